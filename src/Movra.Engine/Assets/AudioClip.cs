@@ -1,0 +1,8 @@
+namespace Movra.Engine.Assets;
+
+/// <summary>A sound. Its length is known without a sound device too.</summary>
+public partial class AudioClip : Asset
+{
+    /// <summary>Seconds.</summary>
+    public float Length { get; protected set; }
+}

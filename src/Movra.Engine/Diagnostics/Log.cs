@@ -1,0 +1,21 @@
+namespace Movra.Engine;
+
+/// <summary>The program's log. Never hand it a token, password or key.</summary>
+public static class Log
+{
+    /// <summary>Hears every line, on the thread that writes it.</summary>
+    public static event Action<LogKind, string>? Written;
+
+    public static void Info(string text) => Write(LogKind.Info, text);
+
+    public static void Warning(string text) => Write(LogKind.Warning, text);
+
+    public static void Error(string text) => Write(LogKind.Error, text);
+
+    public static void Exception(Exception e, object? source = null) =>
+        Write(LogKind.Exception, source is null ? e.ToString() : $"{Describe(source)}: {e}");
+
+    private static string Describe(object source) => source is Component { Object: { } o } c ? $"{c.GetType().Name} on {o.Path}" : $"{source}";
+
+    private static void Write(LogKind kind, string text) => Written?.Invoke(kind, text);
+}

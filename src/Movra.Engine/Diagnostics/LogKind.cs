@@ -1,0 +1,9 @@
+namespace Movra.Engine;
+
+public enum LogKind
+{
+    Info,
+    Warning,
+    Error,
+    Exception,
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>
+/// Looks along its object's forward axis. Viewport points run from (0, 0) at the lower left to (1, 1), with the distance in
+/// front of the camera as z; screen points are pixels with the origin at the lower left.
+/// </summary>
+public sealed partial class Camera : Component
+{
+    /// <summary>Cameras draw in ascending order.</summary>
+    public int Depth { get; set; }
+
+    /// <summary>The layers it draws, one bit each.</summary>
+    public int CullingMask { get; set; } = Layers.AllMask;
+
+    public bool IsOrthographic { get; set; }
+
+    /// <summary>Half the height of the view in world units, when orthographic.</summary>
+    public float OrthographicSize { get; set; } = 1;
+
+    /// <summary>The vertical angle of view in degrees, otherwise.</summary>
+    public float FieldOfView { get; set; } = 47;
+
+    public float Near { get; set; } = 0.1f;
+
+    public float Far { get; set; } = 200;
+
+    /// <summary>Width to height; 0 follows the screen or the target.</summary>
+    public float FixedAspect { get; set; }
+
+    [NotInTemplate]
+    public float Aspect => FixedAspect > 0 ? FixedAspect
+        : (float)GameHost.Current.Application.ScreenWidth / GameHost.Current.Application.ScreenHeight;
+
+    public Matrix4x4 View => Matrix4x4.CreateLookAtLeftHanded(Transform.Position, Transform.Position + Transform.Forward, Transform.Up);
+
+    public Matrix4x4 Projection => IsOrthographic
+        ? Matrix4x4.CreateOrthographicLeftHanded(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * Rotations.ToRadians, Aspect, Near, Far);
+
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        var local = Vector3.Transform(point, View);
+        var clip = Vector4.Transform(new Vector4(local, 1), Projection);
+        var w = clip.W == 0 ? 1 : clip.W;
+        return new Vector3(clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, local.Z);
+    }
+
+    public Vector3 ViewportToWorld(Vector3 point)
+    {
+        var halfHeight = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * Rotations.ToRadians / 2) * point.Z;
+        var local = new Vector3((point.X * 2 - 1) * halfHeight * Aspect, (point.Y * 2 - 1) * halfHeight, point.Z);
+        return Transform.Position + Transform.TransformDirection(local);
+    }
+
+    public Ray ScreenPointToRay(Vector2 pixel)
+    {
+        var app = GameHost.Current.Application;
+        return ViewportPointToRay(new Vector2(pixel.X / app.ScreenWidth, pixel.Y / app.ScreenHeight));
+    }
+
+    public Ray ViewportPointToRay(Vector2 point)
+    {
+        var near = ViewportToWorld(new Vector3(point, Near));
+        var far = ViewportToWorld(new Vector3(point, Near + 1));
+        return new Ray(near, Vector3.Normalize(far - near));
+    }
+}

@@ -1,0 +1,9 @@
+namespace Movra.Engine.Drawing;
+
+public enum DrawPass
+{
+    Color,
+
+    /// <summary>Only depth, seen from the sun.</summary>
+    Shadow,
+}

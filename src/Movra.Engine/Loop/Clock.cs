@@ -1,0 +1,54 @@
+namespace Movra.Engine;
+
+/// <summary>The host's clocks: frames, scaled game time, real time and fixed steps.</summary>
+public sealed class Clock
+{
+    /// <summary>A hitch longer than this is not made up for.</summary>
+    public const float LongestFrame = 1 / 3f;
+
+    private double _now;
+    private double _realNow;
+    private double _fixedLag;
+    private float _frameDelta;
+
+    /// <summary>The number of the frame that runs, from 1 on.</summary>
+    public int Frame { get; private set; }
+
+    /// <summary>How fast game time runs; 0 stops it.</summary>
+    public float Scale { get; set => field = Math.Max(0, value); } = 1;
+
+    /// <summary>Game time in seconds.</summary>
+    public float Now => (float)_now;
+
+    /// <summary>Game time since the last frame; inside a fixed step, the length of that step.</summary>
+    public float Delta => InFixedStep ? FixedStep : _frameDelta;
+
+    /// <summary>Seconds since the start, whatever the scale.</summary>
+    public float RealNow => (float)_realNow;
+
+    public float RealDelta { get; private set; }
+
+    /// <summary>The length of a fixed step in game time.</summary>
+    public float FixedStep { get; set => field = Math.Max(0.001f, value); } = 0.02f;
+
+    public bool InFixedStep { get; internal set; }
+
+    internal void Advance(float realSeconds)
+    {
+        Frame++;
+        _realNow += Math.Max(0, realSeconds);
+        RealDelta = Math.Clamp(realSeconds, 0, LongestFrame);
+        _frameDelta = RealDelta * Scale;
+        _now += _frameDelta;
+        _fixedLag += _frameDelta;
+    }
+
+    internal bool TakeFixedStep()
+    {
+        // A hair of tolerance, so that frames as long as a step give one step each.
+        if (_fixedLag < FixedStep - 1e-6)
+            return false;
+        _fixedLag -= FixedStep;
+        return true;
+    }
+}

@@ -1,0 +1,37 @@
+namespace Movra.Engine;
+
+/// <summary>Calls handed over from other threads, run at the start of the next frame in order.</summary>
+public sealed class MainThreadQueue
+{
+    private readonly Lock _lock = new();
+    private List<Action> _waiting = [];
+    private List<Action> _running = [];
+
+    public void Post(Action call)
+    {
+        lock (_lock)
+            _waiting.Add(call);
+    }
+
+    internal void Drain()
+    {
+        lock (_lock)
+        {
+            if (_waiting.Count == 0)
+                return;
+            (_waiting, _running) = (_running, _waiting);
+        }
+        foreach (var call in _running)
+        {
+            try
+            {
+                call();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+        _running.Clear();
+    }
+}

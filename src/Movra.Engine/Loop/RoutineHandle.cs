@@ -1,0 +1,101 @@
+using System.Collections;
+
+namespace Movra.Engine;
+
+/// <summary>A step routine that was started. Another routine waits for it by yielding it.</summary>
+public sealed class RoutineHandle : IOperation
+{
+    private readonly Stack<IEnumerator> _calls = new();
+    private object? _waitingFor;
+    private List<RoutineHandle>? _waiters;
+    private double _deadline;
+    private int _yieldedAt;
+
+    internal RoutineHandle(Component owner, IEnumerator routine)
+    {
+        Owner = owner;
+        _calls.Push(routine);
+    }
+
+    /// <summary>True once the routine has ended, was stopped or failed.</summary>
+    public bool IsDone { get; private set; }
+
+    internal Component Owner { get; }
+
+    public void Stop()
+    {
+        if (IsDone)
+            return;
+        IsDone = true;
+        while (_calls.TryPop(out var call))
+            (call as IDisposable)?.Dispose();
+    }
+
+    /// <summary>Those that wait for this routine go on at once, not a frame later.</summary>
+    private void ResumeWaiters(Clock clock)
+    {
+        if (_waiters is null)
+            return;
+        foreach (var waiter in _waiters)
+            if (!waiter.IsDone && ReferenceEquals(waiter._waitingFor, this))
+                waiter.Advance(clock);
+    }
+
+    internal void TryResume(WaitPhase phase, Clock clock)
+    {
+        if (IsDone || !IsReady(phase, clock))
+            return;
+        Advance(clock);
+    }
+
+    /// <summary>Runs to the next yield that has to wait.</summary>
+    internal void Advance(Clock clock)
+    {
+        try
+        {
+            while (!IsDone && _calls.TryPeek(out var call))
+            {
+                if (!call.MoveNext())
+                {
+                    if (!IsDone)
+                    {
+                        _calls.Pop();
+                        (call as IDisposable)?.Dispose();
+                    }
+                    continue;
+                }
+                if (IsDone)
+                    return;
+                if (call.Current is IEnumerator inner and not IOperation)
+                {
+                    _calls.Push(inner);
+                    continue;
+                }
+                _waitingFor = call.Current;
+                _yieldedAt = clock.Frame;
+                if (_waitingFor is Wait wait)
+                    _deadline = wait.Deadline(clock);
+                else if (_waitingFor is RoutineHandle { IsDone: false } other)
+                    (other._waiters ??= []).Add(this);
+                return;
+            }
+            if (!IsDone)
+            {
+                IsDone = true;
+                ResumeWaiters(clock);
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, Owner);
+            Stop();
+        }
+    }
+
+    private bool IsReady(WaitPhase phase, Clock clock) => _waitingFor switch
+    {
+        Wait wait => phase == wait.Phase && (phase != WaitPhase.Frame || (clock.Frame > _yieldedAt && wait.IsOver(clock, _deadline))),
+        IOperation operation => phase == WaitPhase.Frame && operation.IsDone,
+        _ => phase == WaitPhase.Frame && clock.Frame > _yieldedAt,
+    };
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Movra.Engine;
+
+/// <summary>The step routines that are under way, resumed in the order in which they were started.</summary>
+public sealed class RoutineScheduler
+{
+    private readonly List<RoutineHandle> _routines = [];
+
+    internal RoutineHandle Start(Component owner, IEnumerator routine)
+    {
+        var handle = new RoutineHandle(owner, routine);
+        if (!owner.Object.ActiveInHierarchy || owner.IsDestroyed)
+        {
+            Log.Warning($"{owner} is switched off and can't start a routine");
+            handle.Stop();
+            return handle;
+        }
+        handle.Advance(GameHost.Current.Clock);
+        if (!handle.IsDone)
+            _routines.Add(handle);
+        return handle;
+    }
+
+    internal void StopAll(Component owner)
+    {
+        foreach (var routine in _routines.Count == 0 ? [] : _routines.ToArray())
+            if (ReferenceEquals(routine.Owner, owner))
+                routine.Stop();
+    }
+
+    internal void Run(WaitPhase phase)
+    {
+        var clock = GameHost.Current.Clock;
+        var count = _routines.Count;
+        var ended = false;
+        for (var i = 0; i < count; i++)
+        {
+            _routines[i].TryResume(phase, clock);
+            ended |= _routines[i].IsDone;
+        }
+        if (ended)
+            _routines.RemoveAll(static r => r.IsDone);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Movra.Engine;
+
+/// <summary>The running host's clocks, for code that has no other way to them.</summary>
+public static class Time
+{
+    public static int Frame => GameHost.Current.Clock.Frame;
+
+    public static float Now => GameHost.Current.Clock.Now;
+
+    public static float Delta => GameHost.Current.Clock.Delta;
+
+    public static float RealNow => GameHost.Current.Clock.RealNow;
+
+    public static float RealDelta => GameHost.Current.Clock.RealDelta;
+
+    public static float FixedStep
+    {
+        get => GameHost.Current.Clock.FixedStep;
+        set => GameHost.Current.Clock.FixedStep = value;
+    }
+
+    public static float Scale
+    {
+        get => GameHost.Current.Clock.Scale;
+        set => GameHost.Current.Clock.Scale = value;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Movra.Engine;
+
+public sealed partial class SceneObject
+{
+    /// <summary>
+    /// A copy with all that hangs below it: same names, placements and component settings. References within the copied
+    /// tree point into the copy. Hooks run once the whole copy stands.
+    /// </summary>
+    public SceneObject Clone(SceneObject? parent = null)
+    {
+        var copies = new Dictionary<EngineObject, EngineObject>(ReferenceEqualityComparer.Instance);
+        var woken = new List<Component>();
+        var copy = CopyTree(this, parent, copies);
+        foreach (var (from, to) in copies)
+        {
+            if (from is not Component source)
+                continue;
+            var target = (Component)to;
+            ComponentSettings.Of(source.GetType()).Copy(source, target, copies);
+            woken.Add(target);
+        }
+        foreach (var component in woken)
+            component.Wake();
+        return copy;
+    }
+
+    private static SceneObject CopyTree(SceneObject from, SceneObject? parent, Dictionary<EngineObject, EngineObject> copies)
+    {
+        var copy = new SceneObject(from.Name, parent) { Layer = from.Layer, Tag = from.Tag };
+        copy.Transform.LocalPosition = from.Transform.LocalPosition;
+        copy.Transform.LocalRotation = from.Transform.LocalRotation;
+        copy.Transform.LocalScale = from.Transform.LocalScale;
+        copy.SetActive(from.ActiveSelf);
+        copies.Add(from, copy);
+        foreach (var component in from._components)
+        {
+            var twin = (Component)Activator.CreateInstance(component.GetType())!;
+            copy.Attach(twin);
+            copies.Add(component, twin);
+        }
+        foreach (var child in from._children)
+            if (!child.IsDying)
+                CopyTree(child, copy, copies);
+        return copy;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.InteropServices;
+
+namespace Movra.Engine;
+
+public sealed partial class SceneObject
+{
+    private readonly List<Component> _components = [];
+
+    /// <summary>The components in order of adding.</summary>
+    public IReadOnlyList<Component> Components => _components;
+
+    /// <summary>Adds a component. Its creation hook, and on an active object its enable hook, have run when this returns.</summary>
+    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
+
+    public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
+
+    private Component AddComponent(Component component)
+    {
+        Attach(component);
+        component.Wake();
+        return component;
+    }
+
+    /// <summary>Puts a component on without waking it, so that its fields can be set first.</summary>
+    internal void Attach(Component component)
+    {
+        component.Object = this;
+        _components.Add(component);
+    }
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var component in CollectionsMarshal.AsSpan(_components))
+            if (component is T found && !component.IsDestroyed)
+                return found;
+        return null;
+    }
+
+    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class =>
+        (component = GetComponent<T>()) is not null;
+
+    public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
+
+    public void GetComponents<T>(List<T> into) where T : class
+    {
+        foreach (var component in CollectionsMarshal.AsSpan(_components))
+            if (component is T found)
+                into.Add(found);
+    }
+
+    /// <summary>The first component of a kind on this object or below it, depth first.</summary>
+    public T? GetComponentInChildren<T>(bool includeInactive = true) where T : class
+    {
+        if (IsDying || (!includeInactive && !ActiveInHierarchy))
+            return null;
+        if (GetComponent<T>() is { } own)
+            return own;
+        foreach (var child in ChildList)
+            if (child.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>All components of a kind on this object and below it, depth first.</summary>
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = true) where T : class
+    {
+        var list = new List<T>();
+        Collect(this);
+        return list;
+
+        void Collect(SceneObject o)
+        {
+            if (o.IsDying || (!includeInactive && !o.ActiveInHierarchy))
+                return;
+            o.GetComponents(list);
+            foreach (var child in o.ChildList)
+                Collect(child);
+        }
+    }
+
+    /// <summary>The first component of a kind on this object or above it.</summary>
+    public T? GetComponentInParent<T>() where T : class
+    {
+        for (var o = this; o is not null; o = o.Parent)
+            if (o.GetComponent<T>() is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>Calls the <see cref="CallableAttribute">callable</see> method of this name on each component that has one.</summary>
+    public void SendMessage(string method, object? argument = null)
+    {
+        for (var i = 0; i < _components.Count; i++)
+            _components[i].TryCall(method, argument);
+    }
+
+    /// <summary>As <see cref="SendMessage"/>, for this object and all below it.</summary>
+    public void BroadcastMessage(string method, object? argument = null)
+    {
+        SendMessage(method, argument);
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].BroadcastMessage(method, argument);
+    }
+
+    internal void Detach(Component component) => _components.Remove(component);
+
+    private void DestroyComponents()
+    {
+        while (_components.Count > 0)
+            _components[^1].DestroyCore();
+    }
+}

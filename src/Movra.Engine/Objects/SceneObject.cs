@@ -1,0 +1,206 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Engine;
+
+/// <summary>A node of the scene: a name, a place in the tree, a placement and the components that make it something.</summary>
+public sealed partial class SceneObject : EngineObject
+{
+    private readonly List<SceneObject> _children = [];
+    private int _layer;
+    private string _tag = "";
+    private bool _dying;
+
+    public SceneObject(string name = "", SceneObject? parent = null)
+    {
+        Name = name;
+        Transform = new Transform(this);
+        Scene = GameHost.Current.Scenes;
+        if (parent != null)
+        {
+            Parent = parent;
+            parent._children.Add(this);
+            _layer = parent._layer;
+            ActiveInHierarchy = parent.ActiveInHierarchy;
+            Transform.Invalidate();
+        }
+        else
+        {
+            Scene.AddRoot(this);
+            ActiveInHierarchy = true;
+        }
+    }
+
+    public Transform Transform { get; }
+
+    /// <summary>The scenes that this object lives in.</summary>
+    internal Scenes Scene { get; }
+
+    public SceneObject? Parent { get; private set; }
+
+    public int ChildCount => _children.Count;
+
+    internal ReadOnlySpan<SceneObject> ChildList => CollectionsMarshal.AsSpan(_children);
+
+    /// <summary>The direct children in order. Copy the list before changing the tree while walking it.</summary>
+    public IReadOnlyList<SceneObject> Children => _children;
+
+    /// <summary>The object's own switch; see <see cref="ActiveInHierarchy"/> for whether it takes part in the scene.</summary>
+    public bool ActiveSelf { get; private set; } = true;
+
+    /// <summary>True when this object and all above it are switched on.</summary>
+    public bool ActiveInHierarchy { get; private set; }
+
+    /// <summary>True from the call that destroys the object on: look-ups and layouts skip it already.</summary>
+    public bool IsDying => _dying || IsDestroyed;
+
+    public int Layer
+    {
+        get => _layer;
+        set
+        {
+            if (_layer == value)
+                return;
+            _layer = value;
+            foreach (var component in CollectionsMarshal.AsSpan(_components))
+                component.OnLayerChanged();
+        }
+    }
+
+    public string Tag
+    {
+        get => _tag;
+        set
+        {
+            if (_tag == value)
+                return;
+            Scene.Retag(this, _tag, value);
+            _tag = value;
+        }
+    }
+
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            var siblings = Siblings;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            NotifyParentOfChildren(Parent);
+        }
+    }
+
+    private List<SceneObject> Siblings => Parent is { } parent ? parent._children : Scene.RootList;
+
+    public void SetActive(bool active)
+    {
+        if (ActiveSelf == active)
+            return;
+        ActiveSelf = active;
+        ApplyActive(Parent is not { } parent || parent.ActiveInHierarchy);
+        NotifyParentOfChildren(Parent);
+    }
+
+    /// <summary>Hangs the object elsewhere, or at the scene's top level, keeping its place in the world or its local placement.</summary>
+    public void SetParent(SceneObject? parent, bool keepWorld = true)
+    {
+        if (IsDestroyed || (parent is { } p && (p == this || p.IsBelow(this))))
+            return;
+        if (ReferenceEquals(Parent, parent))
+            return;
+        var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
+        var former = Parent;
+        Siblings.Remove(this);
+        Parent = parent;
+        Siblings.Add(this);
+        Transform.Invalidate();
+        if (keepWorld)
+        {
+            var outer = parent is null ? System.Numerics.Vector3.One : parent.Transform.WorldScale;
+            Transform.LocalScale = new(Ratio(scale.X, outer.X), Ratio(scale.Y, outer.Y), Ratio(scale.Z, outer.Z));
+            Transform.Position = position;
+            Transform.Rotation = rotation;
+        }
+        ApplyActive(parent is null || parent.ActiveInHierarchy);
+        NotifyParentOfChildren(former);
+        NotifyParentOfChildren(parent);
+        NotifyHierarchyChanged();
+
+        static float Ratio(float inner, float outer) => outer == 0 ? inner : inner / outer;
+    }
+
+    public bool IsBelow(SceneObject ancestor)
+    {
+        for (var o = Parent; o is not null; o = o.Parent)
+            if (ReferenceEquals(o, ancestor))
+                return true;
+        return false;
+    }
+
+    public void SetLayerRecursively(int layer)
+    {
+        Layer = layer;
+        foreach (var child in ChildList)
+            child.SetLayerRecursively(layer);
+    }
+
+    /// <summary>Keeps the object when another scene is loaded. It moves to the top level.</summary>
+    public void KeepAcrossScenes()
+    {
+        SetParent(null);
+        Scene.Keep(this);
+    }
+
+    internal override void MarkDying()
+    {
+        if (_dying)
+            return;
+        _dying = true;
+        NotifyParentOfChildren(Parent);
+    }
+
+    internal override void DestroyCore()
+    {
+        if (IsDestroyed)
+            return;
+        _dying = true;
+        if (ActiveInHierarchy)
+            ApplyActive(false);
+        while (_children.Count > 0)
+            _children[^1].DestroyCore();
+        DestroyComponents();
+        Siblings.Remove(this);
+        Scene.Forget(this, _tag);
+        NotifyParentOfChildren(Parent);
+        base.DestroyCore();
+    }
+
+    private void ApplyActive(bool parentActive)
+    {
+        var active = parentActive && ActiveSelf;
+        if (active == ActiveInHierarchy)
+            return;
+        ActiveInHierarchy = active;
+        // Indexes, because the hooks may add and remove components and children.
+        for (var i = 0; i < _components.Count; i++)
+            _components[i].RefreshActive();
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].ApplyActive(active);
+    }
+
+    private static void NotifyParentOfChildren(SceneObject? parent)
+    {
+        if (parent is null || parent.IsDestroyed)
+            return;
+        for (var i = 0; i < parent._components.Count; i++)
+            parent._components[i].OnChildrenChanged();
+    }
+
+    private void NotifyHierarchyChanged()
+    {
+        for (var i = 0; i < _components.Count; i++)
+            _components[i].OnParentChanged();
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].NotifyHierarchyChanged();
+    }
+}

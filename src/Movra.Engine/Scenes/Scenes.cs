@@ -1,0 +1,128 @@
+namespace Movra.Engine;
+
+/// <summary>The objects of the loaded scene and those kept across scenes; finds them by path, tag and component.</summary>
+public sealed class Scenes
+{
+    private readonly GameHost _host;
+    private readonly Dictionary<string, List<SceneObject>> _byTag = [];
+    private readonly HashSet<SceneObject> _kept = new(ReferenceEqualityComparer.Instance);
+
+    internal Scenes(GameHost host) => _host = host;
+
+    /// <summary>The name of the scene that was loaded last.</summary>
+    public string CurrentName { get; private set; } = "";
+
+    /// <summary>The loading under way, or null.</summary>
+    public SceneLoad? Loading { get; private set; }
+
+    /// <summary>The objects at the top level, in order.</summary>
+    public IReadOnlyList<SceneObject> Roots => RootList;
+
+    internal List<SceneObject> RootList { get; } = [];
+
+    /// <summary>
+    /// Puts another scene in place of all objects that are not kept. The scene is the template "scenes/" + name; one without
+    /// a template is empty and logs an error.
+    /// </summary>
+    public SceneLoad Load(string name)
+    {
+        var load = new SceneLoad(name);
+        Loading = load;
+        load.Begin(_host, () =>
+        {
+            CurrentName = name;
+            if (ReferenceEquals(Loading, load))
+                Loading = null;
+        });
+        return load;
+    }
+
+    /// <summary>
+    /// "/a/b" from the top level down; any other path begins with the first object of that name anywhere, depth first.
+    /// </summary>
+    public SceneObject? Find(string path)
+    {
+        var rooted = path.StartsWith('/');
+        var span = path.AsSpan().Trim('/');
+        var slash = span.IndexOf('/');
+        var first = slash < 0 ? span : span[..slash];
+        var rest = slash < 0 ? [] : span[(slash + 1)..];
+        foreach (var root in RootList)
+        {
+            if (root.IsDying)
+                continue;
+            if (first.SequenceEqual(root.Name) && root.Find(rest) is { } found)
+                return found;
+        }
+        if (rooted)
+            return null;
+        foreach (var root in RootList)
+            if (!root.IsDying && root.FindDeep(path) is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>The active objects with a tag, in the order in which they got it.</summary>
+    public List<SceneObject> FindAllWithTag(string tag)
+    {
+        var found = new List<SceneObject>();
+        if (_byTag.TryGetValue(tag, out var tagged))
+            foreach (var o in tagged)
+                if (o.ActiveInHierarchy && !o.IsDying)
+                    found.Add(o);
+        return found;
+    }
+
+    public SceneObject? FindWithTag(string tag)
+    {
+        if (_byTag.TryGetValue(tag, out var tagged))
+            foreach (var o in tagged)
+                if (o.ActiveInHierarchy && !o.IsDying)
+                    return o;
+        return null;
+    }
+
+    /// <summary>All components of a kind on active objects, in the order of the tree.</summary>
+    public List<T> FindAll<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (var root in RootList)
+            found.AddRange(root.GetComponentsInChildren<T>(includeInactive: false));
+        return found;
+    }
+
+    internal void AddRoot(SceneObject o) => RootList.Add(o);
+
+    internal void Keep(SceneObject o) => _kept.Add(o);
+
+    internal void Retag(SceneObject o, string from, string to)
+    {
+        if (from.Length > 0)
+            _byTag.GetValueOrDefault(from)?.Remove(o);
+        if (to.Length > 0)
+        {
+            if (!_byTag.TryGetValue(to, out var tagged))
+                _byTag.Add(to, tagged = []);
+            tagged.Add(o);
+        }
+    }
+
+    internal void Forget(SceneObject o, string tag)
+    {
+        Retag(o, tag, "");
+        _kept.Remove(o);
+    }
+
+    internal void DestroyUnkept()
+    {
+        foreach (var root in RootList.ToArray())
+            if (!_kept.Contains(root))
+                EngineObject.DestroyNow(root);
+    }
+
+    internal void Clear()
+    {
+        foreach (var root in RootList.ToArray())
+            EngineObject.DestroyNow(root);
+    }
+}

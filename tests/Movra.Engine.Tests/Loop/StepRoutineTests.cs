@@ -1,0 +1,112 @@
+using System.Collections;
+using Movra.Engine;
+
+namespace Movra.Engine.Tests.Loop;
+
+public sealed class StepRoutineTests : HostTest
+{
+    private readonly Owner _owner;
+    private readonly List<string> _log = [];
+
+    public StepRoutineTests() => _owner = new SceneObject("owner").AddComponent<Owner>();
+
+    [Fact]
+    public void Waits_end_when_they_are_due()
+    {
+        _owner.StartRoutine(Steps());
+        Assert.Equal(["first"], _log);
+        Host.Frame(0.1f);
+        Assert.Equal(["first", "next frame"], _log);
+        Host.Run(0.4f, 0.1f);
+        Assert.Equal(2, _log.Count);
+        Host.Run(0.2f, 0.1f);
+        Assert.Equal("after half a second", _log[^1]);
+
+        Time.Scale = 0;
+        Host.Run(1, 0.1f);
+        Assert.Equal("real second", _log[^1]);
+
+        IEnumerator Steps()
+        {
+            _log.Add("first");
+            yield return null;
+            _log.Add("next frame");
+            yield return Wait.Seconds(0.5f);
+            _log.Add("after half a second");
+            yield return Wait.RealSeconds(0.5f);
+            _log.Add("real second");
+        }
+    }
+
+    [Fact]
+    public void A_waiting_routine_goes_on_in_the_frame_in_which_the_other_ends()
+    {
+        var inner = _owner.StartRoutine(Inner());
+        _owner.StartRoutine(Outer(inner));
+        Host.Frame(0.1f);
+        Assert.Equal(["inner", "outer", "nested", "done"], _log);
+
+        IEnumerator Inner()
+        {
+            yield return null;
+            _log.Add("inner");
+        }
+
+        IEnumerator Outer(RoutineHandle other)
+        {
+            yield return other;
+            _log.Add("outer");
+            yield return Nested();
+            _log.Add("done");
+        }
+
+        IEnumerator Nested()
+        {
+            _log.Add("nested");
+            yield break;
+        }
+    }
+
+    [Fact]
+    public void Routines_end_with_their_object_but_not_with_a_disabled_component()
+    {
+        var routine = _owner.StartRoutine(Forever());
+        _owner.Enabled = false;
+        Host.Frame(0.1f);
+        Assert.False(routine.IsDone);
+        _owner.Object.SetActive(false);
+        Assert.True(routine.IsDone);
+        Assert.Equal(["cleaned up"], _log);
+        Assert.True(_owner.StartRoutine(Forever()).IsDone);
+
+        IEnumerator Forever()
+        {
+            try
+            {
+                while (true)
+                    yield return null;
+            }
+            finally
+            {
+                _log.Add("cleaned up");
+            }
+        }
+    }
+
+    [Fact]
+    public void A_fault_ends_only_its_own_routine()
+    {
+        var bad = _owner.StartRoutine(Throw());
+        Host.Frame(0.1f);
+        Assert.True(bad.IsDone);
+        Assert.Single(Logged, l => l.Kind == LogKind.Exception);
+
+        static IEnumerator Throw()
+        {
+            yield return null;
+            throw new InvalidOperationException("on purpose");
+        }
+    }
+
+    private sealed class Owner : Component;
+}

@@ -1,0 +1,2 @@
+// There is one host at a time.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
