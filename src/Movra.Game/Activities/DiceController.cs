@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The dice game.</summary>
+public class DiceController : XActorBehaviour;

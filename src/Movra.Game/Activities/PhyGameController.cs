@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The physics puzzle.</summary>
+public class PhyGameController : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Tasks and achievements.</summary>
+public class TaskController : XActorBehaviour;

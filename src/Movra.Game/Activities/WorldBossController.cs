@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The world boss.</summary>
+public class WorldBossController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The requests of the activities.</summary>
+public class ZubActivityController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The activities of the day.</summary>
+public class ZubDailyActivityController : XActorBehaviour;

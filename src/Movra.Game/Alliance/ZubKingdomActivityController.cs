@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The activities of a kingdom.</summary>
+public class ZubKingdomActivityController : XActorBehaviour;

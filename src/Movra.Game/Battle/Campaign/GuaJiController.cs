@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>What is earned while idle.</summary>
+public class GuaJiController : XActorBehaviour;

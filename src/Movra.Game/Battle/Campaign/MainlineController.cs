@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The chapters and levels of the campaign.</summary>
+public class MainlineController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The effects that lie on a unit.</summary>
+public class EffectController : XBattleSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The player's skills.</summary>
+public class SkillController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Leads the main camera.</summary>
+public class CameraController : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The visual effects that are alive.</summary>
+public class FxBuilder : XBattleSmartBehaviour;

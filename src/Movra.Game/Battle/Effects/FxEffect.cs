@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>A visual effect.</summary>
+public class FxEffect : XBattleSmartBehaviour;

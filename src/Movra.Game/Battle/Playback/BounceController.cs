@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Bounces a replayed unit.</summary>
+public class BounceController : XBattleSmartBehaviour;

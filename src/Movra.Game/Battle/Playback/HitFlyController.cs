@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Throws a replayed unit.</summary>
+public class HitFlyController : XBattleSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Writes down what a battle shows.</summary>
+public class PlaybackRecorder : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Runs what a unit does.</summary>
+public class BehaviorController : XBattleSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Moves a unit on a circle.</summary>
+public class CircleController : XBattleSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>A unit's changes of scale.</summary>
+public class ModifierController : XBattleSmartBehaviour;

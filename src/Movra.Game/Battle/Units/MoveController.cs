@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Moves a unit over the field.</summary>
+public class MoveController : XBattleSmartBehaviour;

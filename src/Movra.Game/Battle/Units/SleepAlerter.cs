@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Wakes a sleeping unit when an enemy comes near.</summary>
+public class SleepAlerter : Component;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Maize that is reaped.</summary>
+public class MaizeController : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The soldiers that walk through the city.</summary>
+public class SoldierkManager : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Revives the fallen.</summary>
+public class ZubChurchController : XActorBehaviour;

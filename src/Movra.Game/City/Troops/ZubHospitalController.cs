@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The wounded and their healing.</summary>
+public class ZubHospitalController : XActorBehaviour;

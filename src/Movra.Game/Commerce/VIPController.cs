@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The VIP levels.</summary>
+public class VIPController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The tavern's lottery.</summary>
+public class ZubLotteryController : XActorBehaviour;

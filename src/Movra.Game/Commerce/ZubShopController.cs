@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The shops.</summary>
+public class ZubShopController : XActorBehaviour;

@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>A clock for plain objects that runs on battle time and can be paused.</summary>
+public class XPauseable
+{
+    protected float m_lastPauseTime;
+    protected float m_pauseKeepTime;
+    protected bool m_paused;
+
+    public virtual void Init()
+    {
+        m_paused = false;
+        m_lastPauseTime = 0;
+        m_pauseKeepTime = 0;
+    }
+
+    public virtual void Pause()
+    {
+        if (m_paused)
+            return;
+        m_paused = true;
+        m_lastPauseTime = BattleTimeMgr.instance.GetTime();
+    }
+
+    public virtual void Resume()
+    {
+        if (!m_paused)
+            return;
+        m_paused = false;
+        m_pauseKeepTime += BattleTimeMgr.instance.GetTime() - m_lastPauseTime;
+    }
+
+    public virtual bool IsPause() => m_paused;
+
+    /// <summary>Moves the clock forward.</summary>
+    public virtual void AddSeconds(float sec) => m_pauseKeepTime -= sec;
+
+    public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;
+}

@@ -1,0 +1,8 @@
+namespace Movra.Game;
+
+/// <summary>Hears an event. The event is only valid during the call.</summary>
+public delegate void CsCallbackFunc(XEvent e);
+
+public delegate void StdCallbackFunc();
+
+public delegate void ObjCallbackFunc(SceneObject? go);

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Test battles.</summary>
+public class CombatTestManager : XSmartBehaviour;

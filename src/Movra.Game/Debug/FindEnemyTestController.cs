@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Tries out the search for enemies.</summary>
+public class FindEnemyTestController : TestControllerBase;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Tries out visual effects.</summary>
+public class FxTestController : TestControllerBase;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Taps at random.</summary>
+public class MonkeyTest : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Tries out skills.</summary>
+public class SkillTestController : TestControllerBase;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The bonds between heroes.</summary>
+public class FettersController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The lord's titles.</summary>
+public class LordTitleController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The lord's suits.</summary>
+public class SuitController : XActorBehaviour;

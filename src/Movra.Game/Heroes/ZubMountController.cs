@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The lord's mounts.</summary>
+public class ZubMountController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Tells which features are unlocked.</summary>
+public class FeatureController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Records videos of the game.</summary>
+public class RecordMgr : XSmartBehaviour;

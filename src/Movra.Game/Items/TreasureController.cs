@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The player's treasures.</summary>
+public class TreasureController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The player's items.</summary>
+public class ZubItemController : XActorBehaviour;

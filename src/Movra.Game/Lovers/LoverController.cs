@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The player's companions and children.</summary>
+public class LoverController : XActorBehaviour;

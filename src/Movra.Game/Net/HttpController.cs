@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The plain HTTP client.</summary>
+public class HttpController : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The WebSocket client.</summary>
+public class ZubSocketController : XActorBehaviour;

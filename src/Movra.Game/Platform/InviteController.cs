@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Invitations to friends.</summary>
+public class InviteController : XActorBehaviour;

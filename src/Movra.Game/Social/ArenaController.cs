@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The arena.</summary>
+public class ArenaController : XActorBehaviour;

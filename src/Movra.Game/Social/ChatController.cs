@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The chat channels.</summary>
+public class ChatController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Friends and the blacklist.</summary>
+public class FriendController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The mailbox.</summary>
+public class MailController : XActorBehaviour;

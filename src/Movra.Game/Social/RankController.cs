@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The ranking lists.</summary>
+public class RankController : XActorBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The mails of the server.</summary>
+public class ZubEmailController : XActorBehaviour;

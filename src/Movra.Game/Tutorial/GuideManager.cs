@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>Leads new players.</summary>
+public class GuideManager : XSmartBehaviour;

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The monsters of the world map.</summary>
+public class ZubMonsterController : XActorBehaviour;
