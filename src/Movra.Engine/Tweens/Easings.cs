@@ -1,0 +1,56 @@
+namespace Movra.Engine.Tweens;
+
+/// <summary>The curves behind <see cref="Easing"/>.</summary>
+public static class Easings
+{
+    private const float Overshoot = 1.70158f;
+
+    /// <summary>The share of the way that is done after a share of the time; 0 gives 0 and 1 gives 1.</summary>
+    public static float Apply(this Easing easing, float t) => t <= 0 ? 0 : t >= 1 ? 1 : easing switch
+    {
+        Easing.EaseIn or Easing.InSine => 1 - Cosine(t / 2),
+        Easing.EaseOut or Easing.OutSine => Cosine((1 - t) / 2),
+        Easing.EaseInOut or Easing.InOutSine => (1 - Cosine(t)) / 2,
+        Easing.BounceIn => 1 - Bounce(1 - t),
+        Easing.BounceOut => Bounce(t),
+        Easing.InQuad => t * t,
+        Easing.OutQuad => 1 - (1 - t) * (1 - t),
+        Easing.InOutQuad => Both(Easing.InQuad, t),
+        Easing.InCubic => t * t * t,
+        Easing.OutCubic => 1 - (1 - t) * (1 - t) * (1 - t),
+        Easing.InOutCubic => Both(Easing.InCubic, t),
+        Easing.InQuart => t * t * (t * t),
+        Easing.OutQuart => 1 - Easing.InQuart.Apply(1 - t),
+        Easing.InOutQuart => Both(Easing.InQuart, t),
+        Easing.InQuint => t * t * (t * t) * t,
+        Easing.OutQuint => 1 - Easing.InQuint.Apply(1 - t),
+        Easing.InOutQuint => Both(Easing.InQuint, t),
+        Easing.InExpo => (float)Math.Pow(2, 10 * (t - 1)),
+        Easing.OutExpo => 1 - Easing.InExpo.Apply(1 - t),
+        Easing.InOutExpo => Both(Easing.InExpo, t),
+        Easing.InBack => t * t * ((Overshoot + 1) * t - Overshoot),
+        Easing.OutBack => 1 - Easing.InBack.Apply(1 - t),
+        Easing.InOutBack => Both(Easing.InBack, t),
+        Easing.InElastic => -(float)(Math.Pow(2, 10 * (t - 1)) * Math.Sin((t - 1.075) * (2 * Math.PI / 0.3))),
+        Easing.OutElastic => 1 - Easing.InElastic.Apply(1 - t),
+        _ => t,
+    };
+
+    private static float Both(Easing half, float t) => t < 0.5f ? half.Apply(t * 2) / 2 : 1 - half.Apply(2 - t * 2) / 2;
+
+    /// <summary>The cosine of half turns, in double precision: its last bits differ between systems and are rounded off here.</summary>
+    private static float Cosine(float halfTurns) => (float)Math.Cos(halfTurns * Math.PI);
+
+    private static float Bounce(float t)
+    {
+        const float strength = 7.5625f;
+        const float part = 1 / 2.75f;
+        if (t < part)
+            return strength * t * t;
+        if (t < 2 * part)
+            return strength * (t -= 1.5f * part) * t + 0.75f;
+        if (t < 2.5f * part)
+            return strength * (t -= 2.25f * part) * t + 0.9375f;
+        return strength * (t -= 2.625f * part) * t + 0.984375f;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Movra.Engine.Tweens;
+
+/// <summary>Moves a value that is read and set through a pair of functions.</summary>
+internal sealed class PropertyTween<TSource, TValue>(
+    SceneObject? target,
+    TSource source,
+    TValue to,
+    float duration,
+    Func<TSource, TValue> get,
+    Action<TSource, TValue> set,
+    Func<TValue, TValue, float, TValue> mix) : Tween(target, duration)
+{
+    private TValue _from = default!;
+
+    protected override void Begin() => _from = get(source);
+
+    protected override void Apply(float share) => set(source, mix(_from, to, share));
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Tweens;
+
+namespace Movra.Engine.Tests.Tweens;
+
+public sealed class TweenComponentTests : HostTest
+{
+    private readonly SceneObject _object;
+    private int _finished;
+
+    public TweenComponentTests() => _object = new SceneObject("o");
+
+    [Fact]
+    public void It_plays_there_and_back_and_tells_each_arrival()
+    {
+        var tween = _object.AddComponent<PositionTween>();
+        (tween.To, tween.Duration) = (new Vector3(10, 0, 0), 0.5f);
+        tween.AddFinished(() => _finished++);
+        Host.Run(0.25f);
+        Assert.Equal(5, _object.Transform.LocalPosition.X, 0.01f);
+        tween.PlayReverse();
+        Host.Run(0.3f);
+        Assert.Equal((0, 1, false), (_object.Transform.LocalPosition.X, _finished, tween.Enabled));
+
+        tween.PlayForward();
+        Host.Run(0.6f);
+        tween.Restart();
+        Assert.Equal((0, 2), (_object.Transform.LocalPosition.X, _finished));
+        tween.Finish();
+        Assert.Equal((10, 3, false), (_object.Transform.LocalPosition.X, _finished, tween.Enabled));
+    }
+
+    [Fact]
+    public void A_new_start_takes_over_a_running_tween_and_drops_its_finish_call_unless_it_is_in_another_group()
+    {
+        var hide = ScaleTween.Begin(_object, 0.3f, Vector3.Zero);
+        hide.SetFinished(() => _finished++);
+        Host.Run(0.1f);
+        var show = ScaleTween.Begin(_object, 0.2f, Vector3.One);
+        Assert.Same(hide, show);
+        Host.Run(0.4f);
+        Assert.Equal((0, Vector3.One), (_finished, _object.Transform.LocalScale));
+
+        show.Group = 1;
+        var at_once = ScaleTween.Begin(_object, 0, new Vector3(2));
+        Assert.NotSame(show, at_once);
+        Assert.Equal((false, new Vector3(2)), (at_once.Enabled, _object.Transform.LocalScale));
+    }
+
+    [Fact]
+    public void Ping_pong_goes_on_until_it_is_disabled_and_ignores_a_stopped_clock()
+    {
+        var faded = _object.AddComponent<Faded>();
+        var tween = _object.AddComponent<AlphaTween>();
+        (tween.From, tween.To, tween.Duration, tween.Repeat) = (0, 1, 0.5f, TweenRepeat.PingPong);
+        Host.Clock.Scale = 0;
+        Host.Run(0.75f);
+        Assert.Equal(0.5f, faded.Alpha, 0.01f);
+        Host.Run(0.5f);
+        Assert.Equal(0.5f, faded.Alpha, 0.01f);
+        tween.Enabled = false;
+        Host.Run(0.25f);
+        Assert.Equal(0.5f, faded.Alpha, 0.01f);
+    }
+
+    [Fact]
+    public void The_long_frame_that_opens_a_screen_does_not_swallow_a_short_tween()
+    {
+        var tween = ScaleTween.Begin(_object, 0.15f, Vector3.Zero);
+        Host.Frame(0.3f);
+        Host.Frame(0.3f);
+        Assert.True(tween.Enabled);
+        Assert.InRange(_object.Transform.LocalScale.X, 0.7f, 0.99f);
+    }
+
+    private sealed class Faded : Component, IHasAlpha
+    {
+        public float Alpha { get; set; } = 1;
+    }
+}
