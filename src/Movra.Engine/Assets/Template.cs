@@ -1,13 +1,79 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
 namespace Movra.Engine.Assets;
 
 /// <summary>A tree of objects with their components and settings, ready to be made any number of times.</summary>
-public partial class Template : Asset
+public sealed class Template : Asset
 {
-    /// <summary>Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.</summary>
-    public virtual SceneObject Instantiate(SceneObject? parent = null) => new(Name, parent);
+    private readonly List<TemplateNode> _nodes = [];
+    private readonly List<TemplateComponent> _components = [];
 
-    /// <summary>Makes the children of the template's root as the top level of a new scene.</summary>
-    public virtual void InstantiateAsScene()
+    internal Template(string path, TemplateNode root)
     {
+        Name = path;
+        Number(root);
+    }
+
+    /// <summary>Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.</summary>
+    public SceneObject Instantiate(SceneObject? parent = null)
+    {
+        var instance = Build(parent, 0);
+        Wake(instance);
+        return instance.Objects[0]!;
+    }
+
+    /// <summary>As <see cref="Instantiate(SceneObject)"/>, placed in the world before the first hook runs.</summary>
+    public SceneObject Instantiate(SceneObject? parent, Vector3 position, Quaternion rotation)
+    {
+        var instance = Build(parent, 0);
+        var root = instance.Objects[0]!;
+        root.Transform.Position = position;
+        root.Transform.Rotation = rotation;
+        Wake(instance);
+        return root;
+    }
+
+    /// <summary>Makes the objects at the file's top as the top level of the scene.</summary>
+    public void InstantiateAsScene() => Wake(Build(null, _nodes[0].IsWrapper ? 1 : 0));
+
+    private void Number(TemplateNode node)
+    {
+        node.Index = _nodes.Count;
+        _nodes.Add(node);
+        foreach (var component in node.Components)
+        {
+            component.Index = _components.Count;
+            _components.Add(component);
+        }
+        foreach (var child in node.Children)
+            Number(child);
+    }
+
+    private TemplateInstance Build(SceneObject? parent, int from)
+    {
+        var instance = new TemplateInstance(new SceneObject?[_nodes.Count], new Component[_components.Count]);
+        for (var i = from; i < _nodes.Count; i++)
+        {
+            var node = _nodes[i];
+            var above = node.Parent == null ? parent : instance.Objects[node.Parent.Index];
+            var o = instance.Objects[i] = new SceneObject(node.Name, above);
+            o.Prepare(node.Active, node.Layer ?? o.Layer, node.Tag);
+            o.Transform.SetLocal(node.Position, node.Rotation, node.Scale);
+            foreach (var component in node.Components)
+                o.Attach(instance.Components[component.Index] = (Component)Activator.CreateInstance(component.Type)!);
+        }
+        for (var i = 0; i < _components.Count; i++)
+            _components[i].Apply(instance.Components[i], instance);
+        return instance;
+    }
+
+    /// <summary>Outer objects first. A hook may destroy what comes later.</summary>
+    private static void Wake(in TemplateInstance instance)
+    {
+        foreach (var component in instance.Components)
+            if (!component.IsDestroyed)
+                component.Wake();
+        SceneObject.NotifyParentOfChildren(instance.Objects[0]?.Parent);
     }
 }

@@ -40,14 +40,17 @@ public sealed partial class GameHost : IDisposable
 
     public ApplicationState Application { get; } = new();
 
-    /// <summary>The one instance of an engine service, made at its first use and disposed with the host.</summary>
+    /// <summary>The one instance of an engine service, made at its first use and disposed with the host. Safe on any thread.</summary>
     public T Service<T>() where T : class, new()
     {
-        if (_services.TryGetValue(typeof(T), out var known))
-            return (T)known;
-        var service = new T();
-        _services.Add(typeof(T), service);
-        return service;
+        lock (_services)
+        {
+            if (_services.TryGetValue(typeof(T), out var known))
+                return (T)known;
+            var service = new T();
+            _services.Add(typeof(T), service);
+            return service;
+        }
     }
 
     public void Dispose()

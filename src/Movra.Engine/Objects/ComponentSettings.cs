@@ -62,6 +62,7 @@ public sealed class ComponentSettings
     public sealed class Setting
     {
         private readonly MemberInfo _member;
+        private PropertyAccess? _access;
 
         private Setting(MemberInfo member, Type type)
         {
@@ -73,14 +74,16 @@ public sealed class ComponentSettings
 
         public Type Type { get; }
 
-        public object? Get(object target) => _member is FieldInfo f ? f.GetValue(target) : ((PropertyInfo)_member).GetValue(target);
+        private PropertyAccess Access => _access ??= PropertyAccess.Of((PropertyInfo)_member);
+
+        public object? Get(object target) => _member is FieldInfo f ? f.GetValue(target) : Access.Get(target);
 
         public void Set(object target, object? value)
         {
             if (_member is FieldInfo f)
                 f.SetValue(target, value);
             else
-                ((PropertyInfo)_member).SetValue(target, value);
+                Access.Set(target, value);
         }
 
         internal static Setting? Of(MemberInfo member)

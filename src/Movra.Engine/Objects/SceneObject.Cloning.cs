@@ -21,16 +21,15 @@ public sealed partial class SceneObject
         }
         foreach (var component in woken)
             component.Wake();
+        NotifyParentOfChildren(parent);
         return copy;
     }
 
     private static SceneObject CopyTree(SceneObject from, SceneObject? parent, Dictionary<EngineObject, EngineObject> copies)
     {
-        var copy = new SceneObject(from.Name, parent) { Layer = from.Layer, Tag = from.Tag };
-        copy.Transform.LocalPosition = from.Transform.LocalPosition;
-        copy.Transform.LocalRotation = from.Transform.LocalRotation;
-        copy.Transform.LocalScale = from.Transform.LocalScale;
-        copy.SetActive(from.ActiveSelf);
+        var copy = new SceneObject(from.Name, parent);
+        copy.Prepare(from.ActiveSelf, from.Layer, from.Tag);
+        copy.Transform.SetLocal(from.Transform.LocalPosition, from.Transform.LocalRotation, from.Transform.LocalScale);
         copies.Add(from, copy);
         foreach (var component in from._components)
         {

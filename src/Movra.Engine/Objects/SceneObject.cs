@@ -101,6 +101,16 @@ public sealed partial class SceneObject : EngineObject
         NotifyParentOfChildren(Parent);
     }
 
+    /// <summary>Sets what an object has from the start, before anything on it or above it looks.</summary>
+    internal void Prepare(bool active, int layer, string tag)
+    {
+        ActiveSelf = active;
+        ActiveInHierarchy &= active;
+        _layer = layer;
+        if (tag.Length > 0)
+            Tag = tag;
+    }
+
     /// <summary>Hangs the object elsewhere, or at the scene's top level, keeping its place in the world or its local placement.</summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
@@ -188,7 +198,7 @@ public sealed partial class SceneObject : EngineObject
             _children[i].ApplyActive(active);
     }
 
-    private static void NotifyParentOfChildren(SceneObject? parent)
+    internal static void NotifyParentOfChildren(SceneObject? parent)
     {
         if (parent is null || parent.IsDestroyed)
             return;

@@ -175,11 +175,13 @@ public sealed class Transform
         Rotation = Quaternion.Normalize(turn * Rotation);
     }
 
-    public void ResetLocal()
+    public void ResetLocal() => SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+
+    internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        LocalPosition = Vector3.Zero;
-        LocalRotation = Quaternion.Identity;
-        LocalScale = Vector3.One;
+        LocalPosition = position;
+        LocalRotation = rotation;
+        LocalScale = scale;
     }
 
     /// <summary>Marks this placement and all that hang on it; stops where a branch is marked already.</summary>

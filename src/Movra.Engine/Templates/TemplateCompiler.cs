@@ -1,0 +1,249 @@
+using System.Numerics;
+using System.Xml.Linq;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Templates;
+
+/// <summary>Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.</summary>
+internal sealed class TemplateCompiler(AssetStore store, TemplateLibrary library, ICollection<TemplateIssue> issues)
+{
+    private readonly ValueReader _values = new(store, library);
+
+    public TemplateNode Compile(string path, XElement root)
+    {
+        var file = path + ".xml";
+        var name = Path.GetFileName(path);
+        var scope = new TemplateScope(file, library.Theme.Values);
+        var top = root.Name.LocalName is "template" or "scene"
+            ? CompileFile(root, new TemplateScope(file, Parameters(root, scope, [])), name)
+            : CompileObject(root, scope, null, name, []);
+        scope.Root ??= top;
+        foreach (var reference in _values.References)
+            if (reference.Resolve() is { } problem)
+                Report(reference.Source, problem);
+        return top;
+    }
+
+    /// <summary>What is shown in place of something broken.</summary>
+    public TemplateNode StandIn(string path) => StandIn(null, Path.GetFileName(path), path);
+
+    private static TemplateNode StandIn(TemplateNode? parent, string name, string text)
+    {
+        var node = new TemplateNode(parent, name);
+        if (ComponentTypes.FindKind("label") is not { } label)
+            return node;
+        foreach (var type in label.Components)
+            node.Add(type);
+        if (ComponentSettings.Of(label.Components[0]).Find("text") is { } setting)
+            node.Components[0].Set(setting, new ConstantValue($"?{text}?"));
+        return node;
+    }
+
+    /// <summary>A file with one object at its top is that object; otherwise an object around them stands for the file.</summary>
+    private TemplateNode CompileFile(XElement root, TemplateScope scope, string name)
+    {
+        if (root.Elements().ToArray() is [var only] && IsObject(only) && only.Name.LocalName != "slot")
+            return scope.Root = CompileObject(only, scope, null, name, []);
+        var wrapper = scope.Root = new TemplateNode(null, name);
+        CompileChildren(root.Elements(), scope, wrapper);
+        wrapper.IsWrapper = wrapper.Components.Count == 0;
+        return wrapper;
+    }
+
+    private TemplateNode CompileObject(XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
+    {
+        var attributes = new OrderedDictionary<string, TemplateAttribute>(StringComparer.OrdinalIgnoreCase);
+        foreach (var attribute in element.Attributes())
+            attributes[attribute.Name.LocalName] = Fill(attribute, scope, scope.File);
+        foreach (var attribute in outer)
+            attributes[attribute.Name] = attribute;
+
+        var kindName = element.Name.LocalName;
+        var kind = ComponentTypes.FindKind(kindName);
+        if (kind == null && kindName != "object")
+        {
+            var path = kindName != "part" ? "UI/parts/" + kindName : attributes.Remove("of", out var of) ? of.Value : "";
+            var part = library.FindPart(path, issues);
+            if (part != null && !scope.IsWithin(part.File))
+                return CompilePart(part, element, scope, parent, name, attributes.Values);
+            Report(element, scope, part != null ? $"{path} contains itself" : $"there is no element or part {(kindName == "part" ? path : kindName)}");
+            return StandIn(parent, name, kindName);
+        }
+
+        var node = new TemplateNode(parent, name);
+        foreach (var type in kind?.Components ?? [])
+            node.Add(type);
+        node.KindComponents = node.Components.Count;
+        if (attributes.Remove("style", out var style) && style.Value.Length > 0)
+            ApplyStyle(node, style, scope, attributes);
+        foreach (var attribute in attributes.Values)
+            if (!ApplyToObject(node, attribute))
+                ApplyToComponents(node, 0, node.KindComponents, kindName, attribute);
+        CompileChildren(element.Elements(), scope, node);
+        return node;
+    }
+
+    private TemplateNode CompilePart(
+        TemplatePart part, XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> attributes)
+    {
+        var given = attributes.ToList();
+        var inner = new TemplateScope(part.File, Parameters(part.Root, new TemplateScope(part.File, library.Theme.Values), given), element, scope);
+        given.RemoveAll(a => part.Root.Attribute(a.Name) != null);
+        if (part.Root.Elements().ToArray() is not [var top] || !IsObject(top))
+        {
+            Report(part.Root, inner, "a part has one object at its top");
+            return StandIn(parent, name, part.File);
+        }
+        var node = inner.Root = CompileObject(top, inner, parent, name, given);
+        foreach (var child in element.Elements())
+        {
+            if (!IsObject(child))
+                CompileComponent(child, scope, node);
+            else if (!inner.SlotUsed)
+                Report(child, scope, $"{element.Name.LocalName} has no slot for children");
+        }
+        return node;
+    }
+
+    /// <summary>The values that a file's attributes may name: the theme's, its parameters' defaults and what is given for them.</summary>
+    private Dictionary<string, string> Parameters(XElement root, TemplateScope theme, IReadOnlyList<TemplateAttribute> given)
+    {
+        var values = new Dictionary<string, string>(library.Theme.Values);
+        foreach (var parameter in root.Attributes())
+            values[parameter.Name.LocalName] = theme.Fill(parameter.Value);
+        foreach (var attribute in given)
+            if (root.Attribute(attribute.Name) != null)
+                values[attribute.Name] = attribute.Value;
+        return values;
+    }
+
+    private void CompileChildren(IEnumerable<XElement> elements, TemplateScope scope, TemplateNode node)
+    {
+        foreach (var child in elements)
+        {
+            if (!IsObject(child))
+                CompileComponent(child, scope, node);
+            else if (child.Name.LocalName != "slot")
+                node.Children.Add(CompileObject(child, scope, node, child.Name.LocalName, []));
+            else
+                FillSlot(child, scope, node);
+        }
+    }
+
+    /// <summary>The children given where the part is used, or the slot's own when there are none.</summary>
+    private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
+    {
+        scope.SlotUsed = true;
+        var given = scope.Use?.Elements().Where(IsObject).ToArray() ?? [];
+        if (given.Length > 0)
+            CompileChildren(given, scope.User!, node);
+        else
+            CompileChildren(slot.Elements(), scope, node);
+    }
+
+    private void CompileComponent(XElement element, TemplateScope scope, TemplateNode node)
+    {
+        var name = element.Name.LocalName;
+        if (ComponentTypes.Find(name) is not { } type)
+        {
+            Report(element, scope, $"there is no component {name}");
+            return;
+        }
+        node.Add(type);
+        foreach (var attribute in element.Attributes())
+            ApplyToComponents(node, node.Components.Count - 1, node.Components.Count, name, Fill(attribute, scope, scope.File));
+        if (element.HasElements)
+            Report(element, scope, $"a component has no children: put them beside {name}");
+    }
+
+    private void ApplyStyle(TemplateNode node, TemplateAttribute style, TemplateScope scope, OrderedDictionary<string, TemplateAttribute> attributes)
+    {
+        if (library.Theme.FindStyle(style.Value) is not { } settings)
+        {
+            Report(style, $"there is no style {style.Value}");
+            return;
+        }
+        var place = 0;
+        foreach (var setting in settings)
+            if (!attributes.ContainsKey(setting.Name.LocalName))
+                attributes.Insert(place++, setting.Name.LocalName, Fill(setting, scope, Theme.File));
+    }
+
+    /// <summary>Sets what every object has, whatever its kind; false for any other attribute.</summary>
+    private bool ApplyToObject(TemplateNode node, TemplateAttribute attribute)
+    {
+        var text = attribute.Value;
+        var numbers = attribute.Name is "x" or "y" or "z" or "turn" or "scale" ? ValueReader.Numbers(text) : null;
+        switch (attribute.Name, numbers)
+        {
+            case ("name", _):
+                node.Name = text.Length > 0 ? text : node.Name;
+                break;
+            case ("tag", _):
+                node.Tag = text;
+                break;
+            case ("layer", _):
+                node.Layer = text.Length > 0 ? Layers.Get(text) : null;
+                break;
+            case ("active", _) when bool.TryParse(text, out var active):
+                node.Active = active;
+                break;
+            case ("x", [var x]):
+                node.Position = node.Position with { X = x };
+                break;
+            case ("y", [var y]):
+                node.Position = node.Position with { Y = y };
+                break;
+            case ("z", [var z]):
+                node.Position = node.Position with { Z = z };
+                break;
+            case ("turn", [var z]):
+                node.Rotation = Rotations.FromEuler(0, 0, z);
+                break;
+            case ("turn", [var x, var y, var z]):
+                node.Rotation = Rotations.FromEuler(x, y, z);
+                break;
+            case ("scale", [var all]):
+                node.Scale = new Vector3(all);
+                break;
+            case ("scale", [var x, var y, var z]):
+                node.Scale = new Vector3(x, y, z);
+                break;
+            case ("active" or "x" or "y" or "z" or "turn" or "scale", _):
+                if (text.Length > 0)
+                    Report(attribute, $"\"{text}\" can't be the {attribute.Name} of an object");
+                break;
+            default:
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Sets an attribute on the first of some components that has such a setting.</summary>
+    private void ApplyToComponents(TemplateNode node, int from, int to, string element, TemplateAttribute attribute)
+    {
+        for (var i = from; i < to; i++)
+        {
+            if (ComponentSettings.Of(node.Components[i].Type).Find(attribute.Name) is not { } setting)
+                continue;
+            // An optional parameter that nobody gave leaves the setting as it is.
+            if (attribute.Value.Length == 0 && setting.Type != typeof(string))
+                return;
+            if (_values.Read(setting.Type, attribute.Value, node, attribute, out var problem) is { } value)
+                node.Components[i].Set(setting, value);
+            else
+                Report(attribute, $"{attribute.Name}: {problem}");
+            return;
+        }
+        Report(attribute, $"{element} has no setting {attribute.Name}");
+    }
+
+    private static bool IsObject(XElement element) => char.IsLower(element.Name.LocalName[0]);
+
+    private static TemplateAttribute Fill(XAttribute attribute, TemplateScope scope, string file) =>
+        new(attribute.Name.LocalName, scope.Fill(attribute.Value), scope, file, TemplateXml.LineOf(attribute));
+
+    private void Report(TemplateAttribute at, string text) => issues.Add(new TemplateIssue(at.File, at.Line, text));
+
+    private void Report(XElement at, TemplateScope scope, string text) => issues.Add(new TemplateIssue(scope.File, TemplateXml.LineOf(at), text));
+}

@@ -1,0 +1,42 @@
+namespace Movra.Engine.Templates;
+
+/// <summary>An object of the same template, or a component on it. Found once the whole tree has been read.</summary>
+internal sealed class ReferenceValue(Type type, string path, TemplateNode owner, TemplateAttribute source) : TemplateValue
+{
+    private TemplateNode? _node;
+    private TemplateComponent? _component;
+
+    public TemplateAttribute Source => source;
+
+    /// <summary>Finds the target; what is wrong otherwise.</summary>
+    public string? Resolve()
+    {
+        _node = path.StartsWith('.') ? owner.Find(path) : FindFromRoot();
+        if (_node == null)
+            return $"there is no object {path}";
+        if (type == typeof(SceneObject) || type == typeof(Transform))
+            return null;
+        _component = _node.Components.Find(c => type.IsAssignableFrom(c.Type));
+        if (_component != null)
+            return null;
+        _node = null;
+        return $"{path} has no {type.Name}";
+    }
+
+    public override object? Make(in TemplateInstance instance)
+    {
+        if (_component != null)
+            return instance.Components[_component.Index];
+        var target = _node == null ? null : instance.Objects[_node.Index];
+        return type == typeof(Transform) ? target?.Transform : target;
+    }
+
+    /// <summary>A path that a part was given as a parameter counts from the file that uses the part.</summary>
+    private TemplateNode? FindFromRoot()
+    {
+        for (var scope = source.Scope; scope != null; scope = scope.User)
+            if (scope.Root is { } root && (root.Find(path) ?? (root.Name == path ? root : null)) is { } found)
+                return found;
+        return null;
+    }
+}

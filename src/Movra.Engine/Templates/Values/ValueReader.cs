@@ -1,0 +1,108 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Templates;
+
+/// <summary>Turns the text of an attribute into the value of a setting.</summary>
+internal sealed class ValueReader(AssetStore store, TemplateLibrary library)
+{
+    private static readonly ConcurrentDictionary<Type, Func<string, object?>?> s_parsers = new();
+    private static readonly MethodInfo s_parseAs = typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
+
+    /// <summary>The references that were read: they are found once the whole tree stands.</summary>
+    public List<ReferenceValue> References { get; } = [];
+
+    /// <summary>The value, or null and what is wrong with the text.</summary>
+    public TemplateValue? Read(Type type, string text, TemplateNode owner, TemplateAttribute source, out string problem)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        problem = $"\"{text}\" is no {type.Name}";
+        if (type == typeof(string))
+            return text.StartsWith('@') ? new TranslatedValue(library, text[1..]) : new ConstantValue(text);
+        if (type == typeof(Color))
+            return library.Theme.TryGetColor(text, out var color) ? new ConstantValue(color) : null;
+        if (ItemOf(type) is { } item)
+            return ReadList(type, item, text, owner, source, out problem);
+        if (typeof(Asset).IsAssignableFrom(type))
+            return ReadAsset(type, text, out problem);
+        if (ParserOf(type) is { } parser)
+            return parser(text) is { } value ? new ConstantValue(value) : null;
+        if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component)) || type.IsInterface)
+        {
+            var reference = new ReferenceValue(type, text, owner, source);
+            References.Add(reference);
+            return reference;
+        }
+        problem = $"a {type.Name} can't be set in a template";
+        return null;
+    }
+
+    /// <summary>Numbers between commas or blanks.</summary>
+    public static float[]? Numbers(string text)
+    {
+        var parts = text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+            if (!float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]))
+                return null;
+        return numbers;
+    }
+
+    private static Type? ItemOf(Type type)
+    {
+        if (type.IsArray)
+            return type.GetElementType();
+        return type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
+    }
+
+    private TemplateValue? ReadList(Type type, Type item, string text, TemplateNode owner, TemplateAttribute source, out string problem)
+    {
+        problem = "";
+        // Values that hold commas themselves stand between semicolons.
+        var separator = text.Contains(';') || HoldsCommas(item) ? ';' : ',';
+        var parts = text.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var values = new TemplateValue[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (Read(item, parts[i], owner, source, out problem) is not { } value)
+                return null;
+            values[i] = value;
+        }
+        return new ListValue(item, type.IsArray, values);
+    }
+
+    private static bool HoldsCommas(Type type) => !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
+
+    private TemplateValue? ReadAsset(Type type, string path, out string problem)
+    {
+        problem = $"there is no {type.Name} {path}";
+        if (type == typeof(Template))
+            return store.Exists<Template>(path) ? new TemplateAssetValue(store, path) : null;
+        return store.Load(type, path) is { } asset ? new ConstantValue(asset) : null;
+    }
+
+    private static Func<string, object?>? ParserOf(Type type) => s_parsers.GetOrAdd(type, static t =>
+    {
+        if (t.IsEnum)
+            return text => Enum.TryParse(t, text, ignoreCase: true, out var value) ? value : null;
+        if (t == typeof(Vector2))
+            return text => Numbers(text) is [var x, var y] ? new Vector2(x, y) : null;
+        if (t == typeof(Vector3))
+            return text => Numbers(text) is [var x, var y, var z] ? new Vector3(x, y, z) : null;
+        if (t == typeof(Vector4))
+            return text => Numbers(text) is [var x, var y, var z, var w] ? new Vector4(x, y, z, w) : null;
+        if (t == typeof(Rect))
+            return text => Numbers(text) is [var x, var y, var w, var h] ? new Rect(x, y, w, h) : null;
+        if (t == typeof(Quaternion))
+            return text => Numbers(text) is [var x, var y, var z] ? Rotations.FromEuler(x, y, z) : null;
+        return t.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))
+            ? s_parseAs.MakeGenericMethod(t).CreateDelegate<Func<string, object?>>()
+            : null;
+    });
+
+    private static object? ParseAs<T>(string text) where T : IParsable<T> =>
+        T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
+}

@@ -1,0 +1,16 @@
+using System.Text;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Tests.Assets;
+
+/// <summary>Asset files that a test writes itself.</summary>
+public sealed class MemorySource : IAssetSource
+{
+    private readonly Dictionary<string, byte[]> _files = [];
+
+    public void Add(string file, string text) => Add(file, Encoding.UTF8.GetBytes(text));
+
+    public void Add(string file, byte[] bytes) => _files[file] = bytes;
+
+    public byte[]? Read(string file) => _files.GetValueOrDefault(file);
+}

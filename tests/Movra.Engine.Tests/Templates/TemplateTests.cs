@@ -1,0 +1,163 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+using Movra.Engine.Tests.Assets;
+
+namespace Movra.Engine.Tests.Templates;
+
+public sealed class TemplateTests : AssetTest
+{
+    private readonly List<TemplateIssue> _issues = [];
+
+    public TemplateTests()
+    {
+        ComponentTypes.AddAssembly(typeof(TemplateTests).Assembly);
+        Content.Add("UI/theme.xml", """
+            <theme>
+              <colors gold="FFCC00"/>
+              <values gap="8"/>
+              <style name="text" size="20" tint="gold"/>
+              <style name="title" like="text" size="{gap}0"/>
+            </theme>
+            """);
+        Content.Add("UI/parts/window.xml", """
+            <template title="none" tone="gold" width="">
+              <gauge name="frame" tint="{tone}" size="{width}" caption="[{0}]">
+                <gauge name="bar" caption="{title}" next="inner"/>
+                <object name="body"><slot><gauge name="inner"/></slot></object>
+              </gauge>
+            </template>
+            """);
+    }
+
+    [Fact]
+    public void Every_kind_of_value_stands_before_the_first_hook()
+    {
+        var made = Make("""
+            <gauge x="3" turn="0,90,0" scale="2" layer="Tower" tag="XObject" SIZE="12.5" enabled="false" caption="a, b" mode="fast"
+                   tint="11223344" offset="1, 2" many="1,2,3" points="1,2,3; 4,5,6" path="a/b" limit="7" span="1.02:03:04" below="list/second" next="second"
+                   others="first, second" spot="./list">
+              <object name="list"><gauge name="first"/><gauge name="second" active="false"/></object>
+            </gauge>
+            """);
+
+        Assert.Empty(_issues);
+        var gauge = made.GetComponent<Gauge>()!;
+        var second = made.Find("list/second")!;
+        Assert.Equal("Bag", made.Name);
+        Assert.Equal(("XObject", "Tower", new Vector3(3, 0, 0)), (made.Tag, Layers.NameOf(second.Layer), made.Transform.LocalPosition));
+        Assert.Equal((12.5f, "a, b", GaugeMode.Fast, new Vector2(1, 2)), (gauge.Size, gauge.Caption, gauge.Mode, gauge.Offset));
+        Assert.Equal(("112233", 7, new TimeSpan(1, 2, 3, 4)), (gauge.Tint.ToHex(), gauge.Limit, gauge.Span));
+        Assert.Equal([1, 2, 3], gauge.Many);
+        Assert.Equal([new(1, 2, 3), new(4, 5, 6)], gauge.Points);
+        Assert.Same(second, gauge.Below);
+        Assert.Same(second.GetComponent<Gauge>(), gauge.Next);
+        Assert.Equal(2, gauge.Others.Length);
+        Assert.Same(made.Find("list")!.Transform, gauge.Spot);
+        Assert.Equal("Bag a, b second", gauge.SeenAtCreation);
+        Assert.False(gauge.IsRunning);
+        Assert.False(second.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Each_instance_has_its_own_lists_and_references()
+    {
+        var template = Read("<gauge many=\"1,2\" next=\"child\"><gauge name=\"child\"/></gauge>");
+        var (a, b) = (template.Instantiate().GetComponent<Gauge>()!, template.Instantiate().GetComponent<Gauge>()!);
+        a.Many.Clear();
+        Assert.Equal(2, b.Many.Count);
+        Assert.Same(b.Object.Find("child"), b.Next!.Object);
+    }
+
+    [Fact]
+    public void Parts_take_parameters_attributes_components_and_children()
+    {
+        var made = Make("""
+            <template>
+              <object>
+                <window name="a" title="Bag" x="5" limit="3"><Link/><gauge name="cell" style="title"/><gauge name="inner"/></window>
+                <window name="b" title="@bag" tone="00FF00"/>
+              </object>
+            </template>
+            """);
+
+        Assert.Empty(_issues);
+        var (a, b) = (made.Find("a")!, made.Find("b")!);
+        Assert.Equal((5, 3), (a.Transform.LocalPosition.X, a.GetComponent<Gauge>()!.Limit));
+        Assert.Equal(("[{0}]", "Bag", "FFCC00"), (Text(a), Text(a.Find("bar")!), a.GetComponent<Gauge>()!.Tint.ToHex()));
+        Assert.Equal((80, "FFCC00"), (a.Find("body/cell")!.GetComponent<Gauge>()!.Size, a.Find("body/cell")!.GetComponent<Gauge>()!.Tint.ToHex()));
+        Assert.NotNull(a.GetComponent<Link>());
+        Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Find("bar")!), b.GetComponent<Gauge>()!.Tint.ToHex(), b.Find("body")!.ChildCount));
+
+        static string Text(SceneObject o) => o.GetComponent<Gauge>()!.Caption;
+    }
+
+    [Theory]
+    [InlineData("<gauge>\n<gauge sise=\"1\"/></gauge>", "UI/Bag.xml(2): gauge has no setting sise")]
+    [InlineData("<gauge size=\"big\"/>", "UI/Bag.xml(1): size: \"big\" is no Single")]
+    [InlineData("<gauge next=\"a/b\"/>", "UI/Bag.xml(1): there is no object a/b")]
+    [InlineData("<gauge next=\"a\"><object name=\"a\"/></gauge>", "UI/Bag.xml(1): a has no Gauge")]
+    [InlineData("<gauge><Nothing/></gauge>", "UI/Bag.xml(1): there is no component Nothing")]
+    [InlineData("<gauge>\n\n<nothing/></gauge>", "UI/Bag.xml(3): there is no element or part nothing")]
+    [InlineData("<gauge style=\"none\"/>", "UI/Bag.xml(1): there is no style none")]
+    [InlineData("<gauge picture=\"texture/none\"/>", "UI/Bag.xml(1): picture: there is no Texture texture/none")]
+    [InlineData("<loop/>", "UI/parts/loop.xml(1): UI/parts/loop contains itself")]
+    [InlineData("<gauge>\n<gauge", "UI/Bag.xml(2): ")]
+    [InlineData("<!DOCTYPE a [<!ENTITY b SYSTEM \"file:///etc/hostname\">]><gauge caption=\"&b;\"/>", "UI/Bag.xml(0): For security reasons")]
+    [InlineData("", "UI/Bag.xml(0): ")]
+    public void A_fault_is_told_with_its_place_and_the_rest_still_stands(string xml, string expected)
+    {
+        Content.Add("UI/parts/loop.xml", "<template><object><loop/><loop/></object></template>");
+        Content.Add("UI/Bag.xml", xml);
+        Read(xml);
+        Assert.StartsWith(expected, Assert.Single(_issues.Distinct()).ToString());
+        Assert.Equal("Bag", Store.Load<Template>("UI/Bag")!.Instantiate().Name);
+        Assert.StartsWith(expected, Assert.Single(Logged).Text);
+    }
+
+    private SceneObject Make(string xml) => Read(xml).Instantiate();
+
+    private Template Read(string xml)
+    {
+        var library = Store.Templates;
+        library.Translate = key => $"<{key}>";
+        return library.Parse("UI/Bag", xml, _issues);
+    }
+
+    public enum GaugeMode
+    {
+        Slow,
+        Fast,
+    }
+
+    [TemplateKind("gauge")]
+    public sealed class Gauge : Component
+    {
+        public float Size { get; set; }
+
+        public string Caption { get; set; } = "";
+
+        public GaugeMode Mode { get; set; }
+
+        public Color Tint { get; set; }
+
+        public Vector2 Offset;
+        public List<int> Many = [];
+        public Vector3[] Points = [];
+        public string? Path;
+        public int? Limit;
+        public TimeSpan Span;
+        public SceneObject? Below;
+        public Gauge? Next;
+        public Gauge[] Others = [];
+        public Transform? Spot;
+        public Texture? Picture;
+
+        [NotInTemplate]
+        public string SeenAtCreation = "";
+
+        protected override void OnCreated() => SeenAtCreation = $"{Name} {Caption} {Next?.Name}";
+    }
+
+    public sealed class Link : Component;
+}
