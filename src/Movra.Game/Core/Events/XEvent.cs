@@ -7,4 +7,6 @@ public class XEvent
     public static readonly XEvent Empty = new();
 
     public string eventName { get; set; } = "";
+
+    public JsonTree ps { get; set; } = JsonTree.Empty;
 }

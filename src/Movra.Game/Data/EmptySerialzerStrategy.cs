@@ -1,0 +1,17 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Movra.Game;
+
+/// <summary>Writes a fixed text in place of callbacks, scene objects and the like.</summary>
+public sealed class EmptySerialzerStrategy : IJsonSerializerStrategy
+{
+    public static readonly EmptySerialzerStrategy EMPTY = new();
+
+    public bool TrySerializeNonPrimitiveObject(object input, [NotNullWhen(true)] out object? output)
+    {
+        output = "not supported";
+        return true;
+    }
+
+    public object? DeserializeObject(object? value, Type type) => null;
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>A list of values of any kind; paths reach its elements by index.</summary>
+public sealed class JsonArray : List<object?>
+{
+    public JsonArray()
+    {
+    }
+
+    public JsonArray(IEnumerable<object?> values) : base(values)
+    {
+    }
+
+    public override string ToString() => Ostrel.SerializeObject(this) ?? "";
+}

@@ -1,0 +1,182 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Movra.Game;
+
+// Typed reading by path. The first tree of the prototype chain that holds a value decides.
+public partial class JsonTree
+{
+    public bool HaveOwnValue(string path) => OwnValue(path) is not null;
+
+    public string GetString(string path) => GetString(path, "");
+
+    [return: NotNullIfNotNull(nameof(def))]
+    public string? GetString(string path, string? def) => ValueAt(path) is { } value ? TextOf(value) : def;
+
+    public bool GetBool(string path, bool def = false) => ValueAt(path) switch
+    {
+        null => def,
+        bool flag => flag,
+        var value => Convert.ToBoolean(value, CultureInfo.InvariantCulture),
+    };
+
+    /// <summary>Values beyond 32 bits wrap, an empty text is 0.</summary>
+    public int GetInt(string path, int def = 0)
+    {
+        switch (ValueAt(path))
+        {
+            case null: return def;
+            case int number: return number;
+            case long number: return unchecked((int)number);
+            case "": return 0;
+            case var value:
+                try
+                {
+                    return Convert.ToInt32(value, CultureInfo.InvariantCulture);
+                }
+                catch (OverflowException)
+                {
+                    return unchecked((int)Convert.ToInt64(value, CultureInfo.InvariantCulture));
+                }
+        }
+    }
+
+    public short GetInt16(string path, short def = 0) =>
+        ValueAt(path) is { } value ? Convert.ToInt16(value, CultureInfo.InvariantCulture) : def;
+
+    public long GetInt64(string path, long def = 0) => ValueAt(path) switch
+    {
+        null => def,
+        long number => number,
+        var value => Convert.ToInt64(value, CultureInfo.InvariantCulture),
+    };
+
+    public uint GetUint(string path, uint def) =>
+        ValueAt(path) is { } value ? Convert.ToUInt32(value, CultureInfo.InvariantCulture) : def;
+
+    /// <summary>A value that is no number is reported and gives the default.</summary>
+    public float GetFloat(string path, float def = 0)
+    {
+        switch (ValueAt(path))
+        {
+            case null or "": return def;
+            case float number: return number;
+            case double number: return (float)number;
+            case long number: return number;
+            case var value:
+                try
+                {
+                    return Convert.ToSingle(value, CultureInfo.InvariantCulture);
+                }
+                catch (Exception e)
+                {
+                    GlobalManager.LogException(e, Create("path", path, "v", TextOf(value)), true, false);
+                    return def;
+                }
+        }
+    }
+
+    /// <summary>A value that is no number is reported and gives the default.</summary>
+    public double GetDouble(string path, float def = 0)
+    {
+        switch (ValueAt(path))
+        {
+            case null or "": return def;
+            case double number: return number;
+            case var value:
+                try
+                {
+                    return Convert.ToDouble(value, CultureInfo.InvariantCulture);
+                }
+                catch (Exception e)
+                {
+                    GlobalManager.LogException(e, null, true, false);
+                    return def;
+                }
+        }
+    }
+
+    public DateTime GetTime(string path) => GetTime(path, DateTime.Now);
+
+    public DateTime GetTime(string path, DateTime def) => ValueAt(path) switch
+    {
+        DateTime time => time,
+        string text when DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) => time,
+        _ => def,
+    };
+
+    /// <summary>A stored 0 counts as absent.</summary>
+    public T GetEnum<T>(string path, T def = default) where T : struct, Enum =>
+        GetInt(path) is var number and not 0 ? (T)Enum.ToObject(typeof(T), number) : def;
+
+    public JsonTree? GetSubJsonTree(string path) => ValueAt(path) as JsonTree;
+
+    [return: NotNullIfNotNull(nameof(def))]
+    public JsonTree? GetSubJsonTree(string path, JsonTree? def) => ValueAt(path) as JsonTree ?? def;
+
+    public bool IsSubJsonTree(string path) => ValueAt(path) is JsonTree;
+
+    public CsCallbackFunc? GetEventCallback(string path) => ValueAt(path) as CsCallbackFunc;
+
+    public UIEventCallback? GetUIEventCallback(string path) => ValueAt(path) as UIEventCallback;
+
+    public SceneObject? GetSceneObject(string path) => ValueAt(path) as SceneObject;
+
+    public object? GetObject(string path, bool excludeProto = false) => excludeProto ? OwnValue(path) : ValueAt(path);
+
+    /// <summary>The JSON text of the tree at the path, empty when there is none.</summary>
+    public string GetJson(string path) => GetSubJsonTree(path)?.ToString() ?? "";
+
+    /// <summary>How any stored value reads as a text.</summary>
+    internal static string TextOf(object? value) => value switch
+    {
+        null => "",
+        string text => text,
+        float number => number.ToString("G7", CultureInfo.InvariantCulture),
+        double number => number.ToString("G15", CultureInfo.InvariantCulture),
+        IFormattable other => other.ToString(null, CultureInfo.InvariantCulture),
+        IEnumerable list => Ostrel.SerializeObject(list) ?? "",
+        _ => value.ToString() ?? "",
+    };
+
+    private object? ValueAt(string path)
+    {
+        for (var tree = this; tree is not null; tree = tree.m_prototype)
+        {
+            if (tree.OwnValue(path) is { } value)
+                return value;
+        }
+        return null;
+    }
+
+    // A key may contain full stops, so the whole path is tried as one first.
+    private object? OwnValue(string path)
+    {
+        if (m_members.TryGetValue(path, out var value) && value is not null)
+            return value;
+        return path.Contains('.') ? Walk(path) : null;
+    }
+
+    private object? Walk(ReadOnlySpan<char> path)
+    {
+        object? value = this;
+        while (true)
+        {
+            var dot = path.IndexOf('.');
+            value = Step(value, dot < 0 ? path : path[..dot]);
+            if (dot < 0 || value is null)
+                return value;
+            path = path[(dot + 1)..];
+        }
+    }
+
+    private static object? Step(object? value, ReadOnlySpan<char> segment)
+    {
+        if (value is JsonTree tree)
+            return tree.MembersBySpan.TryGetValue(segment, out var member) ? member : null;
+        return value is IList<object?> list && int.TryParse(segment, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index)
+            && index >= 0 && index < list.Count ? list[index] : null;
+    }
+
+    private Dictionary<string, object?>.AlternateLookup<ReadOnlySpan<char>> MembersBySpan =>
+        m_members.GetAlternateLookup<ReadOnlySpan<char>>();
+}

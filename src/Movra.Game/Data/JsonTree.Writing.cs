@@ -1,0 +1,101 @@
+namespace Movra.Game;
+
+// Writing by path makes the trees on the way; a value of another kind in the way gives place to a tree.
+public partial class JsonTree
+{
+    public void SetString(string path, string? value, bool oneKey = false)
+    {
+        CheckFrozen(path);
+        Store(path, value, oneKey);
+    }
+
+    public void SetInt(string path, int value, bool onekey = false) => SetObject(path, value, onekey);
+
+    public void SetUint(string path, uint value) => SetObject(path, value);
+
+    public void SetInt64(string path, long value) => SetObject(path, value);
+
+    public void SetFloat(string path, float value, bool oneKey = false) => SetObject(path, value, oneKey);
+
+    public void SetBool(string path, bool value) => SetObject(path, value);
+
+    public void SetTime(string path, DateTime value) => SetObject(path, value);
+
+    public void SetEventCallback(string path, CsCallbackFunc? value) => SetObject(path, value);
+
+    /// <summary>Stores the tree itself, not a copy; so do the setters of lists.</summary>
+    public void SetSubJsonTree(string path, JsonTree? value) => SetObject(path, value);
+
+    public void SetStringList(string path, List<string>? value) => SetObject(path, value);
+
+    public void SetIntList(string path, List<int>? value) => SetObject(path, value);
+
+    public void SetFloatList(string path, List<float>? value) => SetObject(path, value);
+
+    public void SetSubJsonTreeList(string path, List<JsonTree>? value) => SetObject(path, value);
+
+    /// <summary>Stores any value. With <paramref name="onekey"/> the whole path is one key of this tree.</summary>
+    public void SetObject(string path, object? value, bool onekey = false)
+    {
+        CheckFrozen();
+        Store(path, value, onekey);
+    }
+
+    public void FastSetString(string key, string? value) => this[key] = value;
+
+    public void FastSetInt(string key, int value) => this[key] = value;
+
+    public void FastSetSubJsonTree(string key, JsonTree? value) => this[key] = value;
+
+    /// <summary>Removes the value at a path; the trees on the way are made as for writing.</summary>
+    public bool Remove(string path)
+    {
+        CheckFrozen();
+        var parent = ParentOf(path, out var key);
+        parent.CheckFrozen();
+        return parent.MembersBySpan.Remove(key);
+    }
+
+    private void Store(string path, object? value, bool oneKey)
+    {
+        if (oneKey || !path.Contains('.'))
+        {
+            m_members[path] = value;
+            return;
+        }
+        var parent = ParentOf(path, out var key);
+        parent.CheckFrozen();
+        var members = parent.MembersBySpan;
+        members[key] = value;
+    }
+
+    private JsonTree ParentOf(string path, out ReadOnlySpan<char> key)
+    {
+        var parent = this;
+        key = path;
+        for (var dot = key.IndexOf('.'); dot >= 0; dot = key.IndexOf('.'))
+        {
+            parent = parent.ChildForWriting(key[..dot]);
+            key = key[(dot + 1)..];
+        }
+        return parent;
+    }
+
+    // A tree that only a prototype holds is written into as well: it is shared by all who build on that prototype.
+    private JsonTree ChildForWriting(ReadOnlySpan<char> key)
+    {
+        for (var tree = this; tree is not null; tree = tree.m_prototype)
+        {
+            if (!tree.MembersBySpan.TryGetValue(key, out var value))
+                continue;
+            if (value is JsonTree child)
+                return child;
+            break;
+        }
+        CheckFrozen();
+        var made = new JsonTree();
+        var members = MembersBySpan;
+        members[key] = made;
+        return made;
+    }
+}

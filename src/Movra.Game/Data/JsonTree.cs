@@ -1,0 +1,162 @@
+namespace Movra.Game;
+
+/// <summary>
+/// The record of server replies, configuration rows, arguments and events: string keys to values of any kind, in order of
+/// insertion. Dotted paths reach into nested trees and lists. What a tree lacks is read from its prototype.
+/// </summary>
+public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
+{
+    // Keeps insertion order and gives a new key the place freed last; stored texts and screens follow that order.
+    private Dictionary<string, object?> m_members = [];
+
+    public int Count => m_members.Count;
+
+    /// <summary>True without members of its own, whatever the prototype holds.</summary>
+    public bool IsEmpty => m_members.Count == 0;
+
+    public bool IsReadOnly => m_frozen;
+
+    public ICollection<string> Keys => GetKeys();
+
+    public ICollection<object?> Values
+    {
+        get
+        {
+            var values = new List<object?>(m_members.Count);
+            foreach (var (_, value) in this)
+                values.Add(value);
+            return values;
+        }
+    }
+
+    /// <summary>The member of exactly this key, the prototypes' included; null when there is none.</summary>
+    public object? this[string key]
+    {
+        get
+        {
+            TryFind(key, out var value);
+            return value;
+        }
+        set
+        {
+            CheckFrozen();
+            m_members[key] = value;
+        }
+    }
+
+    public List<string> GetKeys()
+    {
+        var keys = new List<string>(m_members.Count);
+        foreach (var (key, _) in this)
+            keys.Add(key);
+        return keys;
+    }
+
+    /// <summary>The own keys only.</summary>
+    public string[] GetKeysArray() => [.. m_members.Keys];
+
+    /// <summary>Whether this tree or a prototype has a member of exactly this key.</summary>
+    public bool ContainsKey(string key) => TryFind(key, out _);
+
+    /// <summary>Looks at the own members only.</summary>
+    public bool TryGetValue(string key, out object? value) => m_members.TryGetValue(key, out value);
+
+    public bool Contains(KeyValuePair<string, object?> item) =>
+        m_members.TryGetValue(item.Key, out var value) && ReferenceEquals(value, item.Value);
+
+    public void Add(string key, object? value)
+    {
+        CheckFrozen();
+        m_members.Add(key, value);
+    }
+
+    public void Add(KeyValuePair<string, object?> item)
+    {
+        CheckFrozen(item.Key);
+        m_members.Add(item.Key, item.Value);
+    }
+
+    public bool Remove(KeyValuePair<string, object?> item)
+    {
+        CheckFrozen();
+        return m_members.TryGetValue(item.Key, out var value) && Equals(value, item.Value) && m_members.Remove(item.Key);
+    }
+
+    /// <summary>Drops the own members and the prototype.</summary>
+    public void Clear()
+    {
+        CheckFrozen();
+        m_members.Clear();
+        m_prototype = null;
+    }
+
+    public void CopyTo(KeyValuePair<string, object?>[] array, int index)
+    {
+        ArgumentNullException.ThrowIfNull(array);
+        var left = Count;
+        foreach (var pair in this)
+        {
+            if (left-- == 0)
+                return;
+            array[index++] = pair;
+        }
+    }
+
+    /// <summary>The own members, then those that only the direct prototype holds.</summary>
+    public Enumerator GetEnumerator() => new(this);
+
+    IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() => GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private bool TryFind(string key, out object? value)
+    {
+        for (var tree = this; tree is not null; tree = tree.m_prototype)
+        {
+            if (tree.m_members.TryGetValue(key, out value))
+                return true;
+        }
+        value = null;
+        return false;
+    }
+
+    public struct Enumerator : IEnumerator<KeyValuePair<string, object?>>
+    {
+        private readonly JsonTree _tree;
+        private Dictionary<string, object?>.Enumerator _members;
+        private bool _inPrototype;
+
+        internal Enumerator(JsonTree tree)
+        {
+            _tree = tree;
+            _members = tree.m_members.GetEnumerator();
+        }
+
+        public readonly KeyValuePair<string, object?> Current => _members.Current;
+
+        readonly object IEnumerator.Current => Current;
+
+        public bool MoveNext()
+        {
+            if (!_inPrototype)
+            {
+                if (_members.MoveNext())
+                    return true;
+                if (_tree.m_prototype is null)
+                    return false;
+                _inPrototype = true;
+                _members = _tree.m_prototype.m_members.GetEnumerator();
+            }
+            while (_members.MoveNext())
+            {
+                if (!_tree.HaveOwnValue(_members.Current.Key))
+                    return true;
+            }
+            return false;
+        }
+
+        public readonly void Reset() => throw new NotSupportedException();
+
+        public void Dispose() => _members.Dispose();
+    }
+}

@@ -1,0 +1,40 @@
+using System.Runtime.Serialization;
+using System.Text;
+
+namespace Movra.Game;
+
+/// <summary>The one reader and writer of JSON text.</summary>
+public static class Ostrel
+{
+    private const int BUILDER_CAPACITY = 2000;
+
+    /// <summary>
+    /// Reads the value at the start of a text: a <see cref="JsonTree"/>, a <see cref="JsonArray"/>, a list of integers, floats or
+    /// strings, or a single value. What follows it is ignored.
+    /// </summary>
+    /// <exception cref="SerializationException">The text is malformed.</exception>
+    public static object? DeserializeObject(string? text) => text is null ? null : new JsonTextReader(text).ParseValue();
+
+    public static bool TryDeserializeObject(string? text, out object? value)
+    {
+        try
+        {
+            value = DeserializeObject(text);
+            return true;
+        }
+        catch (SerializationException)
+        {
+            value = null;
+            return false;
+        }
+    }
+
+    public static string? SerializeObject(object? value) => SerializeObject(value, EmptySerialzerStrategy.EMPTY);
+
+    /// <summary>Compact text; null when something in the value can't be written.</summary>
+    public static string? SerializeObject(object? value, IJsonSerializerStrategy strategy)
+    {
+        var text = new StringBuilder(BUILDER_CAPACITY);
+        return new JsonTextWriter(text, strategy).SerializeValue(value) ? text.ToString() : null;
+    }
+}

@@ -1,0 +1,181 @@
+using System.Globalization;
+
+namespace Movra.Game.Tests.Data;
+
+public class JsonTreeTests
+{
+    private static JsonTree Tree(string text) => JsonTree.Parse(text.Replace('\'', '"')) ?? throw new ArgumentException(text);
+
+    [Theory]
+    [InlineData("a.b.c", "5")]
+    [InlineData("list.1.x", "7")]
+    [InlineData("list. +1 .x", "7")]
+    [InlineData("list.-1", "none")]
+    [InlineData("list.99", "none")]
+    [InlineData("list.x", "none")]
+    [InlineData("ids.0", "none")] // lists of plain numbers are read as a whole
+    [InlineData("a.b.c.d", "none")]
+    [InlineData("a..b", "none")]
+    [InlineData("dotted.key", "whole")] // a key that is the whole path comes first
+    [InlineData("empty..x", "1")]
+    [InlineData("nothing", "none")]
+    public void Path_reaches_value(string path, string expected) => Assert.Equal(expected, Tree("""
+        {'a': {'b': {'c': 5}}, 'list': [null, {'x': 7}], 'ids': [1, 2], 'dotted.key': 'whole', 'dotted': {'key': 'parts'},
+         'empty': {'': {'x': 1}}, 'nothing': null}
+        """).GetString(path, "none"));
+
+    [Fact]
+    public void Writing_makes_the_trees_on_the_way()
+    {
+        var tree = new JsonTree();
+        tree.SetInt("a", 3);
+        tree.SetInt("a.b.c", 5);
+        tree.SetString("x.y", "one", true);
+
+        Assert.Equal("""{"a":{"b":{"c":5}},"x.y":"one"}""", tree.ToString());
+        Assert.False(tree.Remove("gone.b"));
+        Assert.True(tree.GetSubJsonTree("gone")!.IsEmpty);
+        Assert.True(tree.Remove("a.b"));
+        Assert.Equal(0, tree.GetInt("a.b.c"));
+    }
+
+    [Fact]
+    public void Members_keep_their_order_and_new_ones_take_freed_places()
+    {
+        var tree = Tree("{'a': 1, 'b': 2, 'c': 3, 'd': 4}");
+        tree.SetInt("b", 9);
+        tree.Remove("a");
+        tree.Remove("c");
+        foreach (var key in "xyz")
+            tree.SetInt(key.ToString(), 0);
+
+        Assert.Equal("y,b,x,d,z", string.Join(',', tree.Keys));
+    }
+
+    [Fact]
+    public void Integers_convert_wrap_and_fail()
+    {
+        (object Value, int Expected)[] cases =
+        [
+            ((1L << 32) + 1, 1), (uint.MaxValue, -1), (2.5, 2), (3.5f, 4), (4294967301.0, 5), (" -12 ", -12), ("", 0), (true, 1), ((short)7, 7),
+        ];
+        foreach (var (value, expected) in cases)
+            Assert.Equal(expected, JsonTree.Create("v", value).GetInt("v", 7));
+
+        Assert.Throws<FormatException>(() => JsonTree.Create("v", "abc").GetInt("v"));
+        Assert.Throws<InvalidCastException>(() => JsonTree.Create("v", new JsonTree()).GetInt("v"));
+        Assert.Throws<OverflowException>(() => JsonTree.Create("v", 70000).GetInt16("v"));
+        Assert.Equal(DayOfWeek.Friday, JsonTree.Create("v", 0).GetEnum("v", DayOfWeek.Friday));
+    }
+
+    [Fact]
+    public void Numbers_have_one_text_whatever_the_machine_speaks()
+    {
+        var before = CultureInfo.CurrentCulture;
+        var commas = (CultureInfo)CultureInfo.InvariantCulture.Clone();
+        commas.NumberFormat.NumberDecimalSeparator = ",";
+        commas.NumberFormat.NegativeSign = "~";
+        CultureInfo.CurrentCulture = commas;
+        try
+        {
+            var tree = JsonTree.Create("f", 0.1f + 0.2f, "d", -2.5, "i", -3, "s", "1.5");
+
+            Assert.Equal("0.3 -2.5 -3", $"{tree.GetString("f")} {tree.GetString("d")} {tree.GetString("i")}");
+            Assert.Equal("""{"f":0.3,"d":-2.5,"i":-3,"s":"1.5"}""", tree.ToString());
+            Assert.Equal(["x", "-1.5"], JsonTree.Parse("""{"l":["x",-1.5]}""")!.GetStringList("l"));
+            Assert.Equal(1.5f, tree.GetFloat("s"));
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = before;
+        }
+    }
+
+    [Fact]
+    public void Prototype_supplies_what_is_missing()
+    {
+        var row = Tree("{'hp': 100, 'name': 'wolf', 'sub': {'x': 1}}");
+        var unit = Tree("{'id': 1, 'sub': 'own'}");
+        unit.prototype = row;
+        unit.prototype = unit; // refused
+
+        Assert.Equal(100, unit.GetInt("hp"));
+        Assert.Null(unit.GetSubJsonTree("sub")); // an own value of another kind hides the prototype's
+        Assert.Equal("id,sub,hp,name", string.Join(',', unit.Keys));
+        Assert.Equal(2, unit.Count);
+        unit.SetInt("hp", 5);
+        Assert.Equal("""{"id":1,"sub":"own","hp":5,"name":"wolf"}""", unit.ToString());
+        Assert.Equal(100, row.GetInt("hp"));
+    }
+
+    [Fact]
+    public void Frozen_tree_refuses_every_write()
+    {
+        var tree = JsonTree.Create("a.b", 1);
+        tree.frozen = true;
+        Action[] writes =
+        [
+            () => tree.SetInt("a", 1), () => tree.SetString("n", ""), () => tree["a"] = 1, () => tree.Add("n", 1), () => tree.Remove("a"),
+            tree.Clear, () => tree.SetJsonString("n", "1"), () => tree.AddInt("a", 1), () => JsonTree.Empty.SetInt("a", 1), () => tree.Merge(JsonTree.Create("a", 1)),
+        ];
+        foreach (var write in writes)
+            Assert.Equal("jsontree is frozen!", Assert.Throws<InvalidOperationException>(write).Message);
+        JsonTree.Empty.frozen = false;
+        Assert.True(JsonTree.Empty.frozen);
+
+        tree.Replace(Tree("{'a': {'c': 2}}"));
+        Assert.Equal("""{"a":{"b":1,"c":2}}""", tree.ToString());
+    }
+
+    [Fact]
+    public void Frozen_key_refuses_texts_only()
+    {
+        var tree = new JsonTree();
+        tree.FreezeKey("uid");
+
+        Assert.Equal("uid is frozen!", Assert.Throws<InvalidOperationException>(() => tree.SetString("uid", "x")).Message);
+        tree.SetInt("uid", 1);
+        Assert.Equal(1, tree.GetInt("uid"));
+    }
+
+    [Fact]
+    public void Freed_tree_refuses_writes_until_it_is_allocated_again()
+    {
+        var tree = JsonTree.Create("a", 1, "b.c", 2, "odd");
+        Assert.Equal("""{"a":1,"b":{"c":2}}""", tree.ToString());
+        tree.prototype = JsonTree.Empty;
+
+        JsonTree.FreeJsonTree(tree);
+        Assert.Throws<InvalidOperationException>(() => tree.SetInt("a", 1));
+        Assert.Throws<InvalidOperationException>(() => JsonTree.FreeJsonTree(tree));
+
+        var again = JsonTree.AllocateJsonTree();
+        Assert.Same(tree, again);
+        Assert.NotSame(tree, JsonTree.AllocateJsonTree());
+        Assert.True(again.IsEmpty && !again.frozen && again.prototype is null);
+    }
+
+    [Fact]
+    public void Clone_is_deep_and_merge_shares()
+    {
+        var source = JsonTree.Create("i", 5, "f", 0.1f, "t", DateTime.Now, "s.list", new List<int> { 1 });
+        var copy = source.Clone();
+        copy.GetIntList("s.list").Add(2);
+        var merged = new JsonTree();
+        merged.Merge(source);
+        merged.SetInt("s.seen", 1);
+
+        Assert.Equal((5L, 0.1, "not supported"), (copy["i"], copy["f"], copy["t"]));
+        Assert.Equal("""{"list":[1],"seen":1}""", source.GetJson("s"));
+    }
+
+    [Fact]
+    public void Replace_overlays_tree_into_tree()
+    {
+        var tree = Tree("{'x': 1, 'y': {'p': 1, 'q': 2}}");
+        tree.Replace(Tree("{'x': 1.0, 'y': {'q': 3}, 'z': 4}"));
+
+        Assert.Equal("""{"x":1,"y":{"p":1,"q":3},"z":4}""", tree.ToString());
+        Assert.IsType<double>(tree["x"]);
+    }
+}

@@ -1,0 +1,92 @@
+using System.Runtime.Serialization;
+
+namespace Movra.Game.Tests.Data;
+
+public class OstrelTests
+{
+    [Theory]
+    [InlineData("""{"b":1,"a":[1,2.5],"b":2}""", """{"b":2,"a":[1,2.5]}""")]
+    [InlineData("""{,"a":1 "b":2,,} trailing""", """{"a":1,"b":2}""")]
+    [InlineData("""["x",1,true,2.5,{"a":1},[1,2]]""", """["x","1","True","2.5","{\"a\":1}","[1,2]"]""")]
+    [InlineData("""[1,"x",null,[]]""", """[1,"x",null,[]]""")]
+    [InlineData("[4294967301,-1]", "[5,-1]")]
+    [InlineData("9007199254740993", "9007199254740992")]
+    [InlineData("4294967301", "4294967301")]
+    [InlineData("[0.1,1e7,12345678.9,1e-5]", "[0.1,1E+07,1.234568E+07,1E-05]")]
+    [InlineData("1e20", "1E+20")]
+    [InlineData("0.30000000000000004", "0.30000000000000004")]
+    [InlineData("""  "a\"\\\/\b\f\n\r\t\u00e9\ud83d\ude00\q" """, "\"a\\\"\\\\/\\b\\f\\n\\r\\té😀\"")]
+    public void Text_reads_and_writes(string text, string written) => Assert.Equal(written, Ostrel.SerializeObject(Ostrel.DeserializeObject(text)));
+
+    [Fact]
+    public void First_element_decides_the_kind_of_list()
+    {
+        (string Text, Type Kind)[] cases =
+        [
+            ("[1,2]", typeof(List<int>)), ("[1,2.0,3]", typeof(List<float>)), ("[1,\"x\"]", typeof(JsonArray)), ("[\"x\",1]", typeof(List<string>)),
+            ("[]", typeof(JsonArray)), ("[{}]", typeof(JsonArray)), ("[1 2]", typeof(List<int>)),
+        ];
+        foreach (var (text, kind) in cases)
+            Assert.IsType(kind, Ostrel.DeserializeObject(text));
+    }
+
+    [Fact]
+    public void Fractions_are_read_in_a_fixed_order_of_operations()
+    {
+        var power = 1.0;
+        for (var k = 1; k <= 20; k++)
+        {
+            power /= 10;
+            Assert.Equal(7 * power, Ostrel.DeserializeObject("0." + new string('0', k - 1) + "7"));
+        }
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("  ")]
+    [InlineData("{")]
+    [InlineData("{\"token")]
+    [InlineData("{\"a\"")]
+    [InlineData("{\"a\":")]
+    [InlineData("{\"a\" 1}")]
+    [InlineData("[1,2")]
+    [InlineData("\"a\\")]
+    [InlineData("\"\\u12")]
+    [InlineData("\"\\ud83d x\"")]
+    [InlineData("\"\\ude00\"")]
+    [InlineData("1.2.3")]
+    [InlineData("1-2")]
+    [InlineData("1e+")]
+    [InlineData("1e63")]
+    [InlineData("True")]
+    [InlineData("[\"x\",null]")]
+    public void Malformed_text_ends_in_one_error_that_does_not_repeat_it(string text)
+    {
+        var error = Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(text));
+
+        Assert.StartsWith("Invalid JSON string", error.Message);
+        Assert.DoesNotContain("token", error.Message);
+        Assert.Null(JsonTree.Parse(text));
+    }
+
+    [Fact]
+    public void Deep_nesting_is_refused_in_both_directions()
+    {
+        Assert.Null(JsonTree.Parse(string.Concat(Enumerable.Repeat("{\"a\":", 100_000))));
+        Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(new string('[', 100_000)));
+
+        var loop = new JsonTree();
+        loop.SetSubJsonTree("self", loop);
+        Assert.Null(Ostrel.SerializeObject(loop));
+    }
+
+    [Fact]
+    public void Text_that_is_no_object_leaves_a_tree_as_it_was()
+    {
+        var tree = JsonTree.Create("a", 1);
+
+        Assert.False(tree.SetJsonString("[1]"));
+        Assert.True(tree.SetJsonString("list.x", "[1]"));
+        Assert.Equal("""{"a":1,"list":{"x":[1]}}""", tree.ToString());
+    }
+}
