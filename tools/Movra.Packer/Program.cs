@@ -1,1 +1,19 @@
-Console.WriteLine("Movra.Packer");
+using System.Diagnostics;
+using Movra.Packer;
+
+if (args is not [var content, var output])
+{
+    Console.Error.WriteLine("usage: Movra.Packer CONTENT-FOLDER OUTPUT-FOLDER");
+    return 2;
+}
+
+var clock = Stopwatch.StartNew();
+// Two builds at once would write the same files.
+Directory.CreateDirectory(output);
+using var turn = OutputLock.Take(Path.Combine(output, "lock"), TimeSpan.FromMinutes(3));
+var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output)).Pack();
+foreach (var fault in steps.Faults)
+    Console.Error.WriteLine(fault);
+if (steps.Done.Count > 0)
+    Console.WriteLine($"Packed {steps.Done.Count} of the content's parts in {clock.Elapsed.TotalSeconds:0.0} s");
+return steps.Faults.Count == 0 ? 0 : 1;

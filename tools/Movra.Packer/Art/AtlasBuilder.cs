@@ -1,0 +1,51 @@
+namespace Movra.Packer.Art;
+
+/// <summary>Puts drawings into one texture, each edge repeated outwards so that neighbours never show.</summary>
+public static class AtlasBuilder
+{
+    public const float Scale = 2;
+
+    private const int Extruded = 2;
+
+    public static (byte[] Png, object Description) Build(string name, IReadOnlyList<Drawing> drawings)
+    {
+        var rasters = new Raster[drawings.Count];
+        Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
+
+        const int Around = Extruded * 2;
+        var layout = AtlasLayout.Arrange([.. rasters.Select(r => (r.Width + Around, r.Height + Around))])
+            ?? throw ContentFault.At(drawings[0].Element.Parent!, $"the drawings of \"{name}\" don't fit into one texture");
+        var pixels = new uint[layout.Width * layout.Height];
+        var sprites = new SortedDictionary<string, object>(StringComparer.Ordinal);
+        for (var i = 0; i < rasters.Length; i++)
+        {
+            var (x, y) = (layout.Places[i].X + Extruded, layout.Places[i].Y + Extruded);
+            Copy(rasters[i], pixels, layout.Width, x, y);
+            var sprite = Describe(drawings[i], rasters[i], x, y);
+            foreach (var spriteName in drawings[i].Names)
+                if (!sprites.TryAdd(spriteName, sprite))
+                    throw ContentFault.At(drawings[i].Element, $"there are two sprites \"{spriteName}\"");
+        }
+
+        Raster.SpreadColours(pixels, layout.Width, layout.Height, rings: 4);
+        return (Raster.EncodePng(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
+    }
+
+    private static void Copy(Raster raster, uint[] pixels, int width, int left, int top)
+    {
+        for (var y = -Extruded; y < raster.Height + Extruded; y++)
+        {
+            var from = Math.Clamp(y, 0, raster.Height - 1) * raster.Width;
+            for (var x = -Extruded; x < raster.Width + Extruded; x++)
+                pixels[(top + y) * width + left + x] = raster.Pixels[from + Math.Clamp(x, 0, raster.Width - 1)];
+        }
+    }
+
+    private static object Describe(Drawing drawing, Raster raster, int x, int y)
+    {
+        int[] pad = [raster.PadLeft, raster.PadBottom, raster.PadRight, raster.PadTop];
+        // Borders count from the packed edge, so what was cut off is no longer part of them.
+        var border = drawing.Slice?.Select((units, side) => Math.Max(0, (int)MathF.Round(units * Scale) - pad[side])).ToArray();
+        return new { x, y, w = raster.Width, h = raster.Height, border, pad = pad.Any(p => p != 0) ? pad : null };
+    }
+}

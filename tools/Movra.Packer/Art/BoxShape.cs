@@ -1,0 +1,104 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Movra.Packer.Art;
+
+/// <summary>
+/// A round rectangle: fill, edge ("width" and a fill), shadows around it and shadows or lights inside its edge.
+/// Corners can have radii of their own, clockwise from the upper left one.
+/// </summary>
+internal sealed class BoxShape : Shape
+{
+    private readonly float[] _radii;
+    private readonly Fill? _fill;
+    private readonly Fill? _edge;
+    private readonly Shadow[] _shadows;
+    private readonly Shadow[] _inner;
+
+    public BoxShape(XElement element, ArtTools tools)
+        : base(element, tools)
+    {
+        _radii = element.Floats("radius") switch
+        {
+            [] => [0, 0, 0, 0],
+            [var all] => [all, all, all, all],
+            [var a, var b, var c, var d] => [a, b, c, d],
+            _ => throw ContentFault.At(element, "radius takes one number or four"),
+        };
+        _fill = Fill.Of(element, "fill");
+        if (element.Attribute("edge") is { } edge)
+        {
+            var words = edge.Value.Split(' ', 2);
+            if (words.Length < 2 || !float.TryParse(words[0], System.Globalization.CultureInfo.InvariantCulture, out var width))
+                throw ContentFault.At(edge, "edge takes a width and a fill");
+            Edge = width;
+            _edge = Fill.Read(edge, words[1]);
+        }
+
+        _shadows = Shadow.Of(element, "shadow");
+        _inner = Shadow.Of(element, "inner");
+    }
+
+    public float Edge { get; }
+
+    public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
+
+    /// <summary>What must not be stretched: the corners, the edge and the lights within it.</summary>
+    public float Border => MathF.Ceiling(Math.Max(_radii.Max(), Edge + _inner.Select(s => s.Reach).Append(0).Max())) + 1;
+
+    protected override void DrawSelf(SKCanvas canvas, SKRect area)
+    {
+        using var outline = Round(area, 0);
+        foreach (var shadow in _shadows.Reverse())
+        {
+            var saved = canvas.Save();
+            // Nothing shows through a see-through fill.
+            canvas.ClipRoundRect(outline, SKClipOperation.Difference, antialias: true);
+            using var copy = Round(area, shadow.Spread);
+            copy.Offset(shadow.X, shadow.Y);
+            using var paint = shadow.Paint();
+            canvas.DrawRoundRect(copy, paint);
+            canvas.RestoreToCount(saved);
+        }
+
+        if (_fill != null)
+        {
+            using var paint = _fill.Paint(area);
+            canvas.DrawRoundRect(outline, paint);
+        }
+
+        using var inside = Round(area, -Edge);
+        foreach (var shadow in _inner.Reverse())
+        {
+            var saved = canvas.Save();
+            canvas.ClipRoundRect(inside, antialias: true);
+            using var hole = Round(area, -Edge - shadow.Spread);
+            hole.Offset(shadow.X, shadow.Y);
+            var far = area;
+            far.Inflate(shadow.Reach + 40, shadow.Reach + 40);
+            using var around = new SKRoundRect(far);
+            using var paint = shadow.Paint();
+            canvas.DrawRoundRectDifference(around, hole, paint);
+            canvas.RestoreToCount(saved);
+        }
+
+        if (_edge != null)
+        {
+            using var paint = _edge.Paint(area);
+            canvas.DrawRoundRectDifference(outline, inside, paint);
+        }
+    }
+
+    private SKRoundRect Round(SKRect area, float grow)
+    {
+        area.Inflate(grow, grow);
+        var most = Math.Min(area.Width, area.Height) / 2;
+        var round = new SKRoundRect();
+        round.SetRectRadii(area, [.. _radii.Select(r =>
+        {
+            var radius = r <= 0 ? 0 : Math.Clamp(r + grow, 0, most);
+            return new SKPoint(radius, radius);
+        })]);
+        return round;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Movra.Packer.Art;
+
+/// <summary>An icon of the set by its name (or an outline of its own on a field of 512), tinted, lit from above, with a soft shadow.</summary>
+internal sealed class IconShape : Shape
+{
+    private const float Field = 512;
+
+    private readonly SKPath _path;
+    private readonly Fill _tint;
+    private readonly Shadow[] _shadows;
+    private readonly bool _flip;
+
+    public IconShape(XElement element, ArtTools tools)
+        : base(element, tools)
+    {
+        if (element.Attribute("path") is { } own)
+            _path = SKPath.ParseSvgPathData(own.Value) ?? throw ContentFault.At(own, "the outline can't be read");
+        else if (element.Attribute("of") is { } name)
+            _path = tools.Icon(name.Value) ?? throw ContentFault.At(name, $"there is no icon \"{name.Value}\"");
+        else
+            throw ContentFault.At(element, "an icon needs \"of\" or \"path\"");
+        _tint = (Fill.Of(element, "tint") ?? throw ContentFault.At(element, "an icon needs a tint")).Lit();
+        _shadows = Shadow.Of(element, "shadow");
+        _flip = element.Attribute("flip") != null;
+    }
+
+    public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
+
+    protected override void DrawSelf(SKCanvas canvas, SKRect area)
+    {
+        var scale = Math.Min(area.Width, area.Height) / Field;
+        using var outline = new SKPath(_path);
+        outline.Transform(new SKMatrix(_flip ? -scale : scale, 0, _flip ? Field / 2 * scale : -Field / 2 * scale, 0, scale, -Field / 2 * scale, 0, 0, 1));
+        foreach (var shadow in _shadows.Reverse())
+        {
+            var saved = canvas.Save();
+            canvas.Translate(shadow.X, shadow.Y);
+            using var dark = shadow.Paint();
+            if (shadow.Spread > 0)
+            {
+                dark.Style = SKPaintStyle.StrokeAndFill;
+                dark.StrokeWidth = shadow.Spread * 2;
+                dark.StrokeJoin = SKStrokeJoin.Round;
+            }
+
+            canvas.DrawPath(outline, dark);
+            canvas.RestoreToCount(saved);
+        }
+
+        using var paint = _tint.Paint(outline.Bounds);
+        canvas.DrawPath(outline, paint);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Movra.Packer.Art;
+
+/// <summary>
+/// Pixels with straight alpha. The pads say how much empty edge of the drawing's box was cut off; one is negative where a
+/// shadow reaches beyond the box.
+/// </summary>
+public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 0, int PadBottom = 0, int PadRight = 0, int PadTop = 0)
+{
+    private const uint Alpha = 0xff000000;
+
+    /// <summary>Takes what was drawn, trimmed. The box begins a margin away from each edge of the surface.</summary>
+    internal static Raster Read(SKSurface surface, int margin)
+    {
+        using var image = surface.Snapshot();
+        int width = image.Width, height = image.Height;
+        var pixels = new uint[width * height];
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        try
+        {
+            image.ReadPixels(info, handle.AddrOfPinnedObject(), info.RowBytes, 0, 0);
+        }
+        finally
+        {
+            handle.Free();
+        }
+
+        int left = width, right = -1, top = height, bottom = -1;
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                // The last traces of a blur aren't worth their room.
+                if (pixels[y * width + x] >> 24 > 1)
+                    (left, right, top, bottom) = (Math.Min(left, x), Math.Max(right, x), Math.Min(top, y), Math.Max(bottom, y));
+        if (right < 0)
+            return new Raster(new uint[1], 1, 1, 0, height - 2 * margin - 1, width - 2 * margin - 1, 0);
+
+        int w = right - left + 1, h = bottom - top + 1;
+        var cut = new uint[w * h];
+        for (var y = 0; y < h; y++)
+            Array.Copy(pixels, (top + y) * width + left, cut, y * w, w);
+        return new Raster(cut, w, h, left - margin, height - margin - 1 - bottom, width - margin - 1 - right, top - margin);
+    }
+
+    /// <summary>
+    /// Gives see-through pixels the colour of their neighbours, a ring at a time, so that smaller or turned sprites
+    /// have no dark rim.
+    /// </summary>
+    public static void SpreadColours(uint[] pixels, int width, int height, int rings)
+    {
+        for (var ring = 0; ring < rings; ring++)
+        {
+            var found = new List<(int Index, uint Colour)>();
+            for (var y = 0; y < height; y++)
+                for (var x = 0; x < width; x++)
+                {
+                    var i = y * width + x;
+                    if (pixels[i] != 0)
+                        continue;
+                    var near = (x > 0 ? pixels[i - 1] : 0) is var a && a != 0 ? a
+                        : (x < width - 1 ? pixels[i + 1] : 0) is var b && b != 0 ? b
+                        : (y > 0 ? pixels[i - width] : 0) is var c && c != 0 ? c
+                        : y < height - 1 ? pixels[i + width] : 0;
+                    if (near != 0)
+                        found.Add((i, near & ~Alpha));
+                }
+
+            foreach (var (index, colour) in found)
+                pixels[index] = colour;
+        }
+    }
+
+    public static byte[] EncodePng(uint[] pixels, int width, int height)
+    {
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        try
+        {
+            using var pixmap = new SKPixmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), handle.AddrOfPinnedObject());
+            using var data = pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 6));
+            return data!.ToArray();
+        }
+        finally
+        {
+            handle.Free();
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Movra.Packer.Art;
+
+/// <summary>A copy of a shape's outline in one colour: "x y blur spread colour". Several are separated by commas, the uppermost first.</summary>
+internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColor Colour)
+{
+    /// <summary>How far it can reach beyond the shape.</summary>
+    public float Reach => Math.Max(Math.Abs(X), Math.Abs(Y)) + Math.Max(0, Spread) + Blur * 1.5f;
+
+    public static Shadow[] Of(XElement element, string attribute)
+    {
+        if (element.Attribute(attribute) is not { Value.Length: > 0 } a)
+            return [];
+        return [.. a.Value.Split(',').Select(text =>
+        {
+            var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length != 5)
+                throw ContentFault.At(a, $"\"{text.Trim()}\" is not \"x y blur spread colour\"");
+            var n = new float[4];
+            for (var i = 0; i < 4; i++)
+                if (!float.TryParse(words[i], System.Globalization.CultureInfo.InvariantCulture, out n[i]))
+                    throw ContentFault.At(a, $"\"{words[i]}\" is not a number");
+            return new Shadow(n[0], n[1], n[2], n[3], Numbers.Colour(a, words[4]));
+        })];
+    }
+
+    public SKPaint Paint()
+    {
+        var paint = new SKPaint { IsAntialias = true, Color = Colour };
+        if (Blur > 0)
+            paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur / 2);
+        return paint;
+    }
+}

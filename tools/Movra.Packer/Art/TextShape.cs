@@ -1,0 +1,53 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Movra.Packer.Art;
+
+/// <summary>Lettering that is part of a picture: a name in a gradient, with shadows.</summary>
+internal sealed class TextShape : Shape
+{
+    private readonly SKPath _path;
+    private readonly Fill _fill;
+    private readonly Shadow[] _shadows;
+
+    public TextShape(XElement element, ArtTools tools)
+        : base(element, tools)
+    {
+        var face = tools.Font((string?)element.Attribute("font") ?? "title") ?? throw ContentFault.At(element, "unknown font");
+        using var font = new SKFont(face, element.Float("letters", Size.Height));
+        using var letters = new SKPathBuilder();
+        var x = 0f;
+        foreach (var letter in (string?)element.Attribute("text") ?? "")
+        {
+            var glyph = font.GetGlyph(letter);
+            using var outline = font.GetGlyphPath(glyph);
+            if (outline != null)
+                letters.AddPath(outline, x, 0);
+            x += font.MeasureText([glyph]) + element.Float("spacing");
+        }
+
+        _path = letters.Detach();
+        _fill = Fill.Of(element, "fill") ?? throw ContentFault.At(element, "a text needs a fill");
+        _shadows = Shadow.Of(element, "shadow");
+    }
+
+    public override float Reach => Math.Max(base.Reach, _shadows.Select(s => s.Reach).Append(0).Max());
+
+    protected override void DrawSelf(SKCanvas canvas, SKRect area)
+    {
+        var bounds = _path.TightBounds;
+        canvas.Translate(area.MidX - bounds.MidX, area.MidY - bounds.MidY);
+        foreach (var shadow in _shadows.Reverse())
+        {
+            using var dark = shadow.Paint();
+            var saved = canvas.Save();
+            canvas.Translate(shadow.X, shadow.Y);
+            canvas.DrawPath(_path, dark);
+            canvas.RestoreToCount(saved);
+        }
+
+        using var paint = _fill.Paint(bounds);
+        canvas.DrawPath(_path, paint);
+        canvas.Translate(bounds.MidX - area.MidX, bounds.MidY - area.MidY);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Text.Json;
+
+namespace Movra.Packer.Steps;
+
+/// <summary>
+/// Runs the steps whose inputs changed since the last packing, and deletes what no step writes any more. A step that finds
+/// faults is run again next time; the others still run, so that one packing tells them all.
+/// </summary>
+public sealed class StepCache
+{
+    private readonly string _folder;
+    private readonly string _recordFile;
+    private readonly Dictionary<string, StepRecord> _last;
+    private readonly Dictionary<string, StepRecord> _now = [];
+    private readonly string _tool = typeof(StepCache).Module.ModuleVersionId.ToString();
+
+    public StepCache(string folder)
+    {
+        _folder = folder;
+        _recordFile = Path.Combine(folder, "steps.json");
+        _last = ReadRecords(_recordFile);
+    }
+
+    public List<ContentFault> Faults { get; } = [];
+
+    /// <summary>Names of the steps that did their work in this packing.</summary>
+    public List<string> Done { get; } = [];
+
+    public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work)
+    {
+        using var sum = new StepKey();
+        sum.Text(_tool);
+        inputs(sum);
+        var key = sum.Finish();
+        if (_last.GetValueOrDefault(name) is { } last && last.Key == key && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
+        {
+            _now[name] = last;
+            return;
+        }
+
+        Done.Add(name);
+        var output = new StepOutput(_folder);
+        try
+        {
+            work(output);
+            _now[name] = new StepRecord(key, output.Files);
+        }
+        catch (ContentFault fault)
+        {
+            Keep(name, fault);
+        }
+        catch (AggregateException e) when (e.Flatten().InnerExceptions.All(x => x is ContentFault))
+        {
+            foreach (var fault in e.Flatten().InnerExceptions)
+                Keep(name, (ContentFault)fault);
+        }
+    }
+
+    public void Finish()
+    {
+        var kept = _now.Values.SelectMany(r => r.Files).ToHashSet();
+        foreach (var file in _last.Values.SelectMany(r => r.Files).Where(f => !kept.Contains(f)))
+            File.Delete(Path.Combine(_folder, file));
+        if (Done.Count > 0 || _now.Count != _last.Count)
+            StepOutput.WriteWhole(_recordFile, JsonSerializer.SerializeToUtf8Bytes(_now));
+    }
+
+    // The last good result of a faulty step stays, marked as out of date.
+    private void Keep(string name, ContentFault fault)
+    {
+        Faults.Add(fault);
+        _now[name] = new StepRecord("", _last.GetValueOrDefault(name)?.Files ?? []);
+    }
+
+    private static Dictionary<string, StepRecord> ReadRecords(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, StepRecord>>(File.ReadAllBytes(file)) ?? [] : [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Movra.Packer.Steps;
+
+/// <summary>Sums up all that a step's result depends on.</summary>
+public sealed class StepKey : IDisposable
+{
+    private readonly IncrementalHash _hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+
+    public StepKey Text(string text)
+    {
+        _hash.AppendData(Encoding.UTF8.GetBytes(text));
+        _hash.AppendData([0]);
+        return this;
+    }
+
+    /// <summary>A file by name and content, or its absence.</summary>
+    public StepKey File(string path)
+    {
+        Text(Path.GetFileName(path));
+        _hash.AppendData(System.IO.File.Exists(path) ? SHA256.HashData(System.IO.File.ReadAllBytes(path)) : [0]);
+        return this;
+    }
+
+    public StepKey Files(IEnumerable<string> paths)
+    {
+        foreach (var path in paths)
+            File(path);
+        return this;
+    }
+
+    public string Finish() => Convert.ToHexStringLower(_hash.GetHashAndReset());
+
+    public void Dispose() => _hash.Dispose();
+}

@@ -1,0 +1,30 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Movra.Packer.Steps;
+
+/// <summary>Takes the files of one step.</summary>
+public sealed class StepOutput(string folder)
+{
+    private readonly List<string> _files = [];
+
+    public IReadOnlyList<string> Files => _files;
+
+    public void Write(string file, ReadOnlySpan<byte> bytes)
+    {
+        WriteWhole(Path.Combine(folder, file), bytes);
+        _files.Add(file);
+    }
+
+    public void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
+
+    public void WriteJson(string file, object value) => Write(file, JsonSerializer.SerializeToUtf8Bytes(value, PackJson.Compact));
+
+    /// <summary>Writes beside the file and renames, so that a reader never meets half a file.</summary>
+    internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path + ".new", bytes);
+        File.Move(path + ".new", path, overwrite: true);
+    }
+}
