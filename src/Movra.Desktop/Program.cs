@@ -1,1 +1,6 @@
-Console.WriteLine("Movra");
+using Movra.Engine;
+using Movra.Engine.Drawing;
+
+Log.Written += static (kind, text) => (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
+using var window = new WindowHost(new WindowOptions { Title = "Movra" });
+window.Run();

@@ -30,8 +30,7 @@ public sealed partial class Camera : Component
     public float FixedAspect { get; set; }
 
     [NotInTemplate]
-    public float Aspect => FixedAspect > 0 ? FixedAspect
-        : (float)GameHost.Current.Application.ScreenWidth / GameHost.Current.Application.ScreenHeight;
+    public float Aspect => FixedAspect > 0 ? FixedAspect : (float)PixelWidth / PixelHeight;
 
     public Matrix4x4 View => Matrix4x4.CreateLookAtLeftHanded(Transform.Position, Transform.Position + Transform.Forward, Transform.Up);
 

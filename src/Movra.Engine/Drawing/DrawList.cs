@@ -4,12 +4,35 @@ namespace Movra.Engine.Drawing;
 public sealed partial class DrawList
 {
     private readonly List<IDrawable> _drawables = [];
+    private readonly List<Camera> _cameras = [];
 
     public static DrawList Current => GameHost.Current.Service<DrawList>();
 
     public IReadOnlyList<IDrawable> All => _drawables;
 
+    /// <summary>The running cameras in the order in which they draw.</summary>
+    public IReadOnlyList<Camera> Cameras
+    {
+        get
+        {
+            SortCameras();
+            return _cameras;
+        }
+    }
+
     public void Add(IDrawable drawable) => _drawables.Add(drawable);
 
     public void Remove(IDrawable drawable) => _drawables.Remove(drawable);
+
+    internal void Add(Camera camera) => _cameras.Add(camera);
+
+    internal void Remove(Camera camera) => _cameras.Remove(camera);
+
+    /// <summary>Depths change without notice, but rarely: the list is nearly always in order already.</summary>
+    private void SortCameras()
+    {
+        for (var i = 1; i < _cameras.Count; i++)
+            for (var j = i; j > 0 && _cameras[j].Depth < _cameras[j - 1].Depth; j--)
+                (_cameras[j], _cameras[j - 1]) = (_cameras[j - 1], _cameras[j]);
+    }
 }

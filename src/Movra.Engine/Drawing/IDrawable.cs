@@ -12,6 +12,9 @@ public interface IDrawable
     /// </summary>
     int RenderQueue { get; }
 
+    /// <summary>The order within one queue: lower ones first, equal ones in the order in which they joined.</summary>
+    float GetOrder(in DrawContext context) => 0;
+
     /// <summary>Draws into the current target. Only called with a window.</summary>
     void Draw(in DrawContext context);
 }

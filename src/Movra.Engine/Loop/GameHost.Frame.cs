@@ -1,3 +1,5 @@
+using Movra.Engine.Drawing;
+
 namespace Movra.Engine;
 
 public sealed partial class GameHost
@@ -16,7 +18,7 @@ public sealed partial class GameHost
     /// <summary>Runs each frame between the step routines and the late hooks: tweens.</summary>
     public event Action? FrameAdvanced;
 
-    /// <summary>Runs after the late hooks: layout, then drawing.</summary>
+    /// <summary>Runs after the late hooks and before the cameras draw: layout.</summary>
     public event Action? Drawing;
 
     /// <summary>
@@ -37,6 +39,8 @@ public sealed partial class GameHost
         StartNew();
         _lateFrames.Run(static c => c.OnLateFrame());
         Drawing?.Invoke();
+        if (HasWindow)
+            Service<DrawList>().DrawFrame();
         Routines.Run(WaitPhase.EndOfFrame);
         DestroyDue();
     }

@@ -1,0 +1,32 @@
+namespace Movra.Engine.Drawing;
+
+public sealed partial class Camera
+{
+    /// <summary>Runs before the camera chooses what it draws.</summary>
+    public event Action? Culling;
+
+    /// <summary>Where it draws; null for the window.</summary>
+    public RenderTexture? Target { get; set; }
+
+    public CameraClear Clear { get; set; }
+
+    public Color Background { get; set; } = Color.Black;
+
+    /// <summary>The size in pixels of what it draws into.</summary>
+    public int PixelWidth => Target != null ? Target.Width : GameHost.Current.Application.ScreenWidth;
+
+    public int PixelHeight => Target != null ? Target.Height : GameHost.Current.Application.ScreenHeight;
+
+    /// <summary>Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.</summary>
+    public void DrawNow()
+    {
+        if (GameHost.Current.HasWindow)
+            DrawList.Current.Draw(this);
+    }
+
+    protected internal override void OnEnabled() => DrawList.Current.Add(this);
+
+    protected internal override void OnDisabled() => DrawList.Current.Remove(this);
+
+    internal void BeginCulling() => Culling?.Invoke();
+}

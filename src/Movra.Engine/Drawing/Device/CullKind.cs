@@ -1,0 +1,9 @@
+namespace Movra.Engine.Drawing;
+
+/// <summary>Which faces aren't drawn. The corners of a front face run clockwise.</summary>
+public enum CullKind
+{
+    None,
+    Back,
+    Front,
+}

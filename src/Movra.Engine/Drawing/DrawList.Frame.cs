@@ -1,0 +1,96 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Movra.Engine.Drawing;
+
+public sealed partial class DrawList
+{
+    private static readonly ShaderProperty s_viewProjection = "viewProjection";
+    private static readonly ShaderProperty s_eye = "eye";
+    private static readonly ShaderProperty s_screenSize = "screenSize";
+
+    // Depth runs from 0 to 1 in our matrices and from -1 to 1 on the device.
+    private static readonly Matrix4x4 s_toDevice = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+
+    private readonly List<Item> _visible = [];
+
+    /// <summary>Off while nobody can see the window.</summary>
+    public bool IsOn { get; set; } = true;
+
+    internal void DrawFrame()
+    {
+        if (!IsOn)
+            return;
+        GraphicsDevice.Current.BeginFrame();
+        SortCameras();
+        for (var i = 0; i < _cameras.Count; i++)
+            Draw(_cameras[i]);
+    }
+
+    internal void Draw(Camera camera)
+    {
+        camera.BeginCulling();
+        BeginTarget(camera);
+        var context = new DrawContext(camera, camera.View, camera.Projection, camera.Transform.Position, DrawPass.Color);
+        var globals = ShaderGlobals.Current;
+        globals.Set(s_viewProjection, context.View * context.Projection * s_toDevice);
+        globals.Set(s_eye, new Vector4(context.Eye, 1));
+        globals.Set(s_screenSize, new Vector4(camera.PixelWidth, camera.PixelHeight, 0, 0));
+        DrawVisible(context);
+        if (camera.Target != null)
+            Rlgl.DisableFramebuffer();
+    }
+
+    private static void BeginTarget(Camera camera)
+    {
+        var device = GraphicsDevice.Current;
+        if (camera.Target != null)
+            Rlgl.EnableFramebuffer(camera.Target.TargetId);
+        else
+            Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, camera.PixelWidth, camera.PixelHeight);
+        if (camera.Clear == CameraClear.Nothing)
+            return;
+        device.DepthWrite = true;
+        var keepColor = camera.Clear == CameraClear.Depth;
+        if (keepColor)
+            Rlgl.ColorMask(false, false, false, false);
+        var (r, g, b, a) = camera.Background;
+        Rlgl.ClearColor((byte)(r * a * 255), (byte)(g * a * 255), (byte)(b * a * 255), (byte)(a * 255));
+        Rlgl.ClearScreenBuffers();
+        if (keepColor)
+            Rlgl.ColorMask(true, true, true, true);
+    }
+
+    private void DrawVisible(in DrawContext context)
+    {
+        _visible.Clear();
+        for (var i = 0; i < _drawables.Count; i++)
+        {
+            var drawable = _drawables[i];
+            if ((context.Camera.CullingMask >> drawable.Layer & 1) != 0)
+                _visible.Add(new Item(drawable, drawable.RenderQueue, drawable.GetOrder(context), i));
+        }
+        _visible.Sort(Item.InOrder);
+        foreach (var item in _visible)
+        {
+            try
+            {
+                item.Drawable.Draw(context);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, item.Drawable);
+            }
+        }
+        _visible.Clear();
+    }
+
+    private readonly record struct Item(IDrawable Drawable, int Queue, float Order, int Index)
+    {
+        public static readonly Comparison<Item> InOrder = static (a, b) =>
+            a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue)
+            : a.Order != b.Order ? a.Order.CompareTo(b.Order)
+            : a.Index.CompareTo(b.Index);
+    }
+}

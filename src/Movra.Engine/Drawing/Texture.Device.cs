@@ -1,0 +1,87 @@
+using Movra.Engine.Drawing;
+using Raylib_cs;
+
+namespace Movra.Engine.Assets;
+
+public partial class Texture
+{
+    private GpuHandle? _handle;
+    private byte[]? _devicePixels;
+    private (int Width, int Height) _deviceSize;
+    private bool _stale;
+    private bool _isSmooth = true;
+    private bool _repeats;
+
+    /// <summary>Blends between pixels; off for pictures whose pixels shall stay squares.</summary>
+    public bool IsSmooth
+    {
+        get => _isSmooth;
+        set => (_isSmooth, _stale) = (value, true);
+    }
+
+    /// <summary>Repeats beyond its edges in place of drawing the edge on.</summary>
+    public bool Repeats
+    {
+        get => _repeats;
+        set => (_repeats, _stale) = (value, true);
+    }
+
+    /// <summary>The texture's number on the device, where it is brought at its first use. Needs a window.</summary>
+    public virtual uint DeviceId
+    {
+        get
+        {
+            if (_stale || _handle is not { IsAlive: true })
+                Upload();
+            return _handle is { } handle ? handle.Id : GraphicsDevice.Current.White;
+        }
+    }
+
+    /// <summary>
+    /// Hands over what shall be drawn: four bytes a pixel (red, green, blue, alpha), the lowest row first, so that uv (0, 0)
+    /// is the lower left corner. Works from any thread and without a window; the array must not change afterwards.
+    /// </summary>
+    protected internal void SetDevicePixels(byte[] rgba)
+    {
+        _devicePixels = rgba;
+        _stale = true;
+    }
+
+    private unsafe void Upload()
+    {
+        _stale = false;
+        if (_devicePixels is not { } pixels || pixels.Length < Width * Height * 4)
+            return;
+        fixed (byte* data = pixels)
+        {
+            if (_handle is { IsAlive: true } known && _deviceSize == (Width, Height))
+                Rlgl.UpdateTexture(known.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
+            else
+            {
+                _handle?.Dispose();
+                _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1), Rlgl.UnloadTexture);
+                _deviceSize = (Width, Height);
+            }
+        }
+        ApplyParameters(_handle.Id);
+    }
+
+    private protected void ApplyParameters(uint id)
+    {
+        var filter = _isSmooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
+        var wrap = _repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
+        GraphicsDevice.Current.ForgetTextures();
+    }
+
+    internal override void DestroyCore()
+    {
+        _handle?.Dispose();
+        _handle = null;
+        _devicePixels = null;
+        base.DestroyCore();
+    }
+}

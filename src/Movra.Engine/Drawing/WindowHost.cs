@@ -1,0 +1,107 @@
+using System.Diagnostics;
+using Raylib_cs;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>The program's window and the game that it shows. It steps the game in real time until one of them wants to end.</summary>
+public sealed class WindowHost : IDisposable
+{
+    /// <summary>A longer gap between two frames means that the machine slept.</summary>
+    private static readonly TimeSpan s_longestGap = TimeSpan.FromSeconds(10);
+
+    private readonly Stopwatch _clock = new();
+    private double _nextFrame;
+    private DateTime _lastSeen = DateTime.UtcNow;
+
+    public WindowHost(WindowOptions window, HostOptions? game = null)
+    {
+        if (OperatingSystem.IsLinux() && !HasDisplay)
+            throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
+            | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
+            | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
+        Raylib.InitWindow(window.Width, window.Height, window.Title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("the window can't be opened: it needs OpenGL 3.3");
+        Raylib.SetWindowMinSize(320, 512);
+        // Escape is the game's back key.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
+        Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    }
+
+    public static bool HasDisplay => !OperatingSystem.IsLinux()
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
+    public GameHost Game { get; }
+
+    /// <summary>Steps the game until it quits or the window is closed.</summary>
+    public void Run()
+    {
+        _clock.Restart();
+        _lastSeen = DateTime.UtcNow;
+        var last = 0.0;
+        while (!Game.Application.IsQuitRequested)
+        {
+            var now = _clock.Elapsed.TotalSeconds;
+            Step((float)(now - last));
+            last = now;
+            WaitForNextFrame();
+        }
+    }
+
+    /// <summary>Reads the window's events, runs one frame of the given length and shows it.</summary>
+    public void Step(float seconds)
+    {
+        Raylib.PollInputEvents();
+        if (Raylib.WindowShouldClose())
+            Game.Application.Quit();
+        FollowWindow();
+        Game.Frame(seconds);
+        if (DrawList.Current.IsOn)
+            Raylib.SwapScreenBuffer();
+    }
+
+    /// <summary>Draws the present state once more and writes it to a PNG file.</summary>
+    public void SavePicture(string file)
+    {
+        DrawList.Current.DrawFrame();
+        var picture = Raylib.LoadImageFromScreen();
+        if (!Raylib.ExportImage(picture, file))
+            Log.Error($"the picture {file} can't be written");
+        Raylib.UnloadImage(picture);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    private void FollowWindow()
+    {
+        var now = DateTime.UtcNow;
+        if (now - _lastSeen > s_longestGap)
+            Game.Application.SetFocus(false);
+        _lastSeen = now;
+        var isMinimised = (bool)Raylib.IsWindowMinimized();
+        DrawList.Current.IsOn = !isMinimised;
+        Game.Application.SetFocus(!isMinimised);
+        if (!isMinimised)
+            Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    }
+
+    /// <summary>Keeps the wanted frame rate also where the screen doesn't set the pace, and rests while nobody looks.</summary>
+    private void WaitForNextFrame()
+    {
+        var rate = DrawList.Current.IsOn ? Game.Application.TargetFrameRate : 10;
+        if (rate < 1)
+            rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+        var now = _clock.Elapsed.TotalSeconds;
+        _nextFrame = Math.Max(now, _nextFrame + 1.0 / rate);
+        if (_nextFrame > now)
+            Raylib.WaitTime(_nextFrame - now);
+    }
+}

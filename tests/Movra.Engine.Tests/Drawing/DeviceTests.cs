@@ -1,0 +1,78 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Tests.Drawing;
+
+public class DeviceTests : WindowTest
+{
+    [WindowFact]
+    public void Cameras_draw_by_mask_and_queue_with_textures_upright()
+    {
+        _ = Window;
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        camera.IsOrthographic = true;
+        camera.Background = new Color(0, 0, 1);
+        camera.CullingMask = 1 << Layers.UI;
+
+        // Lower row red, upper row green.
+        var picture = new TestTexture(1, 2, [255, 0, 0, 255, 0, 255, 0, 255]) { IsSmooth = false };
+        _ = new Quad(Layers.UI, 3001, new Rect(-1, -1, 1, 2), picture);
+        _ = new Quad(Layers.UI, 3000, new Rect(-1, -1, 1.5f, 2), null);
+        _ = new Quad(Layers.Default, 3002, new Rect(-1, -1, 2, 2), null);
+
+        var at = Picture(camera);
+
+        Assert.Equal(new Color(1, 0, 0), at(0.2f, 0.2f));
+        Assert.Equal(new Color(0, 1, 0), at(0.2f, 0.8f));
+        Assert.Equal(Color.White, at(0.6f, 0.5f));
+        Assert.Equal(new Color(0, 0, 1), at(0.9f, 0.5f));
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Corner(Vector3 Position, Vector2 Uv, uint Color);
+
+    private sealed class TestTexture : Texture
+    {
+        public TestTexture(int width, int height, byte[] pixels)
+        {
+            (Width, Height) = (width, height);
+            SetDevicePixels(pixels);
+        }
+    }
+
+    private sealed class Quad : IDrawable
+    {
+        private readonly VertexBuffer _corners = new(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv, VertexAttribute.Color);
+        private readonly Texture? _texture;
+
+        public Quad(int layer, int queue, Rect area, Texture? texture)
+        {
+            (Layer, RenderQueue, _texture) = (layer, queue, texture);
+            _corners.Write<Corner>(
+            [
+                new(new(area.X, area.Y, 0), new(0, 0), uint.MaxValue),
+                new(new(area.X, area.Top, 0), new(0, 1), uint.MaxValue),
+                new(new(area.Right, area.Top, 0), new(1, 1), uint.MaxValue),
+                new(new(area.Right, area.Y, 0), new(1, 0), uint.MaxValue),
+            ]);
+            DrawList.Current.Add(this);
+        }
+
+        public int Layer { get; }
+
+        public int RenderQueue { get; }
+
+        public void Draw(in DrawContext context)
+        {
+            var shader = Shader.Find("Unlit/Transparent Colored");
+            shader.Use();
+            shader.Set(Shader.World, Matrix4x4.Identity);
+            shader.Set(Shader.MainColor, Color.White);
+            shader.Set(Shader.MainTexture, _texture);
+            _corners.DrawQuads(0, 1);
+        }
+    }
+}

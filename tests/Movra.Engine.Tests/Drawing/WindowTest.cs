@@ -1,0 +1,42 @@
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Tests.Drawing;
+
+/// <summary>Base of tests that draw in a real, hidden window; fails them for anything logged as an error.</summary>
+public abstract class WindowTest : IDisposable
+{
+    private readonly Lazy<WindowHost> _window = new(() => new WindowHost(new WindowOptions { Width = 64, Height = 64, IsHidden = true, IsSmooth = false }));
+    private readonly List<string> _errors = [];
+
+    protected WindowTest() => Log.Written += OnLog;
+
+    protected WindowHost Window => _window.Value;
+
+    /// <summary>Draws a frame of what a camera sees into a square picture and gives the colour at a point of it (0 to 1, y up).</summary>
+    protected Func<float, float, Color> Picture(Camera camera, int size = 32)
+    {
+        camera.Target = new RenderTexture(size, size);
+        Window.Step(0);
+        var pixels = camera.Target.ReadPixels();
+        return (x, y) =>
+        {
+            var at = ((int)(y * size) * size + (int)(x * size)) * 4;
+            return Color.FromBytes(pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]);
+        };
+    }
+
+    public void Dispose()
+    {
+        if (_window.IsValueCreated)
+            Window.Dispose();
+        Log.Written -= OnLog;
+        GC.SuppressFinalize(this);
+        Assert.Empty(_errors);
+    }
+
+    private void OnLog(LogKind kind, string text)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            _errors.Add(text);
+    }
+}
