@@ -1,0 +1,51 @@
+using System.Security.Cryptography;
+
+namespace Movra.Engine.Preferences;
+
+/// <summary>
+/// Preferences that nobody else may read, such as passwords: encrypted with a key that is made at the first start and, like
+/// the file itself, readable by the user only.
+/// </summary>
+public sealed class SecretStore() : PreferenceStore("secrets")
+{
+    private const int KeyLength = 32;
+
+    private readonly string _keyPath = Path.Combine(GameHost.Current.Options.DataFolder, "secrets.key");
+    private byte[]? _key;
+
+    public static new SecretStore Current => GameHost.Current.Service<SecretStore>();
+
+    protected override byte[] Encode(byte[] plain)
+    {
+        var stored = new byte[NonceLength + TagLength + plain.Length];
+        RandomNumberGenerator.Fill(stored.AsSpan(0, NonceLength));
+        using var cipher = new AesGcm(Key, TagLength);
+        cipher.Encrypt(stored.AsSpan(0, NonceLength), plain, stored.AsSpan(NonceLength + TagLength), stored.AsSpan(NonceLength, TagLength));
+        return stored;
+    }
+
+    protected override byte[] Decode(byte[] stored)
+    {
+        if (stored.Length < NonceLength + TagLength)
+            throw new CryptographicException("it is too short");
+        var plain = new byte[stored.Length - NonceLength - TagLength];
+        using var cipher = new AesGcm(Key, TagLength);
+        cipher.Decrypt(stored.AsSpan(0, NonceLength), stored.AsSpan(NonceLength + TagLength), stored.AsSpan(NonceLength, TagLength), plain);
+        return plain;
+    }
+
+    private static int NonceLength => AesGcm.NonceByteSizes.MaxSize;
+
+    private static int TagLength => AesGcm.TagByteSizes.MaxSize;
+
+    private byte[] Key => _key ??= ReadOrMakeKey(_keyPath);
+
+    private static byte[] ReadOrMakeKey(string path)
+    {
+        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: KeyLength } known)
+            return known;
+        var key = RandomNumberGenerator.GetBytes(KeyLength);
+        WholeFile.Write(path, key, privately: true);
+        return key;
+    }
+}

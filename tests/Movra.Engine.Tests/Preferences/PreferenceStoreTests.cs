@@ -1,0 +1,89 @@
+using System.Text;
+using Movra.Engine;
+using Movra.Engine.Preferences;
+
+namespace Movra.Engine.Tests.Preferences;
+
+public sealed class PreferenceStoreTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-test").FullName;
+    private readonly List<string> _logged = [];
+
+    public PreferenceStoreTests() => Log.Written += OnLog;
+
+    public void Dispose()
+    {
+        Log.Written -= OnLog;
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Values_come_back_as_they_were(bool secret)
+    {
+        Run(secret, (_, store) =>
+        {
+            store.SetInt("int", -5);
+            store.SetFloat("float", 0.1f);
+            store.SetFloat("whole", 3);
+            store.SetFloat("none", float.NaN);
+            store.SetString("text", "12\n\"好\"");
+            store.SetInt("gone", 1);
+            store.Remove("gone");
+        });
+        Run(secret, (_, store) =>
+        {
+            Assert.Equal((-5, 0.1f, 3f, 3), (store.GetInt("int"), store.GetFloat("float"), store.GetFloat("whole"), store.GetInt("whole")));
+            Assert.Equal("12\n\"好\"", store.GetString("text"));
+            Assert.Equal((7, 0.5f, "x"), (store.GetInt("gone", 7), store.GetFloat("text", 0.5f), store.GetString("int", "x")));
+            Assert.False(store.Has("gone"));
+        });
+        Assert.Empty(_logged);
+    }
+
+    [Fact]
+    public void A_change_reaches_the_disk_without_being_asked_to()
+    {
+        Run(false, (host, store) =>
+        {
+            store.SetInt("a", 1);
+            host.Run(4);
+            var path = Path.Combine(_folder, "preferences");
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(path), 5000));
+        });
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_cut_file_is_noticed_and_set_aside(bool secret)
+    {
+        Run(secret, (_, store) => store.SetString("password", "swordfish"));
+        var path = Path.Combine(_folder, secret ? "secrets" : "preferences");
+        File.WriteAllBytes(path, File.ReadAllBytes(path)[..^3]);
+        Run(secret, (_, store) => Assert.Equal("", store.GetString("password")));
+        Assert.Single(_logged, l => l.Contains(path) && !l.Contains("swordfish"));
+        Assert.True(File.Exists(path + ".damaged"));
+    }
+
+    [Fact]
+    public void Secrets_are_unreadable_in_their_file_and_closed_to_others()
+    {
+        Run(true, (_, store) => store.SetString("password", "swordfish"));
+        foreach (var file in Directory.GetFiles(_folder))
+        {
+            Assert.DoesNotContain("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(file)));
+            if (!OperatingSystem.IsWindows())
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        }
+    }
+
+    private void Run(bool secret, Action<GameHost, PreferenceStore> use)
+    {
+        using var host = new GameHost(new HostOptions { DataFolder = _folder });
+        use(host, secret ? SecretStore.Current : PreferenceStore.Current);
+    }
+
+    private void OnLog(LogKind kind, string text) => _logged.Add(text);
+}
