@@ -21,12 +21,10 @@ public partial class JsonTree
     }
 
     /// <summary>The stored list itself when it is one of integers, else a converted copy.</summary>
-    public List<int> GetIntList(string path) =>
-        NumberList(path, static value => Convert.ToInt32(value, CultureInfo.InvariantCulture)) ?? Shared(s_emptyIntList, "s_emptyIntList");
+    public List<int> GetIntList(string path) => NumberList(path, ToInt) ?? Shared(s_emptyIntList, "s_emptyIntList");
 
     /// <summary>The stored list itself when it is one of floats, else a converted copy.</summary>
-    public List<float> GetFloatList(string path) =>
-        NumberList(path, static value => Convert.ToSingle(value, CultureInfo.InvariantCulture)) ?? Shared(s_emptyFloatList, "s_emptyFloatList");
+    public List<float> GetFloatList(string path) => NumberList(path, ToFloat) ?? Shared(s_emptyFloatList, "s_emptyFloatList");
 
     /// <summary>A new list with the trees of a list or a tree. One that holds anything else is reported and reads as empty.</summary>
     public List<JsonTree> GetSubJsonTreeList(string path)
@@ -51,7 +49,7 @@ public partial class JsonTree
 
     private static IEnumerable<object?> Elements(IEnumerable values) => values is JsonTree tree ? tree.Values : values.Cast<object?>();
 
-    private List<T>? NumberList<T>(string path, Func<object, T> convert)
+    private List<T>? NumberList<T>(string path, Func<object?, T> convert)
     {
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {
@@ -62,7 +60,7 @@ public partial class JsonTree
                 case IEnumerable values:
                     var converted = new List<T>();
                     foreach (var value in values)
-                        converted.Add(convert(value ?? throw new InvalidCastException($"{path} holds an element without a value")));
+                        converted.Add(convert(value));
                     return converted;
             }
         }

@@ -173,8 +173,7 @@ public partial class JsonTree
     {
         if (value is JsonTree tree)
             return tree.MembersBySpan.TryGetValue(segment, out var member) ? member : null;
-        return value is IList<object?> list && int.TryParse(segment, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index)
-            && index >= 0 && index < list.Count ? list[index] : null;
+        return value is IList<object?> list && TryParse(segment, out var index) && index >= 0 && index < list.Count ? list[index] : null;
     }
 
     private Dictionary<string, object?>.AlternateLookup<ReadOnlySpan<char>> MembersBySpan =>

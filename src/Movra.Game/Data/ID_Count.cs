@@ -1,0 +1,8 @@
+namespace Movra.Game;
+
+/// <summary>One entry of a cost or reward: an item id or a code of <see cref="EnumGameID"/>, and how many.</summary>
+public struct ID_Count(string id, int count)
+{
+    public string id = id;
+    public int count = count;
+}

@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+// Trees and texts as plain lists.
+public partial class JsonTree
+{
+    /// <summary>An {id: count} tree as a list.</summary>
+    public static List<ID_Count> ToID_CountArray(JsonTree tree)
+    {
+        var list = new List<ID_Count>(tree.Count);
+        foreach (var (key, value) in tree)
+            list.Add(new ID_Count(key, ToInt(value)));
+        return list;
+    }
+
+    /// <summary>A flat list of id, count, id, count, ... It ends at the first count that is no number.</summary>
+    public static List<ID_Count> ToID_CountArray(List<string> flat)
+    {
+        var list = new List<ID_Count>(flat.Count / 2);
+        for (var i = 0; i + 1 < flat.Count && TryParse(flat[i + 1], out var count); i += 2)
+            list.Add(new ID_Count(flat[i], count));
+        return list;
+    }
+
+    /// <summary>The numbers between separators, up to the first part that is none.</summary>
+    public static List<int> ToIntArray(string text, char separator)
+    {
+        var list = new List<int>();
+        foreach (var part in text.AsSpan().Split(separator))
+        {
+            if (!TryParse(text.AsSpan(part), out var number))
+                break;
+            list.Add(number);
+        }
+        return list;
+    }
+
+    public List<int> ToIntList() => [.. Values.Select(ToInt)];
+
+    /// <summary>The values, with a default in place of those of another kind.</summary>
+    public List<T?> ValuesList<T>() => [.. Values.Select(value => value is T wanted ? wanted : default)];
+
+    private static int ToInt(object? value) => Convert.ToInt32(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
+
+    private static float ToFloat(object? value) => Convert.ToSingle(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
+
+    private static InvalidCastException NoNumber() => new("no value where a number is due");
+
+    private static bool TryParse(ReadOnlySpan<char> text, out int number) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
+}

@@ -1,0 +1,56 @@
+namespace Movra.Game.Tests.Data;
+
+public class JsonTreeMathTests
+{
+    private static JsonTree Unit() => JsonTree.Parse("""{"atk":100,"hp":5,"name":"wolf"}""")!;
+
+    [Fact]
+    public void Sums_and_products_touch_numbers_only()
+    {
+        (Action<JsonTree> Change, string Expected)[] cases =
+        [
+            (t => t.AddNumberic(JsonTree.Create("atk", 10, "name", "x", "new", "5")), """{"atk":110,"hp":5,"name":"wolf"}"""),
+            (t => t.AddNumberic(JsonTree.Create("hp", -8), true), """{"atk":100,"hp":0,"name":"wolf"}"""),
+            (t => t.mulNumberic(JsonTree.Create("atk", 1.5, "mp", 2)), """{"atk":150,"hp":5,"name":"wolf","mp":0}"""),
+            (t => t.AddByPercent(JsonTree.Create("atk", 0.2)), """{"atk":120,"hp":5,"name":"wolf"}"""),
+            (t => t.AddByPercent(0.2f), """{"atk":120,"hp":6,"name":"wolf"}"""),
+            (t => t.EachMulNumber(2), """{"atk":200,"hp":10,"name":"wolf"}"""),
+        ];
+        foreach (var (change, expected) in cases)
+        {
+            var unit = Unit();
+            change(unit);
+            Assert.Equal(expected, unit.ToString());
+        }
+        Assert.Equal(-3, Unit().AddFloat("hp", -8, true));
+    }
+
+    [Fact]
+    public void Prototype_members_become_own_when_they_are_changed()
+    {
+        var unit = new JsonTree { prototype = Unit() };
+        unit.EachMulNumber(2);
+
+        Assert.Equal((200, 100), (unit.GetInt("atk"), unit.prototype.GetInt("atk")));
+        Assert.Equal("atk", new JsonTree { prototype = Unit() }.GetFirstPair()?.Key);
+    }
+
+    [Fact]
+    public void Flat_texts_become_lists_up_to_the_first_part_that_is_no_number()
+    {
+        Assert.Equal([1, 2, 3], JsonTree.ToIntArray("1.2.3", '.'));
+        Assert.Equal([1], JsonTree.ToIntArray("1,,3", ','));
+        Assert.Equal([new ID_Count("101", 5)], JsonTree.ToID_CountArray(["101", "5", "102", "x", "103", "1"]));
+        Assert.Equal([new ID_Count("G", 7)], JsonTree.ToID_CountArray(JsonTree.Create("G", "7")));
+        Assert.Throws<FormatException>(() => JsonTree.ToID_CountArray(JsonTree.Create("G", "x")));
+    }
+
+    [Fact]
+    public void Sub_tree_is_found_at_any_depth()
+    {
+        var tree = JsonTree.Parse("""{"a":{"b":{"reward":{"G":1}}},"reward":5}""")!;
+
+        Assert.Equal("""{"G":1}""", tree.GetJsonRecursive("reward")!.ToString());
+        Assert.Null(tree.GetJsonRecursive("none"));
+    }
+}
