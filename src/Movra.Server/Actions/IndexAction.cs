@@ -1,0 +1,59 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+sealed class IndexAction : GameAction
+{
+    const string PhoneAccount = "PH";
+
+    /// <summary>The stored identity is rejected: the client forgets it and signs in anew.</summary>
+    const string IdentityRejected = "tcp_msg_10011";
+
+    /// <summary>The login. An identity that nobody has yet becomes a new player.</summary>
+    [SignedOut]
+    public void index()
+    {
+        var (uid, kind, password) = (Form.Text("uid"), Form.Text("uid_type"), Form.Text("pw"));
+        if (uid.Length == 0)
+            throw new Refusal(IdentityRejected);
+        if (Form.Text("admintouid").Length > 0 || Form.Text("world") is { Length: > 0 } world && world != Player.Kingdom.ToString())
+            throw new Refusal("msg_ban_testServ", notice: true);
+
+        long player;
+        if (Rows.First("SELECT player, password FROM identities WHERE uid = @0", uid) is { } identity)
+        {
+            if (identity[1] is string stored && !Accounts.Matches(password, stored))
+                throw kind == PhoneAccount ? new Refusal(IdentityRejected) : new Refusal("account_binding_tips14", notice: true);
+            player = (long)identity[0]!;
+        }
+        else if (kind == PhoneAccount)
+        {
+            throw new Refusal(IdentityRejected);
+        }
+        else
+        {
+            player = Player.Create(Rows, Tables, Now).Id;
+            // Where the player typed no password, clients send the identity in its place.
+            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", uid, kind, player, password == uid || password.Length == 0 ? null : Accounts.Protect(password));
+        }
+
+        var (token, ticket) = Services.Accounts.StartSession(Rows, player);
+        Services.Sockets.Kick(player);
+        Reply["access_token"] = token;
+        Reply["http_server_url"] = new JsonArray(Services.Address.Http.ToString());
+        Reply["ws_server_url"] = new JsonArray($"{Services.Address.Socket}?ticket={ticket}");
+        Reply["gs_http_server_url"] = Reply["http_server_url"]!.DeepClone();
+        Reply["gs_ws_server_url"] = Reply["ws_server_url"]!.DeepClone();
+        Reply["pic_server_url"] = Services.Address.Heads;
+        Reply["is_new_map"] = 1;
+    }
+
+    /// <summary>The player's whole data.</summary>
+    public void run()
+    {
+        Player.Refresh(Tables, Now);
+        foreach (var (key, value) in Player.Data)
+            Reply[key] = value?.DeepClone();
+        Player.Data["isFirstLogin"] = 0;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Movra.Server;
+
+/// <summary>Faults to come, each used up by the requests that it is meant for.</summary>
+public sealed class FaultPlan
+{
+    readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
+
+    /// <summary>The next requests of the HTTP method answer with the fault.</summary>
+    public void Http(string method, Fault fault, int times = 1) => Add(method, null, fault, times);
+
+    /// <summary>The next socket messages of the number are answered with the fault.</summary>
+    public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
+
+    internal Fault? TakeHttp(string method) => Take(planned => planned.Method == method);
+
+    internal Fault? TakeSocket(short number) => Take(planned => planned.Number == number);
+
+    void Add(string? method, short? number, Fault fault, int times)
+    {
+        lock (_planned)
+            _planned.AddRange(Enumerable.Repeat((method, number, fault), times));
+    }
+
+    Fault? Take(Predicate<(string? Method, short? Number, Fault Fault)> meant)
+    {
+        lock (_planned)
+        {
+            var index = _planned.FindIndex(meant);
+            if (index < 0)
+                return null;
+            var fault = _planned[index].Fault;
+            _planned.RemoveAt(index);
+            return fault;
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Buffers.Binary;
+using Movra.Protocol;
+
+namespace Movra.Server;
+
+static class FaultySockets
+{
+    /// <summary>Answers a socket message with the fault in place of its reply.</summary>
+    public static void Answer(SocketConnection connection, Fault fault)
+    {
+        switch (fault)
+        {
+            case Fault.NoAnswer:
+                break;
+            case Fault.Closed:
+                connection.Close();
+                break;
+            case Fault.UnknownNumber:
+                connection.Send(SocketFrame.Write(9999, "{}"));
+                break;
+            case Fault.Text text:
+                connection.Send(SocketFrame.Write(1003, text.Body));
+                break;
+            case Fault.CutAnswer:
+                connection.Send(SocketFrame.Write(1003, "{}")[..9]);
+                break;
+            case Fault.WrongLength or Fault.HugeAnswer:
+                var frame = SocketFrame.Write(1003, "{}");
+                BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(11), fault is Fault.HugeAnswer ? 100_000_000 : 7);
+                connection.Send(frame);
+                break;
+            default:
+                throw new InvalidOperationException($"{fault} is no fault of a socket");
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Answers the HTTP actions: one transaction each, in which the player's data and the reply come about.</summary>
+sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address, LoopbackOptions options, ILogger log)
+{
+    const string LoginRejected = "err_login";
+    static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    readonly ActionServices _services = new(tables, accounts, address, sockets, log);
+
+    public async Task Answer(HttpContext context)
+    {
+        var method = context.Request.Query["method"].ToString();
+        if (options.Faults?.TakeHttp(method) is { } fault && await FaultyAnswers.Answer(context, fault))
+            return;
+
+        var time = options.Clock.GetUtcNow().ToUnixTimeSeconds();
+        var reply = await Run(context, method, time);
+        reply["time"] = time;
+        context.Response.ContentType = "application/json; charset=utf-8";
+        await context.Response.WriteAsync(reply.ToJsonString(s_json));
+    }
+
+    /// <summary>A player's uploaded head picture.</summary>
+    public async Task AnswerHead(HttpContext context, string uidk)
+    {
+        var picture = await database.InTransaction(rows => rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
+        if (picture == null)
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+        else
+            await context.Response.Body.WriteAsync(picture);
+    }
+
+    async Task<JsonObject> Run(HttpContext context, string method, long now)
+    {
+        if (ActionTable.Get(method) is not { } entry)
+        {
+            log.LogWarning("No action is called {Method}", method);
+            return Error(new Refusal("msg_impossible_check"));
+        }
+        try
+        {
+            var fields = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
+            var form = new ActionForm(fields, context.Request.Query);
+            var info = await database.InTransaction(rows => Run(entry, form, rows, now));
+            return new JsonObject { ["msg"] = "ok", ["info"] = info };
+        }
+        catch (Refusal refusal)
+        {
+            return Error(refusal);
+        }
+        catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException)
+        {
+            log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
+            return Error(new Refusal("msg_impossible_check"));
+        }
+    }
+
+    JsonObject Run(ActionTable.Entry entry, ActionForm form, Rows rows, long now)
+    {
+        Player? player = null;
+        if (!entry.SignedOut)
+        {
+            var id = accounts.PlayerOfToken(rows, form.Text("access_token"));
+            player = id == 0 ? throw new Refusal(LoginRejected) : Player.Load(rows, id);
+        }
+        var action = entry.Create();
+        action.Begin(new ActionCall(form, rows, player, _services, now));
+        entry.Run(action);
+        player?.Save(rows);
+        return action.Reply;
+    }
+
+    static JsonObject Error(Refusal refusal)
+    {
+        var reply = new JsonObject { ["msg"] = refusal.Code };
+        if (refusal.Info != null)
+            reply["info"] = refusal.Info;
+        if (refusal.Notice)
+            reply["msgPop"] = 1;
+        return reply;
+    }
+}

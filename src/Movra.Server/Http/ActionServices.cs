@@ -1,0 +1,4 @@
+namespace Movra.Server;
+
+/// <summary>What actions may use besides the player's own data.</summary>
+sealed record ActionServices(GameTables Tables, Accounts Accounts, ServerAddress Address, SocketHub Sockets, ILogger Log);

@@ -1,0 +1,30 @@
+using System.Reflection;
+
+namespace Movra.Server;
+
+/// <summary>Every action of the server by its name, "Module.verb" (or "Module/verb").</summary>
+static class ActionTable
+{
+    public sealed record Entry(Func<GameAction> Create, Action<GameAction> Run, bool SignedOut);
+
+    static readonly Dictionary<string, Entry> s_entries = Find();
+
+    public static Entry? Get(string method) => s_entries.GetValueOrDefault(method.TrimStart('/').Replace('/', '.'));
+
+    static Dictionary<string, Entry> Find()
+    {
+        var entries = new Dictionary<string, Entry>(StringComparer.Ordinal);
+        foreach (var type in typeof(ActionTable).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(GameAction)) && !t.IsAbstract))
+        {
+            foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            {
+                var signedOut = type.IsDefined(typeof(SignedOutAttribute)) || method.IsDefined(typeof(SignedOutAttribute));
+                entries.Add($"{type.Name}.{method.Name}", new Entry(
+                    () => (GameAction)Activator.CreateInstance(type)!,
+                    action => method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null),
+                    signedOut));
+            }
+        }
+        return entries;
+    }
+}

@@ -1,0 +1,30 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// Base of an action module. Its public methods without arguments are the module's actions, named as clients name them.
+/// An instance serves one request: it reads the form, changes the player and fills the reply, or throws a <see cref="Refusal"/>.
+/// </summary>
+abstract class GameAction
+{
+    ActionCall _call = null!;
+
+    /// <summary>What clients merge into the player's data and hand to the feature that asked.</summary>
+    public JsonObject Reply { get; } = [];
+
+    protected ActionForm Form => _call.Form;
+
+    protected Player Player => _call.Player!;
+
+    protected Rows Rows => _call.Rows;
+
+    protected ActionServices Services => _call.Services;
+
+    protected GameTables Tables => _call.Services.Tables;
+
+    /// <summary>Unix seconds.</summary>
+    protected long Now => _call.Now;
+
+    public void Begin(ActionCall call) => _call = call;
+}

@@ -1,0 +1,91 @@
+using System.Net;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A whole game server for the players of this machine, reachable from this machine only.</summary>
+public sealed class LoopbackServer : IAsyncDisposable
+{
+    readonly WebApplication _app;
+    readonly Database _database;
+    readonly SocketHub _sockets;
+
+    LoopbackServer(WebApplication app, Database database, SocketHub sockets, Uri address, StartupFiles files)
+    {
+        _app = app;
+        _database = database;
+        _sockets = sockets;
+        Address = address;
+        Configuration = files.ServerConfiguration();
+    }
+
+    /// <summary>The HTTP line, with a "/" at its end.</summary>
+    public Uri Address { get; }
+
+    /// <summary>The server configuration that leads a client here.</summary>
+    public JsonObject Configuration { get; }
+
+    public static async Task<LoopbackServer> StartAsync(LoopbackOptions options)
+    {
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders().AddSimpleConsole(console => console.SingleLine = true)
+            .AddFilter("Microsoft", LogLevel.Error).AddFilter("Movra", LogLevel.Information);
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
+        var app = builder.Build();
+        var database = new Database(options.DatabaseFile);
+        try
+        {
+            var log = app.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Movra.Server");
+            var address = new ServerAddress();
+            var files = new StartupFiles(options.ContentFolder, address, log);
+            var tables = new GameTables(options.ContentFolder, log);
+            var accounts = new Accounts(options.Clock);
+            var sockets = new SocketHub(database, accounts, options, log);
+            var actions = new ActionEndpoint(database, accounts, tables, sockets, address, options, log);
+
+            app.UseWebSockets();
+            app.Run(context => Route(context, files, actions, sockets));
+            await app.StartAsync();
+            address.Http = new Uri(app.Urls.First() + "/");
+            return new LoopbackServer(app, database, sockets, address.Http, files);
+        }
+        catch
+        {
+            database.Dispose();
+            await app.DisposeAsync();
+            throw;
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        _sockets.CloseAll();
+        await _app.StopAsync(new CancellationToken(canceled: true));
+        await _app.DisposeAsync();
+        _database.Dispose();
+    }
+
+    public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
+
+    static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, SocketHub sockets)
+    {
+        // Some requests join the line's "/" with a path that begins with one.
+        var path = "/" + context.Request.Path.Value!.TrimStart('/');
+        if (path.StartsWith("/download/", StringComparison.Ordinal))
+            return files.Answer(context, path["/download/".Length..]);
+        return path switch
+        {
+            "/proxy.php" or "/index.php" => actions.Answer(context),
+            "/socket" when context.WebSockets.IsWebSocketRequest => sockets.Serve(context),
+            "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
+            _ when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),
+            _ => NotFound(context),
+        };
+    }
+
+    static Task NotFound(HttpContext context)
+    {
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections.Concurrent;
+using System.IO.Compression;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The game's rules: the same tables that clients download, read when they are first needed.</summary>
+sealed class GameTables(string? folder, ILogger log)
+{
+    readonly ConcurrentDictionary<string, JsonObject> _tables = new();
+    readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
+
+    /// <summary>A table's rows by key; empty when there is no such table.</summary>
+    public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
+
+    JsonObject Read(string name)
+    {
+        try
+        {
+            if (_bundle.Value is { } file)
+            {
+                using var bundle = ZipFile.OpenRead(file);
+                if (bundle.Entries.FirstOrDefault(entry => Path.GetFileNameWithoutExtension(entry.Name) == name) is { } entry)
+                {
+                    using var stream = entry.Open();
+                    return JsonNode.Parse(stream)!.AsObject();
+                }
+            }
+            log.LogWarning("There is no table {Table}", name);
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException)
+        {
+            log.LogError("Table {Table} can't be read: {Fault}", name, fault.Message);
+        }
+        return [];
+    }
+
+    /// <summary>The file of the bundle "script", as the manifests name it.</summary>
+    static string? FindBundle(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return null;
+        foreach (var manifest in Directory.EnumerateFiles(folder, "*_*.json", SearchOption.AllDirectories).Order())
+        {
+            if (JsonNode.Parse(File.ReadAllText(manifest)).Text("bundles.script.file") is { Length: > 0 } file)
+                return Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(manifest))!, "bundles", file);
+        }
+        return null;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Reads and writes JSON by dotted paths; what is absent reads as 0, an empty text or nothing.</summary>
+static class JsonTrees
+{
+    public static JsonNode? At(this JsonNode? node, string path)
+    {
+        foreach (var part in path.Split('.'))
+            node = node is JsonObject tree ? tree[part] : null;
+        return node;
+    }
+
+    public static JsonObject? Tree(this JsonNode? node, string path) => node.At(path) as JsonObject;
+
+    public static string Text(this JsonNode? node, string path) => node.At(path)?.ToString() ?? "";
+
+    public static long Number(this JsonNode? node, string path) => (long)node.Real(path);
+
+    public static int Int(this JsonNode? node, string path) => (int)node.Real(path);
+
+    public static double Real(this JsonNode? node, string path) =>
+        node.At(path) is JsonValue value && double.TryParse(value.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    /// <summary>The tree at the path, made if it is absent.</summary>
+    public static JsonObject Need(this JsonObject node, string path)
+    {
+        foreach (var part in path.Split('.'))
+        {
+            if (node[part] is not JsonObject next)
+                node[part] = next = [];
+            node = next;
+        }
+        return node;
+    }
+
+    public static void Set(this JsonObject node, string path, JsonNode? value)
+    {
+        var dot = path.LastIndexOf('.');
+        (dot < 0 ? node : node.Need(path[..dot]))[path[(dot + 1)..]] = value;
+    }
+
+    public static void Drop(this JsonObject node, string path)
+    {
+        var dot = path.LastIndexOf('.');
+        (dot < 0 ? node : node.Tree(path[..dot]))?.Remove(path[(dot + 1)..]);
+    }
+
+    /// <summary>The entries of a tree of amounts, such as a price or a reward.</summary>
+    public static IEnumerable<(string Id, long Amount)> Amounts(this JsonNode? node) =>
+        node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Number(entry.Key))) : [];
+}

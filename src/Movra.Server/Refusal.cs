@@ -1,0 +1,14 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Ends an action with an error code that the client knows; nothing that the action did stays.</summary>
+sealed class Refusal(string code, JsonObject? info = null, bool notice = false) : Exception(code)
+{
+    public string Code => Message;
+
+    public JsonObject? Info => info;
+
+    /// <summary>The client shows the code's text as a notice of its own.</summary>
+    public bool Notice => notice;
+}

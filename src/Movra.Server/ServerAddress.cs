@@ -1,0 +1,13 @@
+namespace Movra.Server;
+
+/// <summary>Where the server listens; known once it has started.</summary>
+sealed class ServerAddress
+{
+    public Uri Http { get; set; } = new("http://127.0.0.1/");
+
+    public string Download => Http + "download";
+
+    public string Heads => Http + "head/{0}";
+
+    public string Socket => $"ws://{Http.Authority}/socket";
+}

@@ -1,0 +1,37 @@
+using System.Reflection;
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+
+namespace Movra.Server;
+
+/// <summary>Every socket message that the server answers, by its number.</summary>
+static class SocketActionTable
+{
+    public sealed record Entry(Func<SocketConnection, JsonObject, Task> Run, bool SignedOut);
+
+    static readonly Dictionary<int, Entry> s_entries = Find();
+
+    public static Entry? Get(int number) => s_entries.GetValueOrDefault(number);
+
+    static Dictionary<int, Entry> Find()
+    {
+        var numbers = Proto.Descriptor.EnumTypes[0].Values.ToDictionary(value => value.Name, value => value.Number);
+        numbers.Add(nameof(GateMessages.REQ_GATE_HEARTBEAT_1), 1);
+        var entries = new Dictionary<int, Entry>();
+        foreach (var type in typeof(SocketActionTable).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(SocketAction))))
+        {
+            foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            {
+                entries.Add(numbers[method.Name], new Entry(
+                    (connection, body) =>
+                    {
+                        var action = (SocketAction)Activator.CreateInstance(type)!;
+                        action.Begin(connection, body);
+                        return method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null) as Task ?? Task.CompletedTask;
+                    },
+                    method.IsDefined(typeof(SignedOutAttribute))));
+            }
+        }
+        return entries;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Collections.Concurrent;
+using System.Text.Json.Nodes;
+using Movra.Protocol;
+
+namespace Movra.Server;
+
+/// <summary>The open sockets, and the way to push a message to a player.</summary>
+sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions options, ILogger log)
+{
+    readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
+    readonly ConcurrentDictionary<long, SocketConnection> _players = new();
+
+    public async Task Serve(HttpContext context)
+    {
+        using var socket = await context.WebSockets.AcceptWebSocketAsync();
+        await using var connection = new SocketConnection(socket, this, context.Request.Query["ticket"].ToString(), options, log);
+        _open.TryAdd(connection, 0);
+        try
+        {
+            await connection.Run(context.RequestAborted);
+        }
+        finally
+        {
+            _open.TryRemove(connection, out _);
+            _players.TryRemove(new KeyValuePair<long, SocketConnection>(connection.Player, connection));
+        }
+    }
+
+    /// <summary>Binds the connection to the player whom its ticket names, if that is the one it asks for.</summary>
+    public async Task<bool> SignIn(SocketConnection connection, string uidk)
+    {
+        var player = await database.InTransaction(rows => accounts.PlayerOfTicket(rows, connection.Ticket));
+        if (player == 0 || Player.UidkOf(player) != uidk)
+            return false;
+        connection.Player = player;
+        if (_players.TryGetValue(player, out var earlier) && earlier != connection)
+            earlier.Close();
+        _players[player] = connection;
+        return true;
+    }
+
+    /// <summary>Sends a message to the player's client, if it is connected.</summary>
+    public void Push(long player, short number, JsonObject body)
+    {
+        if (_players.TryGetValue(player, out var connection))
+            connection.Send(SocketFrame.Write(number, body.ToJsonString()));
+    }
+
+    /// <summary>The player's client signed in anew elsewhere: the old one is told so.</summary>
+    public void Kick(long player)
+    {
+        if (_players.TryRemove(player, out var connection))
+            connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
+    }
+
+    public void CloseAll()
+    {
+        foreach (var connection in _open.Keys)
+            connection.Close();
+    }
+}

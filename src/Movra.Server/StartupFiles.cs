@@ -1,0 +1,56 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What a client reads before it signs in: server configuration, notice, manifests and bundles.</summary>
+sealed class StartupFiles(string? folder, ServerAddress address, ILogger log)
+{
+    readonly string? _folder = folder == null ? null : Path.GetFullPath(folder);
+
+    public async Task Answer(HttpContext context, string path)
+    {
+        if (path.EndsWith("/server.json", StringComparison.Ordinal))
+        {
+            await context.Response.WriteAsync(ServerConfiguration(Find(path)).ToJsonString());
+            return;
+        }
+        if (Find(path) is { } file)
+            await context.Response.SendFileAsync(file);
+        else if (path.EndsWith("/notice.txt", StringComparison.Ordinal))
+            context.Response.StatusCode = StatusCodes.Status200OK; // nothing to announce
+        else
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+
+    /// <summary>The configuration of the content, if it has one, with the lines that lead here.</summary>
+    public JsonObject ServerConfiguration(string? file = null)
+    {
+        var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "", ["publisher_name"] = "movra" };
+        if (file != null)
+        {
+            try
+            {
+                foreach (var (key, value) in JsonNode.Parse(File.ReadAllText(file))!.AsObject())
+                    configuration[key] = value?.DeepClone();
+            }
+            catch (Exception fault) when (fault is JsonException or InvalidOperationException or IOException)
+            {
+                log.LogError("{File} is not a server configuration: {Fault}", file, fault.Message);
+            }
+        }
+        configuration["server_url"] = address.Http.ToString();
+        configuration["socket_server_url"] = address.Socket;
+        configuration["server_update_url"] = address.Download;
+        configuration["down_url"] = address.Download;
+        return configuration;
+    }
+
+    string? Find(string path)
+    {
+        if (_folder == null)
+            return null;
+        var file = Path.GetFullPath(Path.Combine(_folder, path));
+        return file.StartsWith(_folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file) ? file : null;
+    }
+}

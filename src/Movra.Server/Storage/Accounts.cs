@@ -1,0 +1,49 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Movra.Server;
+
+/// <summary>Who a player is: identities with their passwords, and the tokens of signed-in clients.</summary>
+sealed class Accounts(TimeProvider clock)
+{
+    const int Iterations = 100_000;
+    static readonly TimeSpan s_session = TimeSpan.FromDays(7);
+
+    /// <summary>A text that can't be guessed.</summary>
+    public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+
+    public static string Protect(string password)
+    {
+        var salt = RandomNumberGenerator.GetBytes(16);
+        return $"{Convert.ToHexStringLower(salt)}:{Convert.ToHexStringLower(Derive(password, salt))}";
+    }
+
+    public static bool Matches(string password, string stored)
+    {
+        var parts = stored.Split(':');
+        return CryptographicOperations.FixedTimeEquals(Derive(password, Convert.FromHexString(parts[0])), Convert.FromHexString(parts[1]));
+    }
+
+    /// <summary>Signs the player in on one client: a token for its requests and a ticket for its socket. Earlier ones end.</summary>
+    public (string Token, string Ticket) StartSession(Rows rows, long player)
+    {
+        var session = (Token: NewSecret(), Ticket: NewSecret());
+        rows.Run("DELETE FROM sessions WHERE player = @0 OR expires < @1", player, Now);
+        rows.Run("INSERT INTO sessions VALUES (@0, @1, @2, @3)", Hash(session.Token), player, Hash(session.Ticket), Now + (long)s_session.TotalSeconds);
+        return session;
+    }
+
+    /// <summary>The player who holds the token; 0 for none.</summary>
+    public long PlayerOfToken(Rows rows, string token) =>
+        rows.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", Hash(token), Now);
+
+    public long PlayerOfTicket(Rows rows, string ticket) =>
+        rows.Value<long>("SELECT player FROM sessions WHERE ticket = @0 AND expires >= @1", Hash(ticket), Now);
+
+    long Now => clock.GetUtcNow().ToUnixTimeSeconds();
+
+    static byte[] Derive(string password, byte[] salt) =>
+        Rfc2898DeriveBytes.Pbkdf2(password, salt, Iterations, HashAlgorithmName.SHA256, 32);
+
+    static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+}

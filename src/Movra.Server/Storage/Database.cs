@@ -1,0 +1,53 @@
+using Microsoft.Data.Sqlite;
+
+namespace Movra.Server;
+
+/// <summary>Everything the server keeps. Work on it runs one transaction after another.</summary>
+sealed class Database : IDisposable
+{
+    const string Schema = """
+        CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, data TEXT NOT NULL, avatar BLOB);
+        CREATE TABLE IF NOT EXISTS identities (uid TEXT PRIMARY KEY, kind TEXT NOT NULL, player INTEGER NOT NULL, password TEXT, name TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS platform_accounts (username TEXT PRIMARY KEY, user_id TEXT NOT NULL UNIQUE, password TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player INTEGER NOT NULL UNIQUE, ticket TEXT NOT NULL, expires INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY AUTOINCREMENT, time INTEGER NOT NULL, player INTEGER, text TEXT NOT NULL);
+        """;
+
+    readonly SqliteConnection _connection;
+    readonly SemaphoreSlim _turn = new(1);
+
+    public Database(string? file)
+    {
+        if (file != null && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
+            Directory.CreateDirectory(folder);
+        var source = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false };
+        _connection = new SqliteConnection(source.ToString());
+        _connection.Open();
+        using var command = _connection.CreateCommand();
+        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;" + Schema;
+        command.ExecuteNonQuery();
+    }
+
+    /// <summary>Runs the work as one transaction. If it throws, nothing of it stays.</summary>
+    public async Task<T> InTransaction<T>(Func<Rows, T> work)
+    {
+        await _turn.WaitAsync();
+        try
+        {
+            using var transaction = _connection.BeginTransaction();
+            var result = work(new Rows(_connection, transaction));
+            transaction.Commit();
+            return result;
+        }
+        finally
+        {
+            _turn.Release();
+        }
+    }
+
+    public void Dispose()
+    {
+        _turn.Wait();
+        _connection.Dispose();
+    }
+}

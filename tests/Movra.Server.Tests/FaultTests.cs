@@ -1,0 +1,39 @@
+using System.Net.WebSockets;
+using Movra.Protocol;
+
+namespace Movra.Server.Tests;
+
+public class FaultTests
+{
+    [Fact]
+    public async Task Faults_come_once_where_they_are_planned()
+    {
+        var faults = new FaultPlan();
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { Faults = faults });
+        using var client = await TestClient.SignIn(server);
+
+        faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
+        Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
+        faults.Http("IndexAction.run", new Fault.Text("<html>"));
+        await Assert.ThrowsAnyAsync<System.Text.Json.JsonException>(() => client.Call("IndexAction.run"));
+        foreach (var fault in new Fault[] { new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.Closed(), new Fault.HttpStatus(500) })
+        {
+            faults.Http("IndexAction.run", fault);
+            await Assert.ThrowsAsync<HttpRequestException>(() => client.Call("IndexAction.run"));
+        }
+        faults.Http("IndexAction.run", new Fault.SlowAnswer(TimeSpan.FromMilliseconds(200)));
+        var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
+
+        using var socket = await client.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}"}""");
+        faults.Socket(1001, new Fault.UnknownNumber());
+        Assert.Equal(9999, (await TestClient.Ask(socket, 1001, "{}")).Number);
+        faults.Socket(1001, new Fault.HugeAnswer());
+        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+        var buffer = new byte[64];
+        var part = await socket.ReceiveAsync(buffer, CancellationToken.None);
+        Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out _));
+        faults.Socket(1001, new Fault.Closed());
+        await Assert.ThrowsAsync<WebSocketException>(() => TestClient.Ask(socket, 1001, "{}"));
+    }
+}

@@ -1,0 +1,116 @@
+using System.Net;
+using System.Net.WebSockets;
+using Movra.Protocol;
+
+namespace Movra.Server.Tests;
+
+public class LoginTests
+{
+    [Fact]
+    public async Task A_client_gets_from_its_configuration_into_the_game_and_finds_its_player_again()
+    {
+        var file = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
+        try
+        {
+            string uidk;
+            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { DatabaseFile = file }))
+            {
+                using var client = await TestClient.SignIn(server);
+                var player = await client.Ok("IndexAction.run", ("lord", "1001"));
+                uidk = (string)player["lord"]!["uidk"]!;
+                await client.Ok("CombienAction.run");
+
+                using var socket = await client.OpenSocket();
+                Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":""}""")).Number);
+                var pong = await TestClient.Ask(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
+                Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
+            }
+            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { DatabaseFile = file }))
+            {
+                using var client = await TestClient.SignIn(server);
+                Assert.Equal(uidk, (string?)(await client.Ok("IndexAction.run"))["uidk"]);
+                using var other = await TestClient.SignIn(server, "device-2");
+                Assert.NotEqual(uidk, (string?)(await other.Ok("IndexAction.run"))["uidk"]);
+            }
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    [Fact]
+    public async Task Nobody_gets_into_another_players_data()
+    {
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        using var client = new TestClient(server);
+        Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
+        client.Token = "guessed";
+        Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
+
+        Assert.Equal("ok", (string?)(await client.LogIn("anna", "kestrum", "secret"))["msg"]);
+        var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
+        using var thief = await TestClient.SignIn(server, "thief");
+        var refused = await thief.LogIn("anna", "kestrum", "guess");
+        Assert.Equal(("account_binding_tips14", 1), ((string?)refused["msg"], (int?)refused["msgPop"]));
+
+        using var socket = await thief.OpenSocket();
+        Assert.Equal(1013, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}"}""")).Number);
+
+        var old = client.Token;
+        await client.LogIn("anna", "kestrum", "secret");
+        client.Token = old;
+        Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
+    }
+
+    [Fact]
+    public async Task The_account_platform_registers_and_signs_in()
+    {
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        using var client = new TestClient(server);
+        var anna = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"), ("login_mode", "jpx"));
+        Assert.Equal((string?)anna["userID"], (string?)(await client.Ok("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
+        var guest = await client.Ok("pelmoUserMgr/register", ("username", ""), ("password", ""), ("login_mode", "guest"));
+        await client.Ok("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
+        foreach (var (username, password, action) in new[] { ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"), ("a b", "pw", "register") })
+            Assert.NotEqual("ok", (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username), ("password", password)))["msg"]);
+    }
+
+    [Fact]
+    public async Task The_line_check_needs_no_login_but_everything_else_does()
+    {
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        using var client = new TestClient(server);
+        using var socket = await client.OpenSocket((string)server.Configuration["socket_server_url"]!);
+        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+        Assert.Equal(2, (await TestClient.Ask(socket, 1, "{}")).Number);
+        Assert.Equal("ok", await client.Http.GetStringAsync("speedtest.php?ct=1"));
+    }
+
+    [Fact]
+    public async Task Downloads_stay_inside_their_folder()
+    {
+        var folder = Directory.CreateTempSubdirectory("movra-");
+        try
+        {
+            File.WriteAllText(Path.Combine(folder.FullName, "secret.txt"), "secret");
+            var content = folder.CreateSubdirectory("download");
+            content.CreateSubdirectory("0.1.4");
+            File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "notice.txt"), "---English\nHello");
+            File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "server.json"), """{"login_platform":"kestrum","down_url":"http://elsewhere"}""");
+            await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = content.FullName });
+            using var client = new TestClient(server);
+            var root = (string)server.Configuration["server_update_url"]!;
+            Assert.Equal("---English\nHello", await client.Http.GetStringAsync($"{root}/0.1.4/notice.txt?n=1"));
+            var configuration = await client.Http.GetStringAsync($"{root}/0.1.4/server.json?n=1");
+            Assert.Contains("kestrum", configuration);
+            Assert.DoesNotContain("elsewhere", configuration);
+            foreach (var path in new[] { "..%2fsecret.txt", "0.1.4/missing.json" })
+                Assert.Equal(HttpStatusCode.NotFound, (await client.Http.GetAsync($"{root}/{path}")).StatusCode);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+}

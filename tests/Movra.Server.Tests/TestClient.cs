@@ -1,0 +1,84 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+using Movra.Protocol;
+
+namespace Movra.Server.Tests;
+
+/// <summary>A client as small as it gets: posts actions as the game does and speaks the frames of its socket.</summary>
+sealed class TestClient(LoopbackServer server) : IDisposable
+{
+    readonly HttpClient _http = new() { BaseAddress = server.Address, Timeout = TimeSpan.FromSeconds(20) };
+
+    public string Token { get; set; } = "";
+
+    /// <summary>The last login's reply.</summary>
+    public JsonNode Login { get; private set; } = new JsonObject();
+
+    public HttpClient Http => _http;
+
+    public static async Task<TestClient> SignIn(LoopbackServer server, string uid = "device-1")
+    {
+        var client = new TestClient(server);
+        Assert.Equal("ok", (string?)(await client.LogIn(uid))["msg"]);
+        return client;
+    }
+
+    public async Task<JsonNode> LogIn(string uid, string kind = "GU", string password = "")
+    {
+        var reply = await Post($"index.php?method=IndexAction.index&uid={uid}&fid={uid}&pw={(password.Length > 0 ? password : uid)}&uid_type={kind}&reg=1", []);
+        if (reply["info"] is JsonObject info && info["access_token"] != null)
+        {
+            Login = info;
+            Token = (string)info["access_token"]!;
+        }
+        return reply;
+    }
+
+    /// <summary>The whole reply of an action.</summary>
+    public Task<JsonNode> Call(string method, params (string Key, object Value)[] fields)
+    {
+        var form = fields.ToDictionary(field => field.Key, field => Convert.ToString(field.Value, System.Globalization.CultureInfo.InvariantCulture)!);
+        form["device"] = "2";
+        form["access_token"] = Token;
+        return Post($"proxy.php?method={method}", form);
+    }
+
+    /// <summary>The info of an action that has to succeed.</summary>
+    public async Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields)
+    {
+        var reply = await Call(method, fields);
+        Assert.True((string?)reply["msg"] == "ok", $"{method}: {reply["msg"]}");
+        return reply["info"]!;
+    }
+
+    public async Task<ClientWebSocket> OpenSocket(string? address = null)
+    {
+        var socket = new ClientWebSocket();
+        await socket.ConnectAsync(new Uri(address ?? (string)Login["ws_server_url"]![0]!), CancellationToken.None);
+        return socket;
+    }
+
+    public static async Task<SocketFrame> Ask(ClientWebSocket socket, short number, string body)
+    {
+        await socket.SendAsync(SocketFrame.Write(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);
+        return await Next(socket);
+    }
+
+    public static async Task<SocketFrame> Next(ClientWebSocket socket)
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        var buffer = new byte[1 << 16];
+        var part = await socket.ReceiveAsync(buffer, limit.Token);
+        Assert.True(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame));
+        return frame;
+    }
+
+    public void Dispose() => _http.Dispose();
+
+    async Task<JsonNode> Post(string address, Dictionary<string, string> form)
+    {
+        using var response = await _http.PostAsync(address, new FormUrlEncodedContent(form));
+        response.EnsureSuccessStatusCode();
+        return JsonNode.Parse(await response.Content.ReadAsStringAsync())!;
+    }
+}
