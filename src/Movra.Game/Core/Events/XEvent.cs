@@ -1,12 +1,33 @@
 namespace Movra.Game;
 
 /// <summary>A named event with its parameters.</summary>
-public class XEvent
+public class XEvent : IResetable
 {
+    private static readonly SimplePool<XEvent> s_evPool = new();
+
     /// <summary>What delayed and next-frame calls pass.</summary>
     public static readonly XEvent Empty = new();
 
     public string eventName { get; set; } = "";
 
     public JsonTree ps { get; set; } = JsonTree.Empty;
+
+    /// <summary>An event whose parameters are given as keys and values in turn.</summary>
+    public static XEvent Create(string name, params ReadOnlySpan<object?> args)
+    {
+        var e = AllocateEvent();
+        e.eventName = name;
+        e.ps = JsonTree.Create(args);
+        return e;
+    }
+
+    public static XEvent AllocateEvent() => s_evPool.Allocate();
+
+    public static void FreeEvent(XEvent e) => s_evPool.Free(e);
+
+    public virtual void Reset()
+    {
+        eventName = "";
+        ps = JsonTree.Empty;
+    }
 }

@@ -9,4 +9,9 @@ public static class DeviceClock
     public static DateTime Now => Source.GetLocalNow().DateTime;
 
     public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
+
+    /// <summary>How far local time is ahead of UTC.</summary>
+    public static TimeSpan UtcOffset => Source.GetLocalNow().Offset;
+
+    public static DateTime ToLocal(DateTime utc) => TimeZoneInfo.ConvertTimeFromUtc(utc, Source.LocalTimeZone);
 }

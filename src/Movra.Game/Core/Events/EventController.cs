@@ -1,0 +1,97 @@
+using System.Buffers;
+
+namespace Movra.Game;
+
+/// <summary>
+/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b"; the newest first. Listeners whose owner is
+/// disabled or hidden are left out, those whose owner is gone are dropped.
+/// </summary>
+public sealed class EventController : XBattleSmartBehaviour
+{
+    private readonly Dictionary<string, EventListeners> m_eventMap = new(StringComparer.Ordinal);
+
+    /// <summary>Registers a listener; one with the same owner and callback gives way to it.</summary>
+    /// <param name="once">Drops the listener after its first call.</param>
+    public void SetEventListener(string name, Component? owner, CsCallbackFunc csfunc, bool once = false)
+    {
+        if (!m_eventMap.TryGetValue(name, out var listeners))
+            m_eventMap.Add(name, listeners = new EventListeners(name));
+        listeners.Add(owner, csfunc, once);
+    }
+
+    public void RemoveEventListener(string name, Component? owner, CsCallbackFunc csfunc)
+    {
+        if (m_eventMap.TryGetValue(name, out var listeners))
+            listeners.Remove(owner, csfunc);
+    }
+
+    /// <summary>Fires each leading part of a dotted name, then the whole name.</summary>
+    public void FireEvent(string name, JsonTree? ps)
+    {
+        for (var dot = name.IndexOf('.'); dot >= 0; dot = name.IndexOf('.', dot + 1))
+            Fire(name.AsSpan(0, dot), ps);
+        Fire(name, ps);
+    }
+
+    public void FireEvent(XEvent e) => FireEvent(e.eventName, e.ps);
+
+    /// <summary>Fires exactly this name.</summary>
+    public void FireEventDirect(string name, JsonTree? ps) => Fire(name, ps);
+
+    /// <summary>Fires the path of every node of a tree, each after all that lie below it.</summary>
+    public void FireEventTreeRecursive(JsonTree change_set, string? _parent_path, JsonTree? ps)
+    {
+        var path = ArrayPool<char>.Shared.Rent(256);
+        var start = string.IsNullOrEmpty(_parent_path) ? 0 : Append(ref path, 0, _parent_path);
+        FireTree(change_set, ref path, start, ps);
+        ArrayPool<char>.Shared.Return(path);
+    }
+
+    public void ClearAllEvent()
+    {
+        foreach (var listeners in m_eventMap.Values)
+            listeners.Clear();
+        m_eventMap.Clear();
+    }
+
+    private void FireTree(JsonTree tree, ref char[] path, int parentLength, JsonTree? ps)
+    {
+        try
+        {
+            foreach (var (key, value) in tree)
+            {
+                var length = parentLength;
+                if (length > 0)
+                    length = Append(ref path, length, ".");
+                length = Append(ref path, length, key);
+                if (value is JsonTree branch)
+                    FireTree(branch, ref path, length, ps);
+                Fire(path.AsSpan(0, length), ps);
+            }
+        }
+        catch (Exception e)
+        {
+            // A listener that changes the tree ends its level; those above go on.
+            GlobalManager.LogError($"{e} {tree}");
+        }
+    }
+
+    private void Fire(ReadOnlySpan<char> name, JsonTree? ps)
+    {
+        if (m_eventMap.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var listeners))
+            listeners.Fire(ps ?? JsonTree.Empty);
+    }
+
+    private static int Append(ref char[] path, int length, string text)
+    {
+        if (length + text.Length > path.Length)
+        {
+            var longer = ArrayPool<char>.Shared.Rent((length + text.Length) * 2);
+            path.AsSpan(0, length).CopyTo(longer);
+            ArrayPool<char>.Shared.Return(path);
+            path = longer;
+        }
+        text.CopyTo(path.AsSpan(length));
+        return length + text.Length;
+    }
+}

@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>The listeners of one event name in the order of their registration.</summary>
+internal sealed class EventListeners(string name)
+{
+    private readonly List<XEventHandler> m_handlers = [];
+    private int m_firing;
+
+    public void Add(Component? owner, CsCallbackFunc f, bool once)
+    {
+        foreach (var handler in m_handlers)
+            if (handler.IsReplacedBy(owner, f))
+                handler.FlagDestroy();
+        DropDestroyed();
+        m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
+    }
+
+    public void Remove(Component? owner, CsCallbackFunc f)
+    {
+        foreach (var handler in m_handlers)
+            if (handler.IsFor(owner, f))
+                handler.FlagDestroy();
+        DropDestroyed();
+    }
+
+    public void Clear()
+    {
+        foreach (var handler in m_handlers)
+            handler.FlagDestroy();
+        DropDestroyed();
+    }
+
+    /// <summary>Calls the listeners, newest first. Those that join meanwhile wait for the next time.</summary>
+    public void Fire(JsonTree ps)
+    {
+        if (m_handlers.Count == 0)
+            return;
+        var e = XEvent.AllocateEvent();
+        e.eventName = name;
+        e.ps = ps;
+        var destroyed = false;
+        m_firing++;
+        for (var i = m_handlers.Count - 1; i >= 0; i--)
+        {
+            m_handlers[i].OnCall(e);
+            destroyed |= m_handlers[i].IsDestroy();
+        }
+        m_firing--;
+        if (destroyed)
+            DropDestroyed();
+        XEvent.FreeEvent(e);
+    }
+
+    /// <summary>Nothing leaves the list while it is walked: a listener may fire the event again.</summary>
+    private void DropDestroyed()
+    {
+        if (m_firing == 0)
+            m_handlers.RemoveAll(static handler =>
+            {
+                if (!handler.IsDestroy())
+                    return false;
+                XEventHandler.FreeHandler(handler);
+                return true;
+            });
+    }
+}

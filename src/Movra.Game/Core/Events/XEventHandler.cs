@@ -1,0 +1,84 @@
+namespace Movra.Game;
+
+/// <summary>A callback registered for an event, and whose it is.</summary>
+public sealed class XEventHandler : IResetable
+{
+    private static readonly SimplePool<XEventHandler> s_eventPool = new();
+
+    private CsCallbackFunc? m_csfunc;
+    private Component? m_behavior;
+    private bool m_use_behavior;
+    private bool m_once;
+    private bool m_freeed;
+
+    public XEventHandler()
+    {
+    }
+
+    /// <summary>A handler of nobody's, to be called directly.</summary>
+    public XEventHandler(CsCallbackFunc f) => m_csfunc = f;
+
+    public static XEventHandler AllocateHandler(Component? owner, CsCallbackFunc f, bool once)
+    {
+        var handler = s_eventPool.Allocate();
+        handler.Init(owner, f, once);
+        return handler;
+    }
+
+    /// <summary>Gives a handler back to the pool; a second time does nothing.</summary>
+    public static void FreeHandler(XEventHandler handler)
+    {
+        if (handler.m_freeed)
+            return;
+        handler.m_freeed = true;
+        s_eventPool.Free(handler);
+    }
+
+    /// <summary>True when the callback was taken back or its owner is gone.</summary>
+    public bool IsDestroy() => m_csfunc is null || (m_use_behavior && m_behavior == null);
+
+    /// <summary>True while the owner is disabled or hidden.</summary>
+    public bool IsDisenable() => m_use_behavior && !m_behavior!.IsRunning;
+
+    public void FlagDestroy() => m_csfunc = null;
+
+    /// <summary>Calls back unless the owner is gone, disabled or hidden; true when it did. A fault is reported and ends there.</summary>
+    public bool OnCall(XEvent e)
+    {
+        if (m_csfunc is not { } call || IsDisenable())
+            return false;
+        try
+        {
+            call(e);
+            if (m_once)
+                m_csfunc = null;
+        }
+        catch (Exception ex)
+        {
+            GlobalManager.LogException(ex);
+        }
+        return true;
+    }
+
+    public void Reset()
+    {
+        m_csfunc = null;
+        m_behavior = null;
+        m_use_behavior = false;
+        m_once = false;
+    }
+
+    /// <summary>True when a new registration takes this one's place.</summary>
+    internal bool IsReplacedBy(Component? owner, CsCallbackFunc f) => (!m_use_behavior || m_behavior == owner) && f.Equals(m_csfunc);
+
+    internal bool IsFor(Component? owner, CsCallbackFunc f) => m_behavior == owner && f.Equals(m_csfunc);
+
+    private void Init(Component? owner, CsCallbackFunc f, bool once)
+    {
+        m_csfunc = f;
+        m_behavior = owner;
+        m_use_behavior = owner != null;
+        m_once = once;
+        m_freeed = false;
+    }
+}

@@ -1,0 +1,143 @@
+namespace Movra.Game;
+
+/// <summary>A machine of named states, one of which is current. States can be pushed aside, paused, and resumed later.</summary>
+public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : IState
+{
+    private static readonly JsonTree NULL_CFG = new();
+
+    private readonly Dictionary<string, T> m_stateTable = [];
+    private readonly Stack<T> m_stateStack = new();
+    private T? m_defState;
+
+    public T? current { get; private set; }
+
+    /// <summary>The state that was asked for last.</summary>
+    public T? nextState { get; private set; }
+
+    /// <summary>The state that was current then.</summary>
+    public T? preState { get; private set; }
+
+    public void AddState(T state) => m_stateTable.Add(state.name, state);
+
+    /// <summary>Names the state that is entered in place of an unknown one.</summary>
+    public void SetDefaultState(string name)
+    {
+        if (m_stateTable.TryGetValue(name, out var state))
+            m_defState = state;
+    }
+
+    public bool HaveState(string name) => m_stateTable.ContainsKey(name);
+
+    public T? GetState(string name) => m_stateTable.GetValueOrDefault(name);
+
+    public bool IsCurrentState(string name) => current?.name == name;
+
+    /// <summary>
+    /// Ends the current state and starts another, unless the current one refuses; <c>"force"</c> in the configuration
+    /// overrules it.
+    /// </summary>
+    /// <param name="restartSame">Starts the state again when it is the current one.</param>
+    /// <param name="pauseCurrent">Pauses the current state for <see cref="ResumeLastState"/> instead of ending it.</param>
+    public bool GotoState(string name, bool restartSame = false, bool pauseCurrent = false, JsonTree? cfg = null)
+    {
+        if (GlobalManager.isQuitting)
+            return false;
+        if (current?.name == name && !restartSame)
+            return false;
+        if (!m_stateTable.TryGetValue(name, out var target))
+        {
+            if (m_defState is { } fallback)
+                return GotoState(fallback.name);
+            GlobalManager.LogException(new KeyNotFoundException("fail to find state " + name));
+            return false;
+        }
+        if (cfg is null)
+        {
+            cfg = JsonTree.AllocateJsonTree();
+            cfg.SetBool("auto_free", true);
+        }
+        cfg.SetString("name", name);
+        if (current?.name == name)
+        {
+            current.Restart(cfg);
+            return true;
+        }
+        nextState = target;
+        if (current is { } leaving)
+        {
+            preState = leaving;
+            if (pauseCurrent)
+            {
+                PushCurrentState();
+            }
+            else
+            {
+                if (!leaving.CanTransferTo(name, cfg) && !cfg.GetBool("force"))
+                    return false;
+                if (leaving.CanComposite(name, cfg))
+                {
+                    leaving.AddCompatibleState(cfg);
+                    return true;
+                }
+                leaving.End();
+            }
+        }
+        current = target;
+        target.Start(cfg);
+        return true;
+    }
+
+    /// <summary>Goes back to the state that was pushed last, or starts the default one.</summary>
+    public void ResumeLastState()
+    {
+        if (m_stateStack.TryPop(out var last))
+        {
+            current?.End();
+            current = last;
+            last.Resume();
+        }
+        else if (m_defState is { } first)
+        {
+            current?.End();
+            current = first;
+            first.Start(NULL_CFG);
+        }
+    }
+
+    public void PauseCurrentState() => current?.Pause();
+
+    public void ResumeCurrentState() => current?.Resume();
+
+    public void PushCurrentState()
+    {
+        if (current is not { } state)
+            return;
+        state.Pause();
+        m_stateStack.Push(state);
+    }
+
+    /// <summary>The name of the state that <see cref="ResumeLastState"/> would go to.</summary>
+    public string GetLastState() => (m_stateStack.TryPeek(out var last) ? last : m_defState)?.name ?? "";
+
+    public void OnSmartUpdate()
+    {
+        Running?.OnSmartUpdate();
+        current?.OnSmartUpdateIngorePause();
+    }
+
+    public void OnLogicFrameUpdate() => Running?.OnLogicFrameUpdate();
+
+    public void OnRenderFrameUpdate() => Running?.OnRenderFrameUpdate();
+
+    public void OnLateLogicFrameUpdate() => Running?.OnLateLogicFrameUpdate();
+
+    public void OnLateRenderFrameUpdate() => Running?.OnLateRenderFrameUpdate();
+
+    public void OnEvent(XEvent e) => current?.OnEvent(e);
+
+    public IEnumerator<KeyValuePair<string, T>> GetEnumerator() => m_stateTable.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private T? Running => current is { } state && !state.IsPause() ? state : null;
+}

@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+/// <summary>A state that runs its step routines on a component.</summary>
+public abstract class IStateWithStepRoutine(string name, XSmartBehaviour owner) : IState(name)
+{
+    protected readonly XSmartBehaviour m_owner = owner;
+}

@@ -1,0 +1,86 @@
+namespace Movra.Game;
+
+/// <param name="index">The mark's place in the order of the delays.</param>
+public delegate void TimeSequenceCallBack(object? userdata, int index);
+
+/// <summary>Runs callbacks at fixed delays after its start, in game time.</summary>
+public sealed class TimeSequence : Component
+{
+    private readonly List<TimeMark> m_sequence = [];
+    private float m_startTime;
+    private float m_pauseTime;
+    private STATE m_state;
+
+    public void AddDelayedAction(float delay, object? userdata, TimeSequenceCallBack? cb) =>
+        m_sequence.Add(new TimeMark(delay, userdata, cb));
+
+    public void Begin()
+    {
+        m_state = STATE.RUN;
+        m_startTime = Time.Now;
+        var sorted = m_sequence.OrderBy(static mark => mark.delay).ToList();
+        m_sequence.Clear();
+        m_sequence.AddRange(sorted);
+    }
+
+    public void Pause()
+    {
+        if (m_state != STATE.RUN)
+            return;
+        m_pauseTime = Time.Now;
+        m_state = STATE.PAUSE;
+    }
+
+    public void Resume()
+    {
+        if (m_state != STATE.PAUSE)
+            return;
+        m_state = STATE.RUN;
+        m_startTime += Time.Now - m_pauseTime;
+    }
+
+    public void Clear()
+    {
+        m_sequence.Clear();
+        m_state = STATE.IDLE;
+    }
+
+    protected override void OnDisabled() => Clear();
+
+    protected override void OnFrame()
+    {
+        if (m_state != STATE.RUN)
+            return;
+        var fired = false;
+        // By index, because a callback may add marks or clear them all.
+        for (var i = 0; i < m_sequence.Count; i++)
+        {
+            var mark = m_sequence[i];
+            if (mark.triggered)
+                continue;
+            if (Time.Now <= m_startTime + mark.delay)
+                return;
+            mark.triggered = true;
+            fired = true;
+            mark.cb?.Invoke(mark.userdata, i);
+        }
+        if (!fired && m_state == STATE.RUN)
+            m_state = STATE.OVER;
+    }
+
+    private enum STATE
+    {
+        IDLE = 0,
+        RUN = 1,
+        PAUSE = 2,
+        OVER = 3,
+    }
+
+    private sealed class TimeMark(float delay, object? userdata, TimeSequenceCallBack? cb)
+    {
+        public readonly float delay = delay;
+        public readonly object? userdata = userdata;
+        public readonly TimeSequenceCallBack? cb = cb;
+        public bool triggered;
+    }
+}

@@ -1,0 +1,87 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Named one-shot timers on server time. Timers that are set or removed count from the next pass on, so callbacks may do both.
+/// A timer is dropped when its owner is gone, disabled or hidden at a pass.
+/// </summary>
+public sealed class TimerMgr : XSmartBehaviour
+{
+    private readonly Dictionary<string, Timer> m_timerDic = [];
+    private readonly Dictionary<string, Timer> m_add_timerDic = [];
+    private readonly List<string> m_to_remove = [];
+
+    public static TimerMgr instance { get; private set; } = null!;
+
+    /// <summary>Sets a timer to some seconds from now.</summary>
+    /// <returns>Its end in server seconds; 0 when it was refused, which also cancels a timer of that name.</returns>
+    public int SetDelayTimer(Component? owner, string name, int second, StdCallbackFunc? cb)
+    {
+        var end = TimeMgr.instance.GetTimeStamp() + second;
+        return SetEndTimeTimer(owner, name, end, cb) ? end : 0;
+    }
+
+    /// <summary>Sets a timer to a server time. A refused one, or one whose time has come, cancels a timer of that name.</summary>
+    public bool SetEndTimeTimer(Component? owner, string name, int endTime, StdCallbackFunc? cb)
+    {
+        var timer = new Timer(name, endTime, owner, cb);
+        if (string.IsNullOrEmpty(name) || !timer.IsActive || TimeMgr.instance.GetTimeStamp() >= endTime)
+        {
+            RemoveTimer(name);
+            return false;
+        }
+        m_add_timerDic[name] = timer;
+        return true;
+    }
+
+    public void RemoveTimer(string name)
+    {
+        if (!string.IsNullOrEmpty(name))
+            m_add_timerDic[name] = default;
+    }
+
+    protected override void OnCreated() => instance = this;
+
+    protected override void OnStart()
+    {
+        m_waitInterval = 0.5f;
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        foreach (var (name, timer) in m_add_timerDic)
+            m_timerDic[name] = timer;
+        m_add_timerDic.Clear();
+        if (m_timerDic.Count == 0)
+            return;
+        var now = TimeMgr.instance.GetTimeStamp();
+        foreach (var (name, timer) in m_timerDic)
+        {
+            if (timer.IsActive && now < timer.EndTime)
+                continue;
+            m_to_remove.Add(name);
+            if (timer.IsActive)
+                Ring(timer);
+        }
+        foreach (var name in m_to_remove)
+            m_timerDic.Remove(name);
+        m_to_remove.Clear();
+    }
+
+    private static void Ring(in Timer timer)
+    {
+        try
+        {
+            timer.Callback!();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e, JsonTree.Create("TimerName", timer.Name));
+        }
+    }
+
+    private readonly record struct Timer(string Name, int EndTime, Component? Owner, StdCallbackFunc? Callback)
+    {
+        public bool IsActive => Callback != null && Owner != null && Owner.IsRunning;
+    }
+}

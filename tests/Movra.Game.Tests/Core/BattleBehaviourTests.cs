@@ -1,0 +1,123 @@
+namespace Movra.Game.Tests.Core;
+
+public class BattleBehaviourTests : HostTest
+{
+    private readonly BattleTimeMgr _clock;
+    private readonly Probe _probe;
+
+    public BattleBehaviourTests()
+    {
+        _clock = new SceneObject("clock").AddComponent<BattleTimeMgr>();
+        _probe = new SceneObject("unit").AddComponent<Probe>();
+    }
+
+    [Theory]
+    [InlineData(1, 4)]
+    [InlineData(2, 2)]
+    public void Slow_tick_counts_battle_time(float speed, int every)
+    {
+        Host.Clock.Scale = speed;
+        _probe.StartSmartUpdate();
+        Steps(8);
+
+        Assert.Equal(8 / every, _probe.Calls.Count(call => call.StartsWith("smart", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Logic_runs_on_every_third_step_and_pauses_stop_the_clock()
+    {
+        Steps(3);
+        _probe.Pause();
+        Steps(3);
+        _probe.Resume();
+        Steps(1);
+
+        Assert.Equal(["logic 0", "logic 6"], _probe.Calls);
+        Assert.Equal(_clock.GetTime() - 3 * BattleTimeMgr.perFrameTime, _probe.GetTime(), 5);
+    }
+
+    [Theory]
+    [InlineData(1, 13)]
+    [InlineData(2, 12)]
+    public void Delayed_call_runs_at_its_step(float speed, int expected)
+    {
+        Steps(10);
+        Host.Clock.Scale = speed;
+        var ranAt = new List<int>();
+        _probe.DelayCall(0.1f, _ => ranAt.Add(_clock.frameCount));
+        Steps(6);
+
+        Assert.Equal([expected], ranAt);
+    }
+
+    [Fact]
+    public void Failing_call_runs_once_and_stops_no_other()
+    {
+        var calls = new List<string>();
+        _probe.NextFrame(_ => calls.Add("first"));
+        _probe.NextFrame(_ =>
+        {
+            calls.Add("second");
+            throw new InvalidOperationException();
+        });
+        _probe.CallOnTheFrameEnd(_ => throw new InvalidOperationException());
+        _probe.CallOnTheFrameEnd(_ => calls.Add("end"));
+        Steps(4);
+
+        Assert.Equal(["end", "second", "first"], calls);
+        Assert.Equal(2, Logged.Count);
+        Assert.True(_probe.Enabled);
+    }
+
+    [Fact]
+    public void Component_that_fails_to_start_is_tried_again()
+    {
+        _probe.FailStart = true;
+        _probe.Start();
+        _probe.FailStart = false;
+        Host.Frame(0.01f);
+
+        Assert.Equal(["start"], _probe.Calls);
+    }
+
+    [Fact]
+    public void Automatic_component_is_stepped_by_frames()
+    {
+        _probe.isAutoUpdate = true;
+        Host.Frame(0.01f);
+        Host.Frame(0.01f);
+
+        Assert.Equal(["start", "logic 0", "logic 0"], _probe.Calls);
+    }
+
+    private void Steps(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            if (_probe.Enabled)
+                _probe.ManualUpdate();
+            _probe.ManualStartStepRoutine();
+            _probe.ManualLateUpdate();
+            _probe.ManualCallOnTheFrameEnd();
+            _clock.ManualUpdate();
+        }
+    }
+
+    private sealed class Probe : XBattleSmartBehaviour
+    {
+        public readonly List<string> Calls = [];
+
+        public bool FailStart { get; set; }
+
+        protected override void OnStart()
+        {
+            if (FailStart)
+                throw new InvalidOperationException();
+            Calls.Add("start");
+        }
+
+        protected override void SmartUpdate() => Calls.Add("smart");
+
+        protected override void OnLogicFrameUpdate() => Calls.Add($"logic {BattleTimeMgr.instance.frameCount}");
+    }
+}

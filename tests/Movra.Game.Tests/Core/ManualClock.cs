@@ -1,0 +1,17 @@
+namespace Movra.Game.Tests.Core;
+
+/// <summary>Stands in for the device's calendar clock while it exists.</summary>
+internal sealed class ManualClock : TimeProvider, IDisposable
+{
+    public ManualClock() => DeviceClock.Source = this;
+
+    public DateTimeOffset UtcNow { get; set; } = DateTimeOffset.FromUnixTimeSeconds(1_700_000_000);
+
+    public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("test", TimeSpan.FromHours(2), "test", "test");
+
+    public override DateTimeOffset GetUtcNow() => UtcNow;
+
+    public void Add(double seconds) => UtcNow = UtcNow.AddSeconds(seconds);
+
+    public void Dispose() => DeviceClock.Source = System;
+}

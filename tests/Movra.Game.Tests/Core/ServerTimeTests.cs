@@ -1,0 +1,105 @@
+namespace Movra.Game.Tests.Core;
+
+public sealed class ServerTimeTests : HostTest
+{
+    private readonly ManualClock _device = new();
+    private readonly TimeMgr _time;
+    private readonly TimerMgr _timers;
+
+    public ServerTimeTests()
+    {
+        var root = new SceneObject("root");
+        _time = root.AddComponent<TimeMgr>();
+        _timers = root.AddComponent<TimerMgr>();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _device.Dispose();
+    }
+
+    [Theory]
+    [InlineData(90)]
+    [InlineData(-1800)]
+    public void Server_clock_is_the_device_clock_and_the_difference(int ahead)
+    {
+        var server = (int)_device.UtcNow.ToUnixTimeSeconds() + ahead;
+        _time.SyncServerTime(XDateEx.UnixTimeStampToDateTime(server));
+
+        Assert.Equal(server, _time.GetTimeStamp());
+        Assert.Equal(server * 1000L, _time.GetTimeStampMilli());
+        Assert.Equal(1000 + ahead, _time.GetTimeStamp(1000));
+        Assert.Equal(0, _time.GetTimeStamp(0));
+        Assert.Equal(XDateEx.UnixTimeStampToDateTime(server), _time.serverUTCTime);
+
+        _time.utcOffsetServer = 480;
+        Assert.Equal(DateTime.UnixEpoch.AddSeconds(server).AddHours(8), _time.GetServerLocalTime());
+    }
+
+    [Fact]
+    public void Dates_change_at_the_servers_midnight()
+    {
+        _time.ServerTimeZone = 8;
+
+        Assert.Equal("19700102", _time.GetServerDateString(57600, "yyyyMMdd"));
+        Assert.Equal(1, _time.GetPassedServerDays(57660, 57540));
+        Assert.Equal(0, _time.GetPassedServerDays(57660, 57600));
+    }
+
+    [Theory]
+    [InlineData(12, 0)]
+    [InlineData(13, 1)]
+    [InlineData(36, 2)]
+    public void Passed_days_are_rounded(int hours, int days) =>
+        Assert.Equal(days, _time.GetPassedCalenderDays(DateTime.UnixEpoch.AddHours(hours), DateTime.UnixEpoch));
+
+    [Fact]
+    public void Timer_fires_once_at_its_time_with_its_last_setting()
+    {
+        var rung = new List<string>();
+        _timers.SetDelayTimer(_time, "Forging", 5, () => rung.Add("old"));
+        Assert.Equal(_time.GetTimeStamp() + 10, _timers.SetDelayTimer(_time, "Forging", 10, () =>
+        {
+            rung.Add("new");
+            _timers.SetDelayTimer(_time, "Forging", 10, () => throw new InvalidOperationException("again"));
+        }));
+        Pass(9);
+        Assert.Empty(rung);
+        Pass(1);
+        Pass(1);
+        Assert.Equal(["new"], rung);
+
+        Pass(10);
+        Pass(10);
+        Assert.Single(Logged, line => line.Text.Contains("again"));
+    }
+
+    [Fact]
+    public void Timer_ends_with_its_owner_or_when_it_is_cancelled()
+    {
+        var owner = new SceneObject("owner").AddComponent<Owner>();
+        StdCallbackFunc never = () => throw new InvalidOperationException();
+        _timers.SetDelayTimer(owner, "hidden", 10, never);
+        _timers.SetDelayTimer(_time, "removed", 10, never);
+        _timers.SetDelayTimer(_time, "refused", 10, never);
+        Pass(1);
+        owner.Object.SetActive(false);
+        _timers.RemoveTimer("removed");
+        Assert.Equal(0, _timers.SetDelayTimer(_time, "refused", 0, never));
+        Assert.False(_timers.SetEndTimeTimer(owner, "inactive", _time.GetTimeStamp() + 10, never));
+        Pass(1);
+        owner.Object.SetActive(true);
+        Pass(20);
+
+        Assert.Empty(Logged);
+    }
+
+    private void Pass(double seconds)
+    {
+        _device.Add(seconds);
+        Host.Run(0.6f);
+    }
+
+    private sealed class Owner : Component;
+}

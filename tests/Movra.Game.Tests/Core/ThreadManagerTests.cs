@@ -1,0 +1,31 @@
+namespace Movra.Game.Tests.Core;
+
+public class ThreadManagerTests : HostTest
+{
+    [Fact]
+    public void Results_come_to_the_main_thread_in_order_and_a_fault_stops_none()
+    {
+        var done = new List<string>();
+        using var queued = new ManualResetEventSlim();
+        ThreadManager.RunAsync(state =>
+        {
+            ThreadManager.RunOnMainThread(p =>
+            {
+                done.Add($"{p} on {Environment.CurrentManagedThreadId}");
+                ThreadManager.RunOnMainThread(_ => done.Add("later"));
+            }, state);
+            ThreadManager.RunOnMainThread(_ => throw new InvalidOperationException());
+            ThreadManager.RunOnMainThread(_ => done.Add("third"));
+            queued.Set();
+            throw new FormatException();
+        }, "parsed");
+        Assert.True(queued.Wait(5000));
+
+        Host.Frame(0.01f);
+        Assert.Equal([$"parsed on {Environment.CurrentManagedThreadId}", "third"], done);
+        Host.Frame(0.01f);
+        Assert.Equal("later", done[^1]);
+        SpinWait.SpinUntil(() => Logged.Count == 2, 5000);
+        Assert.Equal(2, Logged.Count);
+    }
+}
