@@ -1,19 +1,18 @@
 using System.Collections.Concurrent;
-using System.Text;
 using Movra.Engine.Templates;
 
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Finds assets by resource path (without extension) and kind. A missing asset is null, a broken one gives one log line and
-/// a visible stand-in.
+/// Finds assets by resource path (without extension, in any letter case) and kind. A missing asset is null, a broken one
+/// gives one log line and a visible stand-in. Safe on any thread.
 /// </summary>
 public sealed partial class AssetStore
 {
+    private readonly ConcurrentDictionary<Type, ConcurrentDictionary<string, CachedAsset>> _cache = new();
     private readonly Lock _lock = new();
-    private readonly ConcurrentDictionary<(Type, string), Lazy<Asset?>> _cache = new();
-
     private IAssetSource[] _sources = [new FolderSource(GameHost.Current.Options.ContentFolder)];
+    private int _version;
 
     public AssetStore() => Templates = new TemplateLibrary(this);
 
@@ -21,29 +20,56 @@ public sealed partial class AssetStore
 
     public TemplateLibrary Templates { get; }
 
+    /// <summary>What was asked for and not found.</summary>
+    public MissLog Misses { get; } = new();
+
     /// <summary>Adds a place where assets are looked for, before all others.</summary>
-    public void Mount(IAssetSource source)
-    {
-        lock (_lock)
-            _sources = [source, .. _sources];
-    }
+    public void Mount(IAssetSource source) => Change(sources => [source, .. sources]);
 
     /// <summary>Takes a source away; what came from it stays valid.</summary>
-    public void Unmount(IAssetSource source)
-    {
-        lock (_lock)
-            _sources = [.. _sources.Where(s => s != source)];
-    }
+    public void Unmount(IAssetSource source) => Change(sources => [.. sources.Where(s => s != source)]);
 
-    /// <summary>The asset at a path, from the cache, the loaded bundles or the built-in content. Safe on any thread.</summary>
+    /// <summary>The asset at a path, from the cache, the loaded bundles or the built-in content.</summary>
     public T? Load<T>(string path) where T : Asset => (T?)Load(typeof(T), path);
 
     /// <summary>As <see cref="Load{T}"/>.</summary>
-    public Asset? Load(Type kind, string path) =>
-        _cache.GetOrAdd((kind, path), static (key, store) => new Lazy<Asset?>(() => store.Read(key.Item1, key.Item2)), this).Value;
+    public Asset? Load(Type type, string path)
+    {
+        var place = PlaceOf(type, path);
+        if (place.Value is { } known)
+            return known;
+        var version = Volatile.Read(ref _version);
+        if (place.MissingSince != version)
+        {
+            // Templates may name each other in a circle, so no thread waits for another that reads one.
+            if (type == typeof(Template))
+                return ReadTemplate(path, place, version);
+            lock (place)
+            {
+                if (place.Value is { } readMeanwhile)
+                    return readMeanwhile;
+                if (ReadFile(type, path) is { } asset)
+                    return place.Value = asset;
+                place.MissingSince = version;
+            }
+        }
+        Misses.Add(type.Name, path);
+        return null;
+    }
 
-    /// <summary>True when there is a file for such an asset.</summary>
-    public bool Exists<T>(string path) where T : Asset => Read(path + ".xml") != null;
+    /// <summary>Reads an asset on another thread.</summary>
+    public AssetLoad<T> LoadAsync<T>(string path) where T : Asset => new(Task.Run(() => Load<T>(path)));
+
+    /// <summary>Lets go of all assets that nothing else holds: they end with the next garbage collection.</summary>
+    public void UnloadUnused()
+    {
+        foreach (var places in _cache.Values)
+        {
+            foreach (var (path, place) in places)
+                if (!place.LetGo())
+                    places.TryRemove(path, out _);
+        }
+    }
 
     /// <summary>The bytes of a file by its path with extension, or null.</summary>
     public byte[]? Read(string file)
@@ -56,13 +82,62 @@ public sealed partial class AssetStore
 
     public string? ReadText(string file) => Read(file) is { } bytes ? new TextAsset(bytes).Text : null;
 
-    private Asset? Read(Type kind, string path)
+    internal Template? FindCached(string template) => (Template?)PlaceOf(typeof(Template), template).Value;
+
+    private CachedAsset PlaceOf(Type type, string path) =>
+        _cache.GetOrAdd(type, static _ => new(StringComparer.OrdinalIgnoreCase)).GetOrAdd(path, static _ => new CachedAsset());
+
+    private Template? ReadTemplate(string path, CachedAsset place, int version)
     {
-        if (kind != typeof(Template))
+        var reading = new TemplateReading(this);
+        if (reading.Read(path) == null)
+        {
+            place.MissingSince = version;
+            Misses.Add(nameof(Template), path);
             return null;
-        var issues = new List<TemplateIssue>();
-        var template = Templates.Read(path, issues);
-        TemplateIssue.Log(issues);
-        return template;
+        }
+        foreach (var (other, template) in reading.Done)
+        {
+            var target = PlaceOf(typeof(Template), other);
+            lock (target)
+                target.Value ??= template;
+        }
+        return (Template?)place.Value;
+    }
+
+    private Asset? ReadFile(Type type, string path)
+    {
+        if (AssetKind.Find(type) is not { } kind)
+            throw new NotSupportedException($"assets of class {type.Name} can't be read");
+        foreach (var extension in kind.Extensions)
+        {
+            if (Read(path + extension) is not { } bytes)
+                continue;
+            var file = new AssetFile(this, path, extension, bytes);
+            Asset? asset;
+            try
+            {
+                asset = kind.Read(file);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"{file} is broken: {e.Message}");
+                asset = kind.StandIn();
+            }
+            if (asset is not null)
+                asset.Name = path;
+            return asset;
+        }
+        return null;
+    }
+
+    private void Change(Func<IAssetSource[], IAssetSource[]> change)
+    {
+        lock (_lock)
+        {
+            _sources = change(_sources);
+            _sprites = null;
+            _version++;
+        }
     }
 }

@@ -1,16 +1,18 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>Files below a folder.</summary>
+/// <summary>The files below a folder, found in any letter case. Files that come later aren't seen.</summary>
 public sealed class FolderSource(string folder) : IAssetSource
 {
-    private readonly string _root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
+    private readonly Lazy<Dictionary<string, string>> _files = new(() => List(Path.GetFullPath(folder)));
 
-    public byte[]? Read(string file)
+    public byte[]? Read(string file) => _files.Value.TryGetValue(file, out var path) ? File.ReadAllBytes(path) : null;
+
+    private static Dictionary<string, string> List(string root)
     {
-        var path = Path.GetFullPath(Path.Combine(_root, file));
-        // Paths come from servers and content too: nothing outside the folder is read.
-        if (!path.StartsWith(_root, StringComparison.Ordinal) || !File.Exists(path))
-            return null;
-        return File.ReadAllBytes(path);
+        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        if (Directory.Exists(root))
+            foreach (var path in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
+                files[Path.GetRelativePath(root, path).Replace('\\', '/')] = path;
+        return files;
     }
 }

@@ -9,11 +9,7 @@ public sealed class Template : Asset
     private readonly List<TemplateNode> _nodes = [];
     private readonly List<TemplateComponent> _components = [];
 
-    internal Template(string path, TemplateNode root)
-    {
-        Name = path;
-        Number(root);
-    }
+    internal Template(string path) => Name = path;
 
     /// <summary>Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.</summary>
     public SceneObject Instantiate(SceneObject? parent = null)
@@ -37,7 +33,8 @@ public sealed class Template : Asset
     /// <summary>Makes the objects at the file's top as the top level of the scene.</summary>
     public void InstantiateAsScene() => Wake(Build(null, _nodes[0].IsWrapper ? 1 : 0));
 
-    private void Number(TemplateNode node)
+    /// <summary>Takes in an object and all below it, outer ones first.</summary>
+    internal void Fill(TemplateNode node)
     {
         node.Index = _nodes.Count;
         _nodes.Add(node);
@@ -47,7 +44,7 @@ public sealed class Template : Asset
             _components.Add(component);
         }
         foreach (var child in node.Children)
-            Number(child);
+            Fill(child);
     }
 
     private TemplateInstance Build(SceneObject? parent, int from)

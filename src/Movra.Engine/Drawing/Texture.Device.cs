@@ -50,20 +50,24 @@ public partial class Texture
     private unsafe void Upload()
     {
         _stale = false;
-        if (_devicePixels is not { } pixels || pixels.Length < Width * Height * 4)
-            return;
-        fixed (byte* data = pixels)
+        if (_devicePixels is { } pixels && pixels.Length >= Width * Height * 4)
         {
-            if (_handle is { IsAlive: true } known && _deviceSize == (Width, Height))
-                Rlgl.UpdateTexture(known.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
-            else
+            fixed (byte* data = pixels)
             {
-                _handle?.Dispose();
-                _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1), Rlgl.UnloadTexture);
-                _deviceSize = (Width, Height);
+                if (_handle is { IsAlive: true } known && _deviceSize == (Width, Height))
+                    Rlgl.UpdateTexture(known.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
+                else
+                {
+                    _handle?.Dispose();
+                    _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1), Rlgl.UnloadTexture);
+                    _deviceSize = (Width, Height);
+                }
             }
         }
-        ApplyParameters(_handle.Id);
+        // The device has them now: an atlas needn't lie in memory twice.
+        _devicePixels = null;
+        if (_handle is { IsAlive: true } handle)
+            ApplyParameters(handle.Id);
     }
 
     private protected void ApplyParameters(uint id)

@@ -5,15 +5,15 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Templates;
 
 /// <summary>Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.</summary>
-internal sealed class TemplateCompiler(AssetStore store, TemplateLibrary library, ICollection<TemplateIssue> issues)
+internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading, ICollection<TemplateIssue> issues)
 {
-    private readonly ValueReader _values = new(store, library);
+    private readonly ValueReader _values = new(store, reading);
 
     public TemplateNode Compile(string path, XElement root)
     {
         var file = path + ".xml";
         var name = Path.GetFileName(path);
-        var scope = new TemplateScope(file, library.Theme.Values);
+        var scope = new TemplateScope(file, store.Templates.Theme.Values);
         var top = root.Name.LocalName is "template" or "scene"
             ? CompileFile(root, new TemplateScope(file, Parameters(root, scope, [])), name)
             : CompileObject(root, scope, null, name, []);
@@ -63,7 +63,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLibrary library
         if (kind == null && kindName != "object")
         {
             var path = kindName != "part" ? "UI/parts/" + kindName : attributes.Remove("of", out var of) ? of.Value : "";
-            var part = library.FindPart(path, issues);
+            var part = store.Templates.FindPart(path, issues);
             if (part != null && !scope.IsWithin(part.File))
                 return CompilePart(part, element, scope, parent, name, attributes.Values);
             Report(element, scope, part != null ? $"{path} contains itself" : $"there is no element or part {(kindName == "part" ? path : kindName)}");
@@ -87,7 +87,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLibrary library
         TemplatePart part, XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> attributes)
     {
         var given = attributes.ToList();
-        var inner = new TemplateScope(part.File, Parameters(part.Root, new TemplateScope(part.File, library.Theme.Values), given), element, scope);
+        var inner = new TemplateScope(part.File, Parameters(part.Root, new TemplateScope(part.File, store.Templates.Theme.Values), given), element, scope);
         given.RemoveAll(a => part.Root.Attribute(a.Name) != null);
         if (part.Root.Elements().ToArray() is not [var top] || !IsObject(top))
         {
@@ -108,7 +108,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLibrary library
     /// <summary>The values that a file's attributes may name: the theme's, its parameters' defaults and what is given for them.</summary>
     private Dictionary<string, string> Parameters(XElement root, TemplateScope theme, IReadOnlyList<TemplateAttribute> given)
     {
-        var values = new Dictionary<string, string>(library.Theme.Values);
+        var values = new Dictionary<string, string>(store.Templates.Theme.Values);
         foreach (var parameter in root.Attributes())
             values[parameter.Name.LocalName] = theme.Fill(parameter.Value);
         foreach (var attribute in given)
@@ -158,7 +158,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateLibrary library
 
     private void ApplyStyle(TemplateNode node, TemplateAttribute style, TemplateScope scope, OrderedDictionary<string, TemplateAttribute> attributes)
     {
-        if (library.Theme.FindStyle(style.Value) is not { } settings)
+        if (store.Templates.Theme.FindStyle(style.Value) is not { } settings)
         {
             Report(style, $"there is no style {style.Value}");
             return;

@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using System.Xml;
-using System.Xml.Linq;
 using Movra.Engine.Assets;
 
 namespace Movra.Engine.Templates;
@@ -31,32 +29,15 @@ public sealed class TemplateLibrary
         _store.ReadText(path + ".xml") is { } xml ? Parse(path, xml, issues) : null;
 
     /// <summary>As <see cref="Read"/>, from a text.</summary>
-    public Template Parse(string path, string xml, ICollection<TemplateIssue> issues)
-    {
-        var compiler = new TemplateCompiler(_store, this, issues);
-        return new Template(path, ParseXml(path + ".xml", xml, issues) is { } root ? compiler.Compile(path, root) : compiler.StandIn(path));
-    }
+    public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) => new TemplateReading(_store).Parse(path, xml, issues);
 
     internal TemplatePart? FindPart(string path, ICollection<TemplateIssue> issues) =>
         _parts.GetOrAdd(path, p => new Lazy<TemplatePart?>(() => ReadPart(p, issues))).Value;
 
-    private static XElement? ParseXml(string file, string xml, ICollection<TemplateIssue> issues)
-    {
-        try
-        {
-            return TemplateXml.Parse(xml);
-        }
-        catch (XmlException e)
-        {
-            issues.Add(new TemplateIssue(file, e.LineNumber, e.Message));
-            return null;
-        }
-    }
-
     private TemplatePart? ReadPart(string path, ICollection<TemplateIssue> issues)
     {
         var file = path + ".xml";
-        return _store.ReadText(file) is { } xml && ParseXml(file, xml, issues) is { } root ? new TemplatePart(file, root) : null;
+        return _store.ReadText(file) is { } xml && TemplateXml.TryParse(file, xml, issues) is { } root ? new TemplatePart(file, root) : null;
     }
 
     private Theme ReadTheme()

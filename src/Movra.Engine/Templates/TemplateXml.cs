@@ -14,11 +14,19 @@ internal static class TemplateXml
         IgnoreProcessingInstructions = true,
     };
 
-    /// <summary>The root element; throws an <see cref="XmlException"/> for malformed text.</summary>
-    public static XElement Parse(string xml)
+    /// <summary>The root element; null and an issue for malformed text.</summary>
+    public static XElement? TryParse(string file, string xml, ICollection<TemplateIssue> issues)
     {
-        using var reader = XmlReader.Create(new StringReader(xml), s_settings);
-        return XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
+        try
+        {
+            using var reader = XmlReader.Create(new StringReader(xml), s_settings);
+            return XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            issues.Add(new TemplateIssue(file, e.LineNumber, e.Message));
+            return null;
+        }
     }
 
     public static int LineOf(XObject? at) => at is IXmlLineInfo info ? info.LineNumber : 0;

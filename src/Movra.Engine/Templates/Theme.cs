@@ -1,4 +1,3 @@
-using System.Xml;
 using System.Xml.Linq;
 
 namespace Movra.Engine.Templates;
@@ -28,17 +27,7 @@ public sealed class Theme
     public static Theme Parse(string xml, ICollection<TemplateIssue> issues)
     {
         var theme = new Theme();
-        XElement root;
-        try
-        {
-            root = TemplateXml.Parse(xml);
-        }
-        catch (XmlException e)
-        {
-            issues.Add(new TemplateIssue(File, e.LineNumber, e.Message));
-            return theme;
-        }
-        foreach (var element in root.Elements())
+        foreach (var element in TemplateXml.TryParse(File, xml, issues)?.Elements() ?? [])
             theme.Add(element, issues);
         return theme;
     }

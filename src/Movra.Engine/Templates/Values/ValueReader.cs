@@ -7,7 +7,7 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Templates;
 
 /// <summary>Turns the text of an attribute into the value of a setting.</summary>
-internal sealed class ValueReader(AssetStore store, TemplateLibrary library)
+internal sealed class ValueReader(AssetStore store, TemplateReading reading)
 {
     private static readonly ConcurrentDictionary<Type, Func<string, object?>?> s_parsers = new();
     private static readonly MethodInfo s_parseAs = typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
@@ -21,9 +21,9 @@ internal sealed class ValueReader(AssetStore store, TemplateLibrary library)
         type = Nullable.GetUnderlyingType(type) ?? type;
         problem = $"\"{text}\" is no {type.Name}";
         if (type == typeof(string))
-            return text.StartsWith('@') ? new TranslatedValue(library, text[1..]) : new ConstantValue(text);
+            return text.StartsWith('@') ? new TranslatedValue(store.Templates, text[1..]) : new ConstantValue(text);
         if (type == typeof(Color))
-            return library.Theme.TryGetColor(text, out var color) ? new ConstantValue(color) : null;
+            return store.Templates.Theme.TryGetColor(text, out var color) ? new ConstantValue(color) : null;
         if (ItemOf(type) is { } item)
             return ReadList(type, item, text, owner, source, out problem);
         if (typeof(Asset).IsAssignableFrom(type))
@@ -79,9 +79,8 @@ internal sealed class ValueReader(AssetStore store, TemplateLibrary library)
     private TemplateValue? ReadAsset(Type type, string path, out string problem)
     {
         problem = $"there is no {type.Name} {path}";
-        if (type == typeof(Template))
-            return store.Exists<Template>(path) ? new TemplateAssetValue(store, path) : null;
-        return store.Load(type, path) is { } asset ? new ConstantValue(asset) : null;
+        var asset = type == typeof(Template) ? reading.Find(path) : store.Load(type, path);
+        return asset is null ? null : new ConstantValue(asset);
     }
 
     private static Func<string, object?>? ParserOf(Type type) => s_parsers.GetOrAdd(type, static t =>

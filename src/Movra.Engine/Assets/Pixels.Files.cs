@@ -1,0 +1,78 @@
+using System.Buffers.Binary;
+using Raylib_cs;
+using StbImageWriteSharp;
+
+namespace Movra.Engine.Assets;
+
+public sealed partial class Pixels
+{
+    /// <summary>The longest side that is read: what graphics devices take. A small file can claim gigabytes.</summary>
+    public const int LargestSide = 8192;
+
+    /// <summary>Reads a PNG or JPEG file; throws an <see cref="InvalidDataException"/> for anything else.</summary>
+    public static unsafe Pixels Decode(ReadOnlySpan<byte> file)
+    {
+        ReadSize(file);
+        var type = file[0] == 0xff ? ".jpg\0"u8 : ".png\0"u8;
+        Image image;
+        fixed (byte* data = file)
+        fixed (byte* name = type)
+            image = Raylib.LoadImageFromMemory((sbyte*)name, data, file.Length);
+        if (image.Data == null)
+            throw new InvalidDataException("damaged picture");
+        try
+        {
+            Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+            var pixels = new Pixels(image.Width, image.Height);
+            var stride = image.Width * 4;
+            for (var row = 0; row < image.Height; row++)
+                new ReadOnlySpan<byte>((byte*)image.Data + row * stride, stride).CopyTo(pixels.Rgba.AsSpan((image.Height - 1 - row) * stride));
+            return pixels;
+        }
+        finally
+        {
+            Raylib.UnloadImage(image);
+        }
+    }
+
+    /// <summary>The size of a PNG or JPEG file, without decoding it; throws as <see cref="Decode"/>.</summary>
+    public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) => ReadHeader(file) switch
+    {
+        (<= 0, _) or (_, <= 0) => throw new InvalidDataException("neither PNG nor JPEG"),
+        ( > LargestSide, _) or (_, > LargestSide) => throw new InvalidDataException("too large a picture"),
+        var size => size,
+    };
+
+    public byte[] ToPng() => Write(static (writer, rows, w, h, to) => writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+
+    /// <param name="quality">From 1 to 100.</param>
+    public byte[] ToJpeg(int quality = 90) =>
+        Write((writer, rows, w, h, to) => writer.WriteJpg(rows, w, h, ColorComponents.RedGreenBlueAlpha, to, quality));
+
+    public byte[] ToTga() => Write(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+
+    private byte[] Write(Action<ImageWriter, byte[], int, int, Stream> write)
+    {
+        var topDown = new byte[Rgba.Length];
+        var stride = Width * 4;
+        for (var row = 0; row < Height; row++)
+            Rgba.AsSpan(row * stride, stride).CopyTo(topDown.AsSpan((Height - 1 - row) * stride));
+        var file = new MemoryStream();
+        write(new ImageWriter(), topDown, Width, Height, file);
+        return file.ToArray();
+    }
+
+    /// <summary>The size that the file claims; (0, 0) for another kind of file.</summary>
+    private static (int Width, int Height) ReadHeader(ReadOnlySpan<byte> file)
+    {
+        if (file.Length >= 24 && file.StartsWith((ReadOnlySpan<byte>)[0x89, (byte)'P', (byte)'N', (byte)'G']))
+            return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
+        if (!file.StartsWith((ReadOnlySpan<byte>)[0xff, 0xd8]))
+            return (0, 0);
+        // A JPEG's size stands in its first start-of-frame segment.
+        for (var at = 2; at + 9 <= file.Length && file[at] == 0xff; at += 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(at + 2)..]))
+            if (file[at + 1] is >= 0xc0 and <= 0xcf and not (0xc4 or 0xc8 or 0xcc))
+                return (BinaryPrimitives.ReadUInt16BigEndian(file[(at + 7)..]), BinaryPrimitives.ReadUInt16BigEndian(file[(at + 5)..]));
+        return (0, 0);
+    }
+}

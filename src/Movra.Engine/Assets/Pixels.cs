@@ -1,0 +1,81 @@
+using System.Buffers.Binary;
+
+namespace Movra.Engine.Assets;
+
+/// <summary>
+/// A picture in memory: four bytes a pixel (red, green, blue, alpha), the lowest row first, as y grows upwards.
+/// </summary>
+public sealed partial class Pixels
+{
+    public Pixels(int width, int height)
+        : this(width, height, new byte[checked(width * height * 4)])
+    {
+    }
+
+    public Pixels(int width, int height, byte[] rgba)
+    {
+        if (width <= 0 || height <= 0 || rgba.Length != (long)width * height * 4)
+            throw new ArgumentException($"{rgba.Length} bytes are no picture of {width} x {height}");
+        (Width, Height, Rgba) = (width, height, rgba);
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public byte[] Rgba { get; }
+
+    public Color this[int x, int y]
+    {
+        get
+        {
+            var p = Rgba.AsSpan(IndexOf(x, y), 4);
+            return Color.FromBytes(p[0], p[1], p[2], p[3]);
+        }
+        set
+        {
+            var p = Rgba.AsSpan(IndexOf(x, y), 4);
+            (p[0], p[1], p[2], p[3]) = (Byte(value.R), Byte(value.G), Byte(value.B), Byte(value.A));
+
+            static byte Byte(float part) => (byte)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+        }
+    }
+
+    /// <summary>What is seen in place of a broken picture.</summary>
+    public static Pixels Checkered()
+    {
+        var pixels = new Pixels(32, 32);
+        for (var y = 0; y < 32; y++)
+            for (var x = 0; x < 32; x++)
+                BinaryPrimitives.WriteUInt32BigEndian(pixels.Rgba.AsSpan(pixels.IndexOf(x, y)), (x / 8 + y / 8) % 2 == 0 ? 0xff00ffff : 0x202020ff);
+        return pixels;
+    }
+
+    /// <summary>The colour at a point from (0, 0), lower left, to (1, 1), blended from the pixels around it.</summary>
+    public Color Sample(float u, float v)
+    {
+        var (x, y) = (u * Width - 0.5f, v * Height - 0.5f);
+        var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        return Color.Lerp(Row(low), Row(low + 1), y - low);
+
+        Color Row(int row)
+        {
+            row = Math.Clamp(row, 0, Height - 1);
+            return Color.Lerp(this[Math.Clamp(left, 0, Width - 1), row], this[Math.Clamp(left + 1, 0, Width - 1), row], x - left);
+        }
+    }
+
+    /// <summary>A part by its lower left corner. What lies outside the picture is see-through.</summary>
+    public Pixels Crop(int x, int y, int width, int height)
+    {
+        var part = new Pixels(width, height);
+        var (from, to) = (Math.Max(0, x), Math.Min(Width, x + width));
+        for (var row = Math.Max(0, y); row < Math.Min(Height, y + height) && from < to; row++)
+            Rgba.AsSpan(IndexOf(from, row), (to - from) * 4).CopyTo(part.Rgba.AsSpan(part.IndexOf(from - x, row - y)));
+        return part;
+    }
+
+    private int IndexOf(int x, int y) => (uint)x < (uint)Width && (uint)y < (uint)Height
+        ? (y * Width + x) * 4
+        : throw new ArgumentOutOfRangeException(nameof(x), $"({x}, {y}) lies outside {Width} x {Height}");
+}

@@ -1,0 +1,99 @@
+using System.Runtime.CompilerServices;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Tests.Assets;
+
+public sealed class AssetStoreTests : AssetTest
+{
+    private const string Atlas = """
+        {"texture": "atlases/ui", "scale": 2, "sprites": {"icon": {"x": 4, "y": 2, "w": 10, "h": 8, "border": [1, 2, 3, 4], "pad": [0, 0, 5, 0]}, "dot": {"x": 0, "y": 0, "w": 2, "h": 2}}}
+        """;
+
+    [Fact]
+    public void Sprites_are_found_by_name_in_the_atlas_that_holds_them()
+    {
+        Content.Add("atlases/index.json", """{"icon": "atlases/ui", "dot": "atlases/ui", "lost": "atlases/none"}""");
+        Content.Add("atlases/ui.json", Atlas);
+        Content.Add("atlases/ui.png", new Pixels(32, 16).ToPng());
+
+        var (atlas, sprite) = Store.FindSprite("icon")!.Value;
+        Assert.Equal(new AtlasSprite("icon", 4, 2, 10, 8, 1, 2, 3, 4, 0, 0, 5, 0) { Scale = 2 }, sprite);
+        Assert.Equal((32, 16), (atlas.Texture.Width, atlas.Texture.Height));
+        Assert.Same(atlas, Store.FindSprite("dot")!.Value.Atlas);
+
+        var moment = Store.Misses.Mark();
+        Assert.Null(Store.FindSprite("lost"));
+        Assert.Null(Store.FindSprite("none"));
+        Assert.Equal([("SpriteAtlas", "atlases/none"), ("Sprite", "lost"), ("Sprite", "none")], Store.Misses.Since(moment));
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void Each_class_of_assets_has_its_own_and_later_sources_win()
+    {
+        Content.Add("Data/a.json", "{}");
+        Assert.Null(Store.Load<Texture>("data/b"));
+        var later = new MemorySource();
+        later.Add("data/b.png", new Pixels(3, 1).ToPng());
+        later.Add("Data/a.json", "[]");
+        Store.Mount(later);
+        Assert.Equal(3, Store.Load<Texture>("data/b")!.Width);
+        var text = Store.Load<TextAsset>("Data/a");
+        Assert.Equal("[]", text!.Text);
+
+        Store.Unmount(later);
+        Assert.Same(text, Store.Load<TextAsset>("data/A"));
+    }
+
+    [Theory]
+    [InlineData("a.png", "no picture")]
+    [InlineData("a.json", "{\"texture\": \"a\"")]
+    [InlineData("a.json", "{\"texture\": \"none\", \"sprites\": {}}")]
+    public void A_broken_file_is_named_once(string file, string content)
+    {
+        Content.Add(file, content);
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(file == "a.png" ? 32 : null, file == "a.png" ? Store.Load<Texture>("a")?.Width : Store.Load<SpriteAtlas>("a")?.Texture.Width);
+        Assert.StartsWith(file + " is broken: ", Assert.Single(Logged).Text);
+    }
+
+    [Fact]
+    public void Only_what_nobody_holds_is_let_go()
+    {
+        Content.Add("held.txt", "1");
+        Content.Add("free.txt", "2");
+        var held = Store.Load<TextAsset>("held");
+        var free = LoadFree();
+        Store.UnloadUnused();
+        GC.Collect();
+        Assert.False(free.IsAlive);
+        Assert.Same(held, Store.Load<TextAsset>("held"));
+        Assert.Equal("2", Store.Load<TextAsset>("free")!.Text);
+
+        EngineObject.DestroyNow(held);
+        Assert.NotSame(held, Store.Load<TextAsset>("held"));
+    }
+
+    [Fact]
+    public void Many_threads_share_one_asset()
+    {
+        Content.Add("a.png", new Pixels(200, 200).ToPng());
+        Content.Add("A.xml", """<object><Holder template="B"/></object>""");
+        Content.Add("B.xml", """<object><Holder template="A"/></object>""");
+        Movra.Engine.Templates.ComponentTypes.AddAssembly(typeof(Holder).Assembly);
+
+        var textures = Enumerable.Range(0, 16).AsParallel().Select(_ => Store.Load<Texture>("a")).Distinct();
+        Assert.Single(textures);
+        Parallel.For(0, 16, i => Store.Load<Template>(i % 2 == 0 ? "A" : "B"));
+        var b = Store.Load<Template>("A")!.Instantiate().GetComponent<Holder>()!.Template!.Instantiate();
+        Assert.Equal("A", b.GetComponent<Holder>()!.Template!.Name);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference LoadFree() => new(Store.Load<TextAsset>("free"));
+
+    public sealed class Holder : Component
+    {
+        public Template? Template;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Buffers.Binary;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Tests.Assets;
+
+public sealed class PixelsTests
+{
+    private static readonly Color s_red = new(1, 0, 0);
+
+    [Fact]
+    public void Files_keep_every_row_in_its_place()
+    {
+        var picture = new Pixels(16, 8);
+        for (var y = 0; y < 8; y++)
+            for (var x = 0; x < 16; x++)
+                picture[x, y] = y < 4 ? s_red : new Color(0, 0, 1, 0.5f);
+
+        var png = Pixels.Decode(picture.ToPng());
+        Assert.Equal((16, 8), (png.Width, png.Height));
+        Assert.Equal(picture.Rgba, png.Rgba);
+        var jpeg = Pixels.Decode(picture.ToJpeg());
+        Assert.True(jpeg[8, 0].R > 0.9f && jpeg[8, 7].B > 0.9f);
+    }
+
+    [Fact]
+    public void Parts_and_samples_count_from_the_lower_left()
+    {
+        var picture = new Pixels(2, 2) { [0, 0] = s_red, [1, 0] = Color.White, [0, 1] = Color.Black, [1, 1] = Color.Black };
+        Assert.Equal(s_red, picture.Sample(0.25f, 0.25f));
+        Assert.Equal(new Color(1, 0.5f, 0.5f), picture.Sample(0.5f, 0));
+        Assert.Equal(Color.Black, picture.Sample(0.5f, 1));
+
+        var part = picture.Crop(1, -1, 3, 2);
+        Assert.Equal((Color.Clear, Color.White, Color.Clear), (part[0, 0], part[0, 1], part[1, 1]));
+    }
+
+    public static TheoryData<string, byte[]> Broken()
+    {
+        var png = new Pixels(64, 64) { [3, 3] = s_red }.ToPng();
+        var jpeg = new Pixels(64, 64).ToJpeg();
+        var huge = (byte[])png.Clone();
+        BinaryPrimitives.WriteInt32BigEndian(huge.AsSpan(16), 60_000);
+        return new TheoryData<string, byte[]>
+        {
+            { "empty", [] },
+            { "text", "no picture at all, but long enough"u8.ToArray() },
+            { "cut PNG", png[..60] },
+            { "cut JPEG header", jpeg[..12] },
+            { "huge PNG", huge },
+        };
+    }
+
+    [Theory]
+    [MemberData(nameof(Broken))]
+    public void Broken_files_are_refused(string what, byte[] file) => Assert.True(Record.Exception(() => Pixels.Decode(file)) is InvalidDataException, what);
+}
