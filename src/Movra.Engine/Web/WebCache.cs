@@ -1,0 +1,85 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Movra.Engine.Web;
+
+/// <summary>
+/// Responses kept on disk by URL and version. File names come from a hash, never from the URL. Safe on any thread.
+/// </summary>
+public sealed class WebCache(string folder)
+{
+    /// <summary>The bytes that the cache may hold; the entries that were used least recently go first.</summary>
+    public long MaxBytes { get; set; } = 2L << 30;
+
+    public bool Has(string url, string version = "") => File.Exists(PathOf(url, version));
+
+    public void Remove(string url, string version = "") => Try(() => File.Delete(PathOf(url, version)));
+
+    public void Clear() => Try(() =>
+    {
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, recursive: true);
+    });
+
+    internal WebCacheEntry? Read(string url, string version)
+    {
+        var path = PathOf(url, version);
+        WebCacheEntry? entry = null;
+        Try(() =>
+        {
+            if (!File.Exists(path))
+                return;
+            var stored = File.ReadAllBytes(path);
+            var lineEnd = Array.IndexOf(stored, (byte)'\n');
+            var head = lineEnd < 0 ? null : JsonSerializer.Deserialize<WebCacheEntry>(stored.AsSpan(0, lineEnd));
+            var body = stored[(lineEnd + 1)..];
+            if (head == null || head.Hash != HashOf(body))
+            {
+                Log.Warning($"the cached copy of {url} is damaged and is fetched anew");
+                File.Delete(path);
+                return;
+            }
+            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+            entry = head with { Body = body };
+        });
+        return entry;
+    }
+
+    internal void Write(string url, string version, WebCacheEntry entry) => Try(() =>
+    {
+        var head = JsonSerializer.SerializeToUtf8Bytes(entry with { Hash = HashOf(entry.Body) });
+        WholeFile.Write(PathOf(url, version), [.. head, (byte)'\n', .. entry.Body]);
+        Prune();
+    });
+
+    private static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes));
+
+    private string PathOf(string url, string version) => Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(url + "\n" + version)));
+
+    private void Prune()
+    {
+        var files = new DirectoryInfo(folder).GetFiles();
+        var total = files.Sum(f => f.Length);
+        foreach (var file in files.OrderBy(f => f.LastWriteTimeUtc))
+        {
+            if (total <= MaxBytes)
+                return;
+            total -= file.Length;
+            file.Delete();
+        }
+    }
+
+    /// <summary>A cache that can't be used costs time, not the request.</summary>
+    private static void Try(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Warning($"the web cache failed: {e.Message}");
+        }
+    }
+}

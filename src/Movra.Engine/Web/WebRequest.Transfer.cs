@@ -1,0 +1,218 @@
+using System.Net.Sockets;
+using System.Text;
+using System.Text.Json;
+
+namespace Movra.Engine.Web;
+
+public sealed partial class WebRequest
+{
+    private const int LongestPlainField = 256;
+
+    private static readonly HttpRequestOptionsKey<WebRequest> s_self = new("request");
+
+    private readonly MainThreadQueue _mainThread = GameHost.Current.MainThread;
+    private readonly WebService _service = WebService.Current;
+    private CancellationTokenSource _cancel = new();
+    private bool _aborted;
+    private volatile bool _connectTimedOut;
+    private long _received;
+    private int _progressPosted;
+
+    /// <summary>Ends it; its calls hear of that in the next frame.</summary>
+    public void Abort()
+    {
+        _aborted = true;
+        if (!IsDone)
+            Extend(0);
+    }
+
+    /// <summary>Connects for a request; its time from there on starts anew when that is done.</summary>
+    internal static async ValueTask<Stream> ConnectAsync(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        context.InitialRequestMessage.Options.TryGetValue(s_self, out var request);
+        using var limited = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        if (request != null)
+        {
+            limited.CancelAfter(Seconds(request.ConnectTimeout));
+            request.Extend(request.ConnectTimeout + request.Timeout);
+        }
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(context.DnsEndPoint, limited.Token).ConfigureAwait(false);
+            request?.Extend(request.Timeout);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch (OperationCanceledException) when (request != null && !cancel.IsCancellationRequested)
+        {
+            socket.Dispose();
+            request._connectTimedOut = true;
+            throw;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    private static TimeSpan Seconds(float seconds) => TimeSpan.FromSeconds(Math.Clamp(seconds, 0, 1_000_000));
+
+    private void Extend(float seconds)
+    {
+        try
+        {
+            _cancel.CancelAfter(Seconds(seconds));
+        }
+        catch (ObjectDisposedException)
+        {
+            // It got its answer over another connection meanwhile.
+        }
+    }
+
+    private void Begin()
+    {
+        _cancel = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
+        _cancel.CancelAfter(Seconds(Timeout));
+        Task.Run(TransferAsync);
+    }
+
+    private async Task TransferAsync()
+    {
+        Action finish;
+        try
+        {
+            finish = await FetchAsync(_cancel.Token).ConfigureAwait(false);
+        }
+        catch (Exception e)
+        {
+            var state = _aborted ? WebState.Aborted
+                : _connectTimedOut ? WebState.ConnectionTimedOut
+                : e is OperationCanceledException && _cancel.IsCancellationRequested ? WebState.TimedOut
+                : WebState.Error;
+            finish = () => (State, Exception) = (state, e);
+        }
+        _cancel.Dispose();
+        _mainThread.Post(() =>
+        {
+            finish();
+            _completed?.Invoke(this);
+        });
+    }
+
+    private async Task<Action> FetchAsync(CancellationToken cancel)
+    {
+        var cached = UseCache && Method == HttpMethod.Get ? _service.Cache.Read(Url, CacheVersion) : null;
+        if (cached != null && CacheVersion.Length > 0)
+            return () => Take(200, "OK", [], cached.Body, fromCache: true);
+        _mainThread.Post(() =>
+        {
+            if (!IsDone)
+                State = WebState.Processing;
+        });
+        using var message = CreateMessage(cached);
+        using var response = await _service.Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel).ConfigureAwait(false);
+        var (status, reason) = ((int)response.StatusCode, response.ReasonPhrase ?? "");
+        var headers = new Dictionary<string, List<string>>(StringComparer.OrdinalIgnoreCase);
+        foreach (var (name, values) in response.Headers.Concat(response.Content.Headers))
+            headers[name] = [.. values];
+        if (cached != null && status == 304)
+            return () => Take(200, "OK", headers, cached.Body, fromCache: true);
+        var body = await ReadAsync(response.Content, cancel).ConfigureAwait(false);
+        if (UseCache && Method == HttpMethod.Get && status == 200)
+            _service.Cache.Write(Url, CacheVersion,
+                new WebCacheEntry(response.Headers.ETag?.ToString(), response.Content.Headers.LastModified) { Body = body });
+        return () => Take(status, reason, headers, body, fromCache: false);
+    }
+
+    private void Take(int status, string reason, Dictionary<string, List<string>> headers, byte[] body, bool fromCache)
+    {
+        (StatusCode, StatusMessage, Headers, Bytes, IsFromCache) = (status, reason, headers, body, fromCache);
+        State = WebState.Finished;
+    }
+
+    private async Task<byte[]> ReadAsync(HttpContent content, CancellationToken cancel)
+    {
+        var total = content.Headers.ContentLength ?? 0;
+        if (total > MaxBytes)
+            throw new InvalidDataException($"the answer has {total} bytes, more than {MaxBytes}");
+        using var stream = await content.ReadAsStreamAsync(cancel).ConfigureAwait(false);
+        // What is announced isn't taken on trust: the buffer grows with what really comes.
+        var body = new MemoryStream((int)Math.Min(total, 1 << 20));
+        var buffer = new byte[64 << 10];
+        int count;
+        while ((count = await stream.ReadAsync(buffer, cancel).ConfigureAwait(false)) > 0)
+        {
+            if (body.Length + count > MaxBytes)
+                throw new InvalidDataException($"the answer is longer than {MaxBytes} bytes");
+            body.Write(buffer, 0, count);
+            TellProgress(body.Length, total);
+        }
+        return body.ToArray();
+    }
+
+    /// <summary>At most one call waits for the main thread, however many packets arrive in between.</summary>
+    private void TellProgress(long received, long total)
+    {
+        Volatile.Write(ref _received, received);
+        if (Progressed == null || Interlocked.Exchange(ref _progressPosted, 1) == 1)
+            return;
+        _mainThread.Post(() =>
+        {
+            Volatile.Write(ref _progressPosted, 0);
+            Progressed?.Invoke(Volatile.Read(ref _received), total);
+        });
+    }
+
+    private HttpRequestMessage CreateMessage(WebCacheEntry? cached)
+    {
+        var message = new HttpRequestMessage(Method, Url) { Content = CreateContent() };
+        message.Options.Set(s_self, this);
+        foreach (var (name, value) in _headers)
+            if (!message.Headers.TryAddWithoutValidation(name, value) && message.Content != null)
+            {
+                message.Content.Headers.Remove(name);
+                message.Content.Headers.TryAddWithoutValidation(name, value);
+            }
+        if (cached?.ETag != null)
+            message.Headers.TryAddWithoutValidation("If-None-Match", cached.ETag);
+        if (cached?.LastModified != null)
+            message.Headers.IfModifiedSince = cached.LastModified;
+        return message;
+    }
+
+    private HttpContent? CreateContent()
+    {
+        if (_rawBody != null)
+        {
+            var raw = new ByteArrayContent(_rawBody);
+            raw.Headers.TryAddWithoutValidation("Content-Type", _rawType);
+            return raw;
+        }
+        if (_fields.Count == 0 && Method == HttpMethod.Get)
+            return null;
+        if (Body == WebBody.Json)
+        {
+            var json = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(
+                _fields.ToDictionary(f => f.Name, f => f.Text ?? Convert.ToBase64String(f.Bytes!))));
+            json.Headers.TryAddWithoutValidation("Content-Type", "application/json");
+            return json;
+        }
+        var multipart = Body == WebBody.Multipart
+            || (Body == WebBody.Automatic && _fields.Exists(static f => f.Bytes != null || f.Text!.Length > LongestPlainField));
+        if (!multipart)
+            return new FormUrlEncodedContent(_fields.Select(f => KeyValuePair.Create(f.Name, f.Text ?? Convert.ToBase64String(f.Bytes!))));
+        var form = new MultipartFormDataContent();
+        foreach (var (name, text, bytes, fileName) in _fields)
+        {
+            if (bytes != null)
+                form.Add(new ByteArrayContent(bytes), Quote(name), Quote(fileName!));
+            else
+                form.Add(new StringContent(text!, Encoding.UTF8), Quote(name));
+        }
+        return form;
+
+        // Some servers read names only in quotes.
+        static string Quote(string name) => "\"" + name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A") + "\"";
+    }
+}

@@ -1,0 +1,56 @@
+using System.Net;
+
+namespace Movra.Engine.Web;
+
+/// <summary>What all web requests and sockets of a host share: time-outs, limits, the response cache.</summary>
+public sealed class WebService : IDisposable
+{
+    private readonly CancellationTokenSource _ending = new();
+    private readonly SocketsHttpHandler _handler;
+
+    public WebService()
+    {
+        _handler = new SocketsHttpHandler
+        {
+            AutomaticDecompression = DecompressionMethods.All,
+            ConnectCallback = WebRequest.ConnectAsync,
+            Proxy = Proxy,
+            UseCookies = false,
+        };
+        Client = new HttpClient(_handler) { Timeout = Timeout.InfiniteTimeSpan };
+        Cache = new WebCache(Path.Combine(GameHost.Current.Options.DataFolder, "web"));
+    }
+
+    public static WebService Current => GameHost.Current.Service<WebService>();
+
+    /// <summary>Seconds that a new request may take to reach the server.</summary>
+    public float ConnectTimeout { get; set; } = 20;
+
+    /// <summary>Seconds that a new request may take from there on.</summary>
+    public float RequestTimeout { get; set; } = 60;
+
+    public WebCache Cache { get; }
+
+    internal HttpClient Client { get; }
+
+    internal IWebProxy Proxy { get; } = new OutwardProxy();
+
+    /// <summary>Cancelled when the host ends.</summary>
+    internal CancellationToken Ending => _ending.Token;
+
+    public void Dispose()
+    {
+        _ending.Cancel();
+        Client.Dispose();
+    }
+
+    /// <summary>The system's proxy, but never for this machine itself: the game's own server may run here.</summary>
+    private sealed class OutwardProxy : IWebProxy
+    {
+        public ICredentials? Credentials { get; set; }
+
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+    }
+}

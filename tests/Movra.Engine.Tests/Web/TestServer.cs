@@ -1,0 +1,95 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Net.WebSockets;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Movra.Engine.Tests.Web;
+
+/// <summary>Answers each connection's first request with whatever bytes a test wants, and can turn it into a web socket.</summary>
+internal sealed class TestServer : IDisposable
+{
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+
+    public TestServer()
+    {
+        _listener.Start();
+        _ = AcceptAsync();
+    }
+
+    public string Address => _listener.LocalEndpoint.ToString()!;
+
+    /// <summary>Gets the request as Latin-1 text and gives the raw answer; null hangs up.</summary>
+    public Func<string, string?> Answer { get; set; } = _ => null;
+
+    public Func<WebSocket, Task>? Socket { get; set; }
+
+    /// <summary>Keeps the connection open after the answer.</summary>
+    public bool Hold { get; set; }
+
+    public List<string> Requests { get; } = [];
+
+    public static string Ok(string body, string headers = "") =>
+        $"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n{headers}\r\n{body}";
+
+    public void Dispose() => _listener.Stop();
+
+    private async Task AcceptAsync()
+    {
+        while (true)
+        {
+            TcpClient client;
+            try
+            {
+                client = await _listener.AcceptTcpClientAsync();
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                return;
+            }
+            _ = ServeAsync(client);
+        }
+    }
+
+    private async Task ServeAsync(TcpClient client)
+    {
+        using var _ = client;
+        var stream = client.GetStream();
+        var request = await ReadAsync(stream);
+        lock (Requests)
+            Requests.Add(request);
+        if (Socket != null)
+        {
+            var key = request.Split('\n').First(l => l.StartsWith("Sec-WebSocket-Key", StringComparison.OrdinalIgnoreCase)).Split(':')[1].Trim();
+            var accept = Convert.ToBase64String(SHA1.HashData(Encoding.ASCII.GetBytes(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11")));
+            await stream.WriteAsync(Encoding.ASCII.GetBytes(
+                $"HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: {accept}\r\n\r\n"));
+            using var socket = WebSocket.CreateFromStream(stream, new WebSocketCreationOptions { IsServer = true });
+            await Socket(socket);
+            return;
+        }
+        if (Answer(request) is { } answer)
+            await stream.WriteAsync(Encoding.Latin1.GetBytes(answer));
+        if (Hold)
+            await Task.Delay(30_000);
+    }
+
+    private static async Task<string> ReadAsync(NetworkStream stream)
+    {
+        var text = "";
+        var buffer = new byte[64 << 10];
+        while (true)
+        {
+            var count = await stream.ReadAsync(buffer);
+            text += Encoding.Latin1.GetString(buffer, 0, count);
+            var head = text.IndexOf("\r\n\r\n", StringComparison.Ordinal);
+            if (count == 0)
+                return text;
+            if (head < 0)
+                continue;
+            var length = text.Split('\n').FirstOrDefault(l => l.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
+            if (text.Length >= head + 4 + (length == null ? 0 : int.Parse(length.Split(':')[1])))
+                return text;
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using Movra.Engine;
+using Movra.Engine.Web;
+
+namespace Movra.Engine.Tests.Web;
+
+public sealed class WebRequestTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-test").FullName;
+    private readonly TestServer _server = new();
+    private readonly GameHost _host;
+
+    public WebRequestTests() => _host = new GameHost(new HostOptions { DataFolder = _folder });
+
+    private string Url => $"http://{_server.Address}/a?b=1";
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        _server.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void An_answer_arrives_on_the_main_thread_with_its_headers_and_progress()
+    {
+        _server.Answer = _ => TestServer.Ok("hé", "X-Tag: one\r\nX-Tag: two\r\n");
+        var thread = 0;
+        var progress = (0L, 0L);
+        var request = WebRequest.Get(Url);
+        request.Progressed = (got, all) => progress = (got, all);
+        request.Send(_ => thread = Environment.CurrentManagedThreadId);
+        Finish(request);
+        Assert.True(request.IsSuccess);
+        Assert.Equal("h\uFFFD", request.Text);
+        Assert.Equal(["one", "two"], request.Headers!["x-tag"]);
+        Assert.Equal((Environment.CurrentManagedThreadId, (2L, 2L)), (thread, progress));
+        Assert.StartsWith("GET /a?b=1 ", _server.Requests[0]);
+    }
+
+    [Theory]
+    [InlineData(WebBody.Automatic, 256, false, "application/x-www-form-urlencoded", "a=1%262&t=xxxx")]
+    [InlineData(WebBody.Automatic, 257, false, "multipart/form-data", "name=\"t\"\r\n\r\nxxxx")]
+    [InlineData(WebBody.Automatic, 3, true, "multipart/form-data", "name=\"file\"; filename=\"file\"")]
+    [InlineData(WebBody.Json, 3, false, "application/json", "{\"a\":\"1\\u00262\",\"t\":\"xxx\"}")]
+    public void Fields_go_out_in_the_form_that_suits_them(WebBody body, int length, bool withBytes, string type, string part)
+    {
+        _server.Answer = _ => TestServer.Ok("");
+        var request = WebRequest.Post(Url).Field("a", "1&2").Field("t", new string('x', length)).Header("X-One", "1");
+        request.Body = body;
+        if (withBytes)
+            request.Field("file", [1, 2, 3]);
+        Finish(request.Send());
+        Assert.True(request.IsSuccess, request.Error);
+        Assert.Contains(type, _server.Requests[0]);
+        Assert.Contains(part, _server.Requests[0]);
+        Assert.Contains("X-One: 1", _server.Requests[0]);
+    }
+
+    [Theory]
+    [InlineData("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 2\r\n\r\nno", WebState.Finished, "Internal Server Error")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\ncut", WebState.Error, "")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n", WebState.Error, "more than")]
+    [InlineData("no http at all\r\n\r\n", WebState.Error, "")]
+    [InlineData(null, WebState.Error, "")]
+    public void Bad_answers_end_in_an_error_text(string? answer, WebState state, string error)
+    {
+        _server.Answer = _ => answer;
+        var request = Finish(WebRequest.Get(Url).Send());
+        Assert.Equal((state, false), (request.State, request.IsSuccess));
+        Assert.NotEmpty(request.Error);
+        Assert.Contains(error, request.Error);
+        Assert.Equal(state == WebState.Finished, request.Headers != null);
+    }
+
+    [Theory]
+    [InlineData("file:///etc/hostname")]
+    [InlineData("nonsense")]
+    [InlineData("http://127.0.0.1:1/")]
+    public void Addresses_that_lead_nowhere_are_errors(string url) =>
+        Assert.Equal(WebState.Error, Finish(WebRequest.Get(url).Send()).State);
+
+    [Fact]
+    public void It_gives_up_when_its_time_is_over_or_when_told_to()
+    {
+        _server.Hold = true;
+        WebService.Current.RequestTimeout = 0.2f;
+        Assert.Equal("Processing the request Timed Out!", Finish(WebRequest.Get(Url).Send()).Error);
+        // An address that swallows connections, and one that is reserved for documentation.
+        var unreachable = WebRequest.Get("http://192.0.2.1/");
+        unreachable.ConnectTimeout = 0.2f;
+        Assert.Contains(Finish(unreachable.Send()).State, new[] { WebState.ConnectionTimedOut, WebState.Error });
+
+        WebService.Current.RequestTimeout = 20;
+        var aborted = WebRequest.Get(Url).Send();
+        aborted.Abort();
+        Assert.Equal(WebState.Aborted, Finish(aborted).State);
+    }
+
+    [Fact]
+    public void The_cache_asks_whether_its_copy_holds_unless_it_knows_the_version()
+    {
+        _server.Answer = r => r.Contains("If-None-Match: \"v1\"") ? "HTTP/1.1 304 Not Modified\r\n\r\n" : TestServer.Ok("body", "ETag: \"v1\"\r\n");
+        Assert.Equal(("body", false), Fetch(""));
+        Assert.Equal(("body", true), Fetch(""));
+        Assert.Equal(2, _server.Requests.Count);
+        Assert.Equal(("body", false), Fetch("7"));
+        Assert.Equal(("body", true), Fetch("7"));
+        Assert.Equal(3, _server.Requests.Count);
+        Assert.True(WebService.Current.Cache.Has(Url, "7"));
+        Assert.False(WebService.Current.Cache.Has(Url, "8"));
+
+        // A damaged copy is fetched again.
+        foreach (var file in Directory.GetFiles(Path.Combine(_folder, "web")))
+            File.AppendAllText(file, "x");
+        Assert.Equal(("body", false), Fetch("7"));
+
+        (string, bool) Fetch(string version)
+        {
+            var request = WebRequest.Get(Url);
+            (request.UseCache, request.CacheVersion) = (true, version);
+            Finish(request.Send());
+            return (request.Text, request.IsFromCache);
+        }
+    }
+
+    private WebRequest Finish(WebRequest request)
+    {
+        var end = DateTime.UtcNow.AddSeconds(10);
+        while (!request.IsDone && DateTime.UtcNow < end)
+        {
+            Thread.Sleep(1);
+            _host.Frame(0.001f);
+        }
+        Assert.True(request.IsDone);
+        return request;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Net.WebSockets;
+using Movra.Engine;
+using Movra.Engine.Web;
+
+namespace Movra.Engine.Tests.Web;
+
+public sealed class WebSocketConnectionTests : HostTest
+{
+    private readonly TestServer _server = new();
+    private readonly List<string> _calls = [];
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void Messages_go_both_ways_in_order_and_a_goodbye_is_told_once()
+    {
+        _server.Socket = async socket =>
+        {
+            var buffer = new byte[100_000];
+            for (var i = 0; i < 2; i++)
+            {
+                var count = 0;
+                ValueWebSocketReceiveResult part;
+                do
+                {
+                    part = await socket.ReceiveAsync(buffer.AsMemory(count), default);
+                    count += part.Count;
+                }
+                while (!part.EndOfMessage);
+                await socket.SendAsync(buffer.AsMemory(0, count), WebSocketMessageType.Binary, true, default);
+            }
+            await socket.CloseAsync(WebSocketCloseStatus.PolicyViolation, "enough", default);
+        };
+        var connection = Connect();
+        connection.Send([1]);
+        connection.Send(new byte[80_000]);
+        WaitFor(3 + 1);
+        Assert.Equal(["open", "got 1", "got 80000", "closed 1008 enough"], _calls);
+        Assert.False(connection.IsOpen);
+    }
+
+    [Theory]
+    [InlineData("HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n", "failed 403 Forbidden")]
+    [InlineData(null, "failed 0 ")]
+    public void A_refused_attempt_ends_in_a_failure(string? answer, string call)
+    {
+        _server.Answer = _ => answer;
+        Connect();
+        WaitFor(1);
+        Assert.Equal([call], _calls);
+    }
+
+    [Fact]
+    public void A_lost_line_a_silent_server_and_a_huge_message_end_in_a_failure()
+    {
+        _server.Socket = _ => Task.CompletedTask;
+        Connect();
+        WaitFor(2);
+        Assert.Equal(["open", "failed 101 Switching Protocols"], _calls);
+
+        _calls.Clear();
+        _server.Socket = null;
+        _server.Hold = true;
+        Connect(c => c.ConnectTimeout = 0.2f);
+        WaitFor(1);
+        Assert.Equal(["failed 0 "], _calls);
+
+        _calls.Clear();
+        _server.Socket = async s =>
+        {
+            await s.SendAsync(new byte[1000], WebSocketMessageType.Binary, true, default);
+            await Task.Delay(1000);
+        };
+        Connect(c => c.MaxMessageBytes = 999);
+        WaitFor(2);
+        Assert.StartsWith("failed", _calls[1]);
+    }
+
+    [Fact]
+    public void Closing_says_goodbye_after_what_was_sent()
+    {
+        var heard = new TaskCompletionSource<string>();
+        _server.Socket = async socket =>
+        {
+            var message = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
+            var end = await socket.ReceiveAsync(new byte[10].AsMemory(), default);
+            heard.SetResult($"{message.Count} {end.MessageType}");
+            await socket.CloseAsync(WebSocketCloseStatus.NormalClosure, "", default);
+        };
+        var connection = Connect();
+        WaitFor(1);
+        connection.Send([1, 2]);
+        connection.Close();
+        WaitFor(2);
+        Assert.Equal("2 Close", heard.Task.Result);
+        Assert.Equal(["open", "closed 1000 "], _calls);
+
+        _calls.Clear();
+        Connect().Close();
+        WaitFor(1);
+        Assert.Equal(["closed 1000 "], _calls);
+    }
+
+    private WebSocketConnection Connect(Action<WebSocketConnection>? setUp = null)
+    {
+        var connection = new WebSocketConnection($"ws://{_server.Address}/")
+        {
+            Opened = () => _calls.Add("open"),
+            BinaryReceived = b => _calls.Add($"got {b.Length}"),
+            Closed = (code, text) => _calls.Add($"closed {code} {text}"),
+            Failed = f => _calls.Add($"failed {f.StatusCode} {f.StatusMessage}"),
+        };
+        setUp?.Invoke(connection);
+        connection.Open();
+        return connection;
+    }
+
+    private void WaitFor(int calls)
+    {
+        var end = DateTime.UtcNow.AddSeconds(10);
+        while (_calls.Count < calls && DateTime.UtcNow < end)
+        {
+            Thread.Sleep(1);
+            Host.Frame(0.001f);
+        }
+        Assert.Equal(calls, _calls.Count);
+    }
+}
