@@ -5,35 +5,84 @@ using Movra.Packer.Steps;
 namespace Movra.Packer;
 
 /// <summary>Turns the content folder into what programs and download servers use.</summary>
-public sealed class ContentPacker(string content, string output)
+public sealed partial class ContentPacker
 {
-    private readonly string _packages = Path.Combine(content, "node_modules");
+    // Everything else in the content folder ships as it is.
+    private static readonly HashSet<string> s_sources = ["art", "tables", "texts", "node_modules", "bin", "obj"];
+
+    private readonly string _content;
+    private readonly string _output;
+    private readonly string _packages;
+    private readonly StepCache _steps;
+
+    public ContentPacker(string content, string output)
+    {
+        _content = content;
+        _output = output;
+        _packages = Path.Combine(content, "node_modules");
+        _steps = new StepCache(output);
+    }
 
     /// <summary>Packs what changed. The result tells the steps that ran and what was wrong.</summary>
     public StepCache Pack()
     {
-        var steps = new StepCache(output);
-        var fonts = JsonSerializer.Deserialize<SortedDictionary<string, string>>(File.ReadAllText(Path.Combine(content, "fonts.json")))!;
-        PackFonts(steps, fonts);
+        CopyFolders();
+        var fonts = ReadFonts();
+        PackFonts(fonts);
         using (var tools = new ArtTools(_packages, fonts))
-            PackArt(steps, tools);
-        steps.Finish();
-        return steps;
+            PackArt(tools);
+        PackSounds();
+        PackTables();
+        PackTexts();
+        PackDownloads();
+        _steps.Finish();
+        return _steps;
     }
 
-    private void PackFonts(StepCache steps, SortedDictionary<string, string> fonts)
+    private void CopyFolders()
+    {
+        foreach (var folder in Directory.EnumerateDirectories(_content).Where(f => !s_sources.Contains(Path.GetFileName(f))).Order(StringComparer.Ordinal))
+        {
+            var files = Files(Path.GetFileName(folder), "*");
+            _steps.Run($"copy {Path.GetFileName(folder)}", key => key.Files(files), to =>
+            {
+                foreach (var file in files)
+                    to.Write("builtin/" + Relative(file), File.ReadAllBytes(file));
+            });
+        }
+    }
+
+    private SortedDictionary<string, string> ReadFonts()
+    {
+        var file = Path.Combine(_content, "fonts.json");
+        return File.Exists(file) ? JsonSerializer.Deserialize<SortedDictionary<string, string>>(File.ReadAllText(file))! : [];
+    }
+
+    private void PackFonts(SortedDictionary<string, string> fonts)
     {
         foreach (var (name, file) in fonts)
-            steps.Run($"font {name}", key => key.Text(file).File(Versions), to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
+            _steps.Run($"font {name}", key => key.Text(file).File(Versions), to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
     }
 
-    private void PackArt(StepCache steps, ArtTools tools)
+    private void PackArt(ArtTools tools)
     {
-        var files = Files("art", "*.xml");
-        foreach (var file in files)
+        var atlases = new List<string>();
+        foreach (var file in Files("art", "*.xml"))
         {
             var name = Path.GetFileNameWithoutExtension(file);
-            steps.Run($"atlas {name}", key => key.File(file).File(Versions), to =>
+            if (ArtFile.Load(file).Name.LocalName == "pictures")
+            {
+                _steps.Run($"pictures {name}", key => key.File(file).File(Versions), to =>
+                {
+                    foreach (var drawing in ArtFile.Read(file, tools))
+                        foreach (var path in drawing.Names)
+                            to.Write($"builtin/{path}.png", drawing.RenderWhole(AtlasBuilder.Scale));
+                });
+                continue;
+            }
+
+            atlases.Add(Path.Combine(_output, $"builtin/atlases/{name}.json"));
+            _steps.Run($"atlas {name}", key => key.File(file).File(Versions), to =>
             {
                 var (png, description) = AtlasBuilder.Build(name, ArtFile.Read(file, tools));
                 to.Write($"builtin/atlases/{name}.png", png);
@@ -41,8 +90,7 @@ public sealed class ContentPacker(string content, string output)
             });
         }
 
-        var atlases = files.Select(f => Path.Combine(output, "builtin/atlases", Path.GetFileNameWithoutExtension(f) + ".json")).ToList();
-        steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
+        _steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
     }
 
     private static SortedDictionary<string, string> IndexSprites(IEnumerable<string> atlases)
@@ -61,11 +109,13 @@ public sealed class ContentPacker(string content, string output)
     }
 
     // The versions of the fonts and icons stand for their bytes.
-    private string Versions => Path.Combine(content, "package-lock.json");
+    private string Versions => Path.Combine(_content, "package-lock.json");
+
+    private string Relative(string file) => Path.GetRelativePath(_content, file).Replace('\\', '/');
 
     private List<string> Files(string folder, string pattern)
     {
-        var path = Path.Combine(content, folder);
+        var path = Path.Combine(_content, folder);
         return Directory.Exists(path) ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];
     }
 }

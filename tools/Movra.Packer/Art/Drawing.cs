@@ -39,8 +39,23 @@ public sealed class Drawing
     public Raster Render(float scale)
     {
         var margin = (int)MathF.Ceiling(_shape.Reach * scale) + 1;
+        using var surface = Draw(scale, margin);
+        return Raster.Read(surface, margin);
+    }
+
+    /// <summary>Draws the box and nothing around it, as a PNG.</summary>
+    public byte[] RenderWhole(float scale)
+    {
+        using var surface = Draw(scale, 0);
+        using var image = surface.Snapshot();
+        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    private SKSurface Draw(float scale, int margin)
+    {
         int width = (int)MathF.Round(_shape.Size.Width * scale), height = (int)MathF.Round(_shape.Size.Height * scale);
-        using var surface = SKSurface.Create(new SKImageInfo(width + margin * 2, height + margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var surface = SKSurface.Create(new SKImageInfo(width + margin * 2, height + margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
         var canvas = surface.Canvas;
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(margin + width / 2f, margin + height / 2f);
@@ -48,6 +63,6 @@ public sealed class Drawing
         if (_runsOn)
             canvas.ClipRect(new SKRect(-_shape.Size.Width / 2, -10_000, _shape.Size.Width / 2, 10_000));
         _shape.Draw(canvas);
-        return Raster.Read(surface, margin);
+        return surface;
     }
 }

@@ -1,0 +1,71 @@
+using System.Text.Json;
+using Movra.Packer.Art;
+using SkiaSharp;
+
+namespace Movra.Packer.Tests;
+
+public sealed class AtlasTests : IDisposable
+{
+    private readonly ContentFolder _content = new();
+
+    public void Dispose() => _content.Dispose();
+
+    [Fact]
+    public void SpritesLieWhereTheDescriptionSaysWithTheirEdgesRepeated()
+    {
+        var (sprites, picture) = Pack("""
+            <box name="red crimson" size="10 6" fill="#f00"/>
+            <box name="green" size="7" fill="#0f0"/>
+            <box name="blue" size="300 4" fill="#00f"/>
+            """);
+        foreach (var (name, colour) in new[] { ("red", SKColors.Red), ("green", SKColors.Lime), ("blue", SKColors.Blue), ("crimson", SKColors.Red) })
+        {
+            var (x, y, w, h) = Area(sprites.GetProperty(name));
+            for (var py = y - 2; py < y + h + 2; py++)
+                for (var px = x - 2; px < x + w + 2; px++)
+                    Assert.Equal(colour, picture.GetPixel(px, py));
+        }
+    }
+
+    [Fact]
+    public void AShadowReachesBeyondTheBoxAndDoesNotStretch()
+    {
+        var (sprites, _) = Pack("""<box name="card" size="40 30" radius="8" fill="#fff" shadow="0 4 0 0 #000"/>""");
+        var card = sprites.GetProperty("card");
+        Assert.Equal((80, 68), (Area(card).W, Area(card).H));
+        Assert.Equal([0, -8, 0, 0], Numbers(card, "pad"));
+        // Radius and a unit of air on each side, with the shadow's 4 units below.
+        Assert.Equal([18, 26, 18, 18], Numbers(card, "border"));
+    }
+
+    [Fact]
+    public void ManySpritesFitWithoutOverlapping()
+    {
+        var random = new Random(1);
+        var sizes = Enumerable.Range(0, 400).Select(_ => (Width: random.Next(4, 180), Height: random.Next(4, 180))).ToList();
+        var (places, width, height) = AtlasLayout.Arrange(sizes)!.Value;
+        var taken = new bool[width, height];
+        for (var i = 0; i < sizes.Count; i++)
+            for (var x = 0; x < sizes[i].Width; x++)
+                for (var y = 0; y < sizes[i].Height; y++)
+                {
+                    Assert.False(taken[places[i].X + x, places[i].Y + y]);
+                    taken[places[i].X + x, places[i].Y + y] = true;
+                }
+
+        Assert.True(sizes.Sum(s => s.Width * s.Height) > 0.75 * width * height);
+        Assert.Null(AtlasLayout.Arrange([(5000, 10)]));
+    }
+
+    private (JsonElement Sprites, SKBitmap Picture) Pack(string drawings)
+    {
+        Assert.Empty(_content.With("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
+        return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"), SKBitmap.Decode(_content.Packed("builtin/atlases/ui.png")));
+    }
+
+    private static (int X, int Y, int W, int H) Area(JsonElement sprite) => (Number(sprite, "x"), Number(sprite, "y"), Number(sprite, "w"), Number(sprite, "h"));
+
+    private static int Number(JsonElement sprite, string name) => sprite.GetProperty(name).GetInt32();
+
+    private static int[] Numbers(JsonElement sprite, string name) => [.. sprite.GetProperty(name).EnumerateArray().Select(n => n.GetInt32())];
+}

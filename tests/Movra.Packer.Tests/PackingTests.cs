@@ -1,0 +1,83 @@
+using System.IO.Compression;
+using System.Text.Json.Nodes;
+
+namespace Movra.Packer.Tests;
+
+public sealed class PackingTests : IDisposable
+{
+    private const string Atlas = """<atlas><box name="a" size="10" fill="#f00"/></atlas>""";
+
+    private readonly ContentFolder _content = new();
+
+    public void Dispose() => _content.Dispose();
+
+    [Fact]
+    public void OnlyWhatChangedIsPackedAgain()
+    {
+        _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").With("tables/item.json", "{}").With("UI/Bag.xml", "<template/>");
+        Assert.NotEmpty(_content.Pack().Done);
+        Assert.Empty(_content.Pack().Done);
+
+        _content.With("tables/misc.json", """{"a": 2}""");
+        Assert.Equal(["table misc", "downloads"], _content.Pack().Done);
+
+        _content.Remove("UI/Bag.xml");
+        _content.Remove("tables/item.json");
+        _content.Pack();
+        Assert.False(File.Exists(_content.Packed("builtin/UI/Bag.xml")));
+        Assert.False(File.Exists(_content.Packed("builtin/config/item.json")));
+        Assert.Empty(_content.Pack().Done);
+    }
+
+    [Fact]
+    public void AFaultyFileIsReportedEachTimeAndItsLastGoodResultStays()
+    {
+        _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").Pack();
+        _content.With("tables/misc.json", "{\n  \"a\": oops\n}").With("art/ui.xml", "<atlas>\n  <box name=\"b\" fill=\"red\"/>\n</atlas>");
+        for (var i = 0; i < 2; i++)
+            Assert.Equal([("ui.xml", 2), ("misc.json", 2)], _content.Pack().Faults.Select(f => (Path.GetFileName(f.File), f.Line)));
+        Assert.Equal("""{"a":1}""", _content["builtin/config/misc.json"]);
+        Assert.Contains("\"a\"", _content["builtin/atlases/index.json"]);
+    }
+
+    [Fact]
+    public void ClientsFindEveryTableAndTextThroughTheManifests()
+    {
+        _content.With("languages.json", """["English", "Chinese-S"]""").With("texts/a.json", """{"word_ok": ["OK", "确定"]}""")
+            .With("tables/misc.json", """{"bgm_main": "music/city"}""").With("client.json", """{"channel": "c"}""").Pack();
+        var folder = _content.Packed("download/StandaloneWindows64");
+        var index = Read("0.1.4/0.1.4_update.json")["index"]!;
+        var bundles = Read("0.1.4/0.1.4_bundle.json")["bundles"]!;
+        var shipped = JsonNode.Parse(_content["builtin/client.json"])!["bundles"]!;
+        foreach (var (key, entry) in new[] { ("misc", "music/city"), ("English", "OK"), ("Chinese-S", "确定") })
+        {
+            var name = (string)index[key]!;
+            var record = bundles[name]!;
+            var file = Path.Combine(folder, "bundles", (string)record["file"]!);
+            Assert.Equal(new FileInfo(file).Length, (long)record["size"]!);
+            Assert.Equal((string)record["hash"]!, (string)shipped[name]!["hash"]!);
+            using var zip = ZipFile.OpenRead(file);
+            using var reader = new StreamReader(zip.GetEntry(key + ".json")!.Open());
+            Assert.Contains(entry, reader.ReadToEnd());
+        }
+
+        JsonNode Read(string file) => JsonNode.Parse(File.ReadAllText(Path.Combine(folder, file)))!;
+    }
+
+    [Theory]
+    [InlineData("texts/a.json", """{"a": ["A"]}""", "needs one text for each")]
+    [InlineData("texts/a.json", """{"a": ["A", "B"], "a": ["A", "B"]}""", "a")]
+    [InlineData("tables/a.json", """{"{1..3}": {"x": "=n +* 2"}}""", "formula")]
+    [InlineData("sounds.json", """{"s": {"tracks": [{"voice": "kazoo", "notes": "A4"}]}}""", "kazoo")]
+    [InlineData("sounds.json", """{"s": {"tracks": [{"voice": "bell", "notes": "H4"}]}}""", "H4")]
+    [InlineData("art/a.xml", """<atlas><box name="x"/><box name="x"/></atlas>""", "two sprites")]
+    [InlineData("art/a.xml", """<atlas><box name="x" look="gone"/></atlas>""", "gone")]
+    [InlineData("art/a.xml", """<atlas><box name="x" shadow="1 2 #000"/></atlas>""", "1 2 #000")]
+    public void ContentThatCannotBePackedIsNamed(string file, string text, string expected)
+    {
+        var faults = _content.With("languages.json", """["English", "Chinese-S"]""").With(file, text).Pack().Faults;
+        var fault = Assert.Single(faults);
+        Assert.EndsWith(Path.GetFileName(file), fault.File);
+        Assert.Contains(expected, fault.Message);
+    }
+}

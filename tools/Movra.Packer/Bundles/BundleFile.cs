@@ -1,0 +1,30 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+
+namespace Movra.Packer.Bundles;
+
+/// <summary>A file that clients download, named after its content so that no cache can serve an old one.</summary>
+public sealed record BundleFile(string Name, string File, string Hash, byte[] Bytes, IReadOnlyList<string> Keys)
+{
+    private static readonly DateTimeOffset s_time = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    /// <summary>Packs files (path in the bundle, path on disk). The same content always gives the same bytes.</summary>
+    public static BundleFile Pack(string name, string extension, IEnumerable<(string Entry, string File)> files)
+    {
+        using var memory = new MemoryStream();
+        var keys = new List<string>();
+        using (var zip = new ZipArchive(memory, ZipArchiveMode.Create, leaveOpen: true))
+            foreach (var (entryName, file) in files.OrderBy(f => f.Entry, StringComparer.Ordinal))
+            {
+                var entry = zip.CreateEntry(entryName);
+                entry.LastWriteTime = s_time;
+                using var to = entry.Open();
+                to.Write(System.IO.File.ReadAllBytes(file));
+                keys.Add(Path.GetFileNameWithoutExtension(entryName));
+            }
+
+        var bytes = memory.ToArray();
+        var hash = Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 16));
+        return new BundleFile(name, $"{name}_{hash[..8]}{extension}", hash, bytes, keys);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Movra.Packer.Bundles;
+using Movra.Packer.Sounds;
+using Movra.Packer.Tables;
+
+namespace Movra.Packer;
+
+/// <summary>Sounds, tables, texts, and the files of a download server.</summary>
+public sealed partial class ContentPacker
+{
+    // Players of a desktop program download the files of this platform.
+    private const string Platform = "StandaloneWindows64";
+
+    private static readonly string s_version = typeof(ContentPacker).Assembly.GetName().Version!.ToString(3);
+
+    private readonly List<string> _tables = [];
+    private readonly List<string> _languages = [];
+
+    private void PackSounds()
+    {
+        var file = Path.Combine(_content, "sounds.json");
+        if (!File.Exists(file))
+            return;
+        var source = SourceJson.Read(file);
+        foreach (var (path, recipe) in source.Root)
+            _steps.Run($"sound {path}", key => key.Text(recipe!.ToJsonString()), to =>
+            {
+                try
+                {
+                    to.Write($"builtin/{path}.wav", Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!));
+                }
+                catch (Exception e) when (e is JsonException or FormatException)
+                {
+                    throw source.Fault(path, $"the sound can't be made: {e.Message}");
+                }
+            });
+    }
+
+    private void PackTables()
+    {
+        foreach (var file in Files("tables", "*.json"))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            _tables.Add(name);
+            _steps.Run($"table {name}", key => key.File(file), to => to.Write($"builtin/config/{name}.json", TableExpander.Expand(SourceJson.Read(file)).ToJsonString(PackJson.Compact)));
+        }
+    }
+
+    private void PackTexts()
+    {
+        var order = Path.Combine(_content, "languages.json");
+        if (!File.Exists(order))
+            return;
+        _languages.AddRange(JsonSerializer.Deserialize<string[]>(File.ReadAllText(order))!);
+        var files = Files("texts", "*.json");
+        _steps.Run("texts", key => key.File(order).Files(files), to =>
+        {
+            foreach (var (language, texts) in TextTables.Read(_languages, files))
+                to.Write($"builtin/localization/{language}.json", texts.ToJsonString(PackJson.Compact));
+        });
+    }
+
+    private void PackDownloads()
+    {
+        var tables = _tables.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
+        var texts = _languages.Select(l => (l, Path.Combine(_output, $"builtin/localization/{l}.json"))).ToList();
+        string[] startup = ["client.json", "server.json", "notice.txt"];
+        var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s)));
+        _steps.Run("downloads", key => key.Files(all).Text(s_version), to =>
+        {
+            var bundles = new List<BundleFile> { BundleFile.Pack("script", ".zip", tables.Where(t => File.Exists(t.Item2))) };
+            foreach (var (language, file) in texts.Where(t => File.Exists(t.Item2)))
+                bundles.Add(BundleFile.Pack(language, ".zip", [(language + ".json", file)]));
+            foreach (var bundle in bundles)
+                to.Write($"download/{Platform}/bundles/{bundle.File}", bundle.Bytes);
+
+            var index = bundles.SelectMany(b => b.Keys.Select(k => KeyValuePair.Create(k, b.Name))).ToDictionary();
+            var records = bundles.ToDictionary(b => b.Name, b => new { file = b.File, hash = b.Hash, size = b.Bytes.Length, deps_bundle = Array.Empty<string>() });
+            to.WriteJson($"download/{Platform}/{s_version}/{s_version}_update.json", new { index, bundles = new { } });
+            to.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json", new { index = new { }, bundles = records });
+
+            // What ships with the program needn't be downloaded until the server has something newer.
+            var client = Startup("client.json");
+            client["bundles"] = new JsonObject(bundles.Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
+            to.WriteJson("builtin/client.json", client);
+            to.WriteJson("builtin/server.json", Startup("server.json"));
+            to.WriteJson($"download/{s_version}/server.json", Startup("server.json"));
+            if (File.Exists(Path.Combine(_content, "notice.txt")))
+                to.Write($"download/{s_version}/notice.txt", File.ReadAllBytes(Path.Combine(_content, "notice.txt")));
+        });
+    }
+
+    private JsonObject Startup(string name) => Path.Combine(_content, name) is var file && File.Exists(file) ? SourceJson.Read(file).Root : [];
+}

@@ -1,0 +1,84 @@
+using System.Buffers.Binary;
+
+namespace Movra.Packer.Sounds;
+
+/// <summary>Plays a recipe into a sound file.</summary>
+public static class Synthesiser
+{
+    private const int Rate = Instrument.Rate;
+
+    public static byte[] Render(Recipe recipe)
+    {
+        var notes = recipe.Tracks.Select(t => (Track: t, Notes: Score.Read(t))).ToList();
+        var beat = 60 / recipe.Tempo;
+        var end = notes.SelectMany(t => t.Notes).Max(n => n.Start + n.Length) * beat;
+        var mix = new float[(int)(Rate * (end + 3))];
+        foreach (var (track, played) in notes)
+        {
+            if (!Instrument.Exists(track.Voice))
+                throw new FormatException($"there is no voice \"{track.Voice}\"");
+            foreach (var (pitch, start, length) in played)
+                Instrument.Play(track.Voice, mix, (int)(start * beat * Rate), pitch, length * beat, track.Volume);
+        }
+
+        AddRoom(mix, recipe.Room);
+        var body = recipe.Loop ? Wrap(mix, (int)(end * Rate)) : Trim(mix);
+        return Wave(body, recipe.Volume);
+    }
+
+    // Four echoes of unlike lengths, each duller than the last round, make a small hall.
+    private static void AddRoom(float[] mix, double room)
+    {
+        var wet = new float[mix.Length];
+        foreach (var delay in (int[])[1423, 1777, 2131, 2539])
+        {
+            var line = new float[delay];
+            float soft = 0;
+            for (int i = 0, at = 0; i < mix.Length; i++, at = at + 1 == delay ? 0 : at + 1)
+            {
+                soft += (line[at] - soft) * 0.55f;
+                wet[i] += soft;
+                line[at] = mix[i] + soft * 0.78f;
+            }
+        }
+
+        for (var i = 0; i < mix.Length; i++)
+            mix[i] += wet[i] * (float)room * 0.5f;
+    }
+
+    private static float[] Wrap(float[] mix, int length)
+    {
+        for (var i = length; i < mix.Length; i++)
+            mix[(i - length) % length] += mix[i];
+        return mix[..length];
+    }
+
+    private static float[] Trim(float[] mix)
+    {
+        var last = Array.FindLastIndex(mix, s => Math.Abs(s) > 0.0015f) + 1;
+        var fade = Math.Min(last, Rate / 100);
+        for (var i = 0; i < fade; i++)
+            mix[last - 1 - i] *= i / (float)fade;
+        return mix[..last];
+    }
+
+    private static byte[] Wave(float[] samples, double volume)
+    {
+        var bytes = new byte[44 + samples.Length * 2];
+        "RIFF"u8.CopyTo(bytes);
+        "WAVEfmt "u8.CopyTo(bytes.AsSpan(8));
+        "data"u8.CopyTo(bytes.AsSpan(36));
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(4), bytes.Length - 8);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(16), 16);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(20), 0x10001); // uncompressed, one channel
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(24), Rate);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(28), Rate * 2);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(32), 0x100002); // two bytes a sample
+        BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(40), samples.Length * 2);
+        // Every sound is as loud as its recipe says, however many notes sound together.
+        var loudest = Math.Max(0.001f, samples.Max(Math.Abs));
+        for (var i = 0; i < samples.Length; i++)
+            BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(44 + i * 2), (short)(samples[i] / loudest * volume * short.MaxValue));
+        return bytes;
+    }
+}

@@ -1,0 +1,58 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Packer.Tables;
+
+/// <summary>A JSON file that people write: comments and trailing commas are allowed, faults name their line.</summary>
+public sealed class SourceJson
+{
+    private readonly string _text;
+
+    private SourceJson(string file, string text, JsonObject root)
+    {
+        File = file;
+        _text = text;
+        Root = root;
+    }
+
+    public string File { get; }
+
+    public JsonObject Root { get; }
+
+    public static SourceJson Read(string file)
+    {
+        var text = System.IO.File.ReadAllText(file);
+        try
+        {
+            var root = JsonNode.Parse(text, new JsonNodeOptions(), PackJson.Relaxed) as JsonObject
+                ?? throw new ContentFault(file, 1, "an object is expected");
+            // Members are only read now, and so is a name that stands there twice.
+            foreach (var node in Descend(root))
+                _ = (node as JsonObject)?.Count;
+            return new SourceJson(file, text, root);
+        }
+        catch (JsonException e)
+        {
+            throw new ContentFault(file, (int)(e.LineNumber ?? 0) + 1, e.Message);
+        }
+        catch (ArgumentException e)
+        {
+            throw new ContentFault(file, 1, e.Message);
+        }
+    }
+
+    /// <summary>A fault where a text first stands in the file.</summary>
+    public ContentFault Fault(string near, string message)
+    {
+        var quoted = JsonSerializer.Serialize(near, PackJson.Compact);
+        var at = _text.IndexOf(quoted, StringComparison.Ordinal);
+        return new ContentFault(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);
+    }
+
+    private static IEnumerable<JsonNode?> Descend(JsonNode? node) => node switch
+    {
+        JsonObject o => o.SelectMany(m => Descend(m.Value)).Prepend(o),
+        JsonArray a => a.SelectMany(Descend),
+        _ => [],
+    };
+}

@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+
+namespace Movra.Packer.Tables;
+
+/// <summary>
+/// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which texts that
+/// begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are filled in; "{m=1..3}"
+/// names the number otherwise. Members of "$let" are formulas that the others may use. Later rows add to earlier ones of
+/// the same key, so single levels can differ.
+/// </summary>
+public sealed partial class TableExpander
+{
+    private readonly SourceJson _source;
+    private readonly Formula _formula;
+
+    private TableExpander(SourceJson source)
+    {
+        _source = source;
+        _formula = new Formula(source);
+    }
+
+    public static JsonObject Expand(SourceJson source) =>
+        new TableExpander(source).Object(source.Root, new Dictionary<string, object>());
+
+    private JsonObject Object(JsonObject from, IReadOnlyDictionary<string, object> values)
+    {
+        var result = new JsonObject();
+        foreach (var (key, value) in from)
+        {
+            if (key == "$let")
+            {
+                values = Let(value, values);
+                continue;
+            }
+
+            var range = Range().Match(key);
+            if (!range.Success)
+            {
+                Put(result, Fill(key, values), Value(value, values));
+                continue;
+            }
+
+            var name = range.Groups["name"] is { Success: true } given ? given.Value : "n";
+            var place = 0;
+            foreach (var item in Items(range.Groups["items"].Value))
+            {
+                place++;
+                var id = key[..range.Index] + item + key[(range.Index + range.Length)..];
+                var inner = new Dictionary<string, object>(values)
+                {
+                    [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : place,
+                    ["id"] = Fill(id, values),
+                };
+                Put(result, Fill(id, values), Value(value, inner));
+            }
+        }
+
+        return result;
+    }
+
+    private Dictionary<string, object> Let(JsonNode? value, IReadOnlyDictionary<string, object> values)
+    {
+        var more = new Dictionary<string, object>(values);
+        foreach (var (name, formula) in value as JsonObject ?? throw _source.Fault("$let", "$let takes an object of formulas"))
+            if (Value(formula, more) is JsonValue result)
+                more[name] = result.TryGetValue<double>(out var number) ? number : result.TryGetValue<long>(out var whole) ? whole : result.ToString();
+        return more;
+    }
+
+    private JsonNode? Value(JsonNode? value, IReadOnlyDictionary<string, object> values) => value switch
+    {
+        JsonObject o => Object(o, values),
+        JsonArray a => new JsonArray([.. a.Select(x => Value(x, values))]),
+        JsonValue v when v.TryGetValue<string>(out var text) => text.StartsWith('=') ? _formula.Work(text[1..], values) : Fill(text, values),
+        _ => value?.DeepClone(),
+    };
+
+    private static void Put(JsonObject table, string key, JsonNode? value)
+    {
+        if (value is JsonObject more && table[key] is JsonObject there)
+            foreach (var (name, member) in more.ToList())
+            {
+                more.Remove(name);
+                Put(there, name, member);
+            }
+        else if (value != null)
+            table[key] = value;
+        else
+            table.Remove(key);
+    }
+
+    private static string Fill(string text, IReadOnlyDictionary<string, object> values)
+    {
+        if (values.Count > 0 && text.Contains('{'))
+            foreach (var (name, value) in values)
+                text = text.Replace("{" + name + "}", Convert.ToString(value, CultureInfo.InvariantCulture), StringComparison.Ordinal);
+        return text;
+    }
+
+    private static IEnumerable<string> Items(string text)
+    {
+        var ends = text.Split("..");
+        if (ends.Length != 2)
+            return text.Split(',', StringSplitOptions.TrimEntries);
+        var first = int.Parse(ends[0], CultureInfo.InvariantCulture);
+        return Enumerable.Range(first, int.Parse(ends[1], CultureInfo.InvariantCulture) - first + 1).Select(n => n.ToString(CultureInfo.InvariantCulture));
+    }
+
+    [GeneratedRegex(@"\{((?<name>\w+)=)?(?<items>\d+\.\.\d+|[^{}=]+,[^{}=]+)\}")]
+    private static partial Regex Range();
+}

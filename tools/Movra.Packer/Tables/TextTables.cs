@@ -1,0 +1,29 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Packer.Tables;
+
+/// <summary>The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a language.</summary>
+public static class TextTables
+{
+    public static IReadOnlyDictionary<string, JsonObject> Read(IReadOnlyList<string> languages, IEnumerable<string> files)
+    {
+        var tables = languages.ToDictionary(l => l, _ => new JsonObject());
+        var faults = new List<ContentFault>();
+        foreach (var file in files)
+        {
+            var source = SourceJson.Read(file);
+            foreach (var (key, value) in source.Root)
+            {
+                if (value is not JsonArray texts || texts.Count != languages.Count || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
+                    faults.Add(source.Fault(key, $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
+                else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
+                    faults.Add(source.Fault(key, $"there are two texts \"{key}\""));
+                else
+                    for (var i = 1; i < languages.Count; i++)
+                        tables[languages[i]][key] = texts[i]!.DeepClone();
+            }
+        }
+
+        return faults.Count == 0 ? tables : throw new AggregateException(faults);
+    }
+}
