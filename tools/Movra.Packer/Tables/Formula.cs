@@ -25,6 +25,7 @@ internal sealed class Formula(SourceJson source)
         try
         {
             expression.Parameters.Clear();
+            expression.Parameters["null"] = double.NaN;
             foreach (var (name, value) in values)
                 expression.Parameters[name] = value;
             return expression.Evaluate() switch
@@ -41,8 +42,10 @@ internal sealed class Formula(SourceJson source)
         }
     }
 
-    private static JsonNode Number(double value)
+    private static JsonNode? Number(double value)
     {
+        if (double.IsNaN(value))
+            return null;
         var rounded = Math.Round(value, 4);
         return rounded == Math.Floor(rounded) && Math.Abs(rounded) < 1e15 ? JsonValue.Create((long)rounded) : JsonValue.Create(rounded);
     }
