@@ -76,7 +76,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
                 case TOKEN_NONE:
                     throw Malformed();
             }
-            var key = ParseString();
+            var key = ParseString(isName: true);
             if (LookAhead() != TOKEN_COLON)
                 throw Malformed();
             _index++;
@@ -190,13 +190,13 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
 
     private static bool IsFraction(ReadOnlySpan<char> number) => number.IndexOfAny('.', 'e', 'E') >= 0;
 
-    private string ParseString()
+    private string ParseString(bool isName = false)
     {
         EatWhitespace();
         _index++;
         var plain = TakePlainText();
         if (_text[_index++] == '"')
-            return plain.ToString();
+            return isName ? KnownNames.Get(plain) : plain.ToString();
 
         _unescaped ??= new StringBuilder();
         _unescaped.Clear().Append(plain);

@@ -1,0 +1,40 @@
+using System.Diagnostics;
+
+namespace Movra.Benchmarks;
+
+/// <summary>Compares two ways to do the same work. Both run in turns, so a busy machine slows both alike.</summary>
+public static class Benchmark
+{
+    private const int Rounds = 60;
+    private static readonly TimeSpan s_round = TimeSpan.FromMilliseconds(10);
+
+    /// <summary>Prints how long <paramref name="work"/> takes as a share of what <paramref name="reference"/> takes.</summary>
+    public static void Compare(string name, Action work, Action reference)
+    {
+        var (runs, referenceRuns) = (RunsInRound(work), RunsInRound(reference));
+        var (best, referenceBest) = (double.MaxValue, double.MaxValue);
+        for (var i = 0; i < Rounds; i++)
+        {
+            best = Math.Min(best, Measure(work, runs));
+            referenceBest = Math.Min(referenceBest, Measure(reference, referenceRuns));
+        }
+        Console.WriteLine(FormattableString.Invariant($"{name}: {best / referenceBest:F2}"));
+    }
+
+    // Runs long enough for the optimised code to be in place.
+    private static int RunsInRound(Action work)
+    {
+        var runs = 0;
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < 50 * s_round; runs++)
+            work();
+        return Math.Max(1, runs / 50);
+    }
+
+    private static double Measure(Action work, int runs)
+    {
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < runs; i++)
+            work();
+        return Stopwatch.GetElapsedTime(start).TotalNanoseconds / runs;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text.Json.Nodes;
+using Movra.Game;
+
+namespace Movra.Benchmarks.Data;
+
+public static class TreeBenchmarks
+{
+    private static long s_sink;
+
+    public static void Run()
+    {
+        var text = LoginReply.Make();
+        Console.WriteLine($"login reply of {text.Length / 1024} KB");
+        var tree = JsonTree.Parse(text)!;
+        var node = JsonNode.Parse(text)!;
+
+        Benchmark.Compare("parse, against JsonNode", () => JsonTree.Parse(text), () => JsonNode.Parse(text));
+        Benchmark.Compare("parse and visit all, against JsonNode", () => Visit(JsonTree.Parse(text)), () => Visit(JsonNode.Parse(text)));
+        Benchmark.Compare("read a four-part path, against JsonNode",
+            () => s_sink += tree.GetInt("info.user_info.score.G"), () => s_sink += (int)node["info"]!["user_info"]!["score"]!["G"]!);
+    }
+
+    private static void Visit(object? value)
+    {
+        s_sink++;
+        if (value is JsonTree tree)
+        {
+            foreach (var (_, member) in tree)
+                Visit(member);
+        }
+        else if (value is Movra.Game.JsonArray list)
+        {
+            foreach (var element in list)
+                Visit(element);
+        }
+    }
+
+    private static void Visit(JsonNode? value)
+    {
+        s_sink++;
+        if (value is JsonObject tree)
+        {
+            foreach (var (_, member) in tree)
+                Visit(member);
+        }
+        else if (value is System.Text.Json.Nodes.JsonArray list)
+        {
+            foreach (var element in list)
+                Visit(element);
+        }
+    }
+}
