@@ -26,10 +26,13 @@ public sealed class EventController : XBattleSmartBehaviour
     }
 
     /// <summary>Fires each leading part of a dotted name, then the whole name.</summary>
-    public void FireEvent(string name, JsonTree? ps)
+    public void FireEvent(ReadOnlySpan<char> name, JsonTree? ps)
     {
-        for (var dot = name.IndexOf('.'); dot >= 0; dot = name.IndexOf('.', dot + 1))
-            Fire(name.AsSpan(0, dot), ps);
+        for (var i = 0; i < name.Length; i++)
+        {
+            if (name[i] == '.')
+                Fire(name[..i], ps);
+        }
         Fire(name, ps);
     }
 

@@ -1,0 +1,163 @@
+namespace Movra.Game;
+
+/// <summary>
+/// The state of one actor as a tree. Every write tells the actor's event bus what changed, as "property_change.&lt;path&gt;".
+/// </summary>
+public sealed class PropController : XSmartBehaviour
+{
+    private const string ChangeEvent = "property_change";
+
+    private EventController? m_eventCtrl;
+    private JsonTree? m_go;
+
+    /// <summary>The state itself, not a copy. Whoever changes it here fires the event himself.</summary>
+    [NotInTemplate]
+    public JsonTree m_jsonTree { get; set; } = new();
+
+    // Every plain change event carries the same parameters.
+    private JsonTree Go => m_go ??= JsonTree.Create("go", Object);
+
+    private EventController? Events => m_eventCtrl != null ? m_eventCtrl : m_eventCtrl = Object.GetComponent<EventController>();
+
+    public string GetString(string path, string def = "") => m_jsonTree.GetString(path, def);
+
+    public List<string> GetStringList(string path) => m_jsonTree.GetStringList(path);
+
+    public int GetInt(string path, int def = 0) => m_jsonTree.GetInt(path, def);
+
+    public float GetFloat(string path, float def = 0) => m_jsonTree.GetFloat(path, def);
+
+    public bool GetBool(string path, bool def = false) => m_jsonTree.GetBool(path, def);
+
+    public long GetInt64(string path) => m_jsonTree.GetInt64(path);
+
+    public DateTime GetTime(string path) => m_jsonTree.GetTime(path);
+
+    public object? GetObject(string path) => m_jsonTree.GetObject(path);
+
+    public JsonTree? GetSubJsonTree(string path) => m_jsonTree.GetSubJsonTree(path);
+
+    [return: System.Diagnostics.CodeAnalysis.NotNullIfNotNull(nameof(def))]
+    public JsonTree? GetSubJsonTree(string path, JsonTree? def) => m_jsonTree.GetSubJsonTree(path, def);
+
+    public List<JsonTree> GetSubJsonTreeList(string path) => m_jsonTree.GetSubJsonTreeList(path);
+
+    /// <summary>Whether there is a top-level member of this name.</summary>
+    public bool ContainsKey(string path) => m_jsonTree.ContainsKey(path);
+
+    /// <summary>True for the account of an administrator.</summary>
+    public bool isAdmin() => GetBool("admin");
+
+    public void SetString(string path, string value, bool fireEvent = true)
+    {
+        if (GetString(path) == value)
+            return;
+        m_jsonTree.SetString(path, value);
+        Changed(path, fireEvent);
+    }
+
+    public void SetInt(string path, int value, bool fireEvent = true, bool oneKey = false)
+    {
+        if (GetInt(path, int.MinValue) == value)
+            return;
+        m_jsonTree.SetInt(path, value, oneKey);
+        Changed(path, fireEvent);
+    }
+
+    public void SetFloat(string path, float value, bool fireEvent = true)
+    {
+        if (GetFloat(path) == value)
+            return;
+        m_jsonTree.SetFloat(path, value);
+        Changed(path, fireEvent);
+    }
+
+    public void SetBool(string path, bool value, bool fireEvent = true)
+    {
+        if (GetBool(path) == value)
+            return;
+        m_jsonTree.SetBool(path, value);
+        Changed(path, fireEvent);
+    }
+
+    public void SetInt64(string path, long value, bool fireEvent = true)
+    {
+        if (GetInt64(path) == value)
+            return;
+        m_jsonTree.SetInt64(path, value);
+        Changed(path, fireEvent);
+    }
+
+    /// <summary>Stores the object itself; the same one again changes nothing.</summary>
+    public void SetObject(string path, object? value, bool fireEvent = true)
+    {
+        if (ReferenceEquals(GetObject(path), value))
+            return;
+        m_jsonTree.SetObject(path, value);
+        Changed(path, fireEvent);
+    }
+
+    public void SetSubJsonTree(string path, JsonTree? tree, bool fireEvent = true) => SetObject(path, tree, fireEvent);
+
+    public void SetSubJsonTreeList(string path, List<JsonTree>? list, bool fireEvent = true) => SetObject(path, list, fireEvent);
+
+    /// <summary>
+    /// Writes a value to each path and removes the paths without one, then fires once for all: first what lies deepest.
+    /// </summary>
+    public void UpdatePropertySet(JsonTree? change_set)
+    {
+        if (change_set is null)
+            return;
+        var changes = new JsonTree();
+        List<string>? removed = null;
+        foreach (var (path, value) in change_set)
+        {
+            if (value is null)
+                (removed ??= []).Add(path);
+            else
+                SetObject(path, value, false);
+            changes.SetObject(path, value);
+        }
+        foreach (var path in removed ?? [])
+            m_jsonTree.Remove(path);
+        FirePropertyChangeEvent(changes);
+    }
+
+    public void FirePropertyChangeEvent(string path) => FirePropertyChangeEvent(path, Go);
+
+    public void FirePropertyChangeEvent(string path, JsonTree p)
+    {
+        Span<char> name = stackalloc char[256];
+        if (path != "" && name.TryWrite($"{ChangeEvent}.{path}", out var length))
+            Events?.FireEvent(name[..length], p);
+        else
+            Events?.FireEvent(NameOf(path), p);
+    }
+
+    public void FirePropertyChangeEvent(JsonTree change_set) =>
+        Events?.FireEventTreeRecursive(change_set, ChangeEvent, JsonTree.Create("go", Object, "change_set", change_set));
+
+    /// <summary>Hears every change at a path and below it; with an empty path, every change of a single path.</summary>
+    public void SetPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func) =>
+        Events?.SetEventListener(NameOf(path), owner, func);
+
+    /// <summary>As <see cref="SetPropertyChangeEventListener"/>, but a burst of changes gives one call, in the next frame.</summary>
+    public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner, CsCallbackFunc func) =>
+        SetPropertyChangeEventListener(path, owner, e =>
+        {
+            // The event goes back to its pool after this call.
+            var first = new XEvent { eventName = e.eventName, ps = e.ps };
+            owner.NextFrameOnce(key, _ => func(first));
+        });
+
+    public void ClearPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func) =>
+        Events?.RemoveEventListener(NameOf(path), owner, func);
+
+    private static string NameOf(string path) => path == "" ? ChangeEvent : $"{ChangeEvent}.{path}";
+
+    private void Changed(string path, bool fireEvent)
+    {
+        if (fireEvent)
+            FirePropertyChangeEvent(path);
+    }
+}
