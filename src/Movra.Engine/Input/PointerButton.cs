@@ -1,0 +1,8 @@
+namespace Movra.Engine.Input;
+
+public enum PointerButton
+{
+    Primary,
+    Secondary,
+    Middle,
+}

@@ -1,0 +1,9 @@
+namespace Movra.Engine.Input;
+
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Resting,
+    Ended,
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Input;
+
+namespace Movra.Engine.Tests.Input;
+
+public sealed class InputStateTests : HostTest
+{
+    private readonly InputState _input;
+
+    public InputStateTests() => _input = InputState.Current;
+
+    [Fact]
+    public void A_key_tells_its_press_and_release_in_one_frame_each_even_when_both_fall_into_the_same()
+    {
+        _input.Press(Key.Escape);
+        Assert.False(_input.IsDown(Key.Escape));
+        Assert.Equal((true, true, false), NextFrame());
+        Assert.Equal((true, false, false), NextFrame());
+        _input.Release(Key.Escape);
+        Assert.Equal((false, false, true), NextFrame());
+        _input.Press(Key.Escape);
+        _input.Release(Key.Escape);
+        Assert.Equal((false, true, true), NextFrame());
+        Assert.Equal((false, false, false), NextFrame());
+
+        (bool, bool, bool) NextFrame()
+        {
+            Host.Frame(0.01f);
+            return (_input.IsDown(Key.Escape), _input.WasBackPressed, _input.WasReleased(Key.Escape));
+        }
+    }
+
+    [Fact]
+    public void The_held_mouse_is_a_touch()
+    {
+        var phases = new List<TouchPhase?>();
+        Step(() => _input.MovePointer(new Vector2(10, 0)));
+        Step(() => _input.Press(PointerButton.Primary));
+        Step(() => { });
+        Step(() => _input.MovePointer(new Vector2(15, 5)));
+        Assert.Equal(new Vector2(5, 5), _input.Touch!.Value.Delta);
+        Step(() => _input.Release(PointerButton.Primary));
+        Step(() => { });
+        Assert.Equal([null, TouchPhase.Began, TouchPhase.Resting, TouchPhase.Moved, TouchPhase.Ended, null], phases);
+
+        void Step(Action input)
+        {
+            input();
+            Host.Frame(0.01f);
+            phases.Add(_input.Touch?.Phase);
+        }
+    }
+
+    [Fact]
+    public void Text_and_wheel_last_a_frame_and_typing_doesnt_steer()
+    {
+        _input.Type("añ");
+        _input.TurnWheel(new Vector2(0, 2));
+        _input.Press(Key.A);
+        Host.Frame(0.01f);
+        Assert.Equal("añ", string.Concat(_input.Text));
+        Assert.Equal((1f, -1f, 0f), (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal"), _input.Axis("Vertical")));
+        _input.IsTyping = true;
+        Host.Frame(0.01f);
+        Assert.Empty(_input.Text);
+        Assert.Equal((0f, 0f), (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal")));
+    }
+}
