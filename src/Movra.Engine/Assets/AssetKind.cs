@@ -19,6 +19,8 @@ public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read,
 
     public static AssetKind? Find(Type type) => s_known.GetValueOrDefault(type);
 
+    public static IReadOnlyList<string> ExtensionsOf(Type type) => type == typeof(Template) ? [".xml"] : Find(type)?.Extensions ?? [];
+
     /// <summary>Lets the store read a further class of assets.</summary>
     public static void Add<T>(AssetKind kind) where T : Asset => s_known[typeof(T)] = kind;
 }

@@ -9,6 +9,9 @@ public sealed partial class Pixels
     /// <summary>The longest side that is read: what graphics devices take. A small file can claim gigabytes.</summary>
     public const int LargestSide = 8192;
 
+    // The decoder tells of each picture otherwise.
+    static Pixels() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+
     /// <summary>Reads a PNG or JPEG file; throws an <see cref="InvalidDataException"/> for anything else.</summary>
     public static unsafe Pixels Decode(ReadOnlySpan<byte> file)
     {

@@ -29,6 +29,7 @@ public sealed partial class GameHost
     {
         Clock.Advance(realSeconds);
         MainThread.Drain();
+        Scenes.Advance();
         FrameBegan?.Invoke();
         while (Clock.TakeFixedStep())
             FixedStep();

@@ -18,7 +18,7 @@ public sealed partial class GameHost : IDisposable
         s_current = this;
         Options = options ?? new HostOptions();
         MainThread = new MainThreadQueue();
-        Scenes = new Scenes(this);
+        Scenes = new Scenes();
     }
 
     public static GameHost Current => s_current ?? throw new InvalidOperationException("no host is running");

@@ -5,31 +5,41 @@ namespace Movra.Engine;
 /// <summary>A scene on its way in.</summary>
 public sealed class SceneLoad : IOperation
 {
-    internal SceneLoad(string name) => Name = name;
+    private readonly Task<Template?> _reading;
+
+    internal SceneLoad(string name)
+    {
+        Name = name;
+        var store = AssetStore.Current;
+        _reading = name == Scenes.Empty ? Task.FromResult<Template?>(null) : Task.Run(() => store.Load<Template>("scenes/" + name));
+    }
 
     public string Name { get; }
 
     /// <summary>From 0 to 1.</summary>
-    public float Progress { get; private set; }
+    public float Progress => IsDone ? 1 : IsRead ? 0.9f : 0;
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Reads the template on another thread, then swaps the scenes at the start of a frame.</summary>
-    internal void Begin(GameHost host, Action done)
+    internal bool IsRead => _reading.IsCompleted;
+
+    /// <summary>Puts the scene in place of all that isn't kept; waits for its files if need be.</summary>
+    internal void Enter(Scenes scenes)
     {
-        Task.Run(() => AssetStore.Current.Load<Template>("scenes/" + Name)).ContinueWith(read => host.MainThread.Post(() =>
+        scenes.DestroyUnkept();
+        try
         {
-            Progress = 0.9f;
-            if (read.Exception is { } e)
-                Log.Exception(e.GetBaseException());
-            var template = read.IsCompletedSuccessfully ? read.Result : null;
-            if (template == null)
+            if (_reading.GetAwaiter().GetResult() is { } template)
+                template.InstantiateAsScene();
+            else if (Name != Scenes.Empty)
                 Log.Error($"there is no scene {Name}");
-            host.Scenes.DestroyUnkept();
-            template?.InstantiateAsScene();
-            Progress = 1;
-            IsDone = true;
-            done();
-        }), TaskScheduler.Default);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, this);
+        }
+        IsDone = true;
     }
+
+    public override string ToString() => $"scene {Name}";
 }

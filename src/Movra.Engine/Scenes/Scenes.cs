@@ -3,16 +3,21 @@ namespace Movra.Engine;
 /// <summary>The objects of the loaded scene and those kept across scenes; finds them by path, tag and component.</summary>
 public sealed class Scenes
 {
-    private readonly GameHost _host;
+    /// <summary>A scene without objects that is always there.</summary>
+    public const string Empty = "Empty";
+
+    private readonly Queue<SceneLoad> _loads = new();
     private readonly Dictionary<string, List<SceneObject>> _byTag = [];
     private readonly HashSet<SceneObject> _kept = new(ReferenceEqualityComparer.Instance);
 
-    internal Scenes(GameHost host) => _host = host;
+    internal Scenes()
+    {
+    }
 
     /// <summary>The name of the scene that was loaded last.</summary>
     public string CurrentName { get; private set; } = "";
 
-    /// <summary>The loading under way, or null.</summary>
+    /// <summary>The loading under way that was asked for last, or null.</summary>
     public SceneLoad? Loading { get; private set; }
 
     /// <summary>The objects at the top level, in order.</summary>
@@ -21,20 +26,22 @@ public sealed class Scenes
     internal List<SceneObject> RootList { get; } = [];
 
     /// <summary>
-    /// Puts another scene in place of all objects that are not kept. The scene is the template "scenes/" + name; one without
-    /// a template is empty and logs an error.
+    /// Puts another scene in place of all objects that are not kept, at the start of a frame. The scene is the template
+    /// "scenes/" + name; one without a template is empty and logs an error.
     /// </summary>
     public SceneLoad Load(string name)
     {
-        var load = new SceneLoad(name);
-        Loading = load;
-        load.Begin(_host, () =>
-        {
-            CurrentName = name;
-            if (ReferenceEquals(Loading, load))
-                Loading = null;
-        });
-        return load;
+        Loading = new SceneLoad(name);
+        _loads.Enqueue(Loading);
+        return Loading;
+    }
+
+    /// <summary>As <see cref="Load"/>, before the call returns: the scene that a program starts with.</summary>
+    public void LoadNow(string name)
+    {
+        Load(name);
+        while (_loads.Count > 0)
+            EnterNext();
     }
 
     /// <summary>
@@ -91,6 +98,13 @@ public sealed class Scenes
         return found;
     }
 
+    /// <summary>Enters what has been read, in the order in which it was asked for.</summary>
+    internal void Advance()
+    {
+        while (_loads.TryPeek(out var next) && next.IsRead)
+            EnterNext();
+    }
+
     internal void AddRoot(SceneObject o) => RootList.Add(o);
 
     internal void Keep(SceneObject o) => _kept.Add(o);
@@ -118,6 +132,15 @@ public sealed class Scenes
         foreach (var root in RootList.ToArray())
             if (!_kept.Contains(root))
                 EngineObject.DestroyNow(root);
+    }
+
+    private void EnterNext()
+    {
+        var load = _loads.Dequeue();
+        CurrentName = load.Name;
+        load.Enter(this);
+        if (ReferenceEquals(Loading, load))
+            Loading = null;
     }
 
     internal void Clear()

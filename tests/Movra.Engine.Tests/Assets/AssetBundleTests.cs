@@ -1,0 +1,71 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Tests.Assets;
+
+public sealed class AssetBundleTests : AssetTest
+{
+    [Fact]
+    public void Assets_are_found_by_bare_name_and_by_path_and_outlive_the_bundle()
+    {
+        var bundle = new AssetBundle(Zip(("texture/hero/Ada.png", new Pixels(5, 5).ToPng()), ("models/ada.xml", "<object><object name=\"head\"/></object>"u8.ToArray())));
+        var (texture, template) = (bundle.Load<Texture>("ada"), bundle.Load<Template>("ada"));
+        Assert.Same(texture, Store.Load<Texture>("texture/hero/Ada"));
+        Assert.Null(bundle.Load<TextAsset>("ada"));
+
+        bundle.Unload();
+        Assert.NotNull(template!.Instantiate().Find("head"));
+        Assert.Equal(5, texture!.Width);
+        Assert.Null(Store.Load<Template>("texture/hero/Ada"));
+        Assert.Null(Store.Read("models/ada.xml"));
+    }
+
+    [Theory]
+    [InlineData("../../etc/a.txt")]
+    [InlineData("/etc/a.txt")]
+    [InlineData("C:\\a.txt")]
+    [InlineData("x/..\\a.txt")]
+    public void Names_that_lead_out_are_no_files(string name)
+    {
+        var files = new PackedFiles(Zip((name, [1]), ("b/c.txt", [2])));
+        Assert.Equal(["b/c.txt"], files.Paths);
+        Assert.Null(files.Read(name));
+    }
+
+    [Fact]
+    public void Damaged_archives_and_files_are_refused()
+    {
+        var zip = Zip(("a.txt", new byte[100_000]), ("b.txt", [7]));
+        Assert.Throws<InvalidDataException>(() => new AssetBundle(zip[..^30]));
+        Assert.Throws<InvalidDataException>(() => new AssetBundle([]));
+
+        // The directory at the archive's end tells how long a file becomes.
+        var directory = zip.AsSpan().IndexOf("PK\x01\x02"u8);
+        var bomb = (byte[])zip.Clone();
+        BinaryPrimitives.WriteUInt32LittleEndian(bomb.AsSpan(directory + 24), 3_000_000_000);
+        var longer = (byte[])zip.Clone();
+        BinaryPrimitives.WriteUInt32LittleEndian(longer.AsSpan(directory + 24), 200_000);
+        foreach (var broken in new[] { bomb, longer })
+        {
+            var files = new PackedFiles(broken);
+            Assert.Null(files.Read("a.txt"));
+            Assert.Equal([7], files.Read("b.txt"));
+        }
+        Assert.Equal(2, Logged.Count);
+    }
+
+    private static byte[] Zip(params (string Name, byte[] Bytes)[] files)
+    {
+        var memory = new MemoryStream();
+        using (var zip = new ZipArchive(memory, ZipArchiveMode.Create))
+        {
+            foreach (var (name, bytes) in files)
+            {
+                using var entry = zip.CreateEntry(name).Open();
+                entry.Write(bytes);
+            }
+        }
+        return memory.ToArray();
+    }
+}
