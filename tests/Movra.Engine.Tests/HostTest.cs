@@ -19,8 +19,17 @@ public abstract class HostTest : IDisposable
     {
         Host.Dispose();
         Log.Written -= OnLog;
+        if (Directory.Exists(Host.Options.DataFolder))
+            Directory.Delete(Host.Options.DataFolder, recursive: true);
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>Runs frames until work on other threads has ended.</summary>
+    protected void Finish(IOperation operation) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Host.Frame(0.01f);
+        return operation.IsDone;
+    }, 10_000));
 
     private void OnLog(LogKind kind, string text)
     {

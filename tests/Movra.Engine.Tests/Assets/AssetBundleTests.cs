@@ -55,7 +55,7 @@ public sealed class AssetBundleTests : AssetTest
         Assert.Equal(2, Logged.Count);
     }
 
-    private static byte[] Zip(params (string Name, byte[] Bytes)[] files)
+    internal static byte[] Zip(params (string Name, byte[] Bytes)[] files)
     {
         var memory = new MemoryStream();
         using (var zip = new ZipArchive(memory, ZipArchiveMode.Create))

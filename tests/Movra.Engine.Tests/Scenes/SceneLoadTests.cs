@@ -43,13 +43,4 @@ public sealed class SceneLoadTests : AssetTest
     }
 
     private string[] Names() => [.. Host.Scenes.Roots.Select(o => o.Name)];
-
-    private void Finish(SceneLoad load)
-    {
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            Host.Frame(0.01f);
-            return load.IsDone;
-        }, 10_000));
-    }
 }
