@@ -1,4 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>The player's lord.</summary>
-public class MainActorController : XActorBehaviour;
+public class MainActorController : XActorBehaviour
+{
+    private PropController Store => Object.GetPropController()!;
+
+    public string name => Store.GetString("lord.name");
+
+    public int level => Store.GetInt("lord.lv");
+
+    public string id => Store.GetString("id") is { Length: > 0 } own ? own : Store.GetString("lord.uid");
+
+    public string uidk => Store.GetString("lord.uidk");
+
+    public int vip_level => Store.GetInt("user_info.vip_lv");
+}

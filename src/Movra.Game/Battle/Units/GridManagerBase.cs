@@ -1,4 +1,122 @@
 namespace Movra.Game;
 
-/// <summary>The geometry of the battle grid.</summary>
-public class GridManagerBase : XSmartBehaviour;
+/// <summary>
+/// The geometry of the battle grid: cells in columns (x) and rows (z) from the origin, along the axes of the spawn point that
+/// the grid is bound to. A cell's id packs both; -1 is no cell.
+/// </summary>
+public class GridManagerBase : XSmartBehaviour
+{
+    public const float GRID_SIZE_X = 2.6f;
+    public const float GRID_SIZE_Z = 1.6f;
+
+    // Setting of the scene's spawn point; the field has one column and one row more.
+    public int fieldWidth = 5;
+    public int fieldLength = 90;
+
+    protected Vector3 m_xdir;
+    protected Vector3 m_ydir;
+    protected Vector3 m_zdir;
+    protected SceneObject? m_refObject;
+    private int m_refPosGX;
+    private int m_refPosGZ;
+    private int m_minX;
+    private int m_minZ;
+    private int m_maxX;
+    private int m_maxZ;
+
+    public int GetRefPosGX() => m_refPosGX;
+
+    public int GetRefPosGZ() => m_refPosGZ;
+
+    public static int ComposeGridID(int x, int z) => Fold(z) << 16 | Fold(x);
+
+    public static void GetGridXZ(int id, out int x, out int z)
+    {
+        x = Unfold(id & 0xFFFF);
+        z = Unfold((int)((uint)id >> 16));
+    }
+
+    public void GetGridXZ(Vector3 pos, out int x, out int z)
+    {
+        x = (int)MathF.Floor(Vector3.Dot(m_xdir, pos) / GRID_SIZE_X);
+        z = (int)MathF.Floor(Vector3.Dot(m_zdir, pos) / GRID_SIZE_Z);
+    }
+
+    public void GetGridXZ(SceneObject unit, out int x, out int z) => GetGridXZ(unit.GetPosition(), out x, out z);
+
+    public int GetGridID(Vector3 pos)
+    {
+        GetGridXZ(pos, out var x, out var z);
+        return ComposeGridID(x, z);
+    }
+
+    public int GetGridID(SceneObject unit) => GetGridID(unit.GetPosition());
+
+    /// <summary>The middle of a cell, on the ground.</summary>
+    public Vector3 GetGridCenter(int x, int z) => OnGround(PointAt(x + 0.5f, z + 0.5f));
+
+    public Vector3 GetGridCenter(int id)
+    {
+        GetGridXZ(id, out var x, out var z);
+        return GetGridCenter(x, z);
+    }
+
+    public Vector3 GetGridCenter(Vector3 pos)
+    {
+        GetGridXZ(pos, out var x, out var z);
+        return GetGridCenter(x, z);
+    }
+
+    public Vector3 GetGridCenterXZ(int id)
+    {
+        GetGridXZ(id, out var x, out var z);
+        return PointAt(x + 0.5f, z + 0.5f) with { Y = 0 };
+    }
+
+    public Vector3 GetGridLeftBottom(int id)
+    {
+        GetGridXZ(id, out var x, out var z);
+        return OnGround(PointAt(x, z));
+    }
+
+    /// <summary>Whether a cell lies in the field.</summary>
+    public bool IsGridNavigable(int x, int z) => x >= m_minX && x <= m_maxX && z >= m_minZ && z <= m_maxZ;
+
+    public bool IsGridNavigable(int id)
+    {
+        GetGridXZ(id, out var x, out var z);
+        return IsGridNavigable(x, z);
+    }
+
+    /// <summary>The middle of the field's cell nearest to a point.</summary>
+    public Vector3 ClipPositionInGrid(Vector3 pos)
+    {
+        GetGridXZ(pos, out var x, out var z);
+        return GetGridCenter(Math.Clamp(x, m_minX, m_maxX), Math.Clamp(z, m_minZ, m_maxZ));
+    }
+
+    /// <summary>Binds the grid to a spawn point, which is levelled and moved to the middle of its cell.</summary>
+    public void SetRefObject(SceneObject sp)
+    {
+        m_refObject = sp;
+        var place = sp.Transform;
+        place.EulerAngles = place.EulerAngles with { X = 0, Z = 0 };
+        (m_xdir, m_ydir, m_zdir) = (place.Right, place.Up, place.Forward);
+        place.Position = GetGridCenter(place.Position);
+        GetGridXZ(place.Position, out m_refPosGX, out m_refPosGZ);
+        if (sp.GetComponent<GridSetting>() is { } setting)
+            (fieldWidth, fieldLength) = (setting.fieldWidth, setting.fieldLength);
+        m_minX = m_refPosGX - fieldWidth / 2;
+        m_maxX = m_minX + fieldWidth;
+        m_minZ = m_refPosGZ;
+        m_maxZ = m_refPosGZ + fieldLength;
+    }
+
+    private static int Fold(int v) => (v < 0 ? v + 65535 : v) & 0xFFFF;
+
+    private static int Unfold(int v) => v > 32767 ? v - 65535 : v;
+
+    private static Vector3 OnGround(Vector3 point) => point with { Y = GlobalManager.GetHeight(point.X, point.Z) };
+
+    private Vector3 PointAt(float x, float z) => m_xdir * (x * GRID_SIZE_X) + m_zdir * (z * GRID_SIZE_Z);
+}

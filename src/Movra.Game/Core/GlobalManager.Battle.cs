@@ -1,0 +1,45 @@
+namespace Movra.Game;
+
+public sealed partial class GlobalManager
+{
+    /// <summary>Side A of the present battle, else the player's main actor.</summary>
+    public static SceneObject? main_combat_actor => instance.currentBattleState?.aPlayer is { IsDestroyed: false } actor ? actor : main_actor;
+
+    public bool isBattleStart => currentBattleState?.battleState == BATTLE_STATE.START;
+
+    public bool isBattleEnd => currentBattleState?.battleState == BATTLE_STATE.END;
+
+    public bool isPlayback => currentBattleState?.name == "playback";
+
+    public bool isPlaybackBattle => currentBattleState?.name == "playback_general";
+
+    /// <summary>The team that a unit belongs to.</summary>
+    public FormationController? GetCurrentFormationController(SceneObject hero) =>
+        currentBattleState!.aPlayerFormation!.IsMyHero(hero) ? currentBattleState.aPlayerFormation : currentBattleState.bPlayerFormation;
+
+    /// <summary>The way in which side A attacks.</summary>
+    public static Vector3 GetAttackDirection() => GridManager.instance.GetForwardDirection();
+
+    public Vector3 GetRightDirection() => GridManager.instance.GetRightDirection();
+
+    public Vector3 GetUpDirection() => GridManager.instance.GetUpDirection();
+
+    public static bool IsPositiveAttackDirection(SceneObject hero) => GridManager.instance.GetDirZFactor(hero) > 0;
+
+    /// <summary>The way along the field that a unit faces.</summary>
+    public static Vector3 GetAttackDirection(SceneObject go) => GetAttackDirection() * GridManager.instance.GetDirZFactor(go);
+
+    public static Vector3 GetCampAttackDirection(string camp) => GetAttackDirection() * GetCampAttackDirFactor(camp);
+
+    public static Vector3 GetCampAttackDirection(SceneObject go) => GetCampAttackDirection(SceneObjectEx.CampOf(go));
+
+    /// <summary>1 for side A, -1 for the other.</summary>
+    public static int GetCampAttackDirFactor(string camp) => camp == instance.currentBattleState!.aPlayerCamp ? 1 : -1;
+
+    public static int GetCampAttackDirFactor(SceneObject go) => GetCampAttackDirFactor(SceneObjectEx.CampOf(go));
+
+    public Vector3 GetMidLineOrigin() => GridManager.instance.GetRefPos();
+
+    /// <summary>The enemy that a unit goes for first.</summary>
+    public SceneObject? FindRefSceneObject(SceneObject hero) => currentBattleState!.FindEnemy(hero);
+}

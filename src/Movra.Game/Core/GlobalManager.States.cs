@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+public sealed partial class GlobalManager
+{
+    public void GotoState(string name, JsonTree? cfg = null) => GotoState(name, false, cfg);
+
+    /// <summary>Switches the game's state.</summary>
+    /// <param name="restartState">Starts the state again when it is the current one.</param>
+    public void GotoState(string name, bool restartState, JsonTree? cfg)
+    {
+        Log.Info("game goto state:" + name);
+        m_fsm.GotoState(name, restartState, cfg: cfg);
+    }
+
+    /// <summary>As <see cref="GotoState(string, JsonTree)"/>; ends with the state once it is ready.</summary>
+    public IEnumerator GotoStateAsync(string name, JsonTree? cfg = null)
+    {
+        GotoState(name, cfg);
+        return CurrentStateReady();
+    }
+
+    /// <summary>Enters a battle state, again when it is the current one.</summary>
+    /// <param name="ps">What the state needs; for regular battles "battle_context".</param>
+    public void StartBattle(string type, JsonTree ps) => m_fsm.GotoState(type, restartSame: true, cfg: ps);
+
+    public IEnumerator StartBattleAsync(string type, JsonTree ps)
+    {
+        StartBattle(type, ps);
+        return CurrentStateReady();
+    }
+
+    /// <summary>Closes everything and ends the program.</summary>
+    public void Quit()
+    {
+        Log.Info("quit.");
+        UIMgr.instance.ResetAllUI();
+        isQuitting = true;
+        eventService.FireEvent("on_exit", JsonTree.Empty);
+        DelayCall(0.2f, _ => GameHost.Current.Application.Quit(), "quit");
+    }
+
+    /// <summary>Asks the player whether to quit, unless a level is loading or a guide leads the player.</summary>
+    /// <param name="cb">What to do instead of quitting.</param>
+    public void AskQuit(StdCallbackFunc? cb = null)
+    {
+        if (LoadingMgr.instance.GetLoadProgress() < 1 || TaskController.isGuiding)
+            return;
+        UIMgr.instance.ShowOKCancelMessageBox("s_prompt_quit", cb ?? Confirmed, null);
+
+        void Confirmed()
+        {
+            Log.Info("player askQuit");
+            Quit();
+        }
+    }
+
+    public void AppQuit() => isQuitting = true;
+
+    protected override void SmartUpdate()
+    {
+        try
+        {
+            m_fsm.OnSmartUpdate();
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
+    }
+
+    protected override void OnLogicFrameUpdate() => m_fsm.OnLogicFrameUpdate();
+
+    protected override void OnRenderFrameUpdate() => m_fsm.OnRenderFrameUpdate();
+
+    private IEnumerator CurrentStateReady()
+    {
+        while (m_fsm.current is not { isStartOK: true })
+            yield return null;
+        yield return m_fsm.current;
+    }
+}

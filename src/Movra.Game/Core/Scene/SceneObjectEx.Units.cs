@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+public static partial class SceneObjectEx
+{
+    public static void SetPositionByGrid(this SceneObject go, int x, int z) => go.SetPosition(GridManager.instance.GetGridCenter(x, z));
+
+    public static int GetFrontGrid(this SceneObject go, int d) => GridManager.instance.GetFrontGrid(go, d);
+
+    public static int GetRearGrid(this SceneObject go, int d) => GridManager.instance.GetRearGrid(go, d);
+
+    public static Vector3? GetFrontGridPosition(this SceneObject go, int d) => CenterOf(go.GetFrontGrid(d));
+
+    public static Vector3? GetRearGridPosition(this SceneObject go, int d) => CenterOf(go.GetRearGrid(d));
+
+    /// <summary>Dead or coming back to life. A unit that has no behaviour counts as dead.</summary>
+    public static bool IsDead(this SceneObject go)
+    {
+        if (go.GetBehaviorController() is { } behavior)
+            return behavior.currentStateName is "Death" or "Relive";
+        GlobalManager.LogException(new InvalidOperationException(
+            $"{go.Path} has no behaviour in the state {GlobalManager.instance.currentState?.name}"));
+        return true;
+    }
+
+    public static bool IsNullOrDead(this SceneObject? go) => go == null || go.IsDead();
+
+    public static bool IsNullOrNotActivate(this SceneObject? go) => go == null || !go.ActiveSelf;
+
+    public static bool IsDeadOrSleeping(this SceneObject go) => StateOf(go) is "Death" or "Relive" or "Sleep";
+
+    public static bool IsInCombatState(this SceneObject go) => StateOf(go) is not ("Death" or "Relive" or "Sleep" or "Happy" or "CombatOver");
+
+    public static bool IsCorpse(this SceneObject go) => go.Tag == "Corpse";
+
+    public static bool IsTower(this SceneObject go) => go.GetPropController()!.GetBool("is_tower");
+
+    public static bool IsSummonMonster(this SceneObject go) => go.GetPropController()!.GetBool("is_summon");
+
+    public static bool IsCaptive(this SceneObject go) => go.GetPropController()!.GetBool("is_captive");
+
+    /// <summary>Whether a unit fights on the player's side.</summary>
+    public static bool IsMainPlayerHero(this SceneObject hero) => CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
+
+    /// <summary>Whether other units may take this one as their target.</summary>
+    public static bool IsTrackable(this SceneObject? go)
+    {
+        if (go == null || (GlobalManager.instance.isPlayback && go.GetPropController()!.GetBool("view_obj_death")))
+            return false;
+        return go.GetBehaviorController()!.IsTrackable();
+    }
+
+    internal static string CampOf(SceneObject go) => go.GetPropController()!.GetString("camp");
+
+    private static string StateOf(SceneObject go) => go.GetBehaviorController()!.currentStateName;
+
+    private static Vector3? CenterOf(int grid) => grid == -1 ? null : GridManager.instance.GetGridCenter(grid);
+}

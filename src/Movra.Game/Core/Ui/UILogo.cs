@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+/// <summary>The first picture of the start.</summary>
+public class UILogo : XUI
+{
+    public UILogo()
+    {
+        modal = MODAL_TYPE.MODAL;
+        uiType = UI_TYPE.FULL_SCREEN;
+        animationMode = ANIMATION_MODE.ALPHA;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Log.Info("ui logo show");
+    }
+}

@@ -1,0 +1,82 @@
+namespace Movra.Game;
+
+public static partial class XUtil
+{
+    /// <summary>Two edges that meet in a corner give one crossing, whatever the rounding.</summary>
+    private const float SameCrossing = 1e-5f;
+
+    /// <summary>Where two segments cross, each given as (x1, y1, x2, y2), and at which share of each.</summary>
+    public static bool LineSegmentIntersect(Vector4 s1, Vector4 s2, out float t1, out float t2, out Vector2 p)
+    {
+        t1 = t2 = 0;
+        p = Vector2.Zero;
+        var (x1, y1, x2, y2) = (s1.X, s1.Y, s1.Z, s1.W);
+        var (x3, y3, x4, y4) = (s2.X, s2.Y, s2.Z, s2.W);
+        var d = (y1 - y2) * (x4 - x3) - (x1 - x2) * (y4 - y3);
+        if (d == 0)
+            return false;
+        t1 = ((y3 - y4) * (x1 - x3) + (x4 - x3) * (y1 - y3)) / d;
+        t2 = ((y1 - y2) * (x1 - x3) + (x2 - x1) * (y1 - y3)) / d;
+        p = new Vector2(x1 + (x2 - x1) * t1, y1 + (y2 - y1) * t1);
+        return t1 is >= 0 and <= 1 && t2 is >= 0 and <= 1;
+    }
+
+    /// <summary>Where a segment crosses the border of a rectangle, nearest to its start first.</summary>
+    /// <param name="rect">Its lower left and upper right corners.</param>
+    /// <returns>How often: 0 to 2 times.</returns>
+    public static int LineSegmentRectIntersect(Vector4 s, Vector4 rect, out Vector2 p1, out Vector2 p2)
+    {
+        var (left, bottom, right, top) = (rect.X, rect.Y, rect.Z, rect.W);
+        ReadOnlySpan<Vector4> edges =
+        [
+            new(left, bottom, left, top), new(left, top, right, top), new(right, top, right, bottom), new(right, bottom, left, bottom),
+        ];
+        p1 = p2 = Vector2.Zero;
+        var crossings = 0;
+        var first = 0f;
+        foreach (var edge in edges)
+        {
+            if (!LineSegmentIntersect(s, edge, out var at, out _, out var point))
+                continue;
+            if (crossings == 0)
+            {
+                (p1, first, crossings) = (point, at, 1);
+            }
+            else if (MathF.Abs(at - first) > SameCrossing)
+            {
+                (p1, p2) = at < first ? (point, p1) : (p1, point);
+                return 2;
+            }
+        }
+        return crossings;
+    }
+
+    /// <summary>The part of a segment that lies in a rectangle; a point on its border lies in it.</summary>
+    /// <param name="include_inside">The result for a segment that lies in it whole.</param>
+    public static bool GetRelationLine(
+        Vector2 p1, Vector2 p2, Vector2 lb, Vector2 rt, out Vector2 ps1, out Vector2 ps2, bool include_inside)
+    {
+        (ps1, ps2) = (p1, p2);
+        var (inside1, inside2) = (IsInside(p1), IsInside(p2));
+        if (inside1 && inside2)
+            return include_inside;
+        var crossings = LineSegmentRectIntersect(new Vector4(p1, p2.X, p2.Y), new Vector4(lb, rt.X, rt.Y), out var a, out var b);
+        if (crossings == 0)
+            return inside1 || inside2;
+        if (inside2)
+            ps1 = a;
+        else if (inside1)
+            ps2 = crossings == 2 ? b : a;
+        else if (crossings == 2)
+            (ps1, ps2) = (a, b);
+        else
+            return false;
+        return true;
+
+        bool IsInside(Vector2 p) => p.X >= lb.X && p.X <= rt.X && p.Y >= lb.Y && p.Y <= rt.Y;
+    }
+
+    /// <summary>The distance of two cells of the world map as a text.</summary>
+    public static string GetCastleDistance(int ax, int ay, int bx, int by) =>
+        Invariant($"{Vector2.Distance(new Vector2(ax, ay), new Vector2(bx, by)):F1}");
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>The client's version.</summary>
+public static class VersionNo
+{
+    public const int CORE_MAJOR = 0;
+    public const int CORE_MINOR = 1;
+    public const int CORE_PATCH = 4;
+    public const int RELEASE_NO = 114;
+
+    public static int core_version { get; } = StringToInt(core_version_string);
+
+    public static string core_version_string => $"{CORE_MAJOR}.{CORE_MINOR}.{CORE_PATCH}";
+
+    public static int release_no => RELEASE_NO;
+
+    /// <summary>A number that orders versions; parts after the third don't count.</summary>
+    public static int StringToInt(string text)
+    {
+        var number = 0;
+        foreach (var part in text.Split('.').Take(3))
+            number = number << 8 | int.Parse(part, CultureInfo.InvariantCulture);
+        return number;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Movra.Game;
+
+/// <summary>The conquest of an island.</summary>
+public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owner);
