@@ -13,7 +13,31 @@ public sealed class ContentFault(string file, int line, string message) : Except
     public static ContentFault At(XObject node, string message)
     {
         var path = node.Document?.BaseUri is { Length: > 0 } uri ? new Uri(uri).LocalPath : "";
-        return new ContentFault(path, node is IXmlLineInfo info ? info.LineNumber : 0, message);
+        // What was made from another element has the place of that one as a note.
+        for (var place = node; place != null; place = place.Annotation<XElement>() ?? place.Parent)
+            if (((IXmlLineInfo)place).HasLineInfo())
+                return new ContentFault(path, ((IXmlLineInfo)place).LineNumber, message);
+        return new ContentFault(path, 0, message);
+    }
+
+    /// <summary>Works through a list and throws all the faults it meets at once.</summary>
+    public static List<TResult> Collect<T, TResult>(IEnumerable<T> items, Func<T, TResult> work)
+    {
+        var results = new List<TResult>();
+        var faults = new List<ContentFault>();
+        foreach (var item in items)
+        {
+            try
+            {
+                results.Add(work(item));
+            }
+            catch (ContentFault fault)
+            {
+                faults.Add(fault);
+            }
+        }
+
+        return faults.Count == 0 ? results : throw new AggregateException(faults);
     }
 
     /// <summary>The form in which build tools recognise an error and open its file.</summary>

@@ -1,22 +1,26 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
 /// <summary>One sprite or picture of an art file with all the names that the game has for it.</summary>
-public sealed class Drawing
+public sealed partial class Drawing
 {
     private readonly Shape _shape;
     private readonly bool _runsOn;
+    private readonly SKSize? _canvas;
 
     internal Drawing(XElement element, ArtTools tools)
     {
         Element = element;
-        Names = ((string?)element.Attribute("name") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        Names = [.. ((string?)element.Attribute("name") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Numbered)];
         if (Names.Count == 0)
             throw ContentFault.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
         _runsOn = element.Attribute("run") != null;
+        _canvas = element.Attribute("canvas") != null ? element.Size("canvas", default) : null;
         Slice = element.Floats("slice") switch
         {
             [] => null,
@@ -38,9 +42,16 @@ public sealed class Drawing
     /// <summary>Draws at a number of pixels a unit and cuts empty edges off.</summary>
     public Raster Render(float scale)
     {
+        // A drawing with a canvas keeps all of it, so that it fills a mask or frame like the others of its size.
+        if (_canvas != null)
+        {
+            using var whole = Draw(scale, 0);
+            return Raster.Whole(whole);
+        }
+
         var margin = (int)MathF.Ceiling(_shape.Reach * scale) + 1;
         using var surface = Draw(scale, margin);
-        return Raster.Read(surface, margin);
+        return Raster.Trimmed(surface, margin);
     }
 
     /// <summary>Draws the box and nothing around it, as a PNG.</summary>
@@ -52,9 +63,24 @@ public sealed class Drawing
         return data.ToArray();
     }
 
+    // "star_[1..3]" is three names.
+    private static IEnumerable<string> Numbered(string name)
+    {
+        var range = Range().Match(name);
+        if (!range.Success)
+            return [name];
+        var first = int.Parse(range.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
+        return Enumerable.Range(first, int.Parse(range.Groups[2].ValueSpan, CultureInfo.InvariantCulture) - first + 1)
+            .SelectMany(n => Numbered(name[..range.Index] + n.ToString(CultureInfo.InvariantCulture) + name[(range.Index + range.Length)..]));
+    }
+
+    [GeneratedRegex(@"\[(\d+)\.\.(\d+)\]")]
+    private static partial Regex Range();
+
     private SKSurface Draw(float scale, int margin)
     {
-        int width = (int)MathF.Round(_shape.Size.Width * scale), height = (int)MathF.Round(_shape.Size.Height * scale);
+        var size = _canvas ?? _shape.Size;
+        int width = (int)MathF.Round(size.Width * scale), height = (int)MathF.Round(size.Height * scale);
         var surface = SKSurface.Create(new SKImageInfo(width + margin * 2, height + margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
         var canvas = surface.Canvas;
         canvas.Clear(SKColors.Transparent);

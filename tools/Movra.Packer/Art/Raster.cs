@@ -11,8 +11,7 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
 {
     private const uint Alpha = 0xff000000;
 
-    /// <summary>Takes what was drawn, trimmed. The box begins a margin away from each edge of the surface.</summary>
-    internal static Raster Read(SKSurface surface, int margin)
+    internal static Raster Whole(SKSurface surface)
     {
         using var image = surface.Snapshot();
         int width = image.Width, height = image.Height;
@@ -28,6 +27,13 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
             handle.Free();
         }
 
+        return new Raster(pixels, width, height);
+    }
+
+    /// <summary>Takes what was drawn, trimmed. The box begins a margin away from each edge of the surface.</summary>
+    internal static Raster Trimmed(SKSurface surface, int margin)
+    {
+        var (pixels, width, height, _, _, _, _) = Whole(surface);
         int left = width, right = -1, top = height, bottom = -1;
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
