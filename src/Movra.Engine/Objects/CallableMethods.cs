@@ -20,6 +20,11 @@ internal sealed class CallableMethods
 
     public static CallableMethods Of(Type type) => s_known.GetOrAdd(type, static t => new CallableMethods(t));
 
+    public bool Has(string name) => _methods.ContainsKey(name);
+
+    /// <summary>The class of a method's argument; null when it takes none.</summary>
+    public Type? ParameterOf(string name) => _methods[name].Parameters is [var only, ..] ? only.ParameterType : null;
+
     public bool TryCall(object target, string name, object? argument)
     {
         if (!_methods.TryGetValue(name, out var method))

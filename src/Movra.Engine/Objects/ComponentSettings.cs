@@ -43,6 +43,8 @@ public sealed class ComponentSettings
         {
             case EngineObject o:
                 return copies.TryGetValue(o, out var twin) ? twin : o;
+            case ObjectCall call:
+                return call with { Target = (Component)Translate(call.Target, copies)!, Argument = Translate(call.Argument, copies) };
             case Array array:
                 var newArray = (Array)array.Clone();
                 for (var i = 0; i < newArray.Length; i++)

@@ -18,9 +18,10 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             ? CompileFile(root, new TemplateScope(file, Parameters(root, scope, [])), name)
             : CompileObject(root, scope, null, name, []);
         scope.Root ??= top;
-        foreach (var reference in _values.References)
-            if (reference.Resolve() is { } problem)
-                Report(reference.Source, problem);
+        // An argument of a call may be a reference itself.
+        for (var i = 0; i < _values.Deferred.Count; i++)
+            if (_values.Deferred[i].Resolve() is { } problem)
+                Report(_values.Deferred[i].Source, problem);
         return top;
     }
 

@@ -92,7 +92,28 @@ public sealed class TemplateTests : AssetTest
         static string Text(SceneObject o) => o.GetComponent<Gauge>()!.Caption;
     }
 
+    [Fact]
+    public void Calls_are_set_up_with_their_targets_and_arguments_and_follow_a_copy()
+    {
+        var made = Make("""
+            <object name="a">
+              <gauge name="switch" calls="Fill(3); other.Fill(5); other.Follow(/switch); ./lamp.Empty"><gauge name="lamp" size="9"/></gauge>
+              <gauge name="other"/>
+            </object>
+            """);
+        Assert.Empty(_issues);
+        foreach (var o in new[] { made.Clone(), made })
+        {
+            o.Find("switch")!.GetComponent<Gauge>()!.Calls.ForEach(c => c.Run());
+            var other = o.Find("other")!.GetComponent<Gauge>()!;
+            Assert.Equal((3, 0, 5), (o.Find("switch")!.GetComponent<Gauge>()!.Size, o.Find("switch/lamp")!.GetComponent<Gauge>()!.Size, other.Size));
+            Assert.Same(o.Find("switch"), other.Below);
+        }
+    }
+
     [Theory]
+    [InlineData("<gauge calls=\"Fill(x)\"/>", "UI/Bag.xml(1): \"x\" is no Single")]
+    [InlineData("<gauge calls=\"Dispose\"/>", "UI/Bag.xml(1): Bag has no callable Dispose")]
     [InlineData("<gauge>\n<gauge sise=\"1\"/></gauge>", "UI/Bag.xml(2): gauge has no setting sise")]
     [InlineData("<gauge size=\"big\"/>", "UI/Bag.xml(1): size: \"big\" is no Single")]
     [InlineData("<gauge next=\"a/b\"/>", "UI/Bag.xml(1): there is no object a/b")]
@@ -155,6 +176,17 @@ public sealed class TemplateTests : AssetTest
 
         [NotInTemplate]
         public string SeenAtCreation = "";
+
+        public List<ObjectCall> Calls = [];
+
+        [Callable]
+        private void Fill(float size) => Size = size;
+
+        [Callable]
+        private void Empty() => Size = 0;
+
+        [Callable]
+        private void Follow(SceneObject other) => Below = other;
 
         protected override void OnCreated() => SeenAtCreation = $"{Name} {Caption} {Next?.Name}";
     }

@@ -9,16 +9,14 @@ internal sealed class ListValue(Type item, bool isArray, TemplateValue[] items) 
 
     public override object Make(in TemplateInstance instance)
     {
-        if (isArray)
-        {
-            var array = Array.CreateInstance(item, items.Length);
-            for (var i = 0; i < items.Length; i++)
-                array.SetValue(items[i].Make(instance), i);
-            return array;
-        }
-        var list = (IList)Activator.CreateInstance(_listType)!;
+        var list = (IList)Activator.CreateInstance(_listType, items.Length)!;
         foreach (var value in items)
-            list.Add(value.Make(instance));
-        return list;
+            if (value.Make(instance) is { } made)
+                list.Add(made);
+        if (!isArray)
+            return list;
+        var array = Array.CreateInstance(item, list.Count);
+        list.CopyTo(array, 0);
+        return array;
     }
 }

@@ -1,25 +1,23 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>An object of the same template, or a component on it. Found once the whole tree has been read.</summary>
-internal sealed class ReferenceValue(Type type, string path, TemplateNode owner, TemplateAttribute source) : TemplateValue
+internal sealed class ReferenceValue(Type type, string path, TemplateNode owner, TemplateAttribute source) : DeferredValue(source)
 {
-    private TemplateNode? _node;
     private TemplateComponent? _component;
 
-    public TemplateAttribute Source => source;
+    public TemplateNode? Node { get; private set; }
 
-    /// <summary>Finds the target; what is wrong otherwise.</summary>
-    public string? Resolve()
+    public override string? Resolve()
     {
-        _node = path.StartsWith('.') ? owner.Find(path) : FindFromRoot();
-        if (_node == null)
+        Node = path.StartsWith('.') ? owner.Find(path) : FindFromRoot();
+        if (Node == null)
             return $"there is no object {path}";
         if (type == typeof(SceneObject) || type == typeof(Transform))
             return null;
-        _component = _node.Components.Find(c => type.IsAssignableFrom(c.Type));
+        _component = Node.Components.Find(c => type.IsAssignableFrom(c.Type));
         if (_component != null)
             return null;
-        _node = null;
+        Node = null;
         return $"{path} has no {type.Name}";
     }
 
@@ -27,14 +25,14 @@ internal sealed class ReferenceValue(Type type, string path, TemplateNode owner,
     {
         if (_component != null)
             return instance.Components[_component.Index];
-        var target = _node == null ? null : instance.Objects[_node.Index];
+        var target = Node == null ? null : instance.Objects[Node.Index];
         return type == typeof(Transform) ? target?.Transform : target;
     }
 
     /// <summary>A path that a part was given as a parameter counts from the file that uses the part.</summary>
     private TemplateNode? FindFromRoot()
     {
-        for (var scope = source.Scope; scope != null; scope = scope.User)
+        for (var scope = Source.Scope; scope != null; scope = scope.User)
             if (scope.Root is { } root && (root.Find(path) ?? (root.Name == path ? root : null)) is { } found)
                 return found;
         return null;

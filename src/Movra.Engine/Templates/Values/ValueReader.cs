@@ -12,8 +12,8 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
     private static readonly ConcurrentDictionary<Type, Func<string, object?>?> s_parsers = new();
     private static readonly MethodInfo s_parseAs = typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
 
-    /// <summary>The references that were read: they are found once the whole tree stands.</summary>
-    public List<ReferenceValue> References { get; } = [];
+    /// <summary>What can only be found once the whole tree stands.</summary>
+    public List<DeferredValue> Deferred { get; } = [];
 
     /// <summary>The value, or null and what is wrong with the text.</summary>
     public TemplateValue? Read(Type type, string text, TemplateNode owner, TemplateAttribute source, out string problem)
@@ -30,12 +30,10 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
             return ReadAsset(type, text, out problem);
         if (ParserOf(type) is { } parser)
             return parser(text) is { } value ? new ConstantValue(value) : null;
+        if (type == typeof(ObjectCall))
+            return Defer(new CallValue(text, owner, source, this));
         if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component)) || type.IsInterface)
-        {
-            var reference = new ReferenceValue(type, text, owner, source);
-            References.Add(reference);
-            return reference;
-        }
+            return Defer(new ReferenceValue(type, text, owner, source));
         problem = $"a {type.Name} can't be set in a template";
         return null;
     }
@@ -74,7 +72,13 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
         return new ListValue(item, type.IsArray, values);
     }
 
-    private static bool HoldsCommas(Type type) => !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
+    private DeferredValue Defer(DeferredValue value)
+    {
+        Deferred.Add(value);
+        return value;
+    }
+
+    private static bool HoldsCommas(Type type) => type == typeof(ObjectCall) || !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
 
     private TemplateValue? ReadAsset(Type type, string path, out string problem)
     {

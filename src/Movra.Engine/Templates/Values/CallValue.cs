@@ -1,0 +1,37 @@
+namespace Movra.Engine.Templates;
+
+/// <summary>A call of a method on an object of the same template.</summary>
+internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribute source, ValueReader values) : DeferredValue(source)
+{
+    private TemplateComponent? _target;
+    private string _method = "";
+    private TemplateValue? _argument;
+
+    public override string? Resolve()
+    {
+        var open = text.IndexOf('(');
+        var head = (open < 0 ? text : text[..open]).Trim();
+        var dot = head.LastIndexOf('.');
+        _method = head[(dot + 1)..];
+        var path = dot < 0 ? "." : head[..dot];
+        var reference = new ReferenceValue(typeof(SceneObject), path, owner, Source);
+        if (reference.Resolve() is { } missing)
+            return missing;
+        var target = reference.Node!.Components.Find(c => CallableMethods.Of(c.Type).Has(_method));
+        if (target == null)
+            return $"{reference.Node.Name} has no callable {_method}";
+        if (open >= 0)
+        {
+            if (CallableMethods.Of(target.Type).ParameterOf(_method) is not { } parameter || !text.EndsWith(')'))
+                return $"{text} is no call of {_method}";
+            _argument = values.Read(parameter, text[(open + 1)..^1].Trim(), owner, Source, out var problem);
+            if (_argument == null)
+                return problem;
+        }
+        _target = target;
+        return null;
+    }
+
+    public override object? Make(in TemplateInstance instance) =>
+        _target == null ? null : new ObjectCall(instance.Components[_target.Index], _method, _argument?.Make(instance));
+}
