@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+public partial class ResourceManager
+{
+    private static readonly string[] s_tableFolders = ["config/", "localization/", ""];
+
+    /// <summary>The text of a table; empty when there is none.</summary>
+    public static string LoadTextFromZip(string path) => FindTable(path)?.Text ?? "";
+
+    /// <summary>The bytes of a binary table.</summary>
+    public static byte[]? LoadBytesFromZip(string path) => FindTable(path)?.Bytes;
+
+    private static TextAsset? FindTable(string path)
+    {
+        foreach (var folder in s_tableFolders)
+        {
+            if (AssetStore.Current.Load<TextAsset>(folder + path) is { } table)
+                return table;
+        }
+        Log.Info("fail to find resource " + path);
+        return null;
+    }
+}

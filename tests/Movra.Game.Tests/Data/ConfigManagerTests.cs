@@ -1,0 +1,121 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Assets;
+
+namespace Movra.Game.Tests.Data;
+
+public class ConfigManagerTests : HostTest
+{
+    private readonly MemorySource _files = new();
+
+    public ConfigManagerTests()
+    {
+        AssetStore.Current.Mount(_files);
+        new SceneObject("root").AddComponent<ConfigManager>();
+        ResourceManager.serverConfig = new JsonTree();
+        Table("war_zone", "{}");
+        Table("hero", """{"7":{"name":"Wulf","grow":{"hp":1,"atk":2}}}""");
+    }
+
+    public override void Dispose()
+    {
+        GlobalManager.IS_NEW_MAP = false;
+        GlobalManager.MAP_ID = 1;
+        GlobalManager.main_actor = null;
+        ResourceManager.serverConfig = new JsonTree();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Rows_are_read_once_and_refuse_writes()
+    {
+        var row = ConfigManager.GetConfig("hero", 7)!;
+        Table("hero", "{}");
+
+        Assert.Same(row, ConfigManager.GetConfig("config/hero.json", "7"));
+        Assert.Throws<InvalidOperationException>(() => row.SetInt("x", 1));
+        Assert.Null(ConfigManager.GetConfig("hero", "8"));
+        Assert.Null(ConfigManager.GetConfig("hero", ""));
+        Assert.Null(ConfigManager.GetConfig("building", null));
+        Assert.False(ConfigManager.IsLoaded("building"));
+    }
+
+    [Fact]
+    public void Missing_or_broken_table_is_named_in_the_log_and_tried_again()
+    {
+        Table("item", "{\"1\":");
+
+        Assert.Equal(5, ConfigManager.misc.GetInt("any", 5));
+        Assert.Null(ConfigManager.GetConfig("item"));
+        Assert.Equal(["fail to load misc", "fail to parse json item", "fail to load item"], Errors());
+
+        Table("item2", """{"1":{}}""");
+        Assert.NotNull(ConfigManager.GetConfig("item2", 1));
+    }
+
+    [Theory]
+    [InlineData(false, 1, "task_daily", "task_daily1")]
+    [InlineData(true, 1, "task_daily", "task_daily")]
+    [InlineData(true, 2, "kelda_wonder_coordinate", "kelda_wonder_coordinate_new_58")]
+    [InlineData(true, 1, "kelda_wonder_coordinate", "kelda_wonder_coordinate_new")]
+    [InlineData(false, 2, "kelda_wonder_coordinate", "kelda_wonder_coordinate")]
+    [InlineData(true, 1, "kelda_buff_type", "kelda_buff_type")]
+    [InlineData(false, 1, "kelda_buff_type", "kelda_buff_type_old")]
+    [InlineData(false, 2, "map_coordinate", "map_coordinate_58")]
+    public void Name_stands_for_the_table_of_the_map(bool newMap, int map, string name, string table)
+    {
+        GlobalManager.IS_NEW_MAP = newMap;
+        GlobalManager.MAP_ID = map;
+
+        Assert.Equal(table, ConfigManager.GetScriptName(name));
+    }
+
+    [Fact]
+    public void Name_stands_for_the_table_of_the_war_zone()
+    {
+        Table("war_zone", """{"1":{"war1":"task","war3":"task_c"},"2":{"war1":"task","war3":"other"},"3":{},"4":{"war1":"hero","war3":""}}""");
+        Assert.Equal("task", ConfigManager.GetScriptName("task"));
+
+        var actor = new SceneObject("actor");
+        var store = actor.AddComponent<PropController>();
+        GlobalManager.main_actor = actor;
+        Assert.Equal("task", ConfigManager.GetScriptName("task"));
+        store.SetInt("cross_zone", 3);
+        Assert.Equal("task_c", ConfigManager.GetScriptName("task"));
+        Assert.Equal("hero", ConfigManager.GetScriptName("hero"));
+
+        Assert.Equal(
+            [
+                "table<war_zone> have multiple identical elements:task", "table<war_zone> have null elements", "PropController is null",
+                "cross_zone is null", "cross_zone:hero - war3 is null",
+            ],
+            Logged.Where(line => line.Kind == LogKind.Exception).Select(line => line.Text.Split('\n')[0].Split(": ", 2)[1]));
+    }
+
+    [Fact]
+    public void Publisher_replaces_or_extends_tables()
+    {
+        Table("script_fix", """{"hero":{"ex_mode":2,"north":"hero_n"},"item":{"ex_mode":1,"north":"item_n"},"skill":{"ex_mode":2,"north":"hero_n"}}""");
+        Table("hero_n", """{"7":{"grow":{"hp":9}},"8":{}}""");
+        Table("item_n", """{"1":{"n":1}}""");
+        ResourceManager.serverConfig = JsonTree.Create("publisher_name", "north");
+        ConfigManager.AddPreloadScriptNames(["script_fix"]);
+        ConfigManager.Preload();
+
+        Assert.Equal("""{"7":{"name":"Wulf","grow":{"hp":9,"atk":2}},"8":{}}""", ConfigManager.GetConfig("hero")!.ToString());
+        Assert.Equal(1, ConfigManager.GetConfig("item", 1)!.GetInt("n"));
+        Assert.Same(JsonTree.Empty, ConfigManager.GetConfig("skill"));
+    }
+
+    [Fact]
+    public void Binary_table_comes_as_bytes()
+    {
+        _files.Add("mapBinary.bytes", [1, 2, 0, 255]);
+
+        Assert.Equal([1, 2, 0, 255], ConfigBytesMgr.GetConfig("mapBinary"));
+        Assert.Null(ConfigBytesMgr.GetConfig("none"));
+    }
+
+    private void Table(string name, string text) => _files.Add($"config/{name}.json", text);
+
+    private IEnumerable<string> Errors() => Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text);
+}
