@@ -1,0 +1,67 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+
+namespace Movra.Engine.Physics;
+
+public sealed class BoxCollider : Collider
+{
+    private Vector3 _half;
+    private Quaternion _toLocal = Quaternion.Identity;
+
+    public Vector3 Size
+    {
+        get;
+        set
+        {
+            field = value;
+            Reshape();
+        }
+    } = Vector3.One;
+
+    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    {
+        normal = default;
+        var o = Vector3.Transform(origin - Place, _toLocal);
+        var d = Vector3.Transform(direction, _toLocal);
+        var enter = float.NegativeInfinity;
+        var leave = float.PositiveInfinity;
+        var side = 0;
+        for (var i = 0; i < 3; i++)
+        {
+            if (d[i] == 0)
+            {
+                if (Math.Abs(o[i]) > _half[i])
+                    return float.PositiveInfinity;
+                continue;
+            }
+            var near = (-MathF.CopySign(_half[i], d[i]) - o[i]) / d[i];
+            if (near > enter)
+                (enter, side) = (near, i);
+            leave = Math.Min(leave, (MathF.CopySign(_half[i], d[i]) - o[i]) / d[i]);
+        }
+        if (enter > leave || enter < 0)
+            return float.PositiveInfinity;
+        var outward = Vector3.Zero;
+        outward[side] = -MathF.Sign(d[side]);
+        normal = Vector3.Transform(outward, Quaternion.Conjugate(_toLocal));
+        return enter;
+    }
+
+    internal override Vector3 Nearest(Vector3 point, float within)
+    {
+        var local = Vector3.Transform(point - Place, _toLocal);
+        var held = Vector3.Clamp(local, -_half, _half);
+        return local == held ? point : Place + Vector3.Transform(held, Quaternion.Conjugate(_toLocal));
+    }
+
+    protected override RigidBodyShape CreateShape() => new BoxShape(Vector3.Max(_half * 2, new Vector3(0.001f)));
+
+    protected override void Follow(in Matrix4x4 toWorld)
+    {
+        Resize(ref _half, Vector3.Abs(Size * Transform.WorldScale) / 2);
+        _toLocal = Quaternion.Conjugate(Transform.Rotation);
+        var reach = Vector3.Abs(Transform.Right) * _half.X + Vector3.Abs(Transform.Up) * _half.Y + Vector3.Abs(Transform.Forward) * _half.Z;
+        Low = Place - reach;
+        High = Place + reach;
+    }
+}

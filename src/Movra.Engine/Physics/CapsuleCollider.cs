@@ -1,0 +1,92 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+
+namespace Movra.Engine.Physics;
+
+/// <summary>An upright cylinder with round ends.</summary>
+public sealed class CapsuleCollider : Collider
+{
+    private float _radius;
+    private float _halfAxis;
+    private Vector3 _end;
+
+    public float Radius
+    {
+        get;
+        set
+        {
+            field = value;
+            Reshape();
+        }
+    } = 0.5f;
+
+    /// <summary>The whole height, ends included.</summary>
+    public float Height
+    {
+        get;
+        set
+        {
+            field = value;
+            Reshape();
+        }
+    } = 2;
+
+    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    {
+        normal = default;
+        var from = origin - Place;
+        if (Vector3.DistanceSquared(NearestOnAxis(from), from) <= _radius * _radius)
+            return float.PositiveInfinity;
+        var distance = Math.Min(MeetSide(from, direction),
+            Math.Min(SphereCollider.Meet(from - _end, direction, _radius), SphereCollider.Meet(from + _end, direction, _radius)));
+        if (distance < float.PositiveInfinity)
+        {
+            var point = from + direction * distance;
+            normal = Vector3.Normalize(point - NearestOnAxis(point));
+        }
+        return distance;
+    }
+
+    internal override Vector3 Nearest(Vector3 point, float within)
+    {
+        var axis = Place + NearestOnAxis(point - Place);
+        var away = point - axis;
+        var distance = away.Length();
+        return distance <= _radius ? point : axis + away * (_radius / distance);
+    }
+
+    protected override RigidBodyShape CreateShape() => new CapsuleShape(Math.Max(0.001f, _radius), 2 * _halfAxis);
+
+    protected override void Follow(in Matrix4x4 toWorld)
+    {
+        var scale = Vector3.Abs(Transform.WorldScale);
+        Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, scale.Z));
+        Resize(ref _halfAxis, Math.Max(0, Math.Abs(Height) * scale.Y / 2 - _radius));
+        _end = Transform.Up * _halfAxis;
+        var reach = Vector3.Abs(_end) + new Vector3(_radius);
+        Low = Place - reach;
+        High = Place + reach;
+    }
+
+    private Vector3 NearestOnAxis(Vector3 point)
+    {
+        var length = _end.LengthSquared();
+        return length == 0 ? Vector3.Zero : _end * Math.Clamp(Vector3.Dot(point, _end) / length, -1, 1);
+    }
+
+    /// <summary>The way to the round side between the ends.</summary>
+    private float MeetSide(Vector3 from, Vector3 direction)
+    {
+        var length = _end.LengthSquared();
+        if (length == 0)
+            return float.PositiveInfinity;
+        var across = direction - _end * (Vector3.Dot(direction, _end) / length);
+        var start = from - _end * (Vector3.Dot(from, _end) / length);
+        var speed = across.Length();
+        if (speed < 1e-6f)
+            return float.PositiveInfinity;
+        var distance = SphereCollider.Meet(start, across / speed, _radius) / speed;
+        var along = Vector3.Dot(from + direction * distance, _end) / length;
+        return Math.Abs(along) <= 1 ? distance : float.PositiveInfinity;
+    }
+}

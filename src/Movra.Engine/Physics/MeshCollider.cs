@@ -1,0 +1,113 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Movra.Engine.Physics;
+
+/// <summary>Triangles that are met from their front, where their corners run clockwise: ground, walls, odd shapes.</summary>
+public sealed class MeshCollider : Collider
+{
+    private readonly List<int> _found = [];
+    private TriangleTree _tree = new([], []);
+
+    /// <summary>Takes triangles in the object's space, three indexes each.</summary>
+    public void SetMesh(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes)
+    {
+        _tree = new TriangleTree(vertices, indexes);
+        DropShape();
+        Reshape();
+    }
+
+    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    {
+        var toLocal = Transform.WorldToLocal;
+        var distance = _tree.Meet(Vector3.Transform(origin, toLocal) - Center, Vector3.TransformNormal(direction, toLocal), limit, out normal);
+        if (distance < float.PositiveInfinity)
+            normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(toLocal)));
+        return distance;
+    }
+
+    internal override Vector3 Nearest(Vector3 point, float within)
+    {
+        var nearest = new Vector3(float.PositiveInfinity);
+        var best = float.PositiveInfinity;
+        var (low, high) = within < float.PositiveInfinity ? (point - new Vector3(within), point + new Vector3(within)) : (Low, High);
+        foreach (var triangle in Find(low, high))
+        {
+            Vector3 candidate = WorldTriangle(triangle).ClosestPoint(point);
+            var distance = Vector3.DistanceSquared(candidate, point);
+            if (distance < best)
+                (nearest, best) = (candidate, distance);
+        }
+        return nearest;
+    }
+
+    internal override bool Touches(Collider other)
+    {
+        if (other is SphereCollider)
+            return other.Touches(this);
+        if (other.Shape is not { } shape)
+            return false;
+        foreach (var triangle in Find(other.Low, other.High))
+            if (NarrowPhase.Overlap(new TriangleSupport(WorldTriangle(triangle)), shape, other.Transform.Rotation, other.Place))
+                return true;
+        return false;
+    }
+
+    internal override IEnumerable<RigidBodyShape> CreateSolidShapes()
+    {
+        var scale = Transform.WorldScale;
+        var corners = new JVector[_tree.Corners.Length];
+        var indexes = new int[corners.Length];
+        for (var i = 0; i < corners.Length; i++)
+            (corners[i], indexes[i]) = (_tree.Corners[i] * scale, i);
+        return corners.Length == 0 ? [] : TriangleShape.CreateAllShapes(new TriangleMesh(corners, indexes, true));
+    }
+
+    protected override void Follow(in Matrix4x4 toWorld)
+    {
+        Low = new Vector3(float.PositiveInfinity);
+        High = new Vector3(float.NegativeInfinity);
+        foreach (var corner in _tree.Corners)
+        {
+            var point = Vector3.Transform(corner + Center, toWorld);
+            Low = Vector3.Min(Low, point);
+            High = Vector3.Max(High, point);
+        }
+    }
+
+    private List<int> Find(Vector3 low, Vector3 high)
+    {
+        var toLocal = Transform.WorldToLocal;
+        var middle = Vector3.Transform((low + high) / 2, toLocal) - Center;
+        var half = (high - low) / 2;
+        var reach = Vector3.Abs(new Vector3(toLocal.M11, toLocal.M12, toLocal.M13)) * half.X
+            + Vector3.Abs(new Vector3(toLocal.M21, toLocal.M22, toLocal.M23)) * half.Y
+            + Vector3.Abs(new Vector3(toLocal.M31, toLocal.M32, toLocal.M33)) * half.Z;
+        _found.Clear();
+        _tree.Find(middle - reach, middle + reach, _found);
+        return _found;
+    }
+
+    private JTriangle WorldTriangle(int triangle)
+    {
+        var corners = _tree.Corners.Slice(triangle * 3, 3);
+        var toWorld = Transform.LocalToWorld;
+        return new JTriangle(
+            Vector3.Transform(corners[0] + Center, toWorld),
+            Vector3.Transform(corners[1] + Center, toWorld),
+            Vector3.Transform(corners[2] + Center, toWorld));
+    }
+
+    private readonly struct TriangleSupport(JTriangle triangle) : ISupportMappable
+    {
+        public void SupportMap(in JVector direction, out JVector result)
+        {
+            var (a, b, c) = (JVector.Dot(direction, triangle.V0), JVector.Dot(direction, triangle.V1), JVector.Dot(direction, triangle.V2));
+            result = a >= b && a >= c ? triangle.V0 : b >= c ? triangle.V1 : triangle.V2;
+        }
+
+        public void GetCenter(out JVector point) => point = triangle.GetCenter();
+    }
+}

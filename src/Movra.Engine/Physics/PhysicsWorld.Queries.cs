@@ -1,0 +1,125 @@
+using System.Numerics;
+
+namespace Movra.Engine.Physics;
+
+public sealed partial class PhysicsWorld
+{
+    private const int MostSweepSteps = 64;
+    private const float SweepAccuracy = 0.0005f;
+
+    /// <summary>The first collider that a ray meets from outside.</summary>
+    public bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask, bool triggers = true)
+    {
+        hit = default;
+        var direction = Vector3.Normalize(ray.Direction);
+        foreach (var collider in _colliders)
+        {
+            if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
+                continue;
+            var met = collider.MeetRay(ray.Origin, direction, distance, out var normal);
+            // At the same distance the older collider wins.
+            if (met > distance || (met == distance && hit.Collider is not null) || met == float.PositiveInfinity)
+                continue;
+            distance = met;
+            hit = new RayHit(collider, ray.Origin + direction * met, normal, met);
+        }
+        return hit.Collider is not null;
+    }
+
+    /// <summary>Every collider that a ray meets from outside, the nearest first.</summary>
+    public void RaycastAll(
+        Ray ray, List<RayHit> into, float distance = float.PositiveInfinity, int layers = Layers.AllMask, bool triggers = true)
+    {
+        into.Clear();
+        var direction = Vector3.Normalize(ray.Direction);
+        foreach (var collider in _colliders)
+        {
+            if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
+                continue;
+            var met = collider.MeetRay(ray.Origin, direction, distance, out var normal);
+            if (met > distance || met == float.PositiveInfinity)
+                continue;
+            var at = into.Count;
+            while (at > 0 && into[at - 1].Distance > met)
+                at--;
+            into.Insert(at, new RayHit(collider, ray.Origin + direction * met, normal, met));
+        }
+    }
+
+    /// <summary>The first collider that a sphere thrown along a ray touches; those that it touches from the start don't count.</summary>
+    public bool SphereCast(
+        Ray ray, float radius, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask, bool triggers = true)
+    {
+        hit = default;
+        var direction = Vector3.Normalize(ray.Direction);
+        foreach (var collider in _colliders)
+        {
+            if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, radius))
+                continue;
+            // The sphere can always go on by the gap between it and the collider.
+            var way = 0f;
+            for (var step = 0; step < MostSweepSteps; step++)
+            {
+                var middle = ray.Origin + direction * way;
+                var nearest = collider.Nearest(middle, distance - way + radius);
+                var gap = Vector3.Distance(nearest, middle) - radius;
+                if (gap > SweepAccuracy)
+                {
+                    way += gap;
+                    if (way > distance || way == float.PositiveInfinity)
+                        break;
+                    continue;
+                }
+                if (step > 0 && (way < distance || hit.Collider is null))
+                {
+                    distance = way;
+                    hit = new RayHit(collider, nearest, Vector3.Normalize(middle - nearest), way);
+                }
+                break;
+            }
+        }
+        return hit.Collider is not null;
+    }
+
+    /// <summary>The colliders that a sphere touches, in order of their creation.</summary>
+    public void OverlapSphere(Vector3 center, float radius, List<Collider> into, int layers = Layers.AllMask, bool triggers = true)
+    {
+        into.Clear();
+        var reach = new Vector3(radius);
+        foreach (var collider in _colliders)
+            if (Concerns(collider, layers, triggers)
+                && TriangleTree.Meets(collider.Low, collider.High, center - reach, center + reach)
+                && Vector3.DistanceSquared(collider.Nearest(center, radius), center) <= radius * radius)
+                into.Add(collider);
+    }
+
+    private static bool Concerns(Collider collider, int layers, bool triggers)
+    {
+        if ((collider.LayerBit & layers) == 0 || (collider.IsTrigger && !triggers))
+            return false;
+        if (collider.Refresh())
+            collider.News = AllNews;
+        return true;
+    }
+
+    private static bool PassesBox(Vector3 origin, Vector3 direction, float distance, Collider collider, float margin)
+    {
+        float enter = 0, leave = distance;
+        for (var i = 0; i < 3; i++)
+        {
+            var low = collider.Low[i] - margin - origin[i];
+            var high = collider.High[i] + margin - origin[i];
+            if (direction[i] == 0)
+            {
+                if (low > 0 || high < 0)
+                    return false;
+                continue;
+            }
+            var (a, b) = direction[i] > 0 ? (low / direction[i], high / direction[i]) : (high / direction[i], low / direction[i]);
+            enter = Math.Max(enter, a);
+            leave = Math.Min(leave, b);
+        }
+        // A hair of tolerance: flat colliders have flat boxes.
+        return enter <= leave + 1e-4f * (1 + Math.Abs(leave));
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+
+namespace Movra.Engine.Physics;
+
+public sealed class SphereCollider : Collider
+{
+    private float _radius;
+
+    public float Radius
+    {
+        get;
+        set
+        {
+            field = value;
+            Reshape();
+        }
+    } = 0.5f;
+
+    internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
+    {
+        var distance = Meet(origin - Place, direction, _radius);
+        normal = distance < float.PositiveInfinity ? Vector3.Normalize(origin + direction * distance - Place) : default;
+        return distance;
+    }
+
+    internal override Vector3 Nearest(Vector3 point, float within)
+    {
+        var away = point - Place;
+        var distance = away.Length();
+        return distance <= _radius ? point : Place + away * (_radius / distance);
+    }
+
+    internal override bool Touches(Collider other) =>
+        Vector3.DistanceSquared(other.Nearest(Place, _radius), Place) <= _radius * _radius;
+
+    protected override RigidBodyShape CreateShape() => new SphereShape(Math.Max(0.001f, _radius));
+
+    /// <summary>The way of a ray to a sphere about the origin.</summary>
+    internal static float Meet(Vector3 origin, Vector3 direction, float radius)
+    {
+        var toward = -Vector3.Dot(origin, direction);
+        var outside = origin.LengthSquared() - radius * radius;
+        if (toward <= 0 || outside <= 0)
+            return float.PositiveInfinity;
+        // By the distance of the ray from the middle, which stays exact when the ray comes from far away.
+        var inside = radius * radius - (origin + direction * toward).LengthSquared();
+        return inside < 0 ? float.PositiveInfinity : toward - MathF.Sqrt(inside);
+    }
+
+    protected override void Follow(in Matrix4x4 toWorld)
+    {
+        var scale = Vector3.Abs(Transform.WorldScale);
+        Resize(ref _radius, Math.Abs(Radius) * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)));
+        Low = Place - new Vector3(_radius);
+        High = Place + new Vector3(_radius);
+    }
+}

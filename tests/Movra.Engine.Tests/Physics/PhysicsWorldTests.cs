@@ -1,0 +1,254 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Physics;
+
+namespace Movra.Engine.Tests.Physics;
+
+public sealed class PhysicsWorldTests : HostTest
+{
+    private readonly PhysicsWorld _world;
+    private readonly List<Collider> _found = [];
+
+    public PhysicsWorldTests() => _world = PhysicsWorld.Current;
+
+    [Theory]
+    [InlineData("sphere", 0, 0, -10, 0, 0, 1, 9)]
+    [InlineData("sphere", 0, 1.01f, -10, 0, 0, 1, -1)]
+    [InlineData("sphere", 0, 0, 0.5f, 0, 0, 1, -1)]
+    [InlineData("sphere", 0, 0, 10, 0, 0, 1, -1)]
+    [InlineData("box", 0.9f, 0.9f, -10, 0, 0, 1, 9)]
+    [InlineData("box", 0, 0, -0.5f, 0, 0, 1, -1)]
+    [InlineData("box", -10, 1.01f, 0, 1, 0, 0, -1)]
+    [InlineData("turned box", -10, 0, 0, 1, 0, 0, 8.5858f)]
+    [InlineData("capsule", 0, 10, 0, 0, -1, 0, 8)]
+    [InlineData("capsule", -10, 0.9f, 0, 1, 0, 0, 9)]
+    [InlineData("capsule", -10, 1.5f, 0, 1, 0, 0, 9.134f)]
+    [InlineData("capsule", 0, 1.5f, 0, 0, 1, 0, -1)]
+    [InlineData("mesh", 0.2f, 5, 0.2f, 0, -1, 0, 5)]
+    [InlineData("mesh", 0.5f, 5, 0.5f, 0, -1, 0, 5)]
+    [InlineData("mesh", 0.2f, -5, 0.2f, 0, 1, 0, -1)]
+    public void A_ray_meets_each_shape_from_outside(string shape, float x, float y, float z, float dx, float dy, float dz, float distance)
+    {
+        Make(shape);
+        var met = _world.Raycast(new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz) * 3), out var hit);
+        Assert.Equal(distance >= 0, met);
+        if (!met)
+            return;
+        Assert.Equal(distance, hit.Distance, 0.001f);
+        Assert.True(Vector3.Dot(hit.Normal, new Vector3(dx, dy, dz)) < -0.4f);
+        Assert.False(_world.Raycast(new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz)), out _, distance - 0.01f));
+    }
+
+    [Fact]
+    public void Rays_and_spheres_keep_to_layers_switches_and_a_fixed_order()
+    {
+        var far = Make("sphere", new Vector3(0, 0, 6));
+        var near = Make("sphere", new Vector3(0, 0, 3));
+        var twin = Make("sphere", new Vector3(0, 0, 3));
+        near.Object.Layer = Layers.Get("Terrain");
+        var ray = new Ray(new Vector3(0, 0, -1), Vector3.UnitZ);
+        Assert.True(_world.Raycast(ray, out var hit));
+        Assert.Same(near, hit.Collider);
+        Assert.True(_world.Raycast(ray, out hit, layers: Layers.Mask("Default")));
+        Assert.Same(twin, hit.Collider);
+        var hits = new List<RayHit>();
+        _world.RaycastAll(ray, hits);
+        Assert.Equal([near, twin, far], hits.Select(h => h.Collider));
+
+        _world.OverlapSphere(new Vector3(0, 0, 4), 1.5f, _found);
+        Assert.Equal([far, near, twin], _found);
+        near.Enabled = false;
+        near.Enabled = true;
+        twin.IsTrigger = true;
+        _world.OverlapSphere(new Vector3(0, 0, 4), 1.5f, _found, triggers: false);
+        Assert.Equal([far, near], _found);
+        far.Object.SetActive(false);
+        near.Transform.Position = new Vector3(50, 0, 0);
+        Assert.False(_world.Raycast(ray, out _, triggers: false));
+    }
+
+    [Theory]
+    [InlineData("sphere", 0, 1.4f, 9.4615f)]
+    [InlineData("sphere", 0, 1.6f, -1)]
+    [InlineData("box", 1.4f, 0, 8.7f)]
+    [InlineData("mesh", 0.3f, 0.3f, 9.6f)]
+    [InlineData("mesh", 0.3f, 0.6f, -1)]
+    public void A_thrown_sphere_stops_at_what_it_touches_first(string shape, float x, float y, float distance)
+    {
+        Make(shape);
+        Assert.Equal(distance >= 0, _world.SphereCast(new Ray(new Vector3(x, y, -10), Vector3.UnitZ), 0.5f, out var hit, 20));
+        if (distance >= 0)
+            Assert.Equal(distance, hit.Distance, 0.005f);
+        // It starts by touching: that doesn't count.
+        Assert.False(_world.SphereCast(new Ray(new Vector3(0, 0, -1.1f), Vector3.UnitZ), 0.5f, out _, 0.1f));
+    }
+
+    [Fact]
+    public void A_large_mesh_answers_like_a_look_at_all_its_triangles()
+    {
+        var vertices = new List<Vector3>();
+        for (var x = 0; x <= 40; x++)
+            for (var z = 0; z <= 40; z++)
+                vertices.Add(new Vector3(x, MathF.Sin(x * 0.7f) * MathF.Cos(z * 0.9f), z));
+        var indexes = new List<int>();
+        for (var x = 0; x < 40; x++)
+            for (var z = 0; z < 40; z++)
+            {
+                var at = x * 41 + z;
+                indexes.AddRange([at, at + 1, at + 42, at, at + 42, at + 41]);
+            }
+        var mesh = new SceneObject("ground").AddComponent<MeshCollider>();
+        mesh.SetMesh(vertices.ToArray(), indexes.ToArray());
+        // Straight above seams too, where nothing may fall through.
+        for (var x = 0f; x <= 40; x += 0.25f)
+            for (var z = 0f; z <= 40; z += 0.25f)
+            {
+                Assert.True(_world.Raycast(new Ray(new Vector3(x, 100, z), -Vector3.UnitY), out var hit), $"{x} {z}");
+                if (x % 1 == 0 && z % 1 == 0)
+                    Assert.Equal(vertices[(int)x * 41 + (int)z].Y, hit.Point.Y, 0.0001f);
+            }
+        _world.OverlapSphere(new Vector3(20, 3, 20), 1, _found);
+        Assert.Empty(_found);
+        _world.OverlapSphere(new Vector3(20, 1.5f, 20), 1.6f, _found);
+        Assert.Single(_found);
+    }
+
+    [Fact]
+    public void Triggers_tell_both_sides_of_coming_and_going()
+    {
+        var calls = new List<string>();
+        var zone = Listen(Make("sphere"), "zone", calls);
+        zone.IsTrigger = true;
+        Make("box");
+        var soldier = Listen(Make("box", new Vector3(5, 0, 0)), "soldier", calls);
+        Host.Frame(0.02f);
+        Assert.Empty(calls);
+        soldier.Transform.Position = new Vector3(1.9f, 0, 0);
+        Host.Frame(0.02f);
+        Host.Frame(0.02f);
+        Assert.Equal(["zone + soldier", "soldier + zone"], calls);
+        calls.Clear();
+        soldier.Transform.Position = new Vector3(2.1f, 0, 0);
+        Host.Frame(0.02f);
+        Assert.Equal(["zone - soldier", "soldier - zone"], calls);
+
+        soldier.Transform.Position = Vector3.Zero;
+        Host.Frame(0.02f);
+        calls.Clear();
+        zone.Enabled = false;
+        Assert.Equal(["zone - soldier", "soldier - zone"], calls);
+    }
+
+    [Fact]
+    public void Bodies_glide_fall_on_the_ground_and_obey_their_switches()
+    {
+        Make("ground");
+        var glider = Make("sphere", new Vector3(0, 5, 0)).Object.AddComponent<Body>();
+        glider.Velocity = new Vector3(2, 0, 0);
+        var piece = Make("small box", new Vector3(10, 3, 0)).Object.AddComponent<Body>();
+        (piece.UseGravity, piece.Velocity) = (true, new Vector3(1, 0, 0));
+        Host.Run(1);
+        Assert.Equal(2, glider.Transform.Position.X, 0.05f);
+        Assert.Equal(5, glider.Transform.Position.Y);
+        glider.IsKinematic = true;
+        Host.Run(4);
+        Assert.Equal(2, glider.Transform.Position.X, 0.05f);
+        Assert.Equal(0.25f, piece.Transform.Position.Y, 0.05f);
+        Assert.True(piece.Transform.Position.X > 10.2f);
+
+        // A piece that is fetched flies where its transform says.
+        piece.IsKinematic = true;
+        piece.Transform.Position = new Vector3(0, 9, 0);
+        Host.Run(1);
+        Assert.Equal(new Vector3(0, 9, 0), piece.Transform.Position);
+    }
+
+    [Fact]
+    public void Manual_bodies_and_their_triggers_wait_for_the_battle()
+    {
+        var calls = new List<string>();
+        var zone = Listen(Make("sphere"), "zone", calls);
+        zone.IsTrigger = true;
+        var unit = Make("sphere", new Vector3(3, 0, 0)).Object.AddComponent<Body>();
+        (unit.IsManual, unit.Velocity) = (true, new Vector3(-10, 0, 0));
+        Host.Run(1);
+        Assert.Equal(3, unit.Transform.Position.X);
+        unit.Transform.Position = new Vector3(2.5f, 0, 0);
+        Host.Run(0.1f);
+        for (var i = 0; i < 4; i++)
+        {
+            _world.StepManual(0.03333f);
+            calls.Add($"{unit.Transform.Position.X:0.00}");
+        }
+        Assert.Equal(["2.17", "zone + sphere", "1.83", "1.50", "1.17"], calls);
+    }
+
+    [Fact]
+    public void Asking_and_stepping_allocate_nothing()
+    {
+        for (var i = 0; i < 50; i++)
+            Make("sphere", new Vector3(i * 3, 0, 0)).Object.AddComponent<Body>().Velocity = Vector3.UnitX;
+        Make("sphere").IsTrigger = true;
+        Run();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        void Run()
+        {
+            Host.Run(0.2f);
+            _world.Raycast(new Ray(default, Vector3.UnitX), out _);
+            _world.OverlapSphere(default, 100, _found);
+        }
+    }
+
+    private static Collider Make(string shape, Vector3 at = default)
+    {
+        var o = new SceneObject(shape);
+        o.Transform.Position = at;
+        switch (shape)
+        {
+            case "sphere":
+                o.AddComponent<SphereCollider>().Radius = 1;
+                break;
+            case "capsule":
+                o.AddComponent<CapsuleCollider>().Height = 2;
+                o.Transform.LocalScale = new Vector3(2);
+                break;
+            case "mesh":
+                o.AddComponent<MeshCollider>().SetMesh([default, Vector3.UnitZ, new Vector3(1, 0, 1), Vector3.UnitX], [0, 1, 2, 0, 2, 3]);
+                break;
+            case "ground":
+                o.AddComponent<BoxCollider>().Size = new Vector3(100, 2, 100);
+                o.Transform.Position = -Vector3.UnitY;
+                break;
+            case "small box":
+                o.AddComponent<BoxCollider>().Size = new Vector3(0.5f);
+                break;
+            default:
+                o.AddComponent<BoxCollider>();
+                o.Transform.LocalScale = new Vector3(2);
+                if (shape == "turned box")
+                    o.Transform.EulerAngles = new Vector3(0, 45, 0);
+                break;
+        }
+        return o.GetComponent<Collider>()!;
+    }
+
+    private static Collider Listen(Collider collider, string name, List<string> calls)
+    {
+        collider.Name = name;
+        collider.Object.AddComponent<Listener>().Calls = calls;
+        return collider;
+    }
+
+    private sealed class Listener : Component, ITriggerReceiver
+    {
+        [NotInTemplate]
+        public List<string> Calls = [];
+
+        public void OnTriggerEnter(Collider other) => Calls.Add($"{Name} + {other.Name}");
+
+        public void OnTriggerExit(Collider other) => Calls.Add($"{Name} - {other.Name}");
+    }
+}
