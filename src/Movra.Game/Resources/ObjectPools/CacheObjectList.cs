@@ -1,0 +1,55 @@
+namespace Movra.Game;
+
+/// <summary>The parked objects of one kind, reused in the order in which they came.</summary>
+public sealed class CacheObjectList(SceneObject m_poolNode)
+{
+    private readonly Queue<SceneObject> m_freeList = new();
+
+    /// <summary>Game time of the last reuse; 0 before the first.</summary>
+    public float last_allocate_time { get; private set; }
+
+    public int cache_size => m_freeList.Count;
+
+    /// <summary>A parked object, placed and active again; null when there is none.</summary>
+    public SceneObject? Allocate(SceneObject? parent, Vector3 pos, Quaternion orient)
+    {
+        SceneObject? go;
+        do
+        {
+            if (!m_freeList.TryDequeue(out go))
+                return null;
+        }
+        while (go.IsDying);
+
+        last_allocate_time = Time.Now;
+        go.GetComponent<PoolController>()!.Reuse();
+        SceneObjectEx.SetParent(go, parent != null ? parent : GlobalManager.sceneRoot);
+        go.Transform.Position = pos;
+        go.Transform.Rotation = orient;
+        go.Transform.LocalScale = Vector3.One;
+        go.SetActive(true);
+        go.BroadcastMessage("OnCreateObject");
+        return go;
+    }
+
+    public void Free(SceneObject go)
+    {
+        go.BroadcastMessage("OnDestroyObject");
+        go.SendMessage("OnDestroyObjectNoRecursive");
+        SceneObjectEx.SetParent(go, m_poolNode);
+        go.SetActive(false);
+        m_freeList.Enqueue(go);
+    }
+
+    /// <summary>Destroys the parked objects and says how many there were.</summary>
+    public int UnloadObjects()
+    {
+        var count = m_freeList.Count;
+        while (m_freeList.TryDequeue(out var go))
+        {
+            if (!go.IsDying)
+                go.GetComponent<PoolController>()!.DestroyByPool();
+        }
+        return count;
+    }
+}

@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>Parks scene objects that come and go often, and hands them out again by key.</summary>
+public abstract class ObjectPool(string m_name) : XSmartBehaviour
+{
+    private readonly Dictionary<string, CacheObjectList> m_pools = [];
+    private float m_clearInterval = 300;
+    private SceneObject? m_poolNode;
+
+    /// <summary>Holds the parked objects.</summary>
+    [NotInTemplate]
+    public SceneObject pool_node
+    {
+        get => m_poolNode != null ? m_poolNode : m_poolNode = Home.CheckCreateChildObject(m_name);
+        set => m_poolNode = value;
+    }
+
+    /// <summary>The object under which the pool makes its node.</summary>
+    protected abstract SceneObject Home { get; }
+
+    public CacheObjectList __GetOrCreateCache(string key)
+    {
+        if (!m_pools.TryGetValue(key, out var cache))
+            m_pools.Add(key, cache = new CacheObjectList(pool_node));
+        return cache;
+    }
+
+    /// <summary>Takes an object back, after some seconds if wanted. One that no pool made is destroyed.</summary>
+    public virtual void Free(SceneObject go, float delay = 0) => Free(go, delay, "game object not allocated by pool");
+
+    /// <summary>
+    /// Destroys parked objects of keys that rest: a few keys a call, or all of them when <paramref name="force"/> is set.
+    /// </summary>
+    public void UnloadUnusedObjects(bool force)
+    {
+        var (total, freed, idle) = (0, 0, 0);
+        foreach (var cache in m_pools.Values)
+        {
+            total += cache.cache_size;
+            if (!force)
+            {
+                if (Time.Now - cache.last_allocate_time <= m_clearInterval / Time.Scale)
+                    continue;
+                if (++idle >= m_pools.Count / 2)
+                    break;
+            }
+            freed += cache.UnloadObjects();
+        }
+        if (freed > 0)
+            Log.Info($"{m_name} total {total} free {freed}");
+    }
+
+    protected override void OnStart() => m_clearInterval = GlobalManager.defaultCacheClearInterval;
+
+    protected SceneObject? AllocateTemplate(SceneObject? parent, string path, Vector3 pos, Quaternion orient)
+    {
+        var cache = __GetOrCreateCache(path);
+        var go = cache.Allocate(parent, pos, orient);
+        if (go == null)
+        {
+            if (ResourceManager.Load<Template>(path) is not { } template)
+            {
+                Log.Error("fail to find prefab " + path);
+                return null;
+            }
+            go = Adopt(template.Instantiate(null, pos, orient), path, cache);
+        }
+        return Place(go, parent, pos, orient);
+    }
+
+    protected SceneObject AllocateNew(SceneObject? parent, string type, Vector3 pos, Quaternion orient, ObjectCreateCallback create_f)
+    {
+        var cache = __GetOrCreateCache(type);
+        var go = cache.Allocate(parent, pos, orient);
+        return Place(go != null ? go : Adopt(create_f(), type, cache), parent, pos, orient);
+    }
+
+    protected static SceneObject Adopt(SceneObject go, string key, CacheObjectList cache)
+    {
+        go.GetOrAddComponent<PoolController>().Init(key, cache);
+        return go;
+    }
+
+    protected static void Free(SceneObject go, float delay, string strangerError)
+    {
+        if (go.GetComponent<PoolController>() is not { } controller)
+        {
+            Log.Error(strangerError);
+            Destroy(go, delay);
+        }
+        else if (delay != 0)
+        {
+            controller.DelayFree(delay);
+        }
+        else
+        {
+            controller.Free();
+        }
+    }
+
+    // Without a place of its own the object goes to its parent's origin.
+    private static SceneObject Place(SceneObject go, SceneObject? parent, Vector3 pos, Quaternion orient)
+    {
+        if (parent != null)
+            SceneObjectEx.SetParent(go, parent, pos == Vector3.Zero && orient == Quaternion.Identity);
+        return go;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Movra.Game;
+
+/// <summary>Ties a scene object to the pool that it returns to.</summary>
+public sealed class PoolController : Component
+{
+    public enum STATE
+    {
+        FREE,
+        IN_USE,
+        TO_DESTROY,
+    }
+
+    public STATE state { get; private set; }
+
+    public string type { get; private set; } = "";
+
+    public CacheObjectList? cache { get; private set; }
+
+    public void Init(string type, CacheObjectList cache)
+    {
+        this.type = type;
+        this.cache = cache;
+        state = STATE.IN_USE;
+    }
+
+    public void Reuse() => state = STATE.IN_USE;
+
+    /// <summary>Parks the object. One that is parked already stays as it is.</summary>
+    [Callable]
+    public void Free()
+    {
+        if (state != STATE.IN_USE || cache is null)
+        {
+            Log.Warning($"{Object.Path} is not in use and can't be freed");
+            return;
+        }
+        state = STATE.FREE;
+        cache.Free(Object);
+    }
+
+    public void DelayFree(float delay) => CallLater(nameof(Free), delay);
+
+    public void DestroyByPool() => Destroy(Object);
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Assets;
+
+namespace Movra.Game.Tests.Resources;
+
+public class ObjectPoolTests : HostTest
+{
+    private readonly ResourceObjectPool _pool;
+    private readonly SceneObject _parent;
+
+    public ObjectPoolTests()
+    {
+        var files = new MemorySource();
+        files.Add("fx/smoke.xml", "<object name='smoke'><object name='child'/></object>");
+        AssetStore.Current.Mount(files);
+        _pool = new SceneObject("pools").AddComponent<ResourceObjectPool>();
+        _pool.pool_node = new SceneObject("parked");
+        _parent = new SceneObject("parent");
+        _parent.Transform.Position = new Vector3(5, 0, 0);
+    }
+
+    [Fact]
+    public void Freed_object_is_parked_and_comes_back_with_messages()
+    {
+        var go = _pool.Allocate(_parent, "fx/smoke")!;
+        Assert.Equal(_parent.Transform.Position, go.Transform.Position);
+        var ears = new[] { go.AddComponent<Ears>(), go.Children[0].AddComponent<Ears>() };
+
+        _pool.Free(go);
+        Assert.Equal((false, "parked"), (go.ActiveInHierarchy, go.Parent!.Name));
+        _pool.Free(go);
+        Assert.Equal(LogKind.Warning, Logged[^1].Kind);
+
+        Assert.Same(go, _pool.Allocate(_parent, "fx/smoke", new Vector3(1, 2, 3), Quaternion.Identity));
+        Assert.Equal(new Vector3(1, 2, 3), go.Transform.Position);
+        Assert.NotSame(go, _pool.Allocate(null, "fx/smoke"));
+        Assert.Equal(["gone alone created", "gone created"], ears.Select(e => string.Join(' ', e.Heard)));
+    }
+
+    [Fact]
+    public void Delayed_free_leaves_the_object_in_use_until_then()
+    {
+        var go = _pool.Allocate(_parent, "fx/smoke")!;
+        _pool.Free(go, 0.5f);
+
+        Host.Run(0.4f);
+        Assert.True(go.ActiveInHierarchy);
+        Host.Run(0.2f);
+        Assert.False(go.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Faults_are_logged()
+    {
+        Assert.Null(_pool.Allocate(null, "fx/none"));
+        var stranger = new SceneObject("stranger");
+        _pool.Free(stranger);
+        Host.Frame(0.02f);
+
+        Assert.True(stranger.IsDestroyed);
+        Assert.Equal(["fail to find prefab fx/none", "game object not allocated by resource pool"],
+            Logged.Where(line => line.Kind == LogKind.Error).Select(line => line.Text));
+    }
+
+    [Theory]
+    [InlineData(10, false, 181, 6)]
+    [InlineData(10, false, 179, 10)]
+    [InlineData(3, false, 181, 3)]
+    [InlineData(10, true, 0, 0)]
+    public void Idle_pass_destroys_some_of_what_rests(int keys, bool force, float after, int left)
+    {
+        var pool = new SceneObject("empties").AddComponent<EmptyObjectPool>();
+        pool.pool_node = new SceneObject("parked empties");
+        for (var i = 0; i < keys; i++)
+            pool.Free(pool.Allocate(null, $"{i}", Vector3.Zero, Quaternion.Identity, () => new SceneObject()));
+        while (Host.Clock.Now < after)
+            Host.Frame(Clock.LongestFrame);
+
+        pool.UnloadUnusedObjects(force);
+        Host.Frame(0);
+
+        Assert.Equal(left, pool.pool_node.ChildCount);
+    }
+
+    [Fact]
+    public void Widgets_are_made_in_advance()
+    {
+        var pool = new SceneObject("widgets").AddComponent<UIObjectPool>();
+        pool.pool_node = new SceneObject("parked widgets");
+
+        pool.PreAllocate("fx/smoke", 3);
+        pool.PreAllocate("fx/smoke", 2);
+
+        Assert.Equal(3, pool.pool_node.ChildCount);
+    }
+
+    [Fact]
+    public void Small_pool_forgets_what_was_destroyed_elsewhere()
+    {
+        var pool = new BasePool(_parent);
+        var first = pool.GetObject("prize", "fx/smoke");
+        pool.Recycle(first, "prize");
+        Assert.Same(first, pool.GetObject("prize", "fx/smoke"));
+
+        pool.Recycle(first, "prize");
+        EngineObject.Destroy(first);
+        Assert.NotSame(first, pool.GetObject("prize", "fx/smoke", Vector3.One, Space.Self));
+    }
+
+    private sealed class Ears : Component
+    {
+        public List<string> Heard { get; } = [];
+
+        [Callable]
+        public void OnCreateObject() => Heard.Add("created");
+
+        [Callable]
+        public void OnDestroyObject() => Heard.Add("gone");
+
+        [Callable]
+        public void OnDestroyObjectNoRecursive() => Heard.Add("alone");
+    }
+}
