@@ -1,0 +1,156 @@
+using System.Numerics;
+using Movra.Engine.Physics;
+
+namespace Movra.Engine.Navigation;
+
+/// <summary>
+/// A level rectangle about its object in which paths are found. One can stand where a ray from above meets a ground layer and
+/// no obstacle is near.
+/// </summary>
+public sealed class WalkArea : Component
+{
+    private readonly List<Collider> _near = [];
+    private readonly List<int> _cells = [];
+    private WalkGrid? _grid;
+    private int _obstacleMask;
+    private int _groundMask;
+
+    /// <summary>Along x and z.</summary>
+    public Vector2 Size { get; set; } = new(100, 100);
+
+    public float CellSize { get; set; } = 0.5f;
+
+    public string[] GroundLayers { get; set; } = ["Terrain"];
+
+    public string[] ObstacleLayers { get; set; } = ["Building", "Tower", "Fence", "Tree"];
+
+    /// <summary>The room that a walker needs around its middle.</summary>
+    public float Clearance { get; set; } = 0.4f;
+
+    public float HighestStep { get; set; } = 0.5f;
+
+    /// <summary>Rays start this far above the object.</summary>
+    public float Height { get; set; } = 100;
+
+    /// <summary>Forgets what is known of the ground, after it has changed.</summary>
+    public void Scan() => _grid?.Scan();
+
+    internal bool Contains(Vector3 point)
+    {
+        var (x, z) = CellOf(point);
+        return x >= 0 && z >= 0 && x < Grid.Columns && z < Grid.Rows;
+    }
+
+    internal void FindPath(Vector3 from, Vector3 to, bool smooth, List<Vector3> path)
+    {
+        path.Clear();
+        var rings = (int)MathF.Ceiling(2 / CellSize);
+        var (start, goal) = (CellOf(from), CellOf(to));
+        var first = Grid.NearestFree(start.X, start.Z, rings);
+        if (first < 0)
+            return;
+        var wanted = (X: Math.Clamp(goal.X, 0, Grid.Columns - 1), Z: Math.Clamp(goal.Z, 0, Grid.Rows - 1));
+        Grid.FindPath(first, wanted.Z * Grid.Columns + wanted.X, _cells);
+        if (smooth)
+            Grid.Straighten(_cells);
+        Place(from, path);
+        if (_cells.Count > 0 && Grid.IsFree(goal.X, goal.Z) && _cells[^1] == goal.Z * Grid.Columns + goal.X)
+            path[^1] = to;
+    }
+
+    /// <summary>A way of about some length to somewhere around.</summary>
+    internal void Wander(Vector3 from, float length, List<Vector3> path)
+    {
+        path.Clear();
+        var start = CellOf(from);
+        var first = Grid.NearestFree(start.X, start.Z, (int)MathF.Ceiling(2 / CellSize));
+        if (first < 0)
+            return;
+        // A goal far away in some direction, and a path cut at the length.
+        var angle = Random.Shared.NextSingle() * MathF.Tau;
+        var goal = CellOf(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length);
+        Grid.FindPath(first, Math.Clamp(goal.Z, 0, Grid.Rows - 1) * Grid.Columns + Math.Clamp(goal.X, 0, Grid.Columns - 1), _cells);
+        var most = Math.Max(2, (int)(length / CellSize) + 1);
+        if (_cells.Count > most)
+            _cells.RemoveRange(most, _cells.Count - most);
+        Grid.Straighten(_cells);
+        Place(from, path);
+    }
+
+    /// <summary>The nearest side of a blocked place within some distance, with the direction away from it.</summary>
+    internal bool FindEdge(Vector3 point, float within, out float distance, out Vector3 normal)
+    {
+        (distance, normal) = (within, default);
+        var found = false;
+        var (column, row) = CellOf(point);
+        var rings = (int)MathF.Ceiling(within / CellSize);
+        for (var z = row - rings; z <= row + rings; z++)
+            for (var x = column - rings; x <= column + rings; x++)
+            {
+                if (Grid.IsFree(x, z))
+                    continue;
+                var middle = PlaceOf(x, z);
+                var half = CellSize / 2;
+                var away = new Vector3(
+                    point.X - Math.Clamp(point.X, middle.X - half, middle.X + half),
+                    0,
+                    point.Z - Math.Clamp(point.Z, middle.Z - half, middle.Z + half));
+                var length = away.Length();
+                if (length > distance || (found && length == distance))
+                    continue;
+                (distance, found) = (length, true);
+                var outward = length > 0 ? away : new Vector3(point.X - middle.X, 0, point.Z - middle.Z);
+                normal = outward == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(outward);
+            }
+        return found;
+    }
+
+    protected internal override void OnEnabled() => PathFinder.Current.Add(this);
+
+    protected internal override void OnDisabled() => PathFinder.Current.Remove(this);
+
+    private WalkGrid Grid
+    {
+        get
+        {
+            if (_grid == null)
+            {
+                (_groundMask, _obstacleMask) = (Layers.Mask(GroundLayers), Layers.Mask(ObstacleLayers));
+                _grid = new WalkGrid(
+                    Math.Clamp((int)MathF.Ceiling(Size.X / CellSize), 1, 4096), Math.Clamp((int)MathF.Ceiling(Size.Y / CellSize), 1, 4096),
+                    HighestStep, GroundAt);
+            }
+            return _grid;
+        }
+    }
+
+    private Vector3 Corner => Transform.Position - new Vector3(Size.X / 2, 0, Size.Y / 2);
+
+    private (int X, int Z) CellOf(Vector3 point)
+    {
+        var local = (point - Corner) / CellSize;
+        return ((int)MathF.Floor(local.X), (int)MathF.Floor(local.Z));
+    }
+
+    private Vector3 PlaceOf(int column, int row) => Corner + new Vector3(column + 0.5f, 0, row + 0.5f) * CellSize;
+
+    private float GroundAt(int column, int row)
+    {
+        var physics = PhysicsWorld.Current;
+        var above = PlaceOf(column, row) + new Vector3(0, Height, 0);
+        if (!physics.Raycast(new Ray(above, -Vector3.UnitY), out var hit, layers: _groundMask, triggers: false))
+            return float.NaN;
+        physics.OverlapSphere(hit.Point + new Vector3(0, Clearance, 0), Clearance, _near, _obstacleMask, triggers: false);
+        return _near.Count > 0 ? float.NaN : hit.Point.Y;
+    }
+
+    private void Place(Vector3 from, List<Vector3> path)
+    {
+        path.Add(from);
+        for (var i = 1; i < _cells.Count; i++)
+        {
+            var (column, row) = (_cells[i] % Grid.Columns, _cells[i] / Grid.Columns);
+            path.Add(PlaceOf(column, row) with { Y = Grid.Height(column, row) });
+        }
+    }
+}
