@@ -9,6 +9,7 @@ public sealed class ShaderLibrary
     {
         // Flat pictures. Effects and widgets share their queue.
         Flat("Unlit/Transparent Colored", "flat.frag");
+        Flat("Widget", "widget.frag", vertex: "widget.vert");
         Flat("Transparent Colored with Border", "masked.frag");
         Flat("MaskScreenCircle", "hole-circle.frag");
         Flat("MaskScreenRect", "hole-rect.frag");
@@ -35,7 +36,7 @@ public sealed class ShaderLibrary
         return new StreamReader(stream).ReadToEnd();
     }
 
-    private void Flat(string name, string fragment, BlendKind blend = BlendKind.Alpha) => Add(new Shader(name, Read("flat.vert"), Read(fragment))
+    private void Flat(string name, string fragment, BlendKind blend = BlendKind.Alpha, string vertex = "flat.vert") => Add(new Shader(name, Read(vertex), Read(fragment))
     {
         RenderQueue = 3000,
         Blend = blend,

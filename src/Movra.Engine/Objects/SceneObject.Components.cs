@@ -10,6 +10,8 @@ public sealed partial class SceneObject
     /// <summary>The components in order of adding.</summary>
     public IReadOnlyList<Component> Components => _components;
 
+    internal ReadOnlySpan<Component> ComponentList => CollectionsMarshal.AsSpan(_components);
+
     /// <summary>Adds a component. Its creation hook, and on an active object its enable hook, have run when this returns.</summary>
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
 

@@ -1,0 +1,85 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// Places its children by itself; hidden and dying ones take no room. A side that has neither a size nor ties takes that of the
+/// content.
+/// </summary>
+public abstract class Arrangement : Widget
+{
+    private readonly List<Region> _placed = [];
+    private int _gap;
+    private int _padding;
+
+    /// <summary>Units between neighbours.</summary>
+    public int Gap
+    {
+        get => _gap;
+        set => Change(ref _gap, value);
+    }
+
+    /// <summary>Units between the edges and the children.</summary>
+    public int Padding
+    {
+        get => _padding;
+        set => Change(ref _padding, value);
+    }
+
+    /// <summary>The width is that of the content. Setting a width ends that.</summary>
+    public bool FitWidth { get; set; } = true;
+
+    public bool FitHeight { get; set; } = true;
+
+    private protected bool FreeWidth => FitWidth && !IsWidthTied;
+
+    internal override bool TakesWidth => FitWidth;
+
+    private protected bool FreeHeight => FitHeight && !IsHeightTied;
+
+    /// <summary>Places the children at once; otherwise that happens before the next drawing.</summary>
+    public void Reposition()
+    {
+        MarkStale();
+        Settle();
+    }
+
+    /// <summary>A child came, went or has another size.</summary>
+    internal void ContentChanged()
+    {
+        if (!IsSettling)
+            MarkStale();
+    }
+
+    protected internal override void OnChildrenChanged()
+    {
+        base.OnChildrenChanged();
+        ContentChanged();
+    }
+
+    private protected override void OnSizeGiven(bool width)
+    {
+        if (width)
+            FitWidth = false;
+        else
+            FitHeight = false;
+    }
+
+    /// <summary>The visible children that have a rectangle, in order.</summary>
+    private protected ReadOnlySpan<Region> FindChildren()
+    {
+        _placed.Clear();
+        foreach (var child in Object.ChildList)
+            if (child is { ActiveSelf: true, IsDying: false } && child.Transform.LocalScale.X != 0 && child.GetComponent<Region>() is { } region)
+                _placed.Add(region);
+        return CollectionsMarshal.AsSpan(_placed);
+    }
+
+    private protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkStale();
+    }
+}

@@ -1,0 +1,9 @@
+namespace Movra.Engine.Widgets;
+
+public enum ButtonState
+{
+    Normal,
+    Hover,
+    Pressed,
+    Disabled,
+}

@@ -1,0 +1,10 @@
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Children below each other, from the top down.</summary>
+[TemplateKind("column")]
+public sealed class Column() : Stack(StackAlign.Start)
+{
+    private protected override bool IsRow => false;
+}

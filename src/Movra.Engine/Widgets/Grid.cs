@@ -1,0 +1,76 @@
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Children in cells of equal size, row by row from the upper left.</summary>
+[TemplateKind("grid")]
+public sealed class Grid : Arrangement
+{
+    private int _columns;
+    private int _cellWidth;
+    private int _cellHeight;
+    private int? _rowGap;
+
+    /// <summary>Cells to a row; 0 for as many as the width holds, or all of them when it has none.</summary>
+    public int Columns
+    {
+        get => _columns;
+        set => Change(ref _columns, value);
+    }
+
+    /// <summary>0 for the widest child's width.</summary>
+    public int CellWidth
+    {
+        get => _cellWidth;
+        set => Change(ref _cellWidth, value);
+    }
+
+    public int CellHeight
+    {
+        get => _cellHeight;
+        set => Change(ref _cellHeight, value);
+    }
+
+    /// <summary>Units between rows, where they differ from the gap between columns.</summary>
+    public int? RowGap
+    {
+        get => _rowGap;
+        set => Change(ref _rowGap, value);
+    }
+
+    private protected override void Arrange()
+    {
+        base.Arrange();
+        var children = FindChildren();
+        var (width, height) = (_cellWidth, _cellHeight);
+        foreach (var child in children)
+        {
+            child.SettleChain();
+            if (_cellWidth == 0)
+                width = Math.Max(width, (int)MathF.Ceiling(child.RawWidth * child.Transform.LocalScale.X));
+            if (_cellHeight == 0)
+                height = Math.Max(height, (int)MathF.Ceiling(child.RawHeight * child.Transform.LocalScale.Y));
+        }
+        var columns = _columns > 0 ? _columns
+            : FreeWidth ? Math.Max(1, children.Length)
+            : Math.Max(1, (RawWidth - 2 * Padding + Gap) / Math.Max(1, width + Gap));
+        var rowGap = _rowGap ?? Gap;
+        var (across, down) = (Math.Min(columns, children.Length), (children.Length + columns - 1) / columns);
+        if (Resize(
+            FreeWidth ? across * (width + Gap) - (across > 0 ? Gap : 0) + 2 * Padding : RawWidth,
+            FreeHeight ? down * (height + rowGap) - (down > 0 ? rowGap : 0) + 2 * Padding : RawHeight))
+            base.Arrange();
+        var rect = LocalRect;
+        for (var i = 0; i < children.Length; i++)
+        {
+            var child = children[i];
+            var left = rect.X + Padding + i % columns * (width + Gap);
+            var top = rect.Top - Padding - i / columns * (height + rowGap);
+            var pivot = child.PivotOffset;
+            var (childWidth, childHeight) = (child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
+            child.Place = new(
+                MathF.Round(left + (width - childWidth) / 2) + pivot.X * childWidth,
+                MathF.Round(top - (height + childHeight) / 2) + pivot.Y * childHeight);
+        }
+    }
+}

@@ -1,0 +1,13 @@
+namespace Movra.Engine.Widgets;
+
+/// <summary>What may be typed into a text input.</summary>
+public enum InputKind
+{
+    Any,
+
+    /// <summary>Digits only.</summary>
+    Number,
+
+    /// <summary>Any letters, shown as dots.</summary>
+    Password,
+}

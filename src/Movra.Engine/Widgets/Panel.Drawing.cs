@@ -1,0 +1,280 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class Panel
+{
+    /// <summary>Frames without a move after which a widget is drawn on whole pixels again.</summary>
+    private const int FramesToRest = 3;
+
+    private readonly List<WidgetRun> _runs = [];
+    private int _runCount;
+    private bool _runsChanged = true;
+    private float _pixelsPerUnit = 1;
+    private int _glyphVersion;
+    private Rect _extent;
+
+    /// <summary>The render queue of its first widgets.</summary>
+    [NotInTemplate]
+    public int StartQueue { get; private set; } = FirstQueue;
+
+    /// <summary>The runs that it was drawn in last: one draw call each.</summary>
+    public int DrawCalls => _runCount;
+
+    /// <summary>The pixels that show one of its units.</summary>
+    internal float PixelsPerUnit => Root is { } root ? root.PixelsPerUnit : UIRoot.DefaultPixelsPerUnit;
+
+    /// <summary>Its alpha with that of all above it.</summary>
+    internal float FullAlpha
+    {
+        get
+        {
+            var alpha = _alpha;
+            for (var r = ParentRegion; r is not null; r = r.ParentRegion)
+                alpha *= r is Panel panel ? panel._alpha : r is Widget widget ? widget.Alpha : 1;
+            return alpha;
+        }
+    }
+
+    /// <summary>Brings what is drawn up to date at once, for widgets that were changed after the frame's layout.</summary>
+    public void Refresh()
+    {
+        if (!GameHost.Current.HasWindow)
+            return;
+        if (WidgetLayout.HasStale)
+            WidgetLayout.Current.Settle();
+        CollectWidgets();
+        var pixelsPerUnit = PixelsPerUnit;
+        if (_pixelsPerUnit != pixelsPerUnit)
+        {
+            _pixelsPerUnit = pixelsPerUnit;
+            _runsChanged = true;
+        }
+        if (_glyphVersion != GlyphAtlas.Current.Version)
+        {
+            _glyphVersion = GlyphAtlas.Current.Version;
+            foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
+                widget.OnGlyphsMoved();
+        }
+        if (!_runsChanged)
+            UpdateWidgets();
+        if (_runsChanged)
+            BuildRuns();
+    }
+
+    internal int NumberQueues(int queue, int step)
+    {
+        StartQueue = queue;
+        for (var i = 0; i < _runCount; i++, queue += step)
+            _runs[i].RenderQueue = queue;
+        return _runCount == 0 ? queue + step : queue;
+    }
+
+    /// <summary>The panel's placement, shifted by less than a pixel so that whole pixels of its content fall on whole pixels.</summary>
+    internal Matrix4x4 SnappedToWorld(in DrawContext context)
+    {
+        var toWorld = Transform.LocalToWorld;
+        if (!context.Camera.IsOrthographic || !IsUpright(toWorld))
+            return toWorld;
+        var (width, height) = (context.Camera.PixelWidth, context.Camera.PixelHeight);
+        var clip = Vector4.Transform(new Vector4(toWorld.Translation, 1), context.View * context.Projection);
+        var x = (clip.X / 2 + 0.5f) * width;
+        var y = (clip.Y / 2 + 0.5f) * height;
+        var pixel = 2 * context.Camera.OrthographicSize / height;
+        toWorld.M41 += (MathF.Round(x) - x) * pixel;
+        toWorld.M42 += (MathF.Round(y) - y) * pixel;
+        return toWorld;
+    }
+
+    /// <summary>
+    /// The area in the world that is shown (left, bottom, right, top), cut with that of the panels above; false when nothing is.
+    /// Right edge left of the left one: no bounds.
+    /// </summary>
+    internal bool TryGetClip(out Vector4 area, out Vector4 softness)
+    {
+        area = new Vector4(1, 1, -1, -1);
+        softness = Vector4.Zero;
+        var clipped = false;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        for (Region? r = this; r is not null; r = r.ParentRegion)
+        {
+            if (r is not Panel { _clips: true } panel)
+                continue;
+            panel.GetWorldCorners(corners);
+            var low = Vector3.Min(corners[0], corners[2]);
+            var high = Vector3.Max(corners[0], corners[2]);
+            if (!clipped)
+            {
+                area = new Vector4(low.X, low.Y, high.X, high.Y);
+                var scale = panel.Transform.WorldScale;
+                softness = new Vector4(panel.ClipSoftness.X * scale.X, panel.ClipSoftness.Y * scale.Y, 0, 0);
+                clipped = true;
+            }
+            else
+                area = new Vector4(Math.Max(area.X, low.X), Math.Max(area.Y, low.Y), Math.Min(area.Z, high.X), Math.Min(area.W, high.Y));
+        }
+        return !clipped || (area.X < area.Z && area.Y < area.W);
+    }
+
+    private UIRoot? Root => Object.GetComponentInParent<UIRoot>();
+
+    private static bool IsUpright(in Matrix4x4 m) => MathF.Abs(m.M12) < 1e-6f && MathF.Abs(m.M21) < 1e-6f;
+
+    private void ReleaseRuns()
+    {
+        foreach (var run in _runs)
+            run.Dispose();
+        _runs.Clear();
+        _runCount = 0;
+        _runsChanged = true;
+    }
+
+    /// <summary>Rewrites the widgets that changed or moved. What no longer fits its place asks for new runs.</summary>
+    private void UpdateWidgets()
+    {
+        var frame = Time.Frame;
+        foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
+        {
+            ref var slot = ref widget.Slot;
+            var moved = false;
+            if (slot.TransformVersion != widget.Transform.Version)
+            {
+                slot.TransformVersion = widget.Transform.Version;
+                var toPanel = ToPanel(widget);
+                moved = !IsNear(toPanel, slot.ToPanel);
+                if (moved)
+                {
+                    slot.ToPanel = toPanel;
+                    slot.MovedAt = frame;
+                    slot.IsResting = false;
+                }
+            }
+            if (!slot.IsResting && frame - slot.MovedAt >= FramesToRest)
+            {
+                slot.IsResting = true;
+                moved = true;
+                widget.OnRested(ScaleOf(slot.ToPanel) * _pixelsPerUnit);
+            }
+            if (!moved && !slot.IsChanged)
+                continue;
+            slot.IsChanged = false;
+            var mesh = widget.Mesh;
+            if (mesh.QuadCount == 0 && widget.Run is null)
+                continue;
+            if (widget.Run is not { } run || mesh.QuadCount > slot.Capacity || !run.Takes(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
+                || !Holds(slot.Area, Share(mesh.Bounds(slot.ToPanel))))
+            {
+                _runsChanged = true;
+                return;
+            }
+            Write(widget, mesh);
+        }
+    }
+
+    /// <summary>
+    /// Puts each widget into the last run of its texture, unless something that lies in between would end up on the wrong side.
+    /// </summary>
+    private void BuildRuns()
+    {
+        _runsChanged = false;
+        var frame = Time.Frame;
+        var used = 0;
+        FindExtent();
+        foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
+        {
+            ref var slot = ref widget.Slot;
+            var isNew = !slot.IsKnown;
+            if (slot.TransformVersion != widget.Transform.Version)
+            {
+                slot.TransformVersion = widget.Transform.Version;
+                var toPanel = ToPanel(widget);
+                if (!isNew && !IsNear(toPanel, slot.ToPanel))
+                    (slot.MovedAt, slot.IsResting) = (frame, false);
+                slot.ToPanel = toPanel;
+            }
+            slot.IsResting |= isNew;
+            slot.IsKnown = true;
+            if (slot.IsResting)
+                widget.OnRested(ScaleOf(slot.ToPanel) * _pixelsPerUnit);
+            slot.IsChanged = false;
+            widget.Run = null;
+            var mesh = widget.Mesh;
+            if (mesh.QuadCount == 0)
+                continue;
+            // Some room, so that a text that grows by a digit stays in place.
+            slot.Capacity = widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount;
+            slot.Area = Share(mesh.Bounds(slot.ToPanel));
+            var run = FindRun(widget, slot.Capacity, slot.Area, ref used);
+            run.Take(slot.Area);
+            slot.First = run.Reserve(slot.Capacity);
+            widget.Run = run;
+            Write(widget, mesh);
+        }
+        for (var i = used; i < _runCount; i++)
+            _runs[i].End();
+        _runCount = used;
+    }
+
+    private WidgetRun FindRun(Widget widget, int quads, in Rect area, ref int used)
+    {
+        var (texture, material, layer) = (widget.MainTexture, widget.OwnMaterial, widget.Object.Layer);
+        for (var i = used - 1; i >= 0; i--)
+        {
+            if (_runs[i].Takes(texture, material, layer, quads))
+                return _runs[i];
+            if (_runs[i].Overlaps(area))
+                break;
+        }
+        if (used == _runs.Count)
+            _runs.Add(new WidgetRun(this));
+        var run = _runs[used++];
+        run.Begin(texture, material, layer);
+        return run;
+    }
+
+    private void Write(Widget widget, WidgetMesh mesh)
+    {
+        ref var slot = ref widget.Slot;
+        var target = widget.Run!.Write(slot.First, slot.Capacity);
+        var pixels = slot.IsResting ? _pixelsPerUnit : 0;
+        mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Grey, pixels, widget.IsText);
+    }
+
+    private void FindExtent()
+    {
+        var rect = LocalRect;
+        foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
+        {
+            var at = widget.Transform.LocalPosition;
+            if (ReferenceEquals(widget.Object.Parent, Object))
+                rect = Rect.FromEdges(Math.Min(rect.X, at.X), Math.Min(rect.Y, at.Y), Math.Max(rect.Right, at.X), Math.Max(rect.Top, at.Y));
+        }
+        _extent = rect;
+    }
+
+    /// <summary>A rectangle as parts of the panel's whole content.</summary>
+    private Rect Share(in Rect r) =>
+        new((r.X - _extent.X) / _extent.Width, (r.Y - _extent.Y) / _extent.Height, r.Width / _extent.Width, r.Height / _extent.Height);
+
+    private static bool Holds(in Rect outer, in Rect inner)
+    {
+        const float slack = 1e-4f;
+        return inner.X >= outer.X - slack && inner.Y >= outer.Y - slack && inner.Right <= outer.Right + slack && inner.Top <= outer.Top + slack;
+    }
+
+    private Matrix3x2 ToPanel(Widget widget)
+    {
+        if (ReferenceEquals(widget.Object, Object))
+            return Matrix3x2.Identity;
+        var m = widget.Transform.LocalToWorld * Transform.WorldToLocal;
+        return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
+    }
+
+    private static bool IsNear(in Matrix3x2 a, in Matrix3x2 b) =>
+        MathF.Abs(a.M31 - b.M31) + MathF.Abs(a.M32 - b.M32) < 0.01f
+        && MathF.Abs(a.M11 - b.M11) + MathF.Abs(a.M12 - b.M12) + MathF.Abs(a.M21 - b.M21) + MathF.Abs(a.M22 - b.M22) < 1e-4f;
+
+    private static float ScaleOf(in Matrix3x2 m) => MathF.Sqrt(MathF.Abs(m.GetDeterminant()));
+}

@@ -1,0 +1,19 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class Panel
+{
+    /// <summary>Whether a point of the world lies where this panel and those above it show their content.</summary>
+    public bool Shows(Vector3 worldPoint)
+    {
+        for (Region? r = this; r is not null; r = r.ParentRegion)
+            if (r is Panel { _clips: true } panel)
+            {
+                var local = panel.Transform.InverseTransformPoint(worldPoint);
+                if (!panel.LocalRect.Contains(new Vector2(local.X, local.Y)))
+                    return false;
+            }
+        return true;
+    }
+}

@@ -1,0 +1,146 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class Panel
+{
+    internal static readonly Comparison<Panel> InOrder = Compare;
+
+    private readonly List<Widget> _widgets = [];
+    private readonly List<TouchArea> _touchAreas = [];
+    private readonly List<long> _keys = [];
+    private readonly List<int> _path = [];
+    private bool _orderChanged = true;
+    private int _fullDepth;
+
+    /// <summary>The widgets that it draws, from back to front.</summary>
+    public IReadOnlyList<Widget> Widgets
+    {
+        get
+        {
+            CollectWidgets();
+            return _widgets;
+        }
+    }
+
+    /// <summary>What can be touched in it, from back to front.</summary>
+    internal List<TouchArea> TouchAreas
+    {
+        get
+        {
+            CollectWidgets();
+            return _touchAreas;
+        }
+    }
+
+    internal void MarkOrderChanged() => _orderChanged = true;
+
+    /// <summary>Notes the place in the tree, for the comparison with other panels.</summary>
+    internal void FindOrder()
+    {
+        _path.Clear();
+        _fullDepth = _depth;
+        for (var o = Object; o is not null; o = o.Parent)
+        {
+            _path.Add(o.SiblingIndex);
+            if (o.GetComponent<Panel>() is { } above)
+                _fullDepth = Math.Max(_fullDepth, above._depth);
+        }
+        _path.Reverse();
+    }
+
+    private static int Compare(Panel a, Panel b)
+    {
+        if (a._fullDepth != b._fullDepth)
+            return a._fullDepth.CompareTo(b._fullDepth);
+        var shared = Math.Min(a._path.Count, b._path.Count);
+        for (var i = 0; i < shared; i++)
+            if (a._path[i] != b._path[i])
+                return a._path[i].CompareTo(b._path[i]);
+        return a._path.Count.CompareTo(b._path.Count);
+    }
+
+    protected internal override void OnCreated()
+    {
+        base.OnCreated();
+        ForgetPanels(Object);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        PanelList.Current.Add(this);
+        _orderChanged = true;
+    }
+
+    protected internal override void OnDisabled()
+    {
+        PanelList.Current.Remove(this);
+        ReleaseRuns();
+    }
+
+    protected internal override void OnParentChanged()
+    {
+        base.OnParentChanged();
+        PanelList.Current.MarkOrderChanged();
+    }
+
+    protected internal override void OnChildrenChanged()
+    {
+        _orderChanged = true;
+        PanelList.Current.MarkOrderChanged();
+    }
+
+    /// <summary>Widgets that another panel drew so far are this one's now.</summary>
+    private void ForgetPanels(SceneObject o)
+    {
+        if (o.GetComponent<Widget>() is { } widget)
+        {
+            widget.Panel?.MarkOrderChanged();
+            widget.ForgetPanel();
+        }
+        foreach (var child in o.ChildList)
+            if (child.GetComponent<Panel>() is null)
+                ForgetPanels(child);
+    }
+
+    private void CollectWidgets()
+    {
+        if (!_orderChanged)
+            return;
+        _orderChanged = false;
+        _runsChanged = true;
+        _widgets.Clear();
+        _touchAreas.Clear();
+        Collect(Object);
+        Sort(_widgets, static w => w.Depth);
+        Sort(_touchAreas, static a => a.Depth);
+    }
+
+    private void Collect(SceneObject o)
+    {
+        foreach (var component in o.ComponentList)
+        {
+            if (component is Widget { IsRunning: true } widget)
+                _widgets.Add(widget);
+            else if (component is TouchArea area)
+                _touchAreas.Add(area);
+        }
+        foreach (var child in o.ChildList)
+            if (child.ActiveSelf && child.GetComponent<Panel>() is null)
+                Collect(child);
+    }
+
+    /// <summary>By depth; those of equal depth stay in the order of the tree.</summary>
+    private void Sort<T>(List<T> items, Func<T, int> depth)
+    {
+        _keys.Clear();
+        var sorted = true;
+        for (var i = 0; i < items.Count; i++)
+        {
+            _keys.Add((long)depth(items[i]) << 32 | (uint)i);
+            sorted &= i == 0 || _keys[i] > _keys[i - 1];
+        }
+        if (!sorted)
+            CollectionsMarshal.AsSpan(_keys).Sort(CollectionsMarshal.AsSpan(items));
+    }
+}

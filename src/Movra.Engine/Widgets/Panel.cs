@@ -1,0 +1,162 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+using Movra.Engine.Tweens;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// Draws the widgets below it together, can fade them and can cut them off at its edges. Panels are drawn by depth; one below
+/// another lies at least as far in front. Without ties or a size of its own it fills its parent.
+/// </summary>
+[TemplateKind("panel")]
+public sealed partial class Panel : Region, IHasAlpha, IHasSize
+{
+    /// <summary>The render queue of the first widgets.</summary>
+    public const int FirstQueue = 3000;
+
+    private int _depth;
+    private float _alpha = 1;
+    private bool _clips;
+    private bool _hasOwnWidth;
+    private bool _hasOwnHeight;
+    private Vector2 _clipOffset;
+    private Vector2 _clipCenter;
+
+    /// <summary>The place among the panels; higher is further in front.</summary>
+    public int Depth
+    {
+        get => _depth;
+        set
+        {
+            if (_depth == value)
+                return;
+            _depth = value;
+            PanelList.Current.MarkOrderChanged();
+        }
+    }
+
+    /// <summary>How opaque all of it is. At 0 it still takes clicks.</summary>
+    public float Alpha
+    {
+        get => _alpha;
+        set => _alpha = Math.Clamp(value, 0, 1);
+    }
+
+    /// <summary>Shows only what lies within the panel's rectangle.</summary>
+    public bool Clips
+    {
+        get => _clips;
+        set => _clips = value;
+    }
+
+    /// <summary>The width of the edges along which clipped content fades out.</summary>
+    public Vector2 ClipSoftness { get; set; }
+
+    /// <summary>
+    /// The rectangle that is shown before any scrolling: centre x and y in the panel's space, width and height.
+    /// </summary>
+    [NotInTemplate]
+    public Vector4 ClipRegion
+    {
+        get => new(_clipCenter, Width, Height);
+        set
+        {
+            _clipCenter = new Vector2(value.X, value.Y);
+            SetSize((int)value.Z, (int)value.W);
+            ReportClipMoved();
+        }
+    }
+
+    /// <summary>
+    /// How far the shown rectangle has moved within the content. To scroll, the panel moves one way and this the other.
+    /// </summary>
+    [NotInTemplate]
+    public Vector2 ClipOffset
+    {
+        get => _clipOffset;
+        set
+        {
+            if (_clipOffset == value)
+                return;
+            _clipOffset = value;
+            ReportClipMoved();
+        }
+    }
+
+    /// <summary>The size of what is shown.</summary>
+    public Vector2 ViewSize => new(Width, Height);
+
+    /// <summary>Called whenever the shown rectangle moves over the content.</summary>
+    [NotInTemplate]
+    public Action<Panel>? ClipMoved { get; set; }
+
+    /// <summary>The shown rectangle, in the panel's space.</summary>
+    public override Rect LocalRect
+    {
+        get
+        {
+            var (width, height) = (Width, Height);
+            return new Rect(_clipCenter.X + _clipOffset.X - width / 2f, _clipCenter.Y + _clipOffset.Y - height / 2f, width, height);
+        }
+    }
+
+    internal override Rect ContentRect
+    {
+        get
+        {
+            var (width, height) = (Width, Height);
+            return new Rect(_clipCenter.X - width / 2f, _clipCenter.Y - height / 2f, width, height);
+        }
+    }
+
+    internal override Vector2 Place
+    {
+        get => base.Place + _clipOffset + _clipCenter;
+        set => base.Place = value - _clipOffset - _clipCenter;
+    }
+
+    /// <summary>Moves the content by some units under the shown rectangle, which stays.</summary>
+    public void MoveContent(Vector2 units)
+    {
+        if (units == Vector2.Zero)
+            return;
+        Transform.LocalPosition += new Vector3(units, 0);
+        ClipOffset -= units;
+    }
+
+    private protected override void OnSizeGiven(bool width)
+    {
+        if (width)
+            _hasOwnWidth = true;
+        else
+            _hasOwnHeight = true;
+    }
+
+    private protected override (float? Left, float? Right, float? Center) HorizontalEdges()
+    {
+        if (HasHorizontalTie || _hasOwnWidth || ParentRegion is null or Arrangement)
+            return base.HorizontalEdges();
+        return (EdgeOf(0, horizontal: true), EdgeOf(1, horizontal: true), null);
+    }
+
+    private protected override (float? Bottom, float? Top, float? Middle) VerticalEdges()
+    {
+        if (HasVerticalTie || _hasOwnHeight || ParentRegion is null or Arrangement)
+            return base.VerticalEdges();
+        return (EdgeOf(0, horizontal: false), EdgeOf(1, horizontal: false), null);
+    }
+
+    internal override bool TakesWidth => !_hasOwnWidth;
+
+    internal override bool FollowsParent => base.FollowsParent || !_hasOwnWidth || !_hasOwnHeight;
+
+    private protected override void OnResized() => ReportClipMoved();
+
+    private void SetSize(int width, int height) => (Width, Height) = (width, height);
+
+    private void ReportClipMoved()
+    {
+        if (IsReady)
+            ClipMoved?.Invoke(this);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class PointerEvents
+{
+    /// <summary>The pointer is at a pixel, counted from the window's lower left corner.</summary>
+    public void Move(Vector2 pixel)
+    {
+        _pointer.Delta += pixel - _pointer.Position;
+        _pointer.Position = pixel;
+        if (!Enabled)
+            return;
+        Look();
+        if (_pointer.IsPressed)
+            Drag();
+        _pointer.Delta = Vector2.Zero;
+    }
+
+    public void Press()
+    {
+        if (!Enabled || _pointer.IsPressed)
+            return;
+        Look();
+        _pointer.IsPressed = true;
+        _pointer.IsDragging = false;
+        _pointer.LongPressSent = false;
+        _pointer.PressedAt = _pointer.Position;
+        _pointer.PressedTime = Time.RealNow;
+        _pointer.Pressed = _pointer.Current;
+        _touches.Add(_pointer);
+        LastTouched = _pointer.Pressed;
+        FocusOn(_pointer.Pressed);
+        Raise(Pressed, _pointer.Pressed, true);
+        Send<IPressReceiver, bool>(PressTarget(_pointer.Pressed), true, static (r, pressed) => r.OnPress(pressed));
+    }
+
+    public void Release()
+    {
+        if (!Enabled || !_pointer.IsPressed)
+            return;
+        Look();
+        var pressed = _pointer.Pressed;
+        var isClick = IsClick();
+        if (_pointer.IsDragging)
+            EndDrag(drop: true);
+        Raise(Pressed, pressed, false);
+        Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
+        if (isClick)
+            Click(pressed);
+        _pointer.IsPressed = false;
+        _pointer.Pressed = null;
+        _touches.Remove(_pointer);
+    }
+
+    /// <summary>The wheel turned by some steps, right and up positive.</summary>
+    public void Scroll(Vector2 steps)
+    {
+        if (!Enabled || steps == Vector2.Zero)
+            return;
+        Look();
+        Raise(Scrolled, _pointer.Current, steps);
+        var current = _pointer.Current;
+        if (ListenerOf(current) is { Scroll: { } handler })
+            Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
+        IScrollReceiver? receiver = null;
+        for (var o = Target(current); o is not null && receiver is null; o = o.Parent)
+            receiver = FindReceiver<IScrollReceiver>(o);
+        if (receiver is null && Fallback is { IsDestroyed: false } fallback)
+            receiver = FindReceiver<IScrollReceiver>(fallback);
+        if (receiver is not null)
+            Call(receiver, steps, static (r, s) => r.OnScroll(s));
+    }
+
+    /// <summary>Presses and lets go at a pixel.</summary>
+    public void Click(Vector2 pixel)
+    {
+        Move(pixel);
+        Press();
+        Release();
+    }
+
+    /// <summary>Clicks an object as the pointer would, wherever it lies; its handlers can't tell the difference.</summary>
+    public void ClickOn(SceneObject target)
+    {
+        LastTouched = target;
+        Click(target);
+    }
+
+    /// <summary>Lets go of what is pressed, without a click or drop.</summary>
+    public void Cancel()
+    {
+        if (!_pointer.IsPressed)
+            return;
+        if (_pointer.IsDragging)
+            EndDrag(drop: false);
+        var pressed = _pointer.Pressed;
+        _pointer.IsPressed = false;
+        _pointer.Pressed = null;
+        _touches.Remove(_pointer);
+        Raise(Pressed, pressed, false);
+        Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
+    }
+
+    private SceneObject? PressTarget(SceneObject? touched) => IsSwitchedOff(touched) ? null : Target(touched);
+
+    /// <summary>Looks again at what lies under the pointer: things move under a mouse that rests.</summary>
+    private void Look()
+    {
+        var found = Pick(_pointer.Position, out var point);
+        _pointer.WorldPoint = point;
+        if (found == _pointer.Current && (found is null) == (_pointer.Current is null))
+            return;
+        var former = _pointer.Current;
+        _pointer.Current = found;
+        if (former != null)
+            Send<IHoverReceiver, bool>(former, false, static (r, over) => r.OnHover(over));
+        if (found != null)
+            Send<IHoverReceiver, bool>(found, true, static (r, over) => r.OnHover(over));
+    }
+
+    private void BeginFrame()
+    {
+        Poll();
+        if (Enabled && _pointer is { IsPressed: true, IsDragging: false, LongPressSent: false } && Time.RealNow - _pointer.PressedTime >= LongPressSeconds)
+        {
+            _pointer.LongPressSent = true;
+            if (ListenerOf(_pointer.Pressed) is { LongPress: { } handler })
+                Call(handler, _pointer.Pressed!, static (h, o) => h(o));
+        }
+    }
+}

@@ -1,0 +1,158 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class PointerEvents
+{
+    private void Drag()
+    {
+        if (!_pointer.IsDragging)
+        {
+            if (_pointer.TotalDelta.Length() <= DragThreshold)
+                return;
+            BeginDrag();
+        }
+        if (_pointer.Delta == Vector2.Zero)
+            return;
+        var (pressed, delta) = (_pointer.Pressed, _pointer.Delta);
+        Raise(Dragged, pressed, delta);
+        if (ListenerOf(pressed) is { Drag: { } handler })
+            Call(handler, (pressed, delta), static (h, x) => h(x.pressed!, x.delta));
+        if (_pointer.DragReceiver is { } receiver)
+        {
+            if (receiver is EngineObject { IsDestroyed: true })
+                _pointer.DragReceiver = null;
+            else
+                Call(receiver, delta, static (r, d) => r.OnDragged(d));
+        }
+    }
+
+    private void BeginDrag()
+    {
+        _pointer.IsDragging = true;
+        var pressed = _pointer.Pressed;
+        Raise(DragStarted, pressed);
+        if (ListenerOf(pressed) is { DragStart: { } handler })
+            Call(handler, pressed!, static (h, o) => h(o));
+        _pointer.DragReceiver = null;
+        for (var o = Target(pressed); o is not null; o = o.Parent)
+            if (Accept(o))
+                return;
+        if (Fallback is { IsDestroyed: false } fallback)
+            Accept(fallback);
+    }
+
+    /// <summary>Offers the drag to the components of an object.</summary>
+    private bool Accept(SceneObject o)
+    {
+        foreach (var component in o.ComponentList)
+        {
+            if (component is not IDragReceiver receiver || !component.IsRunning)
+                continue;
+            Call(receiver, (_pointer, o), static (r, x) =>
+            {
+                if (r.OnDragStarted())
+                    (x._pointer.DragReceiver, x._pointer.Dragged) = (r, x.o);
+            });
+            if (_pointer.DragReceiver is null)
+                continue;
+            if (o != _pointer.Pressed)
+                _pointer.Pressed?.GetComponent<Button>()?.LetGo();
+            return true;
+        }
+        return false;
+    }
+
+    private void EndDrag(bool drop)
+    {
+        _pointer.IsDragging = false;
+        var (pressed, dragged) = (_pointer.Pressed, _pointer.Dragged);
+        Raise(DragEnded, pressed);
+        if (ListenerOf(pressed) is { DragEnd: { } handler })
+            Call(handler, pressed!, static (h, o) => h(o));
+        if (_pointer.DragReceiver is { } receiver and not EngineObject { IsDestroyed: true })
+            Call(receiver, 0, static (r, _) => r.OnDragEnded());
+        (_pointer.DragReceiver, _pointer.Dragged) = (null, null);
+        var source = dragged != null ? dragged : pressed;
+        if (drop && source != null && _pointer.Current is { } current && current != source)
+            Send<IDropReceiver, SceneObject>(current, source, static (r, o) => r.OnDrop(o));
+    }
+
+    /// <summary>
+    /// A release near the press is a click. Further off it is one only while the pointer is still over the object and nothing
+    /// was dragged along, as people at a mouse expect.
+    /// </summary>
+    private bool IsClick()
+    {
+        if (_pointer.LongPressSent && ListenerOf(_pointer.Pressed) is { LongPress: not null })
+            return false;
+        return _pointer.TotalDelta.Length() <= ClickThreshold
+            || (_pointer.Pressed != null && _pointer.Current == _pointer.Pressed && _pointer.DragReceiver is null);
+    }
+
+    private void Click(SceneObject? target)
+    {
+        Raise(Clicked, target);
+        var receiver = PressTarget(target);
+        Send<IClickReceiver, int>(receiver, 0, static (r, _) => r.OnClick());
+        if (receiver != null && receiver == _pointer.LastClicked && Time.RealNow - _pointer.LastClickTime <= DoubleClickSeconds)
+        {
+            _pointer.LastClicked = null;
+            Send<IDoubleClickReceiver, int>(receiver, 0, static (r, _) => r.OnDoubleClick());
+            return;
+        }
+        (_pointer.LastClicked, _pointer.LastClickTime) = (receiver, Time.RealNow);
+    }
+
+    /// <summary>A button that is switched off keeps presses and clicks from its object; drags go on to what lies below.</summary>
+    private static bool IsSwitchedOff(SceneObject? o) => o is { IsDestroyed: false } && o.GetComponent<Button>() is { Enabled: false };
+
+    private SceneObject? Target(SceneObject? touched) =>
+        touched is { IsDestroyed: false } ? touched : Fallback is { IsDestroyed: false } fallback ? fallback : null;
+
+    private static EventListener? ListenerOf(SceneObject? o) =>
+        o is { IsDestroyed: false } && o.GetComponent<EventListener>() is { IsRunning: true } listener ? listener : null;
+
+    private static T? FindReceiver<T>(SceneObject o) where T : class
+    {
+        foreach (var component in o.ComponentList)
+            if (component is T receiver && component.IsRunning)
+                return receiver;
+        return null;
+    }
+
+    /// <summary>Calls every running component of an object that listens. The handlers may add and remove components.</summary>
+    private static void Send<T, TWhat>(SceneObject? target, TWhat what, Action<T, TWhat> call) where T : class
+    {
+        if (target is null)
+            return;
+        for (var i = 0; i < target.Components.Count; i++)
+            if (target.Components[i] is { IsRunning: true } component && component is T receiver)
+                Call(receiver, what, call);
+    }
+
+    private static void Raise(Action<SceneObject?>? handlers, SceneObject? o)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            Call(handler, o, static (h, o) => h(o));
+    }
+
+    private static void Raise<T>(Action<SceneObject?, T>? handlers, SceneObject? o, T what)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            Call(handler, (o, what), static (h, x) => h(x.o, x.what));
+    }
+
+    /// <summary>A fault in one handler must not keep the others from theirs.</summary>
+    private static void Call<T, TWhat>(T receiver, TWhat what, Action<T, TWhat> call)
+    {
+        try
+        {
+            call(receiver, what);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, receiver is Component ? receiver : null);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Shows which part of a scroll view's content is in view, by its child "thumb", and can be dragged.</summary>
+[TemplateKind("scrollbar", typeof(Sprite), typeof(TouchArea))]
+public sealed class ScrollBar : Component, IDragReceiver
+{
+    private const int ShortestThumb = 40;
+
+    private ScrollView? _view;
+    private bool _isHorizontal;
+    private Widget? _thumb;
+
+    /// <summary>The part that moves; null for the child "thumb".</summary>
+    public Widget? Thumb
+    {
+        get => _thumb != null ? _thumb : _thumb = Object?.Find("thumb") is { } child ? child.GetComponent<Widget>() : null;
+        set => _thumb = value;
+    }
+
+    [NotInTemplate]
+    public Action? DragFinished { get; set; }
+
+    internal void Attach(ScrollView view, bool horizontal) => (_view, _isHorizontal) = (view, horizontal);
+
+    internal void Refresh()
+    {
+        if (_view == null || Thumb is not { } thumb || Object.GetComponent<Region>() is not { } track)
+            return;
+        var (content, view, rect) = (_view.ContentBounds, _view.Panel.LocalRect, track.LocalRect);
+        var (shown, whole, length) = _isHorizontal ? (view.Width, content.Width, rect.Width) : (view.Height, content.Height, rect.Height);
+        var isNeeded = whole > shown + 0.5f;
+        thumb.Object.SetActive(isNeeded);
+        if (!isNeeded)
+            return;
+        var size = Math.Max(ShortestThumb, length * shown / whole);
+        var at = Math.Clamp((_isHorizontal ? view.X - content.X : content.Top - view.Top) / (whole - shown), 0, 1) * (length - size);
+        if (_isHorizontal)
+            thumb.SetRect(rect.X + at, rect.Y, size, rect.Height);
+        else
+            thumb.SetRect(rect.X, rect.Top - at - size, rect.Width, size);
+    }
+
+    protected internal override void OnLateFrame() => Refresh();
+
+    bool IDragReceiver.OnDragStarted() => _view != null;
+
+    void IDragReceiver.OnDragged(Vector2 pixels)
+    {
+        if (_view == null || Object.GetComponent<Region>() is not { } track || !PointerEvents.Current.TryProject(Object, out var point))
+            return;
+        var rect = track.LocalRect;
+        var share = _isHorizontal ? (point.X - rect.X) / rect.Width : (rect.Top - point.Y) / rect.Height;
+        _view.ScrollTo(_isHorizontal ? share : 0, _isHorizontal ? 0 : share, instant: true);
+    }
+
+    void IDragReceiver.OnDragEnded() => DragFinished?.Invoke();
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class ScrollView
+{
+    /// <summary>The rectangle around the content, in the panel's space. The gap at its start is kept at its end too.</summary>
+    public Rect ContentBounds
+    {
+        get
+        {
+            Panel.Settle();
+            var frame = Panel.ContentRect;
+            var bounds = Rect.FromEdges(frame.X, frame.Top, frame.X, frame.Top);
+            var isEmpty = true;
+            foreach (var child in Object.ChildList)
+            {
+                if (!child.ActiveSelf || child.IsDying)
+                    continue;
+                var r = WidgetTree.Bounds(child, Object);
+                if (r.Width <= 0 && r.Height <= 0)
+                    continue;
+                bounds = isEmpty ? r : Rect.FromEdges(Math.Min(bounds.X, r.X), Math.Min(bounds.Y, r.Y), Math.Max(bounds.Right, r.Right), Math.Max(bounds.Top, r.Top));
+                isEmpty = false;
+            }
+            if (isEmpty)
+                return bounds;
+            var (left, top) = (Math.Max(0, bounds.X - frame.X), Math.Max(0, frame.Top - bounds.Top));
+            return Rect.FromEdges(bounds.X - left, bounds.Y - Math.Min(top, 40), bounds.Right + Math.Min(left, 40), bounds.Top + top);
+        }
+    }
+
+    /// <summary>True when the content is larger than what is shown of it.</summary>
+    public bool NeedsScrolling
+    {
+        get
+        {
+            var (content, view) = (ContentBounds, Panel.ViewSize);
+            return (Horizontal && content.Width > view.X + 0.5f) || (Vertical && content.Height > view.Y + 0.5f);
+        }
+    }
+
+    /// <summary>True while the content has been moved beyond one of its ends.</summary>
+    public bool IsOutOfBounds => Excess() != Vector2.Zero;
+
+    /// <summary>Shows the start of the content, at once.</summary>
+    public void ResetPosition() => ScrollTo(0, 0, instant: true);
+
+    /// <summary>Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.</summary>
+    public void ScrollTo(float x, float y, bool instant = false)
+    {
+        var (content, view) = (ContentBounds, Panel.LocalRect);
+        var left = content.X + Math.Max(0, content.Width - view.Width) * Math.Clamp(x, 0, 1);
+        var top = content.Top - Math.Max(0, content.Height - view.Height) * Math.Clamp(y, 0, 1);
+        Move(Allowed(new Vector2(view.X - left, view.Top - top)), instant);
+    }
+
+    /// <summary>Scrolls as little as it takes to bring an object into view.</summary>
+    public void Show(SceneObject target, bool instant = false)
+    {
+        var (t, view) = (WidgetTree.Bounds(target, Object), Panel.LocalRect);
+        var way = new Vector2(
+            t.X < view.X ? view.X - t.X : t.Right > view.Right ? view.Right - t.Right : 0,
+            t.Top > view.Top ? view.Top - t.Top : t.Y < view.Y ? view.Y - t.Y : 0);
+        Move(Allowed(way), instant);
+    }
+
+    /// <summary>Brings content back that was moved beyond its ends.</summary>
+    public void RestrictWithinBounds(bool instant = false) => Move(Excess(), instant);
+
+    private void Move(Vector2 way, bool instant)
+    {
+        StopMomentum();
+        if (way == Vector2.Zero)
+            return;
+        if (instant)
+        {
+            Object.GetComponent<PanelSpring>()?.Stop();
+            MoveRelative(way);
+        }
+        else
+            PanelSpring.Begin(Object, Transform.LocalPosition + new Vector3(way, 0));
+    }
+
+    /// <summary>What brings the content back between its ends.</summary>
+    private Vector2 Excess()
+    {
+        var (content, view) = (ContentBounds, Panel.LocalRect);
+        return Allowed(new Vector2(
+            content.Width <= view.Width || content.X > view.X ? view.X - content.X : Math.Max(0, view.Right - content.Right),
+            content.Height <= view.Height || content.Top < view.Top ? view.Top - content.Top : Math.Min(0, view.Y - content.Y)));
+    }
+
+    private void ShowBars()
+    {
+        HorizontalBar?.Refresh();
+        VerticalBar?.Refresh();
+    }
+}

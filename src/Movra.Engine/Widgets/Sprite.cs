@@ -1,0 +1,174 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// A picture out of an atlas. The atlas is found by the sprite's name unless one is given; an empty or unknown name draws
+/// nothing.
+/// </summary>
+[TemplateKind("sprite")]
+public partial class Sprite : Widget
+{
+    private string _image = "";
+    private SpriteAtlas? _atlas;
+    private SpriteAtlas? _shownAtlas;
+    private AtlasSprite? _shown;
+    private bool _found;
+    private SpriteKind _kind;
+    private SpriteFlip _flip;
+    private float _fillAmount = 1;
+    private FillDirection _fillDirection;
+    private float _pixelSize = 1;
+    private Vector4 _region = new(0, 0, 1, 1);
+
+    /// <summary>The sprite's name. The widget keeps its size.</summary>
+    public string Image
+    {
+        get => _image;
+        set
+        {
+            if (_image == (value ?? ""))
+                return;
+            _image = value ?? "";
+            Forget();
+        }
+    }
+
+    /// <summary>The atlas to take the sprite from; null to find it by the name.</summary>
+    public SpriteAtlas? Atlas
+    {
+        get => _atlas;
+        set
+        {
+            if (_atlas == value)
+                return;
+            _atlas = value;
+            Forget();
+        }
+    }
+
+    public SpriteKind Kind
+    {
+        get => _kind;
+        set => Change(ref _kind, value);
+    }
+
+    public SpriteFlip Flip
+    {
+        get => _flip;
+        set => Change(ref _flip, value);
+    }
+
+    /// <summary>The part that is shown of a filled sprite, from 0 to 1.</summary>
+    public float FillAmount
+    {
+        get => _fillAmount;
+        set => Change(ref _fillAmount, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1));
+    }
+
+    public FillDirection FillDirection
+    {
+        get => _fillDirection;
+        set => Change(ref _fillDirection, value);
+    }
+
+    /// <summary>Enlarges the borders of a sliced sprite and the tiles of a tiled one.</summary>
+    public float PixelSize
+    {
+        get => _pixelSize;
+        set => Change(ref _pixelSize, value);
+    }
+
+    /// <summary>The part of the widget that the sprite is drawn into: left, bottom, right and top from 0 to 1.</summary>
+    public Vector4 DrawRegion
+    {
+        get => _region;
+        set => Change(ref _region, value);
+    }
+
+    /// <summary>What is shown, or null.</summary>
+    public AtlasSprite? Shown
+    {
+        get
+        {
+            FindSprite();
+            return _shown;
+        }
+    }
+
+    public override Texture? MainTexture
+    {
+        get
+        {
+            FindSprite();
+            return _shown is null ? null : _shownAtlas?.Texture;
+        }
+    }
+
+    /// <summary>The sprite's full size in units, with the empty edge that was cut off.</summary>
+    public Vector2 SourceSize => Shown is { } s
+        ? new Vector2(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop) / s.Scale
+        : Vector2.Zero;
+
+    protected override float ContentAspect => SourceSize is { Y: > 0 } size ? size.X / size.Y : 0;
+
+    /// <summary>The rectangle that the sprite fills, in the widget's space.</summary>
+    protected virtual Rect DrawnRect
+    {
+        get
+        {
+            var r = LocalRect;
+            return Rect.FromEdges(r.X + r.Width * _region.X, r.Y + r.Height * _region.Y, r.X + r.Width * _region.Z, r.Y + r.Height * _region.W);
+        }
+    }
+
+    public override void MakePixelPerfect()
+    {
+        if (SourceSize is { X: > 0 } size)
+            (Width, Height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+    }
+
+    protected override void OnFill(WidgetMesh mesh)
+    {
+        if (Shown is not { } sprite || _shownAtlas is null)
+            return;
+        new SpriteFill(mesh, sprite, _shownAtlas.Texture, Color)
+        {
+            Flip = _flip,
+            PixelSize = _pixelSize,
+        }.Fill(DrawnRect, _kind, _fillAmount, _fillDirection);
+    }
+
+    private void FindSprite()
+    {
+        if (_found)
+            return;
+        _found = true;
+        _shownAtlas = null;
+        _shown = null;
+        if (_image.Length == 0 || _image == "null")
+            return;
+        if (_atlas != null)
+            (_shownAtlas, _shown) = (_atlas, _atlas.Find(_image));
+        else if (AssetStore.Current.FindSprite(_image) is { } found)
+            (_shownAtlas, _shown) = found;
+    }
+
+    private void Forget()
+    {
+        _found = false;
+        MarkChanged();
+        if (KeepAspect != AspectLock.Free)
+            MarkStale();
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkChanged();
+    }
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Lays the quads of one sprite.</summary>
+internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Texture texture, Color color)
+{
+    public SpriteFlip Flip { get; init; }
+
+    public float PixelSize { get; init; }
+
+    /// <summary>The sprite's pixels as texture points.</summary>
+    private Rect Uv
+    {
+        get
+        {
+            var (u, v) = (1f / texture.Width, 1f / texture.Height);
+            return new Rect(sprite.X * u, 1 - (sprite.Y + sprite.Height) * v, sprite.Width * u, sprite.Height * v);
+        }
+    }
+
+    public void Fill(Rect area, SpriteKind kind, float amount, FillDirection direction)
+    {
+        var hasBorders = sprite.BorderLeft + sprite.BorderRight + sprite.BorderBottom + sprite.BorderTop > 0;
+        if (kind == SpriteKind.Auto)
+            kind = hasBorders ? SpriteKind.Sliced : SpriteKind.Simple;
+        switch (kind)
+        {
+            case SpriteKind.Sliced when hasBorders:
+                FillSliced(Inset(area, PixelSize / sprite.Scale, PixelSize / sprite.Scale));
+                break;
+            case SpriteKind.Tiled:
+                FillTiled(Inset(area, PixelSize / sprite.Scale, PixelSize / sprite.Scale));
+                break;
+            case SpriteKind.Filled when amount < 1 || hasBorders:
+                FillPart(InsetWhole(area), amount, direction);
+                break;
+            default:
+                Add(InsetWhole(area), Uv);
+                break;
+        }
+    }
+
+    /// <summary>The edge that was cut off when packing stays empty; a negative one reaches out, as a shadow does.</summary>
+    private Rect Inset(in Rect area, float x, float y)
+    {
+        var (left, right) = Flip.HasFlag(SpriteFlip.Horizontal) ? (sprite.PaddingRight, sprite.PaddingLeft) : (sprite.PaddingLeft, sprite.PaddingRight);
+        var (bottom, top) = Flip.HasFlag(SpriteFlip.Vertical) ? (sprite.PaddingTop, sprite.PaddingBottom) : (sprite.PaddingBottom, sprite.PaddingTop);
+        return Rect.FromEdges(area.X + left * x, area.Y + bottom * y, area.Right - right * x, area.Top - top * y);
+    }
+
+    private Rect InsetWhole(in Rect area) => Inset(area,
+        area.Width / Math.Max(1, sprite.PaddingLeft + sprite.Width + sprite.PaddingRight),
+        area.Height / Math.Max(1, sprite.PaddingBottom + sprite.Height + sprite.PaddingTop));
+
+    private void FillSliced(in Rect area)
+    {
+        var unit = PixelSize / sprite.Scale;
+        var uv = Uv;
+        Span<float> xs = stackalloc float[4];
+        Span<float> ys = stackalloc float[4];
+        Span<float> us = stackalloc float[4];
+        Span<float> vs = stackalloc float[4];
+        Cut(area.X, area.Right, sprite.BorderLeft, sprite.BorderRight, unit, Flip.HasFlag(SpriteFlip.Horizontal), xs);
+        Cut(area.Y, area.Top, sprite.BorderBottom, sprite.BorderTop, unit, Flip.HasFlag(SpriteFlip.Vertical), ys);
+        CutUv(uv.X, uv.Right, sprite.BorderLeft, sprite.BorderRight, sprite.Width, Flip.HasFlag(SpriteFlip.Horizontal), us);
+        CutUv(uv.Y, uv.Top, sprite.BorderBottom, sprite.BorderTop, sprite.Height, Flip.HasFlag(SpriteFlip.Vertical), vs);
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+                if (xs[column + 1] > xs[column] && ys[row + 1] > ys[row])
+                    mesh.AddQuad(Rect.FromEdges(xs[column], ys[row], xs[column + 1], ys[row + 1]),
+                        Rect.FromEdges(us[column], vs[row], us[column + 1], vs[row + 1]), color);
+
+        // Borders that don't fit shrink together.
+        static void Cut(float from, float to, float low, float high, float unit, bool flipped, Span<float> at)
+        {
+            if (flipped)
+                (low, high) = (high, low);
+            var fit = low + high > 0 ? Math.Min(1, (to - from) / ((low + high) * unit)) : 1;
+            (at[0], at[1], at[2], at[3]) = (from, from + low * unit * fit, to - high * unit * fit, to);
+        }
+
+        static void CutUv(float from, float to, float low, float high, float pixels, bool flipped, Span<float> at)
+        {
+            var texel = (to - from) / pixels;
+            (at[0], at[1], at[2], at[3]) = (from, from + low * texel, to - high * texel, to);
+            if (flipped)
+                at.Reverse();
+        }
+    }
+
+    private void FillTiled(in Rect area)
+    {
+        var size = new Vector2(sprite.Width, sprite.Height) * (PixelSize / sprite.Scale);
+        // A tile smaller than a unit would cost more quads than anyone can see.
+        if (size.X < 1 || size.Y < 1)
+            return;
+        var uv = Uv;
+        for (var y = area.Y; y < area.Top - 0.01f; y += size.Y)
+            for (var x = area.X; x < area.Right - 0.01f; x += size.X)
+            {
+                var (width, height) = (Math.Min(size.X, area.Right - x), Math.Min(size.Y, area.Top - y));
+                Add(new Rect(x, y, width, height), uv with { Width = uv.Width * width / size.X, Height = uv.Height * height / size.Y });
+            }
+    }
+
+    private void FillPart(in Rect area, float amount, FillDirection direction)
+    {
+        if (amount <= 0)
+            return;
+        if (direction >= FillDirection.Clockwise)
+        {
+            FillRound(area, amount, direction == FillDirection.Clockwise ? 1 : -1);
+            return;
+        }
+        var (left, bottom, right, top) = direction switch
+        {
+            FillDirection.Left => (1 - amount, 0f, 1f, 1f),
+            FillDirection.Up => (0, 0, 1, amount),
+            FillDirection.Down => (0, 1 - amount, 1, 1),
+            _ => (0, 0, amount, 1),
+        };
+        Add(Part(area), Part(Flipped(Uv)), flip: false);
+
+        Rect Part(in Rect r) => new(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left), r.Height * (top - bottom));
+    }
+
+    /// <summary>A quarter after the other, from the top; the last one ends where the hand of a clock would stand.</summary>
+    private void FillRound(in Rect area, float amount, int side)
+    {
+        ReadOnlySpan<Vector2> around = [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1), new(0, 1)];
+        Span<Vector2> points = stackalloc Vector2[4];
+        for (var quarter = 0; quarter < 4 && amount * 4 > quarter; quarter++)
+        {
+            var (start, corner, end) = (around[quarter * 2], around[quarter * 2 + 1], around[quarter * 2 + 2]);
+            var angle = Math.Min(1, amount * 4 - quarter) * MathF.PI / 2;
+            points[0] = Vector2.Zero;
+            points[1] = start;
+            if (angle <= MathF.PI / 4)
+                points[2] = points[3] = start + (corner - start) * MathF.Tan(angle);
+            else
+                (points[2], points[3]) = (corner, end + (corner - end) * MathF.Tan(MathF.PI / 2 - angle));
+            AddPoints(area, points, side);
+        }
+    }
+
+    /// <summary>A quad from points that run from -1 to 1 across the area.</summary>
+    private void AddPoints(in Rect area, ReadOnlySpan<Vector2> points, int side)
+    {
+        Span<Vector2> places = stackalloc Vector2[4];
+        Span<Vector2> uvs = stackalloc Vector2[4];
+        var uv = Flipped(Uv);
+        for (var i = 0; i < 4; i++)
+        {
+            var share = new Vector2(points[i].X * side, points[i].Y) / 2 + new Vector2(0.5f);
+            places[i] = new Vector2(area.X + area.Width * share.X, area.Y + area.Height * share.Y);
+            uvs[i] = new Vector2(uv.X + uv.Width * share.X, uv.Y + uv.Height * share.Y);
+        }
+        mesh.AddQuad(places, uvs, color);
+    }
+
+    private void Add(in Rect place, in Rect uv, bool flip = true)
+    {
+        if (place.Width > 0 && place.Height > 0)
+            mesh.AddQuad(place, flip ? Flipped(uv) : uv, color);
+    }
+
+    private Rect Flipped(Rect uv)
+    {
+        if (Flip.HasFlag(SpriteFlip.Horizontal))
+            uv = uv with { X = uv.Right, Width = -uv.Width };
+        if (Flip.HasFlag(SpriteFlip.Vertical))
+            uv = uv with { Y = uv.Top, Height = -uv.Height };
+        return uv;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Movra.Engine.Widgets;
+
+/// <summary>How a sprite covers its widget.</summary>
+public enum SpriteKind
+{
+    /// <summary>Sliced when the sprite has borders, simple otherwise.</summary>
+    Auto,
+    Simple,
+
+    /// <summary>The corners keep their size, the edges and the middle stretch.</summary>
+    Sliced,
+    Tiled,
+
+    /// <summary>Only a part is shown: see <see cref="Sprite.FillAmount"/>.</summary>
+    Filled,
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Puts its children one after another. Those with a share in <see cref="Region.Grow"/> divide what room is left.</summary>
+public abstract class Stack : Arrangement
+{
+    private StackAlign _align;
+    private StackAlign _pack;
+
+    private protected Stack(StackAlign align) => _align = align;
+
+    /// <summary>Where the children stand across the stack, unless they are tied there themselves.</summary>
+    public StackAlign Align
+    {
+        get => _align;
+        set => Change(ref _align, value);
+    }
+
+    /// <summary>Where the children stand along the stack.</summary>
+    public StackAlign Pack
+    {
+        get => _pack;
+        set => Change(ref _pack, value);
+    }
+
+    private protected abstract bool IsRow { get; }
+
+    private protected override void Arrange()
+    {
+        base.Arrange();
+        var children = FindChildren();
+        var (along, across, shares) = Measure(children);
+        FitTo(along, across);
+        Share(children, along, shares);
+        PlaceChildren(children);
+    }
+
+    private (float Along, float Across, int Shares) Measure(ReadOnlySpan<Region> children)
+    {
+        var along = Math.Max(0, children.Length - 1) * Gap;
+        var (across, shares) = (0f, 0);
+        foreach (var child in children)
+        {
+            // A width that the stack knows is offered to texts and stacks, which fit their height to it.
+            child.AssignedWidth = !IsRow && !FreeWidth && child.TakesWidth ? InnerWidth : null;
+            child.AssignedHeight = null;
+            child.SettleChain();
+            var size = SizeOf(child);
+            shares += child.Grow;
+            along += child.Grow > 0 ? 0 : (int)MathF.Round(IsRow ? size.X : size.Y);
+            if (IsRow ? !child.IsHeightTied : !child.IsWidthTied)
+                across = Math.Max(across, IsRow ? size.Y : size.X);
+        }
+        return (along, across, shares);
+    }
+
+    private void FitTo(float along, float across)
+    {
+        var (width, height) = IsRow ? (along, across) : (across, along);
+        var (oldWidth, oldHeight) = (RawWidth, RawHeight);
+        var fitWidth = FreeWidth ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
+        var fitHeight = FreeHeight ? (int)MathF.Ceiling(height) + 2 * Padding : oldHeight;
+        if (Resize(fitWidth, fitHeight))
+            base.Arrange();
+    }
+
+    private void Share(ReadOnlySpan<Region> children, float taken, int shares)
+    {
+        if (shares == 0)
+            return;
+        var room = Math.Max(0, (IsRow ? InnerWidth : InnerHeight) - taken);
+        foreach (var child in children)
+        {
+            if (child.Grow <= 0)
+                continue;
+            // What rounding leaves goes to the last one.
+            var part = shares == child.Grow ? room : MathF.Floor(room * child.Grow / shares);
+            room -= part;
+            shares -= child.Grow;
+            if (IsRow)
+                child.AssignedWidth = (int)part;
+            else
+                child.AssignedHeight = (int)part;
+        }
+    }
+
+    private void PlaceChildren(ReadOnlySpan<Region> children)
+    {
+        var inner = LocalRect;
+        inner = new Rect(inner.X + Padding, inner.Y + Padding, InnerWidth, InnerHeight);
+        var taken = Math.Max(0, children.Length - 1) * (float)Gap;
+        foreach (var child in children)
+        {
+            child.SettleChain();
+            taken += IsRow ? SizeOf(child).X : SizeOf(child).Y;
+        }
+        var left = (IsRow ? inner.Width : inner.Height) - taken;
+        var gap = Gap + (Pack == StackAlign.Spread && children.Length > 1 ? left / (children.Length - 1) : 0);
+        var at = Pack switch { StackAlign.Center => MathF.Round(left / 2), StackAlign.End => left, _ => 0 };
+        foreach (var child in children)
+        {
+            var size = SizeOf(child);
+            var place = child.Place;
+            var pivot = child.PivotOffset;
+            if (IsRow)
+            {
+                place.X = MathF.Round(inner.X + at) + pivot.X * size.X;
+                if (!child.HasVerticalTie)
+                    place.Y = MathF.Round(inner.Top - Across(inner.Height - size.Y) - size.Y) + pivot.Y * size.Y;
+                at += size.X + gap;
+            }
+            else
+            {
+                place.Y = MathF.Round(inner.Top - at - size.Y) + pivot.Y * size.Y;
+                if (!child.HasHorizontalTie)
+                    place.X = MathF.Round(inner.X + Across(inner.Width - size.X)) + pivot.X * size.X;
+                at += size.Y + gap;
+            }
+            child.Place = place;
+        }
+    }
+
+    private float Across(float room) => Align switch { StackAlign.Center => room / 2, StackAlign.End => room, _ => 0 };
+
+    private int InnerWidth => Math.Max(0, RawWidth - 2 * Padding);
+
+    private int InnerHeight => Math.Max(0, RawHeight - 2 * Padding);
+
+    private static Vector2 SizeOf(Region child) =>
+        new(child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
+}

@@ -1,0 +1,106 @@
+using System.Buffers;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// The glyphs that texts are drawn with, at the very size in pixels that the window shows. When it is full it grows, and when
+/// it can't grow any more it begins anew; either way texts fetch their glyphs again.
+/// </summary>
+internal sealed class GlyphAtlas : IDisposable
+{
+    private const int SmallestSize = 1024;
+    private const int LargestSize = 4096;
+
+    private readonly Dictionary<GlyphKey, GlyphCell> _cells = [];
+    private readonly GlyphTexture _texture = new(SmallestSize);
+    private int _x;
+    private int _y;
+    private int _rowHeight;
+    private GlyphCell _solid;
+
+    public GlyphAtlas() => Begin();
+
+    public static GlyphAtlas Current => GameHost.Current.Service<GlyphAtlas>();
+
+    public Texture Texture => _texture;
+
+    /// <summary>Rises when all places in the atlas have changed.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>A point of the texture around which all is opaque, for lines and plain rectangles.</summary>
+    public Rect SolidUv => new((_solid.X + 2f) / _texture.Width, (_solid.Y + 2f) / _texture.Height, 0, 0);
+
+    public GlyphCell Find(in GlyphKey key)
+    {
+        if (!_cells.TryGetValue(key, out var cell))
+            _cells.Add(key, cell = Render(key));
+        return cell;
+    }
+
+    /// <summary>Forgets all glyphs, because their size in pixels won't be asked for again.</summary>
+    public void Clear() => Restart(_texture.Width);
+
+    public void Dispose() => EngineObject.DestroyNow(_texture);
+
+    private void Restart(int size)
+    {
+        _cells.Clear();
+        _texture.Clear(size);
+        Version++;
+        Begin();
+    }
+
+    private void Begin()
+    {
+        (_x, _y, _rowHeight) = (1, 1, 0);
+        Span<byte> solid = stackalloc byte[16];
+        solid.Fill(255);
+        _solid = Place(4, 4, 0, 0);
+        _texture.Write(_solid.X, _solid.Y, 4, 4, solid);
+    }
+
+    private GlyphCell Render(in GlyphKey key)
+    {
+        var (pixels, shift) = (key.Size / 4f, key.Shift / 4f);
+        var (x, y, width, height) = key.Font.Measure(key.Glyph, pixels, shift);
+        if (width <= 0 || height <= 0)
+            return default;
+        var (spread, blur) = (key.Spread / 4f, key.Blur / 4f);
+        var margin = (int)MathF.Ceiling(spread + blur * 1.5f);
+        var (fullWidth, fullHeight) = (width + 2 * margin, height + 2 * margin);
+        var coverage = ArrayPool<byte>.Shared.Rent(fullWidth * fullHeight);
+        var all = coverage.AsSpan(0, fullWidth * fullHeight);
+        all.Clear();
+        key.Font.Render(key.Glyph, pixels, shift, all[(margin * fullWidth + margin)..], width, height, fullWidth);
+        if (margin > 0)
+            GlyphShade.Apply(all, fullWidth, fullHeight, spread, blur);
+        var cell = Place(fullWidth, fullHeight, x - margin, -(y + height + margin));
+        if (cell.Width > 0)
+            _texture.Write(cell.X, cell.Y, fullWidth, fullHeight, all);
+        ArrayPool<byte>.Shared.Return(coverage);
+        return cell;
+    }
+
+    /// <summary>Rows from the bottom up, with a pixel of air between glyphs.</summary>
+    private GlyphCell Place(int width, int height, int offsetX, int offsetY)
+    {
+        var size = _texture.Width;
+        if (width + 2 > size || height + 2 > size)
+            return default;
+        if (_x + width + 1 > size)
+        {
+            _y += _rowHeight + 1;
+            (_x, _rowHeight) = (1, 0);
+        }
+        if (_y + height + 1 > size)
+        {
+            Restart(Math.Min(size * 2, LargestSize));
+            return Place(width, height, offsetX, offsetY);
+        }
+        var cell = new GlyphCell(_x, _y, width, height, offsetX, offsetY);
+        _x += width + 1;
+        _rowHeight = Math.Max(_rowHeight, height);
+        return cell;
+    }
+}

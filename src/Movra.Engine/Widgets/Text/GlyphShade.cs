@@ -1,0 +1,67 @@
+using System.Buffers;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Turns a glyph's coverage into a wider, softer one, for shadows and dark edges.</summary>
+internal static class GlyphShade
+{
+    public static void Apply(Span<byte> pixels, int width, int height, float spread, float blur)
+    {
+        var buffer = ArrayPool<byte>.Shared.Rent(pixels.Length);
+        var other = buffer.AsSpan(0, pixels.Length);
+        if (spread > 0)
+            Widen(pixels, other, width, height, spread);
+        // Three boxes one after another come close to a bell curve.
+        var radius = blur / 2;
+        for (var pass = 0; pass < 3 && radius > 0; pass++)
+        {
+            Blur(pixels, other, width, height, 1, width, radius);
+            Blur(other, pixels, height, width, width, 1, radius);
+        }
+        ArrayPool<byte>.Shared.Return(buffer);
+    }
+
+    /// <summary>Each pixel takes the strongest one within a circle, fading over the circle's last pixel.</summary>
+    private static void Widen(Span<byte> pixels, Span<byte> source, int width, int height, float radius)
+    {
+        pixels.CopyTo(source);
+        var reach = (int)MathF.Ceiling(radius);
+        for (var dy = -reach; dy <= reach; dy++)
+            for (var dx = -reach; dx <= reach; dx++)
+            {
+                var weight = (int)(Math.Clamp(radius + 1 - MathF.Sqrt(dx * dx + dy * dy), 0, 1) * 256);
+                if (weight == 0 || (dx == 0 && dy == 0))
+                    continue;
+                for (var y = Math.Max(0, -dy); y < Math.Min(height, height - dy); y++)
+                    for (var x = Math.Max(0, -dx); x < Math.Min(width, width - dx); x++)
+                    {
+                        var value = source[(y + dy) * width + x + dx] * weight >> 8;
+                        ref var target = ref pixels[y * width + x];
+                        if (value > target)
+                            target = (byte)value;
+                    }
+            }
+    }
+
+    /// <summary>Averages along one direction over a window of any width; its two outermost pixels count in part.</summary>
+    private static void Blur(Span<byte> from, Span<byte> to, int length, int lines, int step, int lineStep, float radius)
+    {
+        var whole = (int)radius;
+        var part = radius - whole;
+        var scale = 1 / (2 * radius + 1);
+        for (var line = 0; line < lines; line++)
+        {
+            var start = line * lineStep;
+            for (var i = 0; i < length; i++)
+            {
+                var sum = 0f;
+                for (var k = -whole; k <= whole; k++)
+                    sum += At(from, i + k);
+                sum += part * (At(from, i - whole - 1) + At(from, i + whole + 1));
+                to[start + i * step] = (byte)(sum * scale + 0.5f);
+            }
+
+            float At(Span<byte> pixels, int i) => i < 0 || i >= length ? 0 : pixels[start + i * step];
+        }
+    }
+}

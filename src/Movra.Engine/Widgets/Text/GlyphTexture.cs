@@ -1,0 +1,88 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+using Raylib_cs;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>White pixels with an alpha each. Only the rows that changed are sent to the graphics device.</summary>
+internal sealed unsafe class GlyphTexture : Texture
+{
+    private GpuHandle? _handle;
+    private byte[] _pixels;
+    private int _changedFrom = int.MaxValue;
+    private int _changedTo;
+
+    public GlyphTexture(int size)
+    {
+        Name = "Font Texture";
+        (Width, Height) = (size, size);
+        _pixels = NewPixels(size);
+    }
+
+    public override uint DeviceId
+    {
+        get
+        {
+            if (_handle is not { IsAlive: true })
+                Load();
+            else if (_changedFrom < _changedTo)
+                fixed (byte* rows = &_pixels[_changedFrom * Width * 2])
+                {
+                    Rlgl.UpdateTexture(_handle.Id, 0, _changedFrom, Width, _changedTo - _changedFrom, PixelFormat.UncompressedGrayAlpha, rows);
+                    GraphicsDevice.Current.ForgetTextures();
+                }
+            (_changedFrom, _changedTo) = (int.MaxValue, 0);
+            return _handle!.Id;
+        }
+    }
+
+    public void Clear(int size)
+    {
+        if (size != Width)
+        {
+            (Width, Height) = (size, size);
+            _pixels = NewPixels(size);
+            _handle?.Dispose();
+            _handle = null;
+            return;
+        }
+        for (var i = 1; i < _pixels.Length; i += 2)
+            _pixels[i] = 0;
+        (_changedFrom, _changedTo) = (0, Height);
+    }
+
+    /// <summary>Writes coverage, its top row first, with the lower left corner at a place.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> coverage)
+    {
+        for (var row = 0; row < height; row++)
+        {
+            var target = ((y + height - 1 - row) * Width + x) * 2 + 1;
+            for (var column = 0; column < width; column++, target += 2)
+                _pixels[target] = coverage[row * width + column];
+        }
+        _changedFrom = Math.Min(_changedFrom, y);
+        _changedTo = Math.Max(_changedTo, y + height);
+    }
+
+    private static byte[] NewPixels(int size)
+    {
+        var pixels = new byte[size * size * 2];
+        for (var i = 0; i < pixels.Length; i += 2)
+            pixels[i] = 255;
+        return pixels;
+    }
+
+    private void Load()
+    {
+        fixed (byte* data = _pixels)
+            _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedGrayAlpha, 1), Rlgl.UnloadTexture);
+        ApplyParameters(_handle.Id);
+    }
+
+    internal override void DestroyCore()
+    {
+        _handle?.Dispose();
+        _handle = null;
+        base.DestroyCore();
+    }
+}

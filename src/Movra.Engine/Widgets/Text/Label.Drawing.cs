@@ -1,0 +1,227 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+public partial class Label
+{
+    private float _pixelsPerUnit;
+
+    private int _shownLetters = int.MaxValue;
+
+    /// <summary>How many letters are drawn; the text keeps its size.</summary>
+    [NotInTemplate]
+    public int ShownLetters
+    {
+        get => _shownLetters;
+        set => Redraw(ref _shownLetters, value);
+    }
+
+    /// <summary>The letters of the text, without its marks.</summary>
+    public int LetterCount
+    {
+        get
+        {
+            ArrangeText();
+            return _layout.Glyphs.Length;
+        }
+    }
+
+    internal override void OnGlyphsMoved() => MarkChanged();
+
+    internal override void OnRested(float pixelsPerUnit)
+    {
+        if (MathF.Abs(pixelsPerUnit - _pixelsPerUnit) <= 0.005f * _pixelsPerUnit || pixelsPerUnit <= 0)
+            return;
+        _pixelsPerUnit = pixelsPerUnit;
+        MarkChanged();
+    }
+
+    protected override void OnFill(WidgetMesh mesh)
+    {
+        ArrangeText();
+        if (_layout.Glyphs.Length == 0)
+            return;
+        if (_pixelsPerUnit == 0)
+            _pixelsPerUnit = Panel is { } panel ? panel.PixelsPerUnit : 1;
+        if (_outline.A > 0)
+            FillShade(mesh, _outline, Vector2.Zero, _outlineWidth, _outlineBlur);
+        if (_shadow.A > 0)
+            FillShade(mesh, _shadow, _shadowOffset, 0, _shadowBlur);
+        FillLetters(mesh);
+        FillLines(mesh);
+    }
+
+    /// <summary>The left end of a line and the height on which its letters stand, on whole pixels.</summary>
+    private Vector2 Origin(int line)
+    {
+        var r = LocalRect;
+        var pivot = Pivot.Offset();
+        var align = _align switch
+        {
+            TextAlign.Left => 0,
+            TextAlign.Center => 0.5f,
+            TextAlign.Right => 1,
+            _ => pivot.X,
+        };
+        var x = r.X + (r.Width - _layout.Lines[line].Width) * align;
+        var top = r.Top - (r.Height - _layout.Height) * (1 - pivot.Y);
+        var y = top - line * _layout.LineHeight - _layout.Baseline;
+        return _pixelsPerUnit == 0 ? new Vector2(x, y)
+            : new Vector2(x, MathF.Round(y * _pixelsPerUnit) / _pixelsPerUnit);
+    }
+
+    private void FillLetters(WidgetMesh mesh)
+    {
+        var own = Color;
+        for (var line = 0; line < _layout.Lines.Length; line++)
+        {
+            var origin = Origin(line);
+            for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
+            {
+                ref var glyph = ref _layout.Glyphs[i];
+                var top = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * own.A } : own;
+                var bottom = _gradient.A > 0 && !glyph.HasColor ? _gradient : top;
+                Add(mesh, glyph, origin, bottom, top, 0, 0);
+            }
+        }
+    }
+
+    private void FillShade(WidgetMesh mesh, Color color, Vector2 offset, float width, float blur)
+    {
+        color = color with { A = color.A * Color.A };
+        var spread = (int)MathF.Round(width * _pixelsPerUnit * 4);
+        var soft = (int)MathF.Round(blur * _pixelsPerUnit * 4);
+        // A shade on whole pixels stays as sharp as the letters.
+        offset = new Vector2(MathF.Round(offset.X * _pixelsPerUnit), MathF.Round(offset.Y * _pixelsPerUnit)) / _pixelsPerUnit;
+        for (var line = 0; line < _layout.Lines.Length; line++)
+        {
+            var origin = Origin(line) + offset;
+            for (var i = _layout.Lines[line].First; i < Math.Min(_layout.Lines[line].End, _shownLetters); i++)
+                Add(mesh, _layout.Glyphs[i], origin, color, color, spread, soft);
+        }
+    }
+
+    private void Add(WidgetMesh mesh, in TextGlyph glyph, Vector2 origin, Color bottom, Color top, int spread, int blur)
+    {
+        if (glyph.Shape.Font is not { } font || !IsShown(glyph))
+            return;
+        var size = _shownSize * glyph.Scale;
+        var x = (origin.X + glyph.X + glyph.Shape.Shift * size) * _pixelsPerUnit;
+        var y = MathF.Round((origin.Y + glyph.Rise * _shownSize) * _pixelsPerUnit);
+        var quarters = (int)MathF.Round(x * 4);
+        var pixel = quarters >> 2;
+        var atlas = GlyphAtlas.Current;
+        var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, (int)MathF.Round(size * _pixelsPerUnit * 4), quarters & 3, spread, blur));
+        if (cell.Width == 0)
+            return;
+        var unit = 1 / _pixelsPerUnit;
+        var texel = 1f / atlas.Texture.Width;
+        mesh.AddQuad(
+            new Rect((pixel + cell.OffsetX) * unit, (y + cell.OffsetY) * unit, cell.Width * unit, cell.Height * unit),
+            new Rect(cell.X * texel, cell.Y * texel, cell.Width * texel, cell.Height * texel),
+            bottom, top);
+    }
+
+    /// <summary>Underlines and strikes, one quad for each stretch of equal colour.</summary>
+    private void FillLines(WidgetMesh mesh)
+    {
+        for (var line = 0; line < _layout.Lines.Length; line++)
+        {
+            var (first, end) = (_layout.Lines[line].First, Math.Min(_layout.Lines[line].End, _shownLetters));
+            for (var i = first; i < end;)
+            {
+                var from = i;
+                ref var glyph = ref _layout.Glyphs[i++];
+                if (!(glyph.Underline || glyph.Strike) || !IsShown(glyph))
+                    continue;
+                while (i < end && IsSameLine(glyph, _layout.Glyphs[i]))
+                    i++;
+                ref var last = ref _layout.Glyphs[i - 1];
+                var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : Color;
+                var origin = Origin(line);
+                if (glyph.Underline)
+                    AddLine(mesh, origin, _layout.Glyphs[from].X, last.X + last.Advance, -0.12f, color);
+                if (glyph.Strike)
+                    AddLine(mesh, origin, _layout.Glyphs[from].X, last.X + last.Advance, 0.27f, color);
+            }
+        }
+    }
+
+    private static bool IsSameLine(in TextGlyph a, in TextGlyph b) =>
+        a.Underline == b.Underline && a.Strike == b.Strike && a.HasColor == b.HasColor && a.Color == b.Color && b.Character != '\n';
+
+    private void AddLine(WidgetMesh mesh, Vector2 origin, float from, float to, float height, Color color)
+    {
+        var unit = 1 / _pixelsPerUnit;
+        var thickness = Math.Max(1, MathF.Round(_shownSize * 0.065f * _pixelsPerUnit)) * unit;
+        var y = MathF.Round((origin.Y + height * _shownSize) * _pixelsPerUnit) * unit;
+        mesh.AddQuad(new Rect(origin.X + from, y, to - from, thickness), GlyphAtlas.Current.SolidUv, color);
+    }
+
+    /// <summary>With clamped content, letters that reach beyond the label aren't shown.</summary>
+    private bool IsShown(in TextGlyph glyph)
+    {
+        if (_overflow != LabelOverflow.ClampContent)
+            return true;
+        return glyph.Line < Math.Max(1, (int)((Height + 0.5f) / _layout.LineHeight)) && glyph.X + glyph.Advance <= Width + 0.5f;
+    }
+
+    /// <summary>Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the label's space.</summary>
+    internal Vector2 CaretAt(int index)
+    {
+        ArrangeText();
+        var glyphs = _layout.Glyphs;
+        var i = 0;
+        while (i < glyphs.Length && glyphs[i].Source < index)
+            i++;
+        // After a line break at the very end the caret stands on the next line.
+        var line = i < glyphs.Length ? glyphs[i].Line : _layout.Lines.Length - 1;
+        var x = i < glyphs.Length ? glyphs[i].X
+            : _layout.Lines[line].First < i ? glyphs[i - 1].X + glyphs[i - 1].Advance : 0;
+        var origin = Origin(line);
+        return new Vector2(origin.X + x, origin.Y + _layout.Baseline - _layout.LineHeight);
+    }
+
+    /// <summary>The place in the text that lies nearest to a point of the label's space.</summary>
+    internal int IndexAt(Vector2 point)
+    {
+        ArrangeText();
+        var lines = _layout.Lines;
+        var line = 0;
+        while (line < lines.Length - 1 && point.Y < Origin(line).Y + _layout.Baseline - _layout.LineHeight)
+            line++;
+        var x = point.X - Origin(line).X;
+        for (var i = lines[line].First; i < lines[line].End; i++)
+        {
+            ref var glyph = ref _layout.Glyphs[i];
+            if (glyph.Character == '\n' || x < glyph.X + glyph.Advance / 2)
+                return glyph.Source;
+        }
+        return lines[line].End < _layout.Glyphs.Length ? _layout.Glyphs[lines[line].End].Source : Text.Length;
+    }
+
+    internal float TextLineHeight
+    {
+        get
+        {
+            ArrangeText();
+            return _layout.LineHeight;
+        }
+    }
+
+    /// <summary>The letter at a point of the label's space, or -1.</summary>
+    private int GlyphAt(Vector2 point)
+    {
+        ArrangeText();
+        for (var line = 0; line < _layout.Lines.Length; line++)
+        {
+            var origin = Origin(line);
+            if (point.Y > origin.Y + _layout.Baseline || point.Y < origin.Y + _layout.Baseline - _layout.LineHeight)
+                continue;
+            for (var i = _layout.Lines[line].First; i < _layout.Lines[line].End; i++)
+                if (point.X >= origin.X + _layout.Glyphs[i].X && point.X <= origin.X + _layout.Glyphs[i].X + _layout.Glyphs[i].Advance)
+                    return i;
+        }
+        return -1;
+    }
+}

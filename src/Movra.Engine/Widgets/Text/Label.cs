@@ -1,0 +1,243 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// A text. Without a size of its own it is as large as the text; with a width it breaks lines, with both it makes the letters
+/// smaller where they don't fit (see <see cref="Overflow"/>). Its size is right as soon as the text is set. Marks within the
+/// text are those of <see cref="Markup"/>.
+/// </summary>
+[TemplateKind("label")]
+public partial class Label : Widget
+{
+    private readonly TextLayout _layout = new();
+    private string _text = "";
+    private Font? _font;
+    private int _fontSize = 20;
+    private bool _bold;
+    private bool _hasMarkup = true;
+    private LabelOverflow _overflow = LabelOverflow.ResizeFreely;
+    private TextAlign _align;
+    private int _maxWidth;
+    private int _letterSpacing;
+    private int _lineSpacing;
+    private IEmojiProvider? _emoji;
+    private bool _textStale = true;
+    private float _shownSize;
+
+    public Label() => Pivot = Pivot.Left;
+
+    public string Text
+    {
+        get => _text;
+        set
+        {
+            if (_text == (value ?? ""))
+                return;
+            _text = value ?? "";
+            MarkTextChanged();
+        }
+    }
+
+    /// <summary>Null for the usual font of the language.</summary>
+    public Font? Font
+    {
+        get => _font;
+        set => Change(ref _font, value);
+    }
+
+    public int FontSize
+    {
+        get => _fontSize;
+        set => Change(ref _fontSize, Math.Max(1, value));
+    }
+
+    public bool Bold
+    {
+        get => _bold;
+        set => Change(ref _bold, value);
+    }
+
+    /// <summary>Off to show all brackets as they stand.</summary>
+    public bool HasMarkup
+    {
+        get => _hasMarkup;
+        set => Change(ref _hasMarkup, value);
+    }
+
+    public LabelOverflow Overflow
+    {
+        get => _overflow;
+        set => Change(ref _overflow, value);
+    }
+
+    public TextAlign Align
+    {
+        get => _align;
+        set => Change(ref _align, value);
+    }
+
+    /// <summary>Where lines are broken when the label resizes freely; 0 for no limit.</summary>
+    public int MaxWidth
+    {
+        get => _maxWidth;
+        set => Change(ref _maxWidth, value);
+    }
+
+    public int LetterSpacing
+    {
+        get => _letterSpacing;
+        set => Change(ref _letterSpacing, value);
+    }
+
+    /// <summary>Units between lines besides the font's own.</summary>
+    public int LineSpacing
+    {
+        get => _lineSpacing;
+        set => Change(ref _lineSpacing, value);
+    }
+
+    /// <summary>Finds the small pictures in the text; null for <see cref="DefaultEmoji"/>.</summary>
+    [NotInTemplate]
+    public IEmojiProvider? Emoji
+    {
+        get => _emoji;
+        set => Change(ref _emoji, value);
+    }
+
+    /// <summary>Serves all labels that have no provider of their own.</summary>
+    [NotInTemplate]
+    public static IEmojiProvider? DefaultEmoji
+    {
+        get => GameHost.Current.Service<EmojiDefault>().Provider;
+        set => GameHost.Current.Service<EmojiDefault>().Provider = value;
+    }
+
+    /// <summary>The size of the text itself, in units.</summary>
+    public Vector2 TextSize
+    {
+        get
+        {
+            Settle();
+            ArrangeText();
+            return new Vector2(_layout.Width, _layout.Height);
+        }
+    }
+
+    public override Texture? MainTexture => GlyphAtlas.Current.Texture;
+
+    internal override bool IsText => true;
+
+    internal override bool TakesWidth => _overflow == LabelOverflow.ResizeFreely;
+
+    /// <summary>Ties on all sides leave no room to resize.</summary>
+    private bool Shrinks => _overflow == LabelOverflow.ShrinkContent
+        || (IsHeightTied && (_overflow == LabelOverflow.ResizeHeight || (_overflow == LabelOverflow.ResizeFreely && IsWidthTied)));
+
+    private bool IsFree => _overflow == LabelOverflow.ResizeFreely && !IsWidthTied;
+
+    /// <summary>The target of the link at a point of the world, or null.</summary>
+    public string? LinkAt(Vector3 worldPoint)
+    {
+        var local = Transform.InverseTransformPoint(worldPoint);
+        return GlyphAt(new Vector2(local.X, local.Y)) is var i and >= 0 && _layout.Glyphs[i].Link is var link and > 0 ? _layout.Links[link - 1] : null;
+    }
+
+    /// <summary>The width that another text would have in this label, on one line.</summary>
+    public float Measure(string text)
+    {
+        _textStale = true;
+        _layout.Arrange(text, Format(0, _fontSize));
+        return _layout.Width;
+    }
+
+    /// <summary>Lays the text out anew.</summary>
+    public void MarkTextChanged()
+    {
+        _textStale = true;
+        MarkStale();
+        MarkChanged();
+    }
+
+    /// <summary>A template that gives sizes wants the text to fit them.</summary>
+    private protected override void OnSizeGiven(bool width)
+    {
+        if (IsReady)
+            return;
+        if (width)
+            _overflow = _overflow == LabelOverflow.ShrinkContent ? _overflow : LabelOverflow.ResizeHeight;
+        else if (_overflow == LabelOverflow.ResizeHeight)
+            _overflow = LabelOverflow.ShrinkContent;
+    }
+
+    private protected override void OnResized()
+    {
+        base.OnResized();
+        _textStale = true;
+    }
+
+    private protected override (int Width, int Height) FitContent(int width, int height)
+    {
+        if (_overflow is LabelOverflow.ShrinkContent or LabelOverflow.ClampContent)
+            return (width, height);
+        ArrangeText(IsFree ? _maxWidth : width, _fontSize);
+        _textStale = true;
+        return (IsFree ? (int)MathF.Ceiling(_layout.Width) : width, IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
+    }
+
+    private void ArrangeText()
+    {
+        if (!_textStale)
+            return;
+        _textStale = false;
+        var (width, height) = (Width, Height);
+        _shownSize = _fontSize;
+        ArrangeText(IsFree ? _maxWidth : width, _fontSize);
+        if (!Shrinks || Fits())
+            return;
+        // Halving the range finds the largest size that fits.
+        var (low, high) = (1f, (float)_fontSize);
+        while (high - low > 0.5f)
+        {
+            _shownSize = (low + high) / 2;
+            ArrangeText(width, _shownSize);
+            if (Fits())
+                low = _shownSize;
+            else
+                high = _shownSize;
+        }
+        _shownSize = low;
+        ArrangeText(width, low);
+
+        bool Fits() => _layout.Height <= height + 0.5f && _layout.Width <= width + 0.5f && !_layout.HasCutWords;
+    }
+
+    private void ArrangeText(float maxWidth, float size) => _layout.Arrange(_text, Format(maxWidth, size));
+
+    private TextFormat Format(float maxWidth, float size) => new()
+    {
+        Font = _font,
+        Bold = _bold,
+        Size = size,
+        MaxWidth = maxWidth,
+        Markup = _hasMarkup,
+        LetterSpacing = _letterSpacing,
+        LineSpacing = _lineSpacing,
+        Emoji = _emoji ?? DefaultEmoji,
+    };
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkTextChanged();
+    }
+
+    private sealed class EmojiDefault
+    {
+        public IEmojiProvider? Provider;
+    }
+}

@@ -1,0 +1,92 @@
+namespace Movra.Engine.Widgets;
+
+internal sealed partial class TextLayout
+{
+    private const string NeverFirst = ",.!?;:%)]}»›”’、。，．！？；：％）］｝〉》」』】〕…—ー々";
+    private const string NeverLast = "([{«‹“‘（［｛〈《「『【〔";
+
+    private void BreakLines()
+    {
+        var glyphs = Glyphs;
+        var limit = _format.MaxWidth > 0 ? _format.MaxWidth + 0.01f : float.MaxValue;
+        var first = 0;
+        var breakAt = 0;
+        var x = 0f;
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            ref var glyph = ref glyphs[i];
+            if (glyph.Character == '\n')
+            {
+                glyph.X = x;
+                EndLine(first, i + 1);
+                first = breakAt = i + 1;
+                x = 0;
+                continue;
+            }
+            if (i > first && MayBreak(glyphs[i - 1].Character, glyph.Character))
+                breakAt = i;
+            if (i > first)
+                x += Kerning(glyphs[i - 1], glyph);
+            if (x + glyph.Advance > limit && i > first && !IsBlank(glyph.Character))
+            {
+                // A word longer than the line is cut where the line ends.
+                var next = breakAt > first ? breakAt : i;
+                HasCutWords |= breakAt <= first;
+                EndLine(first, next);
+                x = 0;
+                for (var j = next; j < i; j++)
+                {
+                    if (j > next)
+                        x += Kerning(glyphs[j - 1], glyphs[j]);
+                    glyphs[j].X = x;
+                    x += glyphs[j].Advance;
+                }
+                if (i > next)
+                    x += Kerning(glyphs[i - 1], glyph);
+                first = breakAt = next;
+            }
+            glyph.X = x;
+            x += glyph.Advance;
+        }
+        EndLine(first, glyphs.Length);
+    }
+
+    private void EndLine(int first, int end)
+    {
+        var glyphs = Glyphs;
+        var last = end;
+        while (last > first && IsBlank(glyphs[last - 1].Character))
+            last--;
+        var width = last > first ? glyphs[last - 1].X + glyphs[last - 1].Advance - _format.LetterSpacing : 0;
+        for (var i = first; i < end; i++)
+            glyphs[i].Line = _lines.Count;
+        _lines.Add(new TextLine(first, end, width));
+        Width = Math.Max(Width, width);
+    }
+
+    private float Kerning(in TextGlyph left, in TextGlyph right) =>
+        left.Shape.Font is { } font && ReferenceEquals(font, right.Shape.Font) && !(IsDigit(left.Character) && IsDigit(right.Character))
+            ? font.Kerning(left.Shape.Index, right.Shape.Index) * _format.Size * right.Scale
+            : 0;
+
+    private static bool MayBreak(int left, int right)
+    {
+        if (IsBlank(right))
+            return false;
+        if (IsBlank(left) || left == 0x200b)
+            return true;
+        if (left is '-' or '/')
+            return !IsDigit(right);
+        if (!IsIdeograph(left) && !IsIdeograph(right))
+            return false;
+        return !(right < 0xffff && NeverFirst.Contains((char)right)) && !(left < 0xffff && NeverLast.Contains((char)left));
+    }
+
+    private static bool IsBlank(int c) => c is ' ' or '\t' or '\n' or '\r' or 0x3000;
+
+    private static bool IsDigit(int c) => c is >= '0' and <= '9';
+
+    /// <summary>Scripts that are written without blanks between words.</summary>
+    private static bool IsIdeograph(int c) => c is >= 0x2e80 and <= 0x9fff or >= 0xac00 and <= 0xd7a3 or >= 0xf900 and <= 0xfaff
+        or >= 0xff00 and <= 0xffef or >= 0x20000 and <= 0x3ffff;
+}

@@ -1,0 +1,57 @@
+namespace Movra.Engine.Widgets;
+
+internal sealed partial class TextLayout
+{
+    // What "[-]" goes back to: the colour and link outside.
+    private readonly List<(Color Color, bool HasColor, int Link)> _outerStyles = [];
+
+    private void Apply(in MarkupTag tag, ref TextGlyph style)
+    {
+        switch (tag.Kind)
+        {
+            case MarkupKind.Color:
+                Push(style);
+                style.Color = tag.Color;
+                style.HasColor = true;
+                break;
+            case MarkupKind.Link:
+                Push(style);
+                _links.Add(tag.Link!);
+                style.Link = _links.Count;
+                break;
+            case MarkupKind.End:
+                Pop(ref style);
+                break;
+            case MarkupKind.LinkEnd:
+                // Colours that were left open within the link end with it.
+                while (style.Link != 0 && _outerStyles.Count > 0)
+                    Pop(ref style);
+                break;
+            case MarkupKind.Bold:
+                style.Bold = !tag.Ends || _format.Bold;
+                break;
+            case MarkupKind.Underline:
+                style.Underline = !tag.Ends;
+                break;
+            case MarkupKind.Strike:
+                style.Strike = !tag.Ends;
+                break;
+            case MarkupKind.Sub:
+                (style.Scale, style.Rise) = tag.Ends ? (1, 0) : (0.7f, -0.15f);
+                break;
+            case MarkupKind.Sup:
+                (style.Scale, style.Rise) = tag.Ends ? (1, 0) : (0.7f, 0.35f);
+                break;
+        }
+    }
+
+    private void Push(in TextGlyph style) => _outerStyles.Add((style.Color, style.HasColor, style.Link));
+
+    private void Pop(ref TextGlyph style)
+    {
+        if (_outerStyles.Count == 0)
+            return;
+        (style.Color, style.HasColor, style.Link) = _outerStyles[^1];
+        _outerStyles.RemoveAt(_outerStyles.Count - 1);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Places the letters of a text in lines. Its lists are used again, so laying out anew allocates nothing.</summary>
+internal sealed partial class TextLayout
+{
+    private readonly List<TextGlyph> _glyphs = [];
+    private readonly List<TextLine> _lines = [];
+    private readonly List<string> _links = [];
+    private TextFormat _format;
+
+    public Span<TextGlyph> Glyphs => CollectionsMarshal.AsSpan(_glyphs);
+
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
+
+    /// <summary>The targets of the text's links; a glyph's link counts from 1.</summary>
+    public IReadOnlyList<string> Links => _links;
+
+    public float Width { get; private set; }
+
+    public float Height { get; private set; }
+
+    public float LineHeight { get; private set; }
+
+    /// <summary>From a line's upper edge to where its letters stand.</summary>
+    public float Baseline { get; private set; }
+
+    /// <summary>A word was cut because it is longer than the line.</summary>
+    public bool HasCutWords { get; private set; }
+
+    public void Arrange(string text, in TextFormat format)
+    {
+        _format = format;
+        _glyphs.Clear();
+        _lines.Clear();
+        _links.Clear();
+        Width = 0;
+        HasCutWords = false;
+        var set = FontSet.Current;
+        var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
+        LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
+        Baseline = (font?.Ascent ?? 1.07f) * format.Size + format.LineSpacing / 2;
+        ReadText(text, set);
+        BreakLines();
+        Height = Math.Max(1, _lines.Count) * LineHeight;
+    }
+
+    private void ReadText(string text, FontSet set)
+    {
+        var style = new TextGlyph { Scale = 1, Bold = _format.Bold };
+        for (var i = 0; i < text.Length;)
+        {
+            if (_format.Markup && text[i] == '[' && Markup.TryRead(text, i, out var tag))
+            {
+                Apply(tag, ref style);
+                i += tag.Length;
+                continue;
+            }
+            var glyph = style;
+            glyph.Source = i;
+            if (_format.Emoji?.MatchEmoji(text, i) is { Sequence.Length: > 0 } symbol)
+            {
+                glyph.Emoji = symbol;
+                glyph.SourceLength = symbol.Sequence.Length;
+                glyph.Character = 0xfffc;
+                glyph.Advance = _format.Size * 1.2f;
+            }
+            else
+            {
+                Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out glyph.SourceLength);
+                glyph.Character = rune.Value;
+                if (IsVisible(rune.Value))
+                {
+                    glyph.Shape = set.Find(_format.Font, glyph.Bold, rune.Value == '\t' ? ' ' : rune.Value);
+                    glyph.Advance = glyph.Shape.Advance * _format.Size * glyph.Scale + _format.LetterSpacing;
+                }
+            }
+            _glyphs.Add(glyph);
+            i += glyph.SourceLength;
+        }
+        _outerStyles.Clear();
+    }
+
+    private static bool IsVisible(int character) => character is not ('\n' or '\r' or 0x200b or 0xfeff or 0x200d) and not (>= 0xfe00 and <= 0xfe0f);
+}

@@ -1,0 +1,84 @@
+using System.Globalization;
+
+namespace Movra.Engine.Widgets;
+
+public sealed partial class TextInput
+{
+    private int _anchor;
+
+    /// <summary>Types a text in place of the selection.</summary>
+    public void Insert(string text)
+    {
+        var (from, to) = (Selection.Start.Value, Selection.End.Value);
+        var room = Limit > 0 ? Math.Max(0, Limit - (_text.Length - (to - from))) : int.MaxValue;
+        var accepted = Accept(text);
+        // What was there stays whole; only the new part is cut.
+        while (accepted.Length > room)
+            accepted = accepted[..^LastElementLength(accepted)];
+        Replace(_text[..from] + accepted + _text[to..], from + accepted.Length);
+    }
+
+    /// <summary>Deletes the selection, or else the letter or word before or after the caret.</summary>
+    public void Delete(bool forward, bool word = false)
+    {
+        if (Caret == _anchor)
+            Caret = word ? WordEdge(Caret, forward) : Next(Caret, forward);
+        var (from, to) = (Selection.Start.Value, Selection.End.Value);
+        Replace(_text[..from] + _text[to..], from);
+    }
+
+    /// <summary>Moves the caret by a letter or word; with <paramref name="select"/> the selection grows with it.</summary>
+    public void MoveCaret(bool forward, bool word = false, bool select = false)
+    {
+        if (!select && Caret != _anchor)
+            SetCaret(forward ? Selection.End.Value : Selection.Start.Value);
+        else
+            SetCaret(word ? WordEdge(Caret, forward) : Next(Caret, forward), select);
+    }
+
+    public void SetCaret(int index, bool select = false)
+    {
+        Caret = Math.Clamp(index, 0, _text.Length);
+        if (!select)
+            _anchor = Caret;
+        _blinkFrom = Time.RealNow;
+        Show();
+    }
+
+    public void SelectAll()
+    {
+        _anchor = 0;
+        SetCaret(_text.Length, select: true);
+    }
+
+    /// <summary>The selected text; a password is never given away.</summary>
+    public string SelectedText => Kind == InputKind.Password ? "" : _text[Selection];
+
+    private int Next(int index, bool forward)
+    {
+        if (forward)
+            return index < _text.Length ? index + StringInfo.GetNextTextElementLength(_text, index) : index;
+        return index > 0 ? index - LastElementLength(_text[..index]) : 0;
+    }
+
+    private int WordEdge(int index, bool forward)
+    {
+        if (Kind == InputKind.Password)
+            return forward ? _text.Length : 0;
+        var step = forward ? 1 : -1;
+        var look = forward ? 0 : -1;
+        while (IsInside(index + look) && !char.IsLetterOrDigit(_text[index + look]))
+            index += step;
+        while (IsInside(index + look) && char.IsLetterOrDigit(_text[index + look]))
+            index += step;
+        return index;
+
+        bool IsInside(int i) => i >= 0 && i < _text.Length;
+    }
+
+    private static int LastElementLength(string text)
+    {
+        var starts = StringInfo.ParseCombiningCharacters(text);
+        return starts.Length == 0 ? 0 : text.Length - starts[^1];
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// Makes its object touchable. An object without one gets no clicks and lets them through to what lies behind; so does one
+/// whose area is disabled. The area is that of the object's widget or panel unless it has a size of its own.
+/// </summary>
+public sealed class TouchArea : Component
+{
+    private Vector2 _center;
+    private Vector2 _size = new(100, 100);
+    private Region? _region;
+
+    /// <summary>The middle, in the object's space.</summary>
+    public Vector2 AreaCenter
+    {
+        get => Area.Center;
+        set
+        {
+            Keep();
+            _center = value;
+        }
+    }
+
+    public Vector2 AreaSize
+    {
+        get => new(Area.Width, Area.Height);
+        set
+        {
+            Keep();
+            _size = value;
+        }
+    }
+
+    /// <summary>The area follows the widget's size. Giving it a centre or size ends that.</summary>
+    public bool AutoSize { get; set; } = true;
+
+    /// <summary>The touchable rectangle in the object's space.</summary>
+    public Rect Area => AutoSize && Region is { } region ? region.LocalRect : new Rect(_center.X - _size.X / 2, _center.Y - _size.Y / 2, _size.X, _size.Y);
+
+    internal int Depth => Region is Widget widget ? widget.Depth : 0;
+
+    private Region? Region => _region is { IsDestroyed: false } ? _region : _region = Object.GetComponent<Region>();
+
+    /// <summary>The point at which a ray meets the area, in the world.</summary>
+    internal bool TryHit(in Ray ray, out Vector3 point)
+    {
+        point = default;
+        if (!IsRunning)
+            return false;
+        var toLocal = Transform.WorldToLocal;
+        var origin = Vector3.Transform(ray.Origin, toLocal);
+        var direction = Vector3.TransformNormal(ray.Direction, toLocal);
+        if (direction.Z == 0)
+            return false;
+        var local = origin - direction * (origin.Z / direction.Z);
+        if (!Area.Contains(new Vector2(local.X, local.Y)))
+            return false;
+        point = Transform.TransformPoint(local);
+        return true;
+    }
+
+    protected internal override void OnCreated() => MarkOrderChanged();
+
+    protected internal override void OnDestroyed() => MarkOrderChanged();
+
+    protected internal override void OnParentChanged() => MarkOrderChanged();
+
+    /// <summary>The side that isn't given stays as it is.</summary>
+    private void Keep()
+    {
+        if (!AutoSize)
+            return;
+        if (Object is not null && Region is { } region)
+        {
+            var area = region.LocalRect;
+            (_center, _size) = (area.Center, new Vector2(area.Width, area.Height));
+        }
+        AutoSize = false;
+    }
+
+    private void MarkOrderChanged() => Object.GetComponentInParent<Panel>()?.MarkOrderChanged();
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Movra.Engine.Drawing;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>
+/// The top of the widget tree. The design size always fits into the window; a wider or taller one gives more room in units.
+/// The object is scaled so that the window is 2 world units high, and its panel fills it.
+/// </summary>
+[TemplateKind("root", typeof(Panel))]
+public sealed class UIRoot : Component
+{
+    internal const float DefaultPixelsPerUnit = 2;
+
+    /// <summary>While the window's edge is being dragged, texts keep their pixels.</summary>
+    private const float SecondsToRest = 0.15f;
+
+    private int _designWidth = 640;
+    private int _designHeight = 1024;
+    private float _scale;
+    private float _scaledAt;
+
+    /// <summary>The root that was made last.</summary>
+    public static UIRoot? Current => GameHost.Current.Service<Slot>().Root;
+
+    /// <summary>The smallest width in units that is always there.</summary>
+    public int DesignWidth
+    {
+        get => _designWidth;
+        set
+        {
+            _designWidth = value;
+            Fit();
+        }
+    }
+
+    public int DesignHeight
+    {
+        get => _designHeight;
+        set
+        {
+            _designHeight = value;
+            Fit();
+        }
+    }
+
+    /// <summary>The window's size in units.</summary>
+    public Vector2 DesktopSize { get; private set; }
+
+    /// <summary>The pixels to a unit that texts are drawn for.</summary>
+    public float PixelsPerUnit { get; private set; } = 1;
+
+    public Panel Panel => Object.GetOrAddComponent<Panel>();
+
+    /// <summary>The camera that draws the widgets: the first one that sees their layer.</summary>
+    public Camera? Camera
+    {
+        get
+        {
+            foreach (var camera in DrawList.Current.Cameras)
+                if (camera.IsOrthographic && (camera.CullingMask >> Object.Layer & 1) != 0)
+                    return camera;
+            return null;
+        }
+    }
+
+    /// <summary>The desktop has another size.</summary>
+    public event Action? Resized;
+
+    /// <summary>A root with a camera of its own on the layer "UI".</summary>
+    public static UIRoot Create(string name = "Desktop")
+    {
+        var camera = new SceneObject("UICamera") { Layer = Layers.UI }.AddComponent<Camera>();
+        camera.IsOrthographic = true;
+        camera.CullingMask = 1 << Layers.UI;
+        camera.Clear = CameraClear.Depth;
+        camera.Depth = 10;
+        camera.Near = -10;
+        camera.Far = 10;
+        return new SceneObject(name) { Layer = Layers.UI }.AddComponent<UIRoot>();
+    }
+
+    protected internal override void OnCreated()
+    {
+        GameHost.Current.Service<Slot>().Root = this;
+        GameHost.Current.Application.ScreenResized += Fit;
+        Fit();
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (PixelsPerUnit != _scale && Time.RealNow - _scaledAt >= SecondsToRest)
+            PixelsPerUnit = _scale;
+    }
+
+    protected internal override void OnDestroyed()
+    {
+        GameHost.Current.Application.ScreenResized -= Fit;
+        if (GameHost.Current.Service<Slot>() is var slot && ReferenceEquals(slot.Root, this))
+            slot.Root = null;
+    }
+
+    private void Fit()
+    {
+        if (Object is null)
+            return;
+        var application = GameHost.Current.Application;
+        var scale = Math.Min((float)application.ScreenWidth / _designWidth, (float)application.ScreenHeight / _designHeight);
+        var size = new Vector2(MathF.Round(application.ScreenWidth / scale), MathF.Round(application.ScreenHeight / scale));
+        Transform.LocalScale = new Vector3(2 * scale / application.ScreenHeight);
+        if (DesktopSize == Vector2.Zero)
+            PixelsPerUnit = scale;
+        (_scale, _scaledAt) = (scale, Time.RealNow);
+        if (size == DesktopSize)
+            return;
+        DesktopSize = size;
+        Panel.ClipRegion = new Vector4(0, 0, size.X, size.Y);
+        Resized?.Invoke();
+    }
+
+    private sealed class Slot
+    {
+        public UIRoot? Root;
+    }
+}

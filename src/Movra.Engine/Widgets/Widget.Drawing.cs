@@ -1,0 +1,118 @@
+using System.Numerics;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Widgets;
+
+public partial class Widget
+{
+    private readonly WidgetMesh _mesh = new();
+    private Panel? _panel;
+    private bool _panelKnown;
+    private bool _meshStale = true;
+
+    /// <summary>The nearest panel on this object or above it, which draws the widget.</summary>
+    [NotInTemplate]
+    public Panel? Panel
+    {
+        get
+        {
+            if (!_panelKnown || _panel is { IsDestroyed: true })
+            {
+                _panel = Object.GetComponentInParent<Panel>();
+                _panelKnown = true;
+            }
+            return _panel;
+        }
+    }
+
+    /// <summary>The render queue that the widget is drawn with. Effects take one more to lie above it, one less to lie below.</summary>
+    public int RenderQueue => Run is { } run ? run.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
+
+    /// <summary>How opaque the widget is, with all widgets above it; panels fade by themselves.</summary>
+    internal float InheritedAlpha
+    {
+        get
+        {
+            var alpha = _alpha;
+            for (var r = ParentRegion; r is Widget w; r = r.ParentRegion)
+                alpha *= w._alpha;
+            return alpha;
+        }
+    }
+
+    /// <summary>What the panel keeps on the widget's place in its buffers.</summary>
+    internal WidgetRun? Run { get; set; }
+
+    internal WidgetSlot Slot;
+
+    /// <summary>The material to draw with in place of the common one.</summary>
+    internal virtual IWidgetMaterial? OwnMaterial => null;
+
+    /// <summary>Text is drawn on whole pixels where it rests.</summary>
+    internal virtual bool IsText => false;
+
+    /// <summary>Has the widget drawn anew. Setting anything on it does so by itself.</summary>
+    public virtual void MarkChanged()
+    {
+        _meshStale = true;
+        Slot.IsChanged = true;
+    }
+
+    /// <summary>The widget's quads, up to date.</summary>
+    internal WidgetMesh Mesh
+    {
+        get
+        {
+            if (!_meshStale)
+                return _mesh;
+            _meshStale = false;
+            _mesh.Clear();
+            OnFill(_mesh);
+            return _mesh;
+        }
+    }
+
+    /// <summary>Adds what the widget shows, in its own space and in its own colours.</summary>
+    protected virtual void OnFill(WidgetMesh mesh)
+    {
+    }
+
+    protected internal override void OnEnabled() => Panel?.MarkOrderChanged();
+
+    protected internal override void OnDisabled() => Panel?.MarkOrderChanged();
+
+    protected internal override void OnLayerChanged() => Panel?.MarkOrderChanged();
+
+    protected internal override void OnParentChanged()
+    {
+        base.OnParentChanged();
+        _panel?.MarkOrderChanged();
+        _panelKnown = false;
+        if (IsRunning)
+            Panel?.MarkOrderChanged();
+    }
+
+    protected internal override void OnChildrenChanged() => Panel?.MarkOrderChanged();
+
+    /// <summary>The widget lies still, drawn with this many pixels to one of its units.</summary>
+    internal virtual void OnRested(float pixelsPerUnit)
+    {
+    }
+
+    /// <summary>What was taken from the atlas of glyphs lies elsewhere in it now.</summary>
+    internal virtual void OnGlyphsMoved()
+    {
+    }
+
+    internal void ForgetPanel() => _panelKnown = false;
+
+    private static void MarkFaded(SceneObject o)
+    {
+        if (o.GetComponent<Panel>() is not null)
+            return;
+        if (o.GetComponent<Widget>() is { } widget)
+            widget.Slot.IsChanged = true;
+        foreach (var child in o.ChildList)
+            MarkFaded(child);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>The quads of one widget in its own space, each with its corners bottom left, top left, top right, bottom right.</summary>
+public sealed class WidgetMesh
+{
+    private WidgetVertex[] _vertices = [];
+
+    public int QuadCount { get; private set; }
+
+    /// <summary>The corners so far; code that extends a widget may change them.</summary>
+    public Span<WidgetVertex> Vertices => _vertices.AsSpan(0, QuadCount * 4);
+
+    public void Clear() => QuadCount = 0;
+
+    public void AddQuad(in Rect place, in Rect uv, Color color) => AddQuad(place, uv, color, color);
+
+    /// <summary>A quad with a colour that runs from its lower to its upper edge.</summary>
+    public void AddQuad(in Rect place, in Rect uv, Color bottom, Color top)
+    {
+        var v = Next();
+        var (low, high) = (Pack(bottom), Pack(top));
+        Set(ref v[0], place.X, place.Y, uv.X, uv.Y, low);
+        Set(ref v[1], place.X, place.Top, uv.X, uv.Top, high);
+        Set(ref v[2], place.Right, place.Top, uv.Right, uv.Top, high);
+        Set(ref v[3], place.Right, place.Y, uv.Right, uv.Y, low);
+    }
+
+    /// <summary>A quad of any shape: four places and the texture points that belong to them.</summary>
+    public void AddQuad(ReadOnlySpan<Vector2> places, ReadOnlySpan<Vector2> uvs, Color color)
+    {
+        var v = Next();
+        var packed = Pack(color);
+        for (var i = 0; i < 4; i++)
+            Set(ref v[i], places[i].X, places[i].Y, uvs[i].X, uvs[i].Y, packed);
+    }
+
+    /// <summary>The area that the quads cover once they are placed.</summary>
+    internal Rect Bounds(in Matrix3x2 placement)
+    {
+        var low = new Vector2(float.MaxValue);
+        var high = new Vector2(float.MinValue);
+        foreach (ref readonly var v in Vertices)
+        {
+            low = Vector2.Min(low, v.Position);
+            high = Vector2.Max(high, v.Position);
+        }
+        Span<Vector2> corners = [low, new(low.X, high.Y), high, new(high.X, low.Y)];
+        (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+        {
+            var placed = Vector2.Transform(corner, placement);
+            low = Vector2.Min(low, placed);
+            high = Vector2.Max(high, placed);
+        }
+        return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+    }
+
+    /// <summary>
+    /// Writes the quads as the panel draws them; the room left over becomes empty quads. With a number of pixels to the unit,
+    /// edges fall on whole pixels; a text only moves as a whole, since its letters keep their distances.
+    /// </summary>
+    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, bool grey, float pixels, bool isText)
+    {
+        var source = Vertices;
+        var m = placement;
+        if (pixels > 0 && isText)
+        {
+            m.M31 = MathF.Round(m.M31 * pixels) / pixels;
+            m.M32 = MathF.Round(m.M32 * pixels) / pixels;
+        }
+        var snaps = pixels > 0 && !isText && m.M12 == 0 && m.M21 == 0;
+        var greyBytes = grey ? uint.MaxValue : 0;
+        var fade = (uint)(alpha * 256 + 0.5f);
+        for (var i = 0; i < source.Length; i++)
+        {
+            ref readonly var from = ref source[i];
+            ref var to = ref target[i];
+            to = from;
+            to.Position = Vector2.Transform(from.Position, m);
+            if (snaps)
+                to.Position = new Vector2(MathF.Round(to.Position.X * pixels) / pixels, MathF.Round(to.Position.Y * pixels) / pixels);
+            if (fade < 256)
+                to.Color = from.Color & 0xffffff | ((from.Color >> 24) * fade >> 8) << 24;
+            to.Grey = greyBytes;
+        }
+        target[source.Length..].Clear();
+    }
+
+    internal static uint Pack(Color color) => Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
+
+    /// <summary>Gives every corner its place within a rectangle as second texture point.</summary>
+    internal void SpreadUv2(in Rect over)
+    {
+        foreach (ref var v in Vertices)
+            v.Uv2 = new Vector2((v.Position.X - over.X) / over.Width, (v.Position.Y - over.Y) / over.Height);
+    }
+
+    private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+
+    private static void Set(ref WidgetVertex v, float x, float y, float u, float w, uint color)
+    {
+        v.Position = new Vector2(x, y);
+        v.Uv = new Vector2(u, w);
+        v.Color = color;
+    }
+
+    private Span<WidgetVertex> Next()
+    {
+        var first = QuadCount * 4;
+        if (first + 4 > _vertices.Length)
+            Array.Resize(ref _vertices, Math.Max(4, _vertices.Length * 2));
+        QuadCount++;
+        return _vertices.AsSpan(first, 4);
+    }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Widgets of one panel that are drawn in one go: they share texture, material and layer.</summary>
+internal sealed class WidgetRun(Panel panel) : IDrawable
+{
+    private const int Cells = 64;
+
+    private static readonly ShaderProperty s_clipArea = "clipArea";
+    private static readonly ShaderProperty s_clipSoftness = "clipSoftness";
+
+    private readonly ulong[] _taken = new ulong[Cells];
+    private WidgetVertex[] _vertices = [];
+    private VertexBuffer? _buffer;
+    private bool _changed;
+
+    public Texture? Texture { get; private set; }
+
+    public IWidgetMaterial? Material { get; private set; }
+
+    public int Layer { get; private set; }
+
+    public int RenderQueue { get; set; }
+
+    public int QuadCount { get; private set; }
+
+    public bool IsListed { get; private set; }
+
+    public void Begin(Texture? texture, IWidgetMaterial? material, int layer)
+    {
+        (Texture, Material, Layer) = (texture, material, layer);
+        QuadCount = 0;
+        Array.Clear(_taken);
+        _changed = true;
+        if (!IsListed)
+            DrawList.Current.Add(this);
+        IsListed = true;
+    }
+
+    public void End()
+    {
+        if (IsListed)
+            DrawList.Current.Remove(this);
+        IsListed = false;
+        Texture = null;
+        Material = null;
+    }
+
+    public void Dispose()
+    {
+        End();
+        _buffer?.Dispose();
+    }
+
+    public bool Takes(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
+        ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer && QuadCount + quads <= VertexBuffer.MostQuads;
+
+    /// <summary>Makes room for some quads; the first one's number.</summary>
+    public int Reserve(int quads)
+    {
+        var first = QuadCount;
+        QuadCount += quads;
+        if (QuadCount * 4 > _vertices.Length)
+            Array.Resize(ref _vertices, (int)BitOperations.RoundUpToPowerOf2((uint)QuadCount * 4));
+        return first;
+    }
+
+    public Span<WidgetVertex> Write(int first, int quads)
+    {
+        _changed = true;
+        return _vertices.AsSpan(first * 4, quads * 4);
+    }
+
+    /// <summary>Whether something lies in an area, given as parts (0 to 1) of the panel's whole.</summary>
+    public bool Overlaps(in Rect area)
+    {
+        var (mask, from, to) = CellsOf(area);
+        for (var row = from; row <= to; row++)
+            if ((_taken[row] & mask) != 0)
+                return true;
+        return false;
+    }
+
+    public void Take(in Rect area)
+    {
+        var (mask, from, to) = CellsOf(area);
+        for (var row = from; row <= to; row++)
+            _taken[row] |= mask;
+    }
+
+    public void Draw(in DrawContext context)
+    {
+        if (QuadCount == 0 || context.Pass != DrawPass.Color || panel.FullAlpha <= 0 || !panel.TryGetClip(out var area, out var softness))
+            return;
+        if (_changed)
+        {
+            _changed = false;
+            _buffer ??= new VertexBuffer(dynamic: true, new VertexAttribute(VertexAttribute.PositionSlot, 2), VertexAttribute.Uv, VertexAttribute.Uv2,
+                VertexAttribute.Color, new VertexAttribute(VertexAttribute.ExtraSlot, 4, IsBytes: true));
+            _buffer.Write<WidgetVertex>(_vertices.AsSpan(0, QuadCount * 4));
+        }
+        var shader = Material?.Use() ?? UseCommon();
+        shader.Set(Shader.World, panel.SnappedToWorld(context));
+        shader.Set(Shader.MainTexture, Texture);
+        shader.Set(Shader.MainColor, new Color(1, 1, 1, panel.FullAlpha));
+        shader.Set(s_clipArea, area);
+        shader.Set(s_clipSoftness, softness);
+        _buffer!.DrawQuads(0, QuadCount);
+    }
+
+    private static Shader UseCommon()
+    {
+        var shader = Shader.Find("Widget");
+        shader.Use();
+        return shader;
+    }
+
+    private static (ulong Mask, int From, int To) CellsOf(in Rect area)
+    {
+        var left = Cell(area.X);
+        var right = Cell(area.Right);
+        var mask = (ulong.MaxValue >> (Cells - 1 - (right - left))) << left;
+        return (mask, Cell(area.Y), Cell(area.Top));
+
+        static int Cell(float at) => Math.Clamp((int)(at * Cells), 0, Cells - 1);
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>What concerns an object with all widgets below it.</summary>
+public static class WidgetTree
+{
+    /// <summary>Adds a child object with a widget, in front of all others below the parent.</summary>
+    public static T AddWidget<T>(SceneObject parent, string name = "") where T : Widget, new()
+    {
+        var depth = NextDepth(parent);
+        var widget = new SceneObject(name.Length > 0 ? name : typeof(T).Name, parent).AddComponent<T>();
+        widget.Depth = depth;
+        return widget;
+    }
+
+    /// <summary>The lowest depth in front of all widgets on an object and below it, as far as the same panel draws them.</summary>
+    public static int NextDepth(SceneObject o)
+    {
+        var highest = o.GetComponent<Widget>() is { } widget ? widget.Depth : -1;
+        Look(o);
+        return highest + 1;
+
+        void Look(SceneObject at)
+        {
+            foreach (var child in at.ChildList)
+            {
+                if (child.IsDying || child.GetComponent<Panel>() is not null)
+                    continue;
+                if (child.GetComponent<Widget>() is { } w)
+                    highest = Math.Max(highest, w.Depth);
+                Look(child);
+            }
+        }
+    }
+
+    /// <summary>Moves everything on an object and below it forward or back: its panels, or its widgets when it has none.</summary>
+    public static void AddDepth(SceneObject o, int steps)
+    {
+        var panels = o.GetComponentsInChildren<Panel>();
+        foreach (var panel in panels)
+            panel.Depth += steps;
+        if (panels.Count > 0)
+            return;
+        foreach (var widget in o.GetComponentsInChildren<Widget>())
+            widget.Depth += steps;
+    }
+
+    /// <summary>Takes the colour from all widgets on an object and below it, or gives it back. Clicks aren't touched.</summary>
+    public static void SetGrey(SceneObject o, bool grey)
+    {
+        if (o.GetComponent<Widget>() is { } widget)
+            widget.Grey = grey;
+        foreach (var child in o.ChildList)
+            SetGrey(child, grey);
+    }
+
+    /// <summary>Brings all sizes and places on an object and below it up to date at once.</summary>
+    public static void Settle(SceneObject o)
+    {
+        if (!WidgetLayout.HasStale)
+            return;
+        o.GetComponent<Region>()?.Settle();
+        foreach (var child in o.ChildList)
+            Settle(child);
+    }
+
+    /// <summary>The rectangle around all visible widgets on an object and below it, in the space of the same or another object.</summary>
+    public static Rect Bounds(SceneObject o, SceneObject? space = null)
+    {
+        var toSpace = (space != null ? space : o).Transform.WorldToLocal;
+        var low = new Vector2(float.MaxValue);
+        var high = new Vector2(float.MinValue);
+        Span<Vector3> corners = stackalloc Vector3[4];
+        Look(o, corners);
+        return low.X > high.X ? default : Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+
+        void Look(SceneObject at, Span<Vector3> corners)
+        {
+            if (at.IsDying)
+                return;
+            if (at.GetComponent<Widget>() is { Enabled: true } widget)
+            {
+                widget.GetWorldCorners(corners);
+                foreach (var corner in corners)
+                {
+                    var point = Vector3.Transform(corner, toSpace);
+                    low = Vector2.Min(low, new Vector2(point.X, point.Y));
+                    high = Vector2.Max(high, new Vector2(point.X, point.Y));
+                }
+            }
+            foreach (var child in at.ChildList)
+                if (child.ActiveSelf)
+                    Look(child, corners);
+        }
+    }
+
+    /// <summary>Calls a callable method on the nearest object, from this one upwards, that has one of that name.</summary>
+    public static bool CallUpwards(SceneObject from, string method, object? argument = null)
+    {
+        for (var o = from; o is not null; o = o.Parent)
+            for (var i = 0; i < o.Components.Count; i++)
+                if (o.Components[i].TryCall(method, argument))
+                    return true;
+        Log.Warning($"nothing above {from.Path} answers to {method}");
+        return false;
+    }
+}

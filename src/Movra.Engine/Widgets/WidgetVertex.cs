@@ -1,0 +1,15 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>A corner as the graphics device gets it: place, texture point, point within the widget, colour bytes and grey.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public struct WidgetVertex
+{
+    public Vector2 Position;
+    public Vector2 Uv;
+    public Vector2 Uv2;
+    public uint Color;
+    public uint Grey;
+}

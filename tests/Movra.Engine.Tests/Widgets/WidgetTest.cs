@@ -1,0 +1,26 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+/// <summary>Base of widget tests: a desktop of 640 x 1024 units in a window of as many pixels.</summary>
+public abstract class WidgetTest : HostTest
+{
+    protected WidgetTest() => Root = UIRoot.Create();
+
+    protected UIRoot Root { get; }
+
+    protected static T Add<T>(SceneObject parent, string name = "") where T : Component, new() => new SceneObject(name, parent).AddComponent<T>();
+
+    protected T Add<T>(string name = "") where T : Component, new() => Add<T>(Root.Object, name);
+
+    /// <summary>A widget's rectangle in units from the desktop's lower left corner.</summary>
+    protected Rect PlaceOf(Region region)
+    {
+        var corners = region.WorldCorners;
+        var (low, high) = (Root.Transform.InverseTransformPoint(corners[0]), Root.Transform.InverseTransformPoint(corners[2]));
+        var half = Root.DesktopSize / 2;
+        return Rect.FromEdges(Round(low.X + half.X), Round(low.Y + half.Y), Round(high.X + half.X), Round(high.Y + half.Y));
+
+        static float Round(float units) => MathF.Round(units, 1);
+    }
+}
