@@ -234,6 +234,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
                 node.Components[i].Set(setting, value);
             else
                 Report(attribute, $"{attribute.Name}: {problem}");
+            if (store.Templates.Inspect?.Invoke(setting, attribute.Value) is { } fault)
+                Report(attribute, fault);
             return;
         }
         Report(attribute, $"{element} has no setting {attribute.Name}");

@@ -22,6 +22,12 @@ public sealed class TemplateLibrary
     public Func<string, string> Translate { get; set; } = static key => key;
 
     /// <summary>
+    /// Looks at each setting's text while templates are read and says what is wrong with it, or null. Packing checks names of
+    /// content this way; the game does without.
+    /// </summary>
+    public Func<ComponentSettings.Setting, string, string?>? Inspect { get; set; }
+
+    /// <summary>
     /// Reads a template and notes all that is wrong with it. What can't be read is left out or has a visible stand-in. Null
     /// when there is no such template.
     /// </summary>
