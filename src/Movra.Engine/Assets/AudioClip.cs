@@ -7,10 +7,8 @@ public partial class AudioClip : Asset
     {
     }
 
-    public AudioClip(AssetFile file) => Decode(file);
+    public AudioClip(AssetFile file) => Decode(file.Bytes, file.ToString());
 
     /// <summary>Seconds.</summary>
-    public float Length { get; protected set; }
-
-    partial void Decode(AssetFile file);
+    public float Length => WaitForLength();
 }

@@ -1,0 +1,49 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Web;
+
+namespace Movra.Engine.Audio;
+
+/// <summary>A sound on its way from an http or https address.</summary>
+public sealed class ClipDownload : IOperation
+{
+    private const long MostBytes = 32 << 20;
+
+    public ClipDownload(string url)
+    {
+        var request = WebRequest.Get(url);
+        request.UseCache = true;
+        request.MaxBytes = MostBytes;
+        request.Send(Decode);
+    }
+
+    public bool IsDone { get; private set; }
+
+    /// <summary>Null when it failed.</summary>
+    public AudioClip? Clip { get; private set; }
+
+    public string Error { get; private set; } = "";
+
+    private void Decode(WebRequest request)
+    {
+        if (!request.IsSuccess)
+        {
+            (Error, IsDone) = (request.Error, true);
+            return;
+        }
+        var mainThread = GameHost.Current.MainThread;
+        Task.Run(() =>
+        {
+            AudioClip? clip = null;
+            var error = "";
+            try
+            {
+                clip = new AudioClip(request.Bytes) { Name = request.Url };
+            }
+            catch (InvalidDataException e)
+            {
+                error = e.Message;
+            }
+            mainThread.Post(() => (Clip, Error, IsDone) = (clip, error, true));
+        });
+    }
+}

@@ -1,0 +1,19 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Audio;
+using Movra.Engine.Tests.Drawing;
+
+namespace Movra.Engine.Tests.Audio;
+
+public sealed class WindowAudioTests : WindowTest
+{
+    [WindowFact]
+    public void A_window_plays_with_whatever_device_there_is()
+    {
+        Window.Step(0.01f);
+        var clip = new AudioClip(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Audio", "tone.wav")));
+        var source = AudioMixer.Current.PlayOnce(clip);
+        Thread.Sleep(100);
+        Window.Step(0.1f);
+        Assert.True(source.IsPlaying);
+    }
+}
