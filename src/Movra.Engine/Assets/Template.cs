@@ -11,6 +11,8 @@ public sealed class Template : Asset
 
     internal Template(string path) => Name = path;
 
+    internal TemplateNode Root => _nodes[0];
+
     /// <summary>Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.</summary>
     public SceneObject Instantiate(SceneObject? parent = null)
     {

@@ -17,6 +17,9 @@ public sealed partial class Camera
 
     public int PixelHeight => Target != null ? Target.Height : GameHost.Current.Application.ScreenHeight;
 
+    /// <summary>What it saw of the things that stand still.</summary>
+    internal KeptPicture Kept { get; } = new();
+
     /// <summary>Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.</summary>
     public void DrawNow()
     {
@@ -26,7 +29,11 @@ public sealed partial class Camera
 
     protected internal override void OnEnabled() => DrawList.Current.Add(this);
 
-    protected internal override void OnDisabled() => DrawList.Current.Remove(this);
+    protected internal override void OnDisabled()
+    {
+        DrawList.Current.Remove(this);
+        Kept.Dispose();
+    }
 
     internal void BeginCulling() => Culling?.Invoke();
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
@@ -6,6 +7,7 @@ namespace Movra.Engine.Drawing;
 /// Looks along its object's forward axis. Viewport points run from (0, 0) at the lower left to (1, 1), with the distance in
 /// front of the camera as z; screen points are pixels with the origin at the lower left.
 /// </summary>
+[TemplateKind("camera")]
 public sealed partial class Camera : Component
 {
     /// <summary>Cameras draw in ascending order.</summary>

@@ -5,12 +5,13 @@ namespace Movra.Engine.Drawing;
 
 public sealed partial class DrawList
 {
+    // Depth runs from 0 to 1 in our matrices and from -1 to 1 on the device.
+    internal static readonly Matrix4x4 ToDevice = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+
     private static readonly ShaderProperty s_viewProjection = "viewProjection";
+    private static readonly ShaderProperty s_time = "time";
     private static readonly ShaderProperty s_eye = "eye";
     private static readonly ShaderProperty s_screenSize = "screenSize";
-
-    // Depth runs from 0 to 1 in our matrices and from -1 to 1 on the device.
-    private static readonly Matrix4x4 s_toDevice = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     private readonly List<Item> _visible = [];
 
@@ -22,6 +23,11 @@ public sealed partial class DrawList
         if (!IsOn)
             return;
         GraphicsDevice.Current.BeginFrame();
+        var globals = ShaderGlobals.Current;
+        // Winds and waves repeat after a while, so that the number stays exact.
+        globals.Set(s_time, new Vector4(Time.Now % 3600, 0, 0, 0));
+        FindStill();
+        Lights.Current.BeginFrame(globals);
         SortCameras();
         for (var i = 0; i < _cameras.Count; i++)
             Draw(_cameras[i]);
@@ -30,28 +36,46 @@ public sealed partial class DrawList
     internal void Draw(Camera camera)
     {
         camera.BeginCulling();
-        BeginTarget(camera);
         var context = new DrawContext(camera, camera.View, camera.Projection, camera.Transform.Position, DrawPass.Color);
         var globals = ShaderGlobals.Current;
-        globals.Set(s_viewProjection, context.View * context.Projection * s_toDevice);
         globals.Set(s_eye, new Vector4(context.Eye, 1));
         globals.Set(s_screenSize, new Vector4(camera.PixelWidth, camera.PixelHeight, 0, 0));
-        DrawVisible(context);
+        var isKept = KeepStill(camera, context);
+        BeginTarget(camera);
+        SetView(context, default);
+        if (isKept)
+            camera.Kept.Show();
+        DrawVisible(context, isKept ? Choice.Restless : Choice.All);
         if (camera.Target != null)
             Rlgl.DisableFramebuffer();
     }
 
+    /// <param name="offset">Moves the picture, in pixels.</param>
+    private static void SetView(in DrawContext context, Vector2 offset)
+    {
+        var matrix = context.View * context.Projection * ToDevice;
+        if (offset != default)
+            matrix *= Matrix4x4.Identity with { M41 = 2 * offset.X / context.Camera.PixelWidth, M42 = 2 * offset.Y / context.Camera.PixelHeight };
+        ShaderGlobals.Current.Set(s_viewProjection, matrix);
+    }
+
     private static void BeginTarget(Camera camera)
     {
-        var device = GraphicsDevice.Current;
         if (camera.Target != null)
-            Rlgl.EnableFramebuffer(camera.Target.TargetId);
+            camera.Target.Begin();
         else
+        {
             Rlgl.DisableFramebuffer();
-        Rlgl.Viewport(0, 0, camera.PixelWidth, camera.PixelHeight);
+            Rlgl.Viewport(0, 0, camera.PixelWidth, camera.PixelHeight);
+        }
+        Clear(camera);
+    }
+
+    private static void Clear(Camera camera)
+    {
         if (camera.Clear == CameraClear.Nothing)
             return;
-        device.DepthWrite = true;
+        GraphicsDevice.Current.DepthWrite = true;
         var keepColor = camera.Clear == CameraClear.Depth;
         if (keepColor)
             Rlgl.ColorMask(false, false, false, false);
@@ -62,14 +86,17 @@ public sealed partial class DrawList
             Rlgl.ColorMask(true, true, true, true);
     }
 
-    private void DrawVisible(in DrawContext context)
+    private void DrawVisible(in DrawContext context, Choice choice)
     {
         _visible.Clear();
         for (var i = 0; i < _drawables.Count; i++)
         {
             var drawable = _drawables[i];
-            if ((context.Camera.CullingMask >> drawable.Layer & 1) != 0)
-                _visible.Add(new Item(drawable, drawable.RenderQueue, drawable.GetOrder(context), i));
+            if ((context.Camera.CullingMask >> drawable.Layer & 1) == 0)
+                continue;
+            if (choice != Choice.All && (choice == Choice.Still) != drawable is MeshRenderer { IsKept: true })
+                continue;
+            _visible.Add(new Item(drawable, drawable.RenderQueue, drawable.GetOrder(context), i));
         }
         _visible.Sort(Item.InOrder);
         foreach (var item in _visible)
@@ -84,6 +111,13 @@ public sealed partial class DrawList
             }
         }
         _visible.Clear();
+    }
+
+    private enum Choice
+    {
+        All,
+        Still,
+        Restless,
     }
 
     private readonly record struct Item(IDrawable Drawable, int Queue, float Order, int Index)

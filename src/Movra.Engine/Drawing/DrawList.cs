@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Movra.Engine.Drawing;
 
 /// <summary>All drawables of the running host. Components join when they are enabled and leave when they are disabled.</summary>
@@ -5,10 +7,13 @@ public sealed partial class DrawList
 {
     private readonly List<IDrawable> _drawables = [];
     private readonly List<Camera> _cameras = [];
+    private readonly Dictionary<string, Material> _materials = [];
 
     public static DrawList Current => GameHost.Current.Service<DrawList>();
 
     public IReadOnlyList<IDrawable> All => _drawables;
+
+    internal ReadOnlySpan<IDrawable> Drawables => CollectionsMarshal.AsSpan(_drawables);
 
     /// <summary>The running cameras in the order in which they draw.</summary>
     public IReadOnlyList<Camera> Cameras
@@ -27,6 +32,10 @@ public sealed partial class DrawList
     internal void Add(Camera camera) => _cameras.Add(camera);
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
+
+    /// <summary>The material that renderers get which have none, one for each shader.</summary>
+    internal Material SharedMaterial(string shader) =>
+        _materials.TryGetValue(shader, out var material) ? material : _materials[shader] = new Material(shader);
 
     /// <summary>Depths change without notice, but rarely: the list is nearly always in order already.</summary>
     private void SortCameras()

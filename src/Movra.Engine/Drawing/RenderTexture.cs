@@ -13,13 +13,25 @@ public sealed class RenderTexture : Texture
     private GpuHandle? _color;
     private GpuHandle? _depth;
 
+    private readonly PixelFormat _format;
+    private bool _hasReadableDepth;
+
     public RenderTexture(int width, int height, bool hasDepth = true)
+        : this(width, height, hasDepth, PixelFormat.UncompressedR8G8B8A8)
+    {
+    }
+
+    internal RenderTexture(int width, int height, bool hasDepth, PixelFormat format)
     {
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
         HasDepth = hasDepth;
+        _format = format;
     }
 
     public bool HasDepth { get; }
+
+    /// <summary>The texture that holds its depths; 0 unless they are readable.</summary>
+    internal uint DepthId => _hasReadableDepth && _depth is { } depth ? depth.Id : 0;
 
     /// <summary>True while its memory on the device exists; without a window, never.</summary>
     public bool IsCreated => _target is { IsAlive: true };
@@ -33,14 +45,15 @@ public sealed class RenderTexture : Texture
         }
     }
 
-    internal uint TargetId
+    /// <summary>Makes it the target of the next drawing.</summary>
+    internal void Begin()
     {
-        get
-        {
-            Create();
-            return _target!.Id;
-        }
+        Create();
+        Rlgl.EnableFramebuffer(_target!.Id);
+        Rlgl.Viewport(0, 0, Width, Height);
     }
+
+    internal static RenderTexture WithReadableDepth(int width, int height) => new(width, height) { _hasReadableDepth = true };
 
     public unsafe void Create()
     {
@@ -48,14 +61,15 @@ public sealed class RenderTexture : Texture
             return;
         var device = GraphicsDevice.Current;
         var target = Rlgl.LoadFramebuffer();
-        var color = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        var color = Rlgl.LoadTexture(null, Width, Height, _format, 1);
         ApplyParameters(color);
         Rlgl.EnableFramebuffer(target);
         Rlgl.FramebufferAttach(target, color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         if (HasDepth)
         {
-            var depth = Rlgl.LoadTextureDepth(Width, Height, true);
-            Rlgl.FramebufferAttach(target, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+            var depth = Rlgl.LoadTextureDepth(Width, Height, !_hasReadableDepth);
+            Rlgl.FramebufferAttach(target, depth, FramebufferAttachType.Depth,
+                _hasReadableDepth ? FramebufferAttachTextureType.Texture2D : FramebufferAttachTextureType.Renderbuffer, 0);
             _depth = new GpuHandle(device, depth, static _ => { });
         }
         Rlgl.DisableFramebuffer();
@@ -64,18 +78,18 @@ public sealed class RenderTexture : Texture
         _color = new GpuHandle(device, color, Rlgl.UnloadTexture);
     }
 
-    /// <summary>What was drawn: four bytes a pixel, the lowest row first; all zero without a window. Waits for the device.</summary>
-    public unsafe byte[] ReadPixels()
+    /// <summary>What was drawn; empty without a window. Waits for the device.</summary>
+    public unsafe Pixels Read()
     {
-        var pixels = new byte[Width * Height * 4];
+        var pixels = new Pixels(Width, Height);
         if (!IsCreated)
             return pixels;
         var read = Rlgl.ReadTexturePixels(DeviceId, Width, Height, PixelFormat.UncompressedR8G8B8A8);
+        GraphicsDevice.Current.ForgetTextures();
         if (read == null)
             return pixels;
-        new ReadOnlySpan<byte>(read, pixels.Length).CopyTo(pixels);
+        new ReadOnlySpan<byte>(read, pixels.Rgba.Length).CopyTo(pixels.Rgba);
         Raylib.MemFree(read);
-        GraphicsDevice.Current.ForgetTextures();
         return pixels;
     }
 

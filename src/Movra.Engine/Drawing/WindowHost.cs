@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Movra.Engine.Assets;
 using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
@@ -64,15 +65,22 @@ public sealed class WindowHost : IDisposable
             Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>Draws the present state once more and writes it to a PNG file.</summary>
-    public void SavePicture(string file)
+    /// <summary>Draws the present state once more and gives what the window shows.</summary>
+    public unsafe Pixels ReadPicture()
     {
         DrawList.Current.DrawFrame();
-        var picture = Raylib.LoadImageFromScreen();
-        if (!Raylib.ExportImage(picture, file))
-            Log.Error($"the picture {file} can't be written");
-        Raylib.UnloadImage(picture);
+        var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
+        var pixels = new Pixels(width, height);
+        // The library turns the rows upside down.
+        var read = Rlgl.ReadScreenPixels(width, height);
+        for (var row = 0; row < height; row++)
+            new ReadOnlySpan<byte>(read + (height - 1 - row) * width * 4, width * 4).CopyTo(pixels.Rgba.AsSpan(row * width * 4));
+        Raylib.MemFree(read);
+        return pixels;
     }
+
+    /// <summary>Writes what the window shows to a PNG file.</summary>
+    public void SavePicture(string file) => File.WriteAllBytes(file, ReadPicture().ToPng());
 
     public void Dispose()
     {

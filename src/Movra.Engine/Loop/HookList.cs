@@ -51,9 +51,9 @@ internal sealed class HookList
     private void Compact()
     {
         var to = 0;
-        for (var i = 0; i < _components.Count; i++)
+        foreach (var component in _components)
         {
-            if (_components[i] is not { } component)
+            if (component is null)
                 continue;
             _components[to] = component;
             _indexes[component] = to++;

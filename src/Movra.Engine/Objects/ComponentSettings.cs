@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using System.Reflection;
-using Movra.Engine.Templates;
 
 namespace Movra.Engine;
 
@@ -71,15 +70,11 @@ public sealed class ComponentSettings
         {
             _member = member;
             Type = type;
-            Names = member.GetCustomAttribute<NamesContentAttribute>()?.Kind;
         }
 
         public string Name => _member.Name;
 
         public Type Type { get; }
-
-        /// <summary>What the setting's text names, if it names content.</summary>
-        public ContentKind? Names { get; }
 
         private PropertyAccess Access => _access ??= PropertyAccess.Of((PropertyInfo)_member);
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Xml.Linq;
 using Movra.Engine.Assets;
+using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Engine.Templates;
 
@@ -22,6 +23,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         for (var i = 0; i < _values.Deferred.Count; i++)
             if (_values.Deferred[i].Resolve() is { } problem)
                 Report(_values.Deferred[i].Source, problem);
+        ModelBaker.Bake(top);
         return top;
     }
 
@@ -63,12 +65,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         var kind = ComponentTypes.FindKind(kindName);
         if (kind == null && kindName != "object")
         {
-            var path = "UI/parts/" + kindName;
-            if (kindName == "part")
-            {
-                path = attributes.Remove("of", out var of) ? of.Value : "";
-                name = name == kindName ? Path.GetFileName(path) : name;
-            }
+            var path = kindName != "part" ? "UI/parts/" + kindName : attributes.Remove("of", out var of) ? of.Value : "";
             var part = store.Templates.FindPart(path, issues);
             if (part != null && !scope.IsWithin(part.File))
                 return CompilePart(part, element, scope, parent, name, attributes.Values);
@@ -239,8 +236,6 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
                 node.Components[i].Set(setting, value);
             else
                 Report(attribute, $"{attribute.Name}: {problem}");
-            if (store.Templates.Inspect?.Invoke(setting, attribute.Value) is { } fault)
-                Report(attribute, fault);
             return;
         }
         Report(attribute, $"{element} has no setting {attribute.Name}");

@@ -16,6 +16,8 @@ internal sealed class TemplateComponent(Type type)
         _values.Add((setting, value));
     }
 
+    public TemplateValue? Find(ComponentSettings.Setting setting) => _values.Find(v => v.Setting == setting).Value;
+
     public void Apply(Component component, TemplateInstance instance)
     {
         foreach (var (setting, value) in _values)

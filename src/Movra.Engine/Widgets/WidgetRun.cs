@@ -113,7 +113,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
 
     private static Shader UseCommon()
     {
-        var shader = Shader.Find("Widget");
+        var shader = Shader.Find("Unlit/Transparent Colored");
         shader.Use();
         return shader;
     }

@@ -18,30 +18,21 @@ public class DeviceTests : WindowTest
         camera.CullingMask = 1 << Layers.UI;
 
         // Lower row red, upper row green.
-        var picture = new TestTexture(1, 2, [255, 0, 0, 255, 0, 255, 0, 255]) { IsSmooth = false };
+        var picture = new Texture(new Pixels(1, 2, [255, 0, 0, 255, 0, 255, 0, 255])) { IsSmooth = false };
         _ = new Quad(Layers.UI, 3001, new Rect(-1, -1, 1, 2), picture);
         _ = new Quad(Layers.UI, 3000, new Rect(-1, -1, 1.5f, 2), null);
         _ = new Quad(Layers.Default, 3002, new Rect(-1, -1, 2, 2), null);
 
-        var at = Picture(camera);
+        var shown = Picture(camera);
 
-        Assert.Equal(new Color(1, 0, 0), at(0.2f, 0.2f));
-        Assert.Equal(new Color(0, 1, 0), at(0.2f, 0.8f));
-        Assert.Equal(Color.White, at(0.6f, 0.5f));
-        Assert.Equal(new Color(0, 0, 1), at(0.9f, 0.5f));
+        Assert.Equal(new Color(1, 0, 0), shown[6, 6]);
+        Assert.Equal(new Color(0, 1, 0), shown[6, 26]);
+        Assert.Equal(Color.White, shown[19, 16]);
+        Assert.Equal(new Color(0, 0, 1), shown[29, 16]);
     }
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct Corner(Vector3 Position, Vector2 Uv, uint Color);
-
-    private sealed class TestTexture : Texture
-    {
-        public TestTexture(int width, int height, byte[] pixels)
-        {
-            (Width, Height) = (width, height);
-            SetDevicePixels(pixels);
-        }
-    }
 
     private sealed class Quad : IDrawable
     {

@@ -1,3 +1,4 @@
+using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Tests.Drawing;
@@ -12,17 +13,12 @@ public abstract class WindowTest : IDisposable
 
     protected WindowHost Window => _window.Value;
 
-    /// <summary>Draws a frame of what a camera sees into a square picture and gives the colour at a point of it (0 to 1, y up).</summary>
-    protected Func<float, float, Color> Picture(Camera camera, int size = 32)
+    /// <summary>Draws a frame of what a camera sees into a small square picture.</summary>
+    protected Pixels Picture(Camera camera)
     {
-        camera.Target = new RenderTexture(size, size);
+        camera.Target = new RenderTexture(32, 32);
         Window.Step(0);
-        var pixels = camera.Target.ReadPixels();
-        return (x, y) =>
-        {
-            var at = ((int)(y * size) * size + (int)(x * size)) * 4;
-            return Color.FromBytes(pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]);
-        };
+        return camera.Target.Read();
     }
 
     public void Dispose()

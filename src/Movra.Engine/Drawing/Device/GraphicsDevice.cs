@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Numerics;
 using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
@@ -12,6 +13,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _leftovers = new();
     private readonly uint[] _textures = new uint[8];
+    private VertexBuffer? _whole;
     private uint _quadIndexes;
     private uint _program;
     private BlendKind? _blend;
@@ -140,6 +142,17 @@ public sealed unsafe class GraphicsDevice : IDisposable
         _textures[slot] = texture;
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture);
+    }
+
+    /// <summary>Draws one quad over the whole target with the shader in use, whose uv runs from (0, 0) to (1, 1).</summary>
+    public void FillTarget()
+    {
+        if (_whole is not { IsAlive: true })
+        {
+            _whole = new VertexBuffer(dynamic: false, VertexAttribute.Uv);
+            _whole.Write<Vector2>([new(0, 0), new(0, 1), new(1, 1), new(1, 0)]);
+        }
+        _whole.DrawQuads(0, 1);
     }
 
     public void Dispose()

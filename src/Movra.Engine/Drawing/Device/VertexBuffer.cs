@@ -15,6 +15,7 @@ public sealed unsafe class VertexBuffer : IDisposable
     private readonly bool _dynamic;
     private GpuHandle? _array;
     private GpuHandle? _buffer;
+    private GpuHandle? _indexes;
     private int _capacity;
 
     /// <summary>The attributes stand in the order of the vertex struct's fields, without gaps.</summary>
@@ -27,6 +28,9 @@ public sealed unsafe class VertexBuffer : IDisposable
 
     /// <summary>The vertices that were written last.</summary>
     public int Count { get; private set; }
+
+    /// <summary>False before the first vertices are written and once the window is closed.</summary>
+    public bool IsAlive => _buffer is { IsAlive: true };
 
     public void Write<T>(ReadOnlySpan<T> vertices) where T : unmanaged
     {
@@ -44,6 +48,18 @@ public sealed unsafe class VertexBuffer : IDisposable
         }
     }
 
+    /// <summary>Gives it indexes of its own, after the vertices are written. Quads can't be drawn from it then.</summary>
+    public void WriteIndexes(ReadOnlySpan<ushort> indexes)
+    {
+        if (_array is not { IsAlive: true } || indexes.IsEmpty)
+            return;
+        Rlgl.EnableVertexArray(_array.Id);
+        _indexes?.Dispose();
+        fixed (ushort* data = indexes)
+            _indexes = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadVertexBufferElement(data, indexes.Length * sizeof(ushort), false), Rlgl.UnloadVertexBuffer);
+        Rlgl.DisableVertexArray();
+    }
+
     /// <summary>Draws with the shader and the state that are in use.</summary>
     public void DrawTriangles(int first, int count)
     {
@@ -54,21 +70,23 @@ public sealed unsafe class VertexBuffer : IDisposable
         GraphicsDevice.Current.CountDraw(count);
     }
 
-    public void DrawQuads(int first, int count)
+    public void DrawQuads(int first, int count) => DrawIndexed(first * 6, count * 6);
+
+    public void DrawIndexed(int first, int count)
     {
         if (count <= 0 || _array is not { IsAlive: true })
             return;
         Rlgl.EnableVertexArray(_array.Id);
-        // The offset counts indexes.
-        Rlgl.DrawVertexArrayElements(first * 6, count * 6, null);
-        GraphicsDevice.Current.CountDraw(count * 6);
+        Rlgl.DrawVertexArrayElements(first, count, null);
+        GraphicsDevice.Current.CountDraw(count);
     }
 
     public void Dispose()
     {
         _array?.Dispose();
         _buffer?.Dispose();
-        (_array, _buffer, _capacity, Count) = (null, null, 0, 0);
+        _indexes?.Dispose();
+        (_array, _buffer, _indexes, _capacity, Count) = (null, null, null, 0, 0);
     }
 
     private void Allocate(void* data)

@@ -2,7 +2,8 @@
 uniform mat4 viewProjection;
 uniform mat4 world;
 uniform vec4 eye;
-uniform vec4 _Color;
+uniform vec4 _Color = vec4(1.0);
+uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 
 // Widgets: the area that is shown (left, bottom, right, top in the world) and the width of its soft edges.
 uniform vec4 clipArea;

@@ -1,6 +1,7 @@
 out vec2 uv;
 out vec2 uv2;
 out vec4 color;
+out float greyness;
 out vec2 point;
 out vec2 screen;
 
@@ -8,9 +9,10 @@ void main()
 {
     vec4 position = world * vec4(vertexPosition, 1.0);
     gl_Position = viewProjection * position;
-    uv = vertexUv;
+    uv = vertexUv * _MainTex_ST.xy + _MainTex_ST.zw;
     uv2 = vertexUv2;
     color = vertexColor * _Color;
+    greyness = vertexExtra.x;
     point = position.xy;
     screen = gl_Position.xy / gl_Position.w * 0.5 + 0.5;
 }

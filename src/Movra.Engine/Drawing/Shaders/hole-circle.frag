@@ -1,19 +1,11 @@
-in vec2 uv;
-in vec2 uv2;
-in vec4 color;
-in vec2 point;
-in vec2 screen;
-
-uniform sampler2D _MainTex;
-// Centre on the screen (0 to 1), radius and width of the soft edge as parts of the screen's height.
+// The hole's centre on the screen (0 to 1), its radius and the width of its soft edge in the widget's units.
 uniform vec4 _Ps;
-uniform vec4 screenSize;
 
 void main()
 {
-    target = texture(_MainTex, uv) * color;
-    vec2 away = screen - _Ps.xy;
-    away.x *= screenSize.x / screenSize.y;
+    target = picture();
+    vec2 units = 2.0 / (vec2(viewProjection[0][0], viewProjection[1][1]) * length(world[0].xyz));
+    float away = length((screen - _Ps.xy) * units);
     if (_Ps.z > 0.0)
-        target.a *= clamp((length(away) - _Ps.z) / max(_Ps.w, 1e-4) + 1.0, 0.0, 1.0);
+        target.a *= clamp((away - _Ps.z) / max(_Ps.w, 1e-4), 0.0, 1.0);
 }

@@ -1,11 +1,3 @@
-in vec2 uv;
-in vec2 uv2;
-in vec4 color;
-in vec2 point;
-in vec2 screen;
-
-uniform sampler2D _MainTex;
-
 void main()
 {
     // The texture's colours hold their alpha already, the tint's don't.

@@ -1,0 +1,78 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>The lights of the scene and its <see cref="RenderSettings"/>.</summary>
+public sealed class Lights
+{
+    private static readonly ShaderProperty s_sun = "sun";
+    private static readonly ShaderProperty s_sunColor = "sunColor";
+    private static readonly ShaderProperty s_sky = "skyColor";
+    private static readonly ShaderProperty s_ground = "groundColor";
+    private static readonly ShaderProperty s_fog = "fog";
+    private static readonly ShaderProperty s_fogColor = "fogColor";
+
+    private readonly List<Light> _lights = [];
+
+    public static Lights Current => GameHost.Current.Service<Lights>();
+
+    public RenderSettings Settings { get; set; } = new();
+
+    public IReadOnlyList<Light> All => _lights;
+
+    /// <summary>How many times the shadows were drawn: it stands still while the scene does.</summary>
+    public int ShadowRedraws => Shadows.Redraws;
+
+    internal ShadowMap Shadows { get; } = new();
+
+    /// <summary>A number that changes with the light.</summary>
+    internal long LookState
+    {
+        get
+        {
+            var state = DrawList.Mix(RuntimeHelpers.GetHashCode(Settings), Shadows.Redraws);
+            foreach (var light in _lights)
+                state = DrawList.Mix(state, HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask, light.CastsShadows));
+            return state;
+        }
+    }
+
+    internal void Add(Light light) => _lights.Add(light);
+
+    internal void Remove(Light light) => _lights.Remove(light);
+
+    internal Light? Find(int layer)
+    {
+        foreach (var light in _lights)
+            if ((light.CullingMask >> layer & 1) != 0)
+                return light;
+        return null;
+    }
+
+    /// <summary>Tells a shader which sun shines on a layer.</summary>
+    internal void Apply(Shader shader, int layer)
+    {
+        var light = Find(layer);
+        var (color, strength) = light is null ? (Color.Black, 0) : (light.Color, light.Strength);
+        shader.Set(s_sun, new Vector4(light is null ? Vector3.UnitY : -light.Transform.Forward, light is { CastsShadows: true } ? 1 : 0));
+        shader.Set(s_sunColor, new Vector4(color.R, color.G, color.B, 1) * strength);
+    }
+
+    /// <summary>Brings the settings to all shaders, and the shadows up to date.</summary>
+    internal void BeginFrame(ShaderGlobals globals)
+    {
+        var s = Settings;
+        globals.Set(s_sky, new Vector4(s.Sky.R, s.Sky.G, s.Sky.B, 1));
+        globals.Set(s_ground, new Vector4(s.Ground.R, s.Ground.G, s.Ground.B, 1));
+        globals.Set(s_fog, new Vector4(s.FogStart, 1 / Math.Max(0.01f, s.FogEnd - s.FogStart), s.HasFog ? s.FogDensity : 0, 0));
+        globals.Set(s_fogColor, new Vector4(s.FogColor.R, s.FogColor.G, s.FogColor.B, 1));
+        foreach (var light in _lights)
+        {
+            if (!light.CastsShadows)
+                continue;
+            Shadows.Refresh(light, globals);
+            break;
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>
+/// How high the things are that the sun sees, blurred for soft edges. It is drawn anew only when something that casts a
+/// shadow has come, gone or moved, so a scene that stands still has its shadows for the price of one look-up.
+/// </summary>
+/// <remarks>
+/// It holds e^(-k * height). The average of a neighbourhood, times e^(k * own height), is the share of the sun that gets
+/// through: that can be blurred and blended, which plain depths can't.
+/// </remarks>
+internal sealed class ShadowMap
+{
+    private const int Size = 2048;
+
+    private static readonly ShaderProperty s_matrix = "shadowMatrix";
+    private static readonly ShaderProperty s_map = "shadowMap";
+    private static readonly ShaderProperty s_height = "shadowHeight";
+    private static readonly ShaderProperty s_viewProjection = "viewProjection";
+    private static readonly ShaderProperty s_step = "blurStep";
+
+    // From the light's view to its picture: x and y from 0 to 1.
+    private static readonly Matrix4x4 s_toPicture = new(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
+
+    private readonly List<MeshRenderer> _casters = [];
+    private RenderTexture? _drawn;
+    private RenderTexture? _blurred;
+    private long _state;
+
+    /// <summary>How many times it was drawn.</summary>
+    public int Redraws { get; private set; }
+
+    public void Refresh(Light light, ShaderGlobals globals)
+    {
+        _drawn ??= new RenderTexture(Size, Size, hasDepth: true, PixelFormat.UncompressedR32);
+        _blurred ??= new RenderTexture(Size, Size, hasDepth: false, PixelFormat.UncompressedR32);
+        var state = Collect(light);
+        if (state == _state && _drawn.IsCreated)
+            return;
+        _state = state;
+        Redraws++;
+
+        var all = new Bounds();
+        foreach (var caster in _casters)
+            all = all.Include(caster.Bounds);
+        if (all.IsEmpty)
+            all = new Bounds(-Vector3.One, Vector3.One);
+        var view = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, light.Transform.Forward, light.Transform.Up);
+        var seen = all.Transform(view);
+        var projection = Matrix4x4.CreateOrthographicOffCenterLeftHanded(
+            seen.Min.X - 1, seen.Max.X + 1, seen.Min.Y - 1, seen.Max.Y + 1, seen.Min.Z - 1, seen.Max.Z + 1);
+        globals.Set(s_matrix, view * projection * s_toPicture);
+        // As steep as single precision allows, but no steeper than soft edges need.
+        globals.Set(s_height, new Vector4(all.Min.Y, Math.Min(12, 80 / Math.Max(1, all.Size.Y)), 0, 0));
+        globals.Set(s_viewProjection, view * projection * DrawList.ToDevice);
+        DrawCasters();
+        Blur(_drawn, _blurred, new Vector4(1f / Size, 0, 0, 0));
+        Blur(_blurred, _drawn, new Vector4(0, 1f / Size, 0, 0));
+        globals.Set(s_map, _drawn);
+    }
+
+    /// <summary>Finds what casts shadows, and a number that changes with any of it.</summary>
+    private long Collect(Light light)
+    {
+        _casters.Clear();
+        var state = (long)light.Transform.Version * 31 + light.Id;
+        foreach (var drawable in DrawList.Current.Drawables)
+        {
+            if (drawable is not MeshRenderer { CastsShadow: true, IsStill: true, Mesh: { } mesh } caster || (light.CullingMask >> caster.Object.Layer & 1) == 0)
+                continue;
+            _casters.Add(caster);
+            state = DrawList.Mix(state, DrawList.Mix(caster.Id * 31L + caster.Transform.Version, mesh.Id * 31L + mesh.Version));
+        }
+        return state;
+    }
+
+    private void DrawCasters()
+    {
+        _drawn!.Begin();
+        GraphicsDevice.Current.DepthWrite = true;
+        Rlgl.ClearColor(255, 255, 255, 255);
+        Rlgl.ClearScreenBuffers();
+        var shader = Shader.Find("Height");
+        shader.Use();
+        foreach (var caster in _casters)
+        {
+            shader.Set(Shader.World, caster.Transform.LocalToWorld);
+            caster.Mesh!.Draw();
+        }
+        Rlgl.DisableFramebuffer();
+    }
+
+    private static void Blur(RenderTexture from, RenderTexture to, Vector4 step)
+    {
+        to.Begin();
+        var shader = Shader.Find("Blur");
+        shader.Use();
+        shader.Set(Shader.MainTexture, from);
+        shader.Set(s_step, step);
+        GraphicsDevice.Current.FillTarget();
+        Rlgl.DisableFramebuffer();
+    }
+}

@@ -1,0 +1,65 @@
+namespace Movra.Engine.Drawing;
+
+/// <summary>The shaders by name.</summary>
+public sealed class ShaderLibrary
+{
+    private readonly Dictionary<string, Shader> _shaders = [];
+
+    public ShaderLibrary()
+    {
+        // Flat pictures. Effects and widgets share their queue.
+        Flat("Unlit/Transparent Colored", "flat.frag");
+        Flat("Transparent Colored with Border", "masked.frag");
+        Flat("MaskScreenCircle", "hole-circle.frag");
+        Flat("MaskScreenRect", "hole-rect.frag");
+        Flat("Unlit/Premultiplied Colored", "premultiplied.frag", BlendKind.Premultiplied);
+
+        Add(new Shader("Lit", Lit("lit.vert"), Lit("lit.frag")));
+        Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")));
+        Add(new Shader("Height", Lit("height.vert"), Read("height.frag")));
+        Fill("Blur", "blur.frag");
+        Fill("Average", "average.frag", BlendKind.Alpha);
+        Fill("Kept", "kept.frag", hasDepth: true);
+    }
+
+    public static ShaderLibrary Current => GameHost.Current.Service<ShaderLibrary>();
+
+    public void Add(Shader shader) => _shaders[shader.Name] = shader;
+
+    public Shader Find(string name)
+    {
+        if (_shaders.TryGetValue(name, out var shader))
+            return shader;
+        Log.Error($"there is no shader {name}");
+        return _shaders[name] = _shaders["Unlit/Transparent Colored"];
+    }
+
+    /// <summary>The source of one of the engine's own shader files.</summary>
+    public static string Read(string file)
+    {
+        using var stream = typeof(ShaderLibrary).Assembly.GetManifestResourceStream("shaders/" + file)
+            ?? throw new FileNotFoundException($"the engine has no shader file {file}");
+        return new StreamReader(stream).ReadToEnd();
+    }
+
+    private static string Lit(string file) => Read("lit.glsl") + Read(file);
+
+    /// <summary>Shaders that work on a whole picture.</summary>
+    private void Fill(string name, string fragment, BlendKind blend = BlendKind.None, bool hasDepth = false) =>
+        Add(new Shader(name, Read("fill.vert"), Read(fragment))
+        {
+            Blend = blend,
+            Cull = CullKind.None,
+            DepthTest = hasDepth,
+            DepthWrite = hasDepth,
+        });
+
+    private void Flat(string name, string fragment, BlendKind blend = BlendKind.Alpha) => Add(new Shader(name, Read("flat.glsl") + Read("flat.vert"), Read("flat.glsl") + Read(fragment))
+    {
+        RenderQueue = 3000,
+        Blend = blend,
+        Cull = CullKind.None,
+        DepthTest = false,
+        DepthWrite = false,
+    });
+}

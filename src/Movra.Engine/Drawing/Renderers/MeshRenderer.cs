@@ -1,0 +1,78 @@
+namespace Movra.Engine.Drawing;
+
+/// <summary>Draws a mesh where its object stands.</summary>
+public sealed class MeshRenderer : Renderer
+{
+    private Bounds _bounds;
+    private int _seenPlace = -1;
+    private int _seenShape = -1;
+    private int _watchedPlace = -1;
+    private int _movedAt;
+    private int _rest = 20;
+
+    public Mesh? Mesh { get; set; }
+
+    /// <summary>Whether it throws a shadow. Small things that always move had better not: each move draws all shadows anew.</summary>
+    public bool CastsShadow { get; set; } = true;
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (Mesh == null)
+                return new Bounds(Transform.Position, Transform.Position);
+            if (_seenPlace != Transform.Version || _seenShape != Mesh.Version)
+            {
+                (_seenPlace, _seenShape) = (Transform.Version, Mesh.Version);
+                _bounds = Mesh.Bounds.Transform(Transform.LocalToWorld);
+            }
+            return _bounds;
+        }
+    }
+
+    /// <summary>
+    /// True while it stands still, and so is part of the kept picture and the shadows. What has moved must rest for a while,
+    /// each time a longer one: taking it in and out again costs more than drawing it.
+    /// </summary>
+    internal bool IsStill { get; private set; }
+
+    /// <summary>True when the kept picture holds it.</summary>
+    internal bool IsKept { get; private set; }
+
+    /// <summary>A number that changes with its look.</summary>
+    internal long LookState
+    {
+        get
+        {
+            var state = DrawList.Mix(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
+            for (var i = 0; i < Materials.Count; i++)
+                state = DrawList.Mix(state, Materials[i].Id * 31L + Materials[i].Version);
+            return DrawList.Mix(state, Object.Layer);
+        }
+    }
+
+    internal void Watch(int frame)
+    {
+        if (_watchedPlace != Transform.Version)
+        {
+            if (IsStill)
+                _rest = Math.Min(_rest * 2, 1200);
+            IsStill = _watchedPlace < 0;
+            _watchedPlace = Transform.Version;
+            _movedAt = frame;
+        }
+        else if (!IsStill && frame - _movedAt > _rest)
+            IsStill = true;
+        IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is null or { Shader.IsRestless: false };
+    }
+
+    protected override string DefaultShader => "Lit";
+
+    protected override void DrawShape(Shader shader, in DrawContext context)
+    {
+        if (Mesh == null || !context.Sees(Bounds))
+            return;
+        shader.Set(Shader.World, Transform.LocalToWorld);
+        Mesh.Draw();
+    }
+}

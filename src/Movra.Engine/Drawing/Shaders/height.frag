@@ -1,0 +1,6 @@
+in float height;
+
+void main()
+{
+    target = vec4(exp(-height));
+}

@@ -1,0 +1,23 @@
+out vec3 shade;
+out vec3 shine;
+out vec3 place;
+out float haze;
+
+uniform vec4 time;
+
+void main()
+{
+    vec4 position = world * vec4(vertexPosition, 1.0);
+    float wave = time.x * 7.0 - dot(position.xz, vec2(5.0, 3.0));
+    position.z += vertexUv.x * sin(wave);
+    gl_Position = viewProjection * position;
+
+    vec3 normal = normalize(mat3(world) * vertexNormal);
+    vec3 color = vertexColor.rgb * _Color.rgb * (1.0 + 2.0 * vertexUv.x * cos(wave));
+    vec3 around = mix(groundColor.rgb, skyColor.rgb, normal.y * 0.5 + 0.5);
+    shade = color * mix(vec3(1.0), around, vertexColor.a);
+    shine = color * sunColor.rgb * (max(dot(normal, sun.xyz), 0.0) * vertexColor.a);
+    // Far below everything there is no shadow at all.
+    place = vec3((shadowMatrix * position).xy, sun.w > 0.0 ? (position.y - shadowHeight.x) * shadowHeight.y : 80.0);
+    haze = clamp((length(position.xyz - eye.xyz) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
+}

@@ -1,0 +1,14 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing.Shapes;
+
+[TemplateKind("cone")]
+public sealed class Cone : RoundShape
+{
+    protected override void Build(MeshBuilder builder)
+    {
+        builder.Place = Matrix4x4.CreateScale(Size) * builder.Place;
+        builder.AddLathe([new(0, 0), new(0.5f, 0), new(0, 1)], Sides, IsSmooth);
+    }
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing.Shapes;
+
+/// <summary>Cloth that flutters in the wind, fastened along its left edge.</summary>
+[TemplateKind("flag")]
+public sealed class Flag : Shape
+{
+    public Flag() => Shade = 0;
+
+    /// <summary>How far its loose end swings.</summary>
+    public float Flutter { get; set; } = 0.12f;
+
+    /// <summary>How deep the loose edge is cut in, as a part of the width.</summary>
+    public float Notch { get; set; }
+
+    internal override bool IsRestless => Flutter > 0;
+
+    protected override void Build(MeshBuilder builder) => builder.AddCloth(new Vector2(Size.X, Size.Y), Flutter, Notch);
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing.Shapes;
+
+/// <summary>A round shape by its outline: radius and height of each corner from the foot up, as parts of <see cref="Shape.Size"/>.</summary>
+[TemplateKind("lathe")]
+public sealed class Lathe : RoundShape
+{
+    public Vector2[] Outline { get; set; } = [];
+
+    protected override void Build(MeshBuilder builder)
+    {
+        builder.Place = Matrix4x4.CreateScale(Size) * builder.Place;
+        builder.AddLathe(Outline, Sides, IsSmooth);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing.Shapes;
+
+/// <summary>Many copies of some models at places that look like chance but are always the same: woods, stones, flowers.</summary>
+[TemplateKind("scatter")]
+public sealed class Scatter : Shape
+{
+    /// <summary>The models, taken in turn.</summary>
+    public string[] Of { get; set; } = [];
+
+    public int Count { get; set; } = 10;
+
+    /// <summary>The inner and outer radius of the area about this object.</summary>
+    public Vector2 Radius { get; set; } = new(0, 5);
+
+    /// <summary>The smallest and largest size.</summary>
+    public Vector2 Sizes { get; set; } = new(0.8f, 1.2f);
+
+    /// <summary>Rectangles that stay free: x, z, width and depth from their lower left corner.</summary>
+    public Rect[] Free { get; set; } = [];
+
+    public int Seed { get; set; } = 1;
+
+    protected override void Build(MeshBuilder builder)
+    {
+        var meshes = Of.Select(path => AssetStore.Current.Load<Template>(path) is { } model ? ModelBaker.MeshOf(model) : null).OfType<Mesh>().ToArray();
+        if (meshes.Length < Of.Length)
+            Log.Warning($"a scatter of {string.Join(", ", Of)} lacks models");
+        var (place, random) = (builder.Place, new Random(Seed));
+        for (var i = 0; i < Count && meshes.Length > 0; i++)
+        {
+            // The root spreads them evenly over the ring's area.
+            var radius = MathF.Sqrt(float.Lerp(Radius.X * Radius.X, Radius.Y * Radius.Y, random.NextSingle()));
+            var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+            var at = new Vector2(radius * cos, radius * sin);
+            var scale = float.Lerp(Sizes.X, Sizes.Y, random.NextSingle());
+            var turn = random.NextSingle() * MathF.Tau;
+            if (Array.Exists(Free, area => area.Contains(at)))
+                continue;
+            builder.Place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(at.X, 0, at.Y) * place;
+            builder.Add(meshes[i % meshes.Length]);
+        }
+    }
+}

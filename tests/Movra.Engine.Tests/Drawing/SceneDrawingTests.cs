@@ -1,0 +1,95 @@
+using System.Numerics;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Tests.Drawing;
+
+public class SceneDrawingTests : WindowTest
+{
+    private static readonly Color s_red = new(1, 0, 0);
+
+    [WindowFact]
+    public void Shadows_follow_what_throws_them_and_cost_nothing_while_it_rests()
+    {
+        LookDown();
+        Block("ground", new Vector3(0, -1, 0), new Vector3(20, 1, 20), Color.White);
+        var block = Block("block", new Vector3(0, 1, 0), Vector3.One, s_red);
+        var sun = new SceneObject("sun").AddComponent<Light>();
+        sun.Transform.EulerAngles = new Vector3(45, 90, 0);
+        sun.CastsShadows = true;
+        Window.Step(0);
+
+        // The sun shines to the right, so the shadow of a block at height 1 lies 1 to 3 to its right.
+        var (left, right) = Ground();
+        Assert.True(right < left * 0.7f, $"no shadow: {left} and {right}");
+
+        var drawn = Lights.Current.ShadowRedraws;
+        Window.Game.Run(1);
+        Assert.Equal(drawn, Lights.Current.ShadowRedraws);
+
+        block.Transform.Position += new Vector3(-4, 0, 0);
+        Window.Game.Run(1);
+        (left, right) = Ground();
+        Assert.True(left < right * 0.7f, $"the shadow stayed: {left} and {right}");
+
+        (float Left, float Right) Ground()
+        {
+            var shown = Window.ReadPicture();
+            return (shown.Sample(0.3f, 0.5f).G, shown.Sample(0.7f, 0.5f).G);
+        }
+    }
+
+    [WindowFact]
+    public void A_scene_at_rest_looks_as_when_drawn_anew_and_allocates_nothing()
+    {
+        LookDown();
+        var many = new MeshBuilder { Color = new Color(0, 1, 0) };
+        for (var i = 0; i < 200; i++)
+        {
+            many.Place = Matrix4x4.CreateTranslation(i % 10 - 4.5f, 0, i / 10 - 10);
+            many.AddBox(new Vector3(1, 1, 1), Vector2.One);
+        }
+        new SceneObject("still").AddComponent<MeshRenderer>().Mesh = many.ToMesh();
+        var (above, below) = (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red), Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
+
+        Window.Step(0.01f);
+        var anew = GraphicsDevice.Current.DrawnVertices;
+        for (var i = 0; i < 20; i++)
+            Move();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++)
+            Move();
+        Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 100, $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
+
+        Assert.True(GraphicsDevice.Current.DrawnVertices < anew / 10, "the still things were drawn anew");
+        var shown = Window.ReadPicture();
+        Assert.Equal(0, shown.Sample(0.5f, 0.5f).G);
+        Assert.Equal(0, shown.Sample(0.3f, 0.5f).R);
+
+        void Move()
+        {
+            above.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
+            below.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
+            Window.Step(0.01f);
+        }
+    }
+
+    private void LookDown()
+    {
+        _ = Window;
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 20, 0);
+        camera.Transform.EulerAngles = new Vector3(90, 0, 0);
+        camera.IsOrthographic = true;
+        camera.OrthographicSize = 5;
+    }
+
+    private static MeshRenderer Block(string name, Vector3 place, Vector3 size, Color color)
+    {
+        var builder = new MeshBuilder { Color = color };
+        builder.AddBox(size, Vector2.One);
+        var renderer = new SceneObject(name).AddComponent<MeshRenderer>();
+        renderer.Transform.Position = place;
+        renderer.Mesh = builder.ToMesh();
+        return renderer;
+    }
+}
