@@ -10,6 +10,18 @@ public partial class ResourceManager
     /// <summary>The bytes of a binary table.</summary>
     public static byte[]? LoadBytesFromZip(string path) => FindTable(path)?.Bytes;
 
+    public static Font? LoadFont(string path)
+    {
+        Log.Info("load font :" + path);
+        return Load<Font>(path);
+    }
+
+    /// <summary>A step routine that brings a language's texts; its result is "ok", an error, or nothing when they ship with the program.</summary>
+    public static IEnumerator DownloadLocalizationAssetBundle(string language)
+    {
+        yield break;
+    }
+
     private static TextAsset? FindTable(string path)
     {
         foreach (var folder in s_tableFolders)

@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+// Languages have three names: the game's key, the short code of servers and services, and the device's English name.
+public partial class LocalizationMgr
+{
+    private static readonly (string Key, string Code)[] s_languages =
+    [
+        ("Chinese-S", "zh"), ("Chinese-T", "zh_tw"), ("English", "en"), ("German", "de"), ("French", "fr"), ("Italian", "it"), ("Spanish", "es"),
+        ("Portuguese", "pt"), ("Russian", "ru"), ("Turkish", "tr"), ("Arabic", "ar"), ("Japanese", "ja"), ("Korean", "ko"), ("Vietnamese", "vi"),
+        ("Thai", "th"), ("Indonesian", "id"), ("Polish", "pl"), ("Persian", "fa"),
+    ];
+
+    private static readonly Dictionary<string, string> m_languageShortCodeDictionary =
+        s_languages.Append(("Chinese", "zh")).ToDictionary(l => l.Item1, l => l.Item2);
+
+    private static readonly Dictionary<string, string> s_deviceCodes = new()
+    {
+        ["Afrikaans"] = "af", ["Arabic"] = "ar", ["Basque"] = "eu", ["Belarusian"] = "be", ["Bulgarian"] = "bg", ["Catalan"] = "ca", ["Chinese"] = "zh",
+        ["ChineseSimplified"] = "zh", ["ChineseTraditional"] = "zh_tw", ["Czech"] = "cs", ["Danish"] = "da", ["Dutch"] = "nl", ["English"] = "en",
+        ["Estonian"] = "et", ["Faroese"] = "fo", ["Finnish"] = "fi", ["French"] = "fr", ["German"] = "de", ["Greek"] = "el", ["Hebrew"] = "he",
+        ["Hungarian"] = "hu", ["Icelandic"] = "is", ["Indonesian"] = "id", ["Italian"] = "it", ["Japanese"] = "ja", ["Korean"] = "ko",
+        ["Latvian"] = "lv", ["Lithuanian"] = "lt", ["Norwegian"] = "nn", ["Polish"] = "pl", ["Portuguese"] = "pt", ["Romanian"] = "ro",
+        ["Russian"] = "ru", ["SerboCroatian"] = "sr", ["Slovak"] = "sk", ["Slovenian"] = "sl", ["Spanish"] = "es", ["Swedish"] = "sv", ["Thai"] = "th",
+        ["Turkish"] = "tr", ["Ukrainian"] = "uk", ["Vietnamese"] = "vi",
+    };
+
+    private static string m_lang_device = "";
+
+    /// <summary>The code of the device's language, "en" when it has none.</summary>
+    public static string os_lang_short
+    {
+        get
+        {
+            if (m_lang_device == "")
+                CheckAndSetUserLanguage();
+            return m_lang_device;
+        }
+    }
+
+    /// <summary>The short code of a language; empty when it has none.</summary>
+    public static string GetLanguageShortCode(string l) => m_languageShortCodeDictionary.GetValueOrDefault(l, "");
+
+    /// <summary>The row of a language in the tables of the alliances.</summary>
+    public string GetZubLangID(string key) => GetLanguageShortCode(key).Replace('-', '_');
+
+    /// <summary>The device's language as a key; one that the game doesn't know keeps its English name.</summary>
+    public string GetSystemCurrentLanguage() => DeviceLanguage switch
+    {
+        "Chinese" or "ChineseSimplified" => "Chinese-S",
+        "ChineseTraditional" => "Chinese-T",
+        UnknownLanguage when GetDeviceLangCode() == "fa" => "Persian",
+        var other => other,
+    };
+
+    public static string GetDeviceLangCode()
+    {
+        var code = DeviceLanguage == UnknownLanguage ? DeviceCode : GetLanguageShortCode(DeviceLanguage);
+        Log.Info("device lang code:" + code);
+        return code;
+    }
+
+    public static void CheckAndSetUserLanguage() =>
+        SetLang(DeviceLanguage == UnknownLanguage ? GetDeviceLangCode() : s_deviceCodes.GetValueOrDefault(DeviceLanguage, ""));
+
+    public static void SetLang(string l) => m_lang_device = l == "" ? DEFAULT_LANGUAGE_SHORT_CODE : l;
+}

@@ -1,0 +1,134 @@
+namespace Movra.Game;
+
+/// <summary>Knows the game's languages, chooses the player's and holds its texts.</summary>
+public sealed partial class LocalizationMgr
+{
+    public const string DEFAULT_LANGUAGE = "English";
+    public const string DEFAULT_LANGUAGE_SHORT_CODE = "en";
+
+    private const string LanguagePreference = "Language";
+
+    private static readonly Dictionary<string, string> m_languageDictionary = [];
+    private static readonly JsonTree s_langs = new();
+    private static string m_curLang = DEFAULT_LANGUAGE;
+
+    private LocalizationMgr()
+    {
+    }
+
+    public static LocalizationMgr instance { get; } = new();
+
+    /// <summary>The key of the current language; a new one is remembered for the next start.</summary>
+    public static string language
+    {
+        get => m_curLang;
+        set
+        {
+            m_curLang = value;
+            PreferenceStore.Current.SetString(LanguagePreference, value);
+        }
+    }
+
+    /// <summary>How servers and services call the current language.</summary>
+    public static string languageShortCode => GetLanguageShortCode(m_curLang);
+
+    /// <summary>The text of a key; the key itself when there is none.</summary>
+    public static string Get(string key) => m_languageDictionary.GetValueOrDefault(key, key);
+
+    public static bool Exists(string key) => m_languageDictionary.ContainsKey(key);
+
+    /// <summary>Chooses the language and reads its texts; again whenever the server configuration has changed.</summary>
+    public void Start()
+    {
+        foreach (var (key, _) in s_languages)
+            s_langs[key] = JsonTree.Create("lang", key, "name", "s_" + key, "support", true);
+        SetSupportLangs();
+        SelectLanguage();
+        LoadDictionary(m_curLang);
+        AssetStore.Current.Templates.Translate = GetForTemplate;
+        UIMgr.instance.SelectUIFont();
+    }
+
+    /// <summary>Reads the texts again, once the downloaded ones can be had.</summary>
+    public void LateStart() => LoadDictionary(m_curLang);
+
+    /// <summary>Takes away the languages that the server configuration doesn't offer.</summary>
+    public void SetSupportLangs()
+    {
+        var offered = ResourceManager.serverConfig.GetStringList("support_langs");
+        var refused = ResourceManager.serverConfig.GetStringList("not_support_langs");
+        foreach (var (key, value) in s_langs)
+        {
+            if (offered.Count > 0 ? !offered.Contains(key) : refused.Contains(key))
+                ((JsonTree)value!).SetBool("support", false);
+        }
+    }
+
+    /// <summary>The player's choice, else the device's language, else English, else the first there is.</summary>
+    public void SelectLanguage()
+    {
+        var wanted = PreferenceStore.Current.GetString(LanguagePreference);
+        if (!IsSupportLanguage(wanted))
+            wanted = GetSystemCurrentLanguage();
+        if (!IsSupportLanguage(wanted))
+            wanted = DEFAULT_LANGUAGE;
+        if (IsSupportLanguage(wanted))
+            language = wanted;
+        else if (GetSupportedLanguageList() is [var first, ..])
+            language = first.GetString("lang");
+        else
+            Log.Error("the server configuration offers no language, " + m_curLang + " stays");
+    }
+
+    /// <exception cref="InvalidDataException">There are no texts for the language.</exception>
+    public void LoadDictionary(string lang)
+    {
+        var texts = ConfigManager.__LoadScript(lang);
+        m_languageDictionary.Clear();
+        foreach (var (key, value) in texts ?? throw new InvalidDataException("no texts for the language " + lang))
+        {
+            if (value is string text)
+                m_languageDictionary[key] = text.Replace("<br/>", "\n");
+        }
+    }
+
+    /// <summary>The languages to choose from: "lang" is the key, "name" the key of its name.</summary>
+    public List<JsonTree> GetSupportedLanguageList() => [.. s_langs.Values.Cast<JsonTree>().Where(lang => lang.GetBool("support"))];
+
+    public bool IsSupportLanguage(string lang) => s_langs.TryGetValue(lang, out var entry) && ((JsonTree)entry!).GetBool("support");
+
+    /// <summary>A step routine that changes the language and goes back to the login, where all screens are made anew.</summary>
+    public IEnumerator SwitchLanguage(string lang)
+    {
+        if (lang == m_curLang)
+            yield break;
+        var before = m_curLang;
+        UIMain.m_show_JoinUnion = true;
+        language = lang;
+        UIMgr.instance.ResetAllUI();
+        UIMgr.instance.SelectUIFont();
+        yield return ResourceManager.instance.StartRoutine(ResourceManager.DownloadLocalizationAssetBundle(lang));
+        try
+        {
+            LoadDictionary(lang);
+        }
+        catch (InvalidDataException e)
+        {
+            // The screens are gone already: the game goes on in the language that it has.
+            GlobalManager.LogException(e);
+            language = before;
+            LoadDictionary(before);
+            UIMgr.instance.SelectUIFont();
+        }
+        const string login = "UserPlatformLogin";
+        var manager = GlobalManager.instance;
+        manager.GotoState(login, manager.currentState?.name == login, JsonTree.Create("switch_lang", true));
+    }
+
+    private static string GetForTemplate(string key)
+    {
+        if (!Exists(key))
+            AssetStore.Current.Misses.Add("Text", key);
+        return Get(key);
+    }
+}

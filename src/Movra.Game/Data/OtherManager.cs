@@ -1,0 +1,131 @@
+namespace Movra.Game;
+
+/// <summary>
+/// The player's settings for sound, battles and the frame rate. Changes are heard at once and kept once the settings screen
+/// saves them.
+/// </summary>
+public sealed class OtherManager
+{
+    private const string VoiceSound = "Voice_Sound2";
+    private const string BattleSetHeroHp = "Battle_Set_Hero_Hp";
+    private const string BattleSetHeroHurt = "Battle_Set_Hero_Hurt";
+    private const string On = "ON";
+
+    private readonly JsonTree m_value_voice = new();
+    private readonly JsonTree m_value_battle = new();
+
+    public OtherManager() => init();
+
+    /// <summary>Kinds of sound: music, tasks and buildings, battles, companions, the alarm.</summary>
+    public static IReadOnlyList<string> list_key { get; } =
+        ["Voice_Background2", "Voice_Building_Task2", VoiceSound, "Voice_ZhuangYuan2", "Voice_YuJing2"];
+
+    /// <summary>What battles show: health bars and floating texts.</summary>
+    public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];
+
+    /// <summary>The chat message whose text was copied last, if it was one.</summary>
+    public JsonTree? s_translatObj { get; private set; }
+
+    private static PreferenceStore Store => PreferenceStore.Current;
+
+    public static OtherManager getInstance() => GameHost.Current.Service<OtherManager>();
+
+    public static string GetVoiceOnOffKey(string key) => "_State_" + key;
+
+    public static string GetVoiceValueKey(string key) => "_Value_" + key;
+
+    /// <summary>Each lord has battle settings of its own.</summary>
+    public static string GetBattleOnOffKey(string key)
+    {
+        var lord = GlobalManager.main_actor != null ? GlobalManager.main_actor.GetPropController()?.GetString("lord.uid") : "";
+        return $"{lord}_{key}";
+    }
+
+    /// <summary>"ON" or "OFF".</summary>
+    public string GetVoiceOnOff(string key) => m_value_voice.GetString(GetVoiceOnOffKey(key), On);
+
+    /// <summary>The volume from 0 to 1.</summary>
+    public float GetVoiceValue(string key) => m_value_voice.GetFloat(GetVoiceValueKey(key), 1);
+
+    public void SetVoiceOnOff(string key, string onoff)
+    {
+        m_value_voice[GetVoiceOnOffKey(key)] = onoff;
+        if (key != VoiceSound)
+            return;
+        foreach (var other in list_key.Skip(1))
+            m_value_voice[GetVoiceOnOffKey(other)] = onoff;
+    }
+
+    public void SetVoiceValue(string key, float value) => m_value_voice[GetVoiceValueKey(key)] = value;
+
+    public void SaveData()
+    {
+        foreach (var key in list_key)
+        {
+            Store.SetString(GetVoiceOnOffKey(key), GetVoiceOnOff(key));
+            Store.SetFloat(GetVoiceValueKey(key), GetVoiceValue(key));
+        }
+    }
+
+    /// <summary>Reads the battle settings of the lord who is signed in.</summary>
+    public void initBattleSet()
+    {
+        foreach (var key in list_battle_key)
+            m_value_battle[GetBattleOnOffKey(key)] = Store.GetString(GetBattleOnOffKey(key), On);
+    }
+
+    /// <summary>"ON" or "OFF"; empty before the lord's settings were read.</summary>
+    public string GetBattleOnOff(string key) => m_value_battle.GetString(GetBattleOnOffKey(key));
+
+    public void SetBattleOnOff(string key, string state)
+    {
+        m_value_battle[GetBattleOnOffKey(key)] = state;
+        var name = key switch
+        {
+            BattleSetHeroHp => "show_blood_bar",
+            BattleSetHeroHurt => "show_battle_flow_text",
+            _ => null,
+        };
+        if (name is not null)
+            GlobalManager.instance.battleEventService.FireEvent(name, JsonTree.Empty);
+    }
+
+    public void SaveBattleSet()
+    {
+        foreach (var key in list_battle_key)
+            Store.SetString(GetBattleOnOffKey(key), GetBattleOnOff(key));
+    }
+
+    /// <summary>Whether the frame rate falls while nothing moves.</summary>
+    public bool IsAutoFps() => Store.GetInt("AutoFps") == 1;
+
+    public void SetAutoFps(bool isOpen)
+    {
+        // Only while the switch is still on does the rate rise.
+        if (!isOpen)
+            BatteryMgr.instance.StartHighPerfMode();
+        Store.SetInt("AutoFps", isOpen ? 1 : 0);
+    }
+
+    /// <summary>Copies a text to the clipboard; of a chat text with markup, what it shows.</summary>
+    /// <param name="bbc">Copies the markup too.</param>
+    public void SetSystemCopyContent(string? content, bool bbc)
+    {
+        if (string.IsNullOrEmpty(content))
+            return;
+        s_translatObj = bbc || GlobalManager.main_actor == null
+            ? null
+            : GlobalManager.main_actor.GetChatController()?.GetBBCodeStruct(content);
+        InputState.Current.Clipboard = s_translatObj?.GetString("content") ?? content;
+        UIMgr.instance.ShowMessage(Localization.Get("Invitation_tips34"));
+    }
+
+    private void init()
+    {
+        foreach (var key in list_key)
+        {
+            m_value_voice[GetVoiceOnOffKey(key)] = Store.GetString(GetVoiceOnOffKey(key), On);
+            m_value_voice[GetVoiceValueKey(key)] = Store.GetFloat(GetVoiceValueKey(key), 1);
+        }
+    }
+}

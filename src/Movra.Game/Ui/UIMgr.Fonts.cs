@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+public partial class UIMgr
+{
+    /// <summary>Gives all texts the font of the player's language.</summary>
+    public void SelectUIFont() => Object.CheckAddComponent<UIFontMgr>().SelectUIFont();
+}

@@ -1,0 +1,108 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Preferences;
+using Movra.Engine.Tests.Assets;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Data;
+
+public class LocalizationTests : HostTest
+{
+    private readonly MemorySource _files = new();
+    private readonly string? _deviceLocale = Environment.GetEnvironmentVariable("LC_ALL");
+
+    public LocalizationTests()
+    {
+        AssetStore.Current.Mount(_files);
+        var root = new SceneObject("root");
+        root.AddComponent<ConfigManager>();
+        root.AddComponent<UIMgr>();
+        foreach (var lang in new[] { "English", "German", "Chinese-T", "Persian" })
+            _files.Add($"localization/{lang}.json", $$"""{"s_lang":"{{lang}}","lines":"a<br/>b<br/>c","broken":5}""");
+    }
+
+    public override void Dispose()
+    {
+        Environment.SetEnvironmentVariable("LC_ALL", _deviceLocale);
+        ResourceManager.serverConfig = new JsonTree();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("German", "en_US.UTF-8", "{}", "German", "en")]
+    [InlineData("", "de_DE.UTF-8", "{}", "German", "de")]
+    [InlineData("", "zh_TW", "{}", "Chinese-T", "zh_tw")]
+    [InlineData("", "fa_IR", "{}", "Persian", "fa")]
+    [InlineData("", "hu_HU", "{}", "English", "hu")]
+    [InlineData("", "C", "{}", "English", "en")]
+    [InlineData("Persian", "de_DE", """{"support_langs":["English","German"],"not_support_langs":["German"]}""", "German", "de")]
+    [InlineData("Persian", "hu_HU", """{"not_support_langs":["Persian","English","Chinese-S"]}""", "Chinese-T", "hu")]
+    public void Language_is_the_players_else_the_devices_else_English(string chosen, string device, string config, string language, string deviceCode)
+    {
+        Environment.SetEnvironmentVariable("LC_ALL", device);
+        PreferenceStore.Current.SetString("Language", chosen);
+        ResourceManager.serverConfig = JsonTree.Parse(config)!;
+
+        LocalizationMgr.instance.Start();
+        LocalizationMgr.CheckAndSetUserLanguage();
+
+        Assert.Equal(language, Localization.Get("s_lang"));
+        Assert.Equal(deviceCode, LocalizationMgr.os_lang_short);
+        Assert.Equal(language, PreferenceStore.Current.GetString("Language"));
+    }
+
+    [Fact]
+    public void Texts_break_lines_and_missing_ones_show_their_key()
+    {
+        LocalizationMgr.instance.LoadDictionary("English");
+
+        Assert.Equal("a\nb\nc", Localization.Get("lines"));
+        Assert.Equal(["broken", "none"], new[] { Localization.Get("broken"), Localization.Get("none") });
+        Assert.Equal(["ok", "s_", "none"], new[] { "s_ok", "s_", "none" }.Select(UILocalizeMeshText.Localize));
+        Assert.Throws<InvalidDataException>(() => LocalizationMgr.instance.LoadDictionary("Thai"));
+    }
+
+    [Theory]
+    [InlineData(999, 100, "999", "999")]
+    [InlineData(1000, 100, "1000", "1000")]
+    [InlineData(1234, 100, "1.2K", "1.2K")]
+    [InlineData(1050, 100, "1.0K", "1K")]
+    [InlineData(1050, 10, "1.05K", "1.05K")]
+    [InlineData(1005, 1, "1.005K", "1.005K")]
+    [InlineData(2500000, 100, "2M500K", "2M500K")]
+    [InlineData(-5000, 100, "-5000", "-5000")]
+    public void Large_numbers_are_shortened(float number, int precision, string text, string resource)
+    {
+        _files.Add("config/locale_num.json",
+            $$"""{"English":{"unit_1":"K","unit_1_val":1000,"unit_2":"M","unit_2_val":1000000,"precision":{{precision}} } }""");
+        LocalizationMgr.language = "Thai";
+
+        Assert.Equal(text, LocalizationMgr.FormatNumber(number));
+        Assert.Equal(resource, LocalizationMgr.FormatNumberByResource(number));
+    }
+
+    [Fact]
+    public void Sprites_and_scene_texts_follow_the_language_when_they_appear_again()
+    {
+        _files.Add("atlases/index.json", """{"title_German":"atlases/a","title_en":"atlases/a"}""");
+        var go = new SceneObject("title");
+        var sprite = go.AddComponent<Sprite>();
+        var text = new SceneObject("text", go).AddComponent<Label>();
+        text.Text = "s_lang";
+        go.AddComponent<UILocalizeSprite>().key = "title";
+        text.Object.AddComponent<UILocalizeMeshText>();
+
+        Show("English");
+        Assert.Equal(("title_en", "English"), (sprite.Image, text.Text));
+        Show("German");
+        Assert.Equal(("title_German", "German"), (sprite.Image, text.Text));
+
+        void Show(string language)
+        {
+            LocalizationMgr.language = language;
+            LocalizationMgr.instance.LateStart();
+            go.SetActive(false);
+            go.SetActive(true);
+            Host.Frame(0.02f);
+        }
+    }
+}
