@@ -4,7 +4,7 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>
 /// Places its children by itself; hidden and dying ones take no room. A side that has neither a size nor ties takes that of the
-/// content.
+/// content. A child that is tied in the direction of the arrangement stands apart from it, like a background.
 /// </summary>
 public abstract class Arrangement : Widget
 {
@@ -33,7 +33,7 @@ public abstract class Arrangement : Widget
 
     private protected bool FreeWidth => FitWidth && !IsWidthTied;
 
-    internal override bool TakesWidth => FitWidth;
+    internal override void OfferWidth(int? width) => AssignedWidth = FitWidth ? width : null;
 
     private protected bool FreeHeight => FitHeight && !IsHeightTied;
 
@@ -65,15 +65,19 @@ public abstract class Arrangement : Widget
             FitHeight = false;
     }
 
-    /// <summary>The visible children that have a rectangle, in order.</summary>
+    /// <summary>The visible children that have a rectangle, in order, but for those that ties keep out.</summary>
     private protected ReadOnlySpan<Region> FindChildren()
     {
         _placed.Clear();
         foreach (var child in Object.ChildList)
-            if (child is { ActiveSelf: true, IsDying: false } && child.Transform.LocalScale.X != 0 && child.GetComponent<Region>() is { } region)
+            if (child is { ActiveSelf: true, IsDying: false } && child.Transform.LocalScale.X != 0
+                && child.GetComponent<Region>() is { } region && !StandsApart(region))
                 _placed.Add(region);
         return CollectionsMarshal.AsSpan(_placed);
     }
+
+    /// <summary>Whether a child's own ties place it, like a background that covers the whole row.</summary>
+    internal abstract bool StandsApart(Region child);
 
     private protected void Change<T>(ref T field, T value)
     {

@@ -38,6 +38,8 @@ public sealed class Grid : Arrangement
         set => Change(ref _rowGap, value);
     }
 
+    internal override bool StandsApart(Region child) => child.HasHorizontalTie || child.HasVerticalTie;
+
     private protected override void Arrange()
     {
         base.Arrange();

@@ -146,7 +146,7 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         return (EdgeOf(0, horizontal: false), EdgeOf(1, horizontal: false), null);
     }
 
-    internal override bool TakesWidth => !_hasOwnWidth;
+    internal override void OfferWidth(int? width) => AssignedWidth = _hasOwnWidth ? null : width;
 
     internal override bool FollowsParent => base.FollowsParent || !_hasOwnWidth || !_hasOwnHeight;
 

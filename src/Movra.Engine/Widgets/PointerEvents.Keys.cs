@@ -1,7 +1,12 @@
+using System.Numerics;
+using Movra.Engine.Input;
+
 namespace Movra.Engine.Widgets;
 
 public sealed partial class PointerEvents
 {
+    private static readonly Key[] s_keys = Enum.GetValues<Key>();
+
     private SceneObject? _focused;
 
     /// <summary>The object that the keyboard writes into, or null.</summary>
@@ -11,6 +16,9 @@ public sealed partial class PointerEvents
         set => FocusOn(value);
     }
 
+    /// <summary>The object whose components hear every key that is pressed while nothing is typed into.</summary>
+    public SceneObject? KeyReceiver { get; set; }
+
     private void FocusOn(SceneObject? o)
     {
         var target = o is { IsDestroyed: false } && o.GetComponent<TextInput>() is { IsRunning: true } ? o : null;
@@ -18,13 +26,33 @@ public sealed partial class PointerEvents
         if (ReferenceEquals(former, target))
             return;
         _focused = target;
+        InputState.Current.IsTyping = target is not null;
         if (former is not null)
             former.GetComponent<TextInput>()?.OnFocus(false);
         if (target is not null)
             target.GetComponent<TextInput>()?.OnFocus(true);
     }
 
+    /// <summary>Takes over what the mouse and the keyboard did since the last frame.</summary>
     private void Poll()
     {
+        var input = InputState.Current;
+        if (input.PointerDelta != Vector2.Zero)
+            Move(input.PointerPosition);
+        else if (Enabled && !_pointer.IsPressed)
+            Look();
+        if (input.WasPressed(PointerButton.Primary))
+            Press();
+        if (input.WasReleased(PointerButton.Primary))
+            Release();
+        Scroll(input.Wheel);
+        if (!Enabled)
+            return;
+        if (Focused is { } focused)
+            focused.GetComponent<TextInput>()?.Read(input);
+        else if (KeyReceiver is { IsDestroyed: false } receiver)
+            foreach (var key in s_keys)
+                if (key != Key.None && input.WasPressed(key))
+                    Send<IKeyReceiver, Key>(receiver, key, static (r, k) => r.OnKey(k));
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Movra.Engine.Drawing;
+using Movra.Engine.Input;
 
 namespace Movra.Engine.Widgets;
 
@@ -16,7 +17,12 @@ public sealed partial class PointerEvents
     private readonly List<PointerTouch> _touches = [];
     private bool _enabled = true;
 
-    public PointerEvents() => GameHost.Current.FrameBegan += BeginFrame;
+    public PointerEvents()
+    {
+        // Made first, so that it has read the frame's input before it is looked at.
+        _ = InputState.Current;
+        GameHost.Current.FrameBegan += BeginFrame;
+    }
 
     public static PointerEvents Current => GameHost.Current.Service<PointerEvents>();
 

@@ -135,15 +135,15 @@ public abstract partial class Region : Component
         set => Assign(ref _assignedHeight, value);
     }
 
-    /// <summary>True for what has no width of its own and fits itself into the one it is offered.</summary>
-    internal virtual bool TakesWidth => false;
+    /// <summary>The column above has some width: what has none of its own takes it.</summary>
+    internal virtual void OfferWidth(int? width) => AssignedWidth = null;
 
     /// <summary>True from the first hook on. What is set before belongs to the template or copy.</summary>
     private protected bool IsReady { get; private set; }
 
     /// <summary>The row, column or grid that places this child.</summary>
     private protected Arrangement? ParentArrangement =>
-        IsReady && ParentRegion is Arrangement a && ReferenceEquals(a.Object, Object.Parent) ? a : null;
+        IsReady && ParentRegion is Arrangement a && ReferenceEquals(a.Object, Object.Parent) && !a.StandsApart(this) ? a : null;
 
     public void GetLocalCorners(Span<Vector3> corners)
     {

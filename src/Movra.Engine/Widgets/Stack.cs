@@ -26,6 +26,8 @@ public abstract class Stack : Arrangement
 
     private protected abstract bool IsRow { get; }
 
+    internal override bool StandsApart(Region child) => IsRow ? child.HasHorizontalTie : child.HasVerticalTie;
+
     private protected override void Arrange()
     {
         base.Arrange();
@@ -43,7 +45,7 @@ public abstract class Stack : Arrangement
         foreach (var child in children)
         {
             // A width that the stack knows is offered to texts and stacks, which fit their height to it.
-            child.AssignedWidth = !IsRow && !FreeWidth && child.TakesWidth ? InnerWidth : null;
+            child.OfferWidth(!IsRow && !FreeWidth ? InnerWidth : null);
             child.AssignedHeight = null;
             child.SettleChain();
             var size = SizeOf(child);

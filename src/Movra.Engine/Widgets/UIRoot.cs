@@ -84,6 +84,7 @@ public sealed class UIRoot : Component
     protected internal override void OnCreated()
     {
         GameHost.Current.Service<Slot>().Root = this;
+        _ = PointerEvents.Current;
         GameHost.Current.Application.ScreenResized += Fit;
         Fit();
     }

@@ -11,6 +11,8 @@ public unsafe partial class Font
     private stbtt_fontinfo? _info;
     private float _emScale;
     private float _digitAdvance;
+    private int[] _kerningLookups = [];
+    private int _length;
 
     /// <summary>How far the letters reach above the line they stand on, for a size of 1.</summary>
     public float Ascent { get; private set; } = 1.07f;
@@ -40,30 +42,9 @@ public unsafe partial class Font
         lock (_lock)
         {
             if (!_kerning.TryGetValue((left, right), out var kerning))
-                _kerning.Add((left, right), kerning = stbtt_GetGlyphKernAdvance(info, left, right) * _emScale);
+                _kerning.Add((left, right), kerning = ReadKerning(info, left, right) * _emScale);
             return kerning;
         }
-    }
-
-    /// <summary>The box that a glyph covers in pixels, from its origin on the line; y grows downwards.</summary>
-    internal (int X, int Y, int Width, int Height) Measure(int glyph, float pixels, float shift)
-    {
-        if (_info is not { } info)
-            return default;
-        int x0, y0, x1, y1;
-        var scale = pixels * _emScale;
-        stbtt_GetGlyphBitmapBoxSubpixel(info, glyph, scale, scale, shift, 0, &x0, &y0, &x1, &y1);
-        return (x0, y0, x1 - x0, y1 - y0);
-    }
-
-    /// <summary>Draws a glyph's coverage into a picture of one byte a pixel, the top row first.</summary>
-    internal void Render(int glyph, float pixels, float shift, Span<byte> into, int width, int height, int stride)
-    {
-        if (_info is not { } info)
-            return;
-        var scale = pixels * _emScale;
-        fixed (byte* target = into)
-            stbtt_MakeGlyphBitmapSubpixel(info, target, width, height, stride, scale, scale, shift, 0, glyph);
     }
 
     partial void Decode(AssetFile file) => Read(file.Bytes);
@@ -75,6 +56,10 @@ public unsafe partial class Font
             throw new InvalidDataException("it is no TrueType font");
         _info = info;
         _emScale = stbtt_ScaleForMappingEmToPixels(info, 1);
+        _heights = ReadHeights(info);
+        _length = file.Length;
+        if (info.gpos != 0)
+            _kerningLookups = KerningTable.FindLookups(Positions(info));
         int ascent, descent, gap;
         stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
         Ascent = ascent * _emScale;
@@ -95,6 +80,11 @@ public unsafe partial class Font
             ? new FontGlyph(this, index, _digitAdvance, (_digitAdvance - advance) / 2)
             : new FontGlyph(this, index, advance, 0);
     }
+
+    private int ReadKerning(stbtt_fontinfo info, int left, int right) =>
+        _kerningLookups.Length > 0 ? KerningTable.Find(Positions(info), _kerningLookups, left, right) : stbtt_GetGlyphKernAdvance(info, left, right);
+
+    private ReadOnlySpan<byte> Positions(stbtt_fontinfo info) => new(info.data + info.gpos, _length - info.gpos);
 
     private float AdvanceOf(stbtt_fontinfo info, int glyph)
     {

@@ -11,8 +11,8 @@ internal static class GlyphShade
         var other = buffer.AsSpan(0, pixels.Length);
         if (spread > 0)
             Widen(pixels, other, width, height, spread);
-        // Three boxes one after another come close to a bell curve.
-        var radius = blur / 2;
+        // Three boxes one after another come close to a bell curve half as wide as the blur.
+        var radius = (MathF.Sqrt(1 + blur * blur) - 1) / 2;
         for (var pass = 0; pass < 3 && radius > 0; pass++)
         {
             Blur(pixels, other, width, height, 1, width, radius);

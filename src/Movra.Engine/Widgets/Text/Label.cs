@@ -26,6 +26,7 @@ public partial class Label : Widget
     private IEmojiProvider? _emoji;
     private bool _textStale = true;
     private float _shownSize;
+    private int? _offeredWidth;
 
     public Label() => Pivot = Pivot.Left;
 
@@ -130,7 +131,18 @@ public partial class Label : Widget
 
     internal override bool IsText => true;
 
-    internal override bool TakesWidth => _overflow == LabelOverflow.ResizeFreely;
+    /// <summary>Within a column a text breaks its lines, but stays no wider than it is, so that the column can align it.</summary>
+    internal override void OfferWidth(int? width)
+    {
+        AssignedWidth = null;
+        if (_offeredWidth == width)
+            return;
+        _offeredWidth = width;
+        _textStale = true;
+        MarkStale();
+    }
+
+    private float LimitWidth => _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 
     /// <summary>Ties on all sides leave no room to resize.</summary>
     private bool Shrinks => _overflow == LabelOverflow.ShrinkContent
@@ -182,7 +194,7 @@ public partial class Label : Widget
     {
         if (_overflow is LabelOverflow.ShrinkContent or LabelOverflow.ClampContent)
             return (width, height);
-        ArrangeText(IsFree ? _maxWidth : width, _fontSize);
+        ArrangeText(IsFree ? LimitWidth : width, _fontSize);
         _textStale = true;
         return (IsFree ? (int)MathF.Ceiling(_layout.Width) : width, IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
     }
@@ -194,7 +206,7 @@ public partial class Label : Widget
         _textStale = false;
         var (width, height) = (Width, Height);
         _shownSize = _fontSize;
-        ArrangeText(IsFree ? _maxWidth : width, _fontSize);
+        ArrangeText(IsFree ? LimitWidth : width, _fontSize);
         if (!Shrinks || Fits())
             return;
         // Halving the range finds the largest size that fits.
