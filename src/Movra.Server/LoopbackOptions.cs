@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
 public sealed class LoopbackOptions
@@ -10,6 +12,9 @@ public sealed class LoopbackOptions
 
     /// <summary>Where the players are kept; without one they live as long as the server.</summary>
     public string? DatabaseFile { get; init; }
+
+    /// <summary>What new players have besides the usual, as a part of the client's player data: {"user_info":{"score":{"D":5000}}}.</summary>
+    public JsonObject? Beginning { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

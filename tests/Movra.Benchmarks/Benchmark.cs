@@ -21,6 +21,18 @@ public static class Benchmark
         Console.WriteLine(FormattableString.Invariant($"{name}: {best / referenceBest:F2}"));
     }
 
+    /// <summary>Prints how long <paramref name="work"/> takes at best; <paramref name="cleanUp"/> isn't counted.</summary>
+    public static void Time(string name, Action work, Action? cleanUp = null)
+    {
+        var best = double.MaxValue;
+        for (var i = 0; i < 5 * Rounds; i++)
+        {
+            best = Math.Min(best, Measure(work, 1));
+            cleanUp?.Invoke();
+        }
+        Console.WriteLine(FormattableString.Invariant($"{name}: {best / 1e6:F3} ms"));
+    }
+
     // Runs long enough for the optimised code to be in place.
     private static int RunsInRound(Action work)
     {

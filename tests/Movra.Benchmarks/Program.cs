@@ -1,7 +1,8 @@
 using Movra.Benchmarks.Data;
+using Movra.Benchmarks.Engine;
 
 // Usage: dotnet run -c Release --project tests/Movra.Benchmarks [GROUP]
-(string Group, Action Run)[] groups = [("trees", TreeBenchmarks.Run)];
+(string Group, Action Run)[] groups = [("trees", TreeBenchmarks.Run), ("templates", TemplateBenchmarks.Run)];
 foreach (var (group, run) in groups)
 {
     if (args.Length == 0 || args.Contains(group))

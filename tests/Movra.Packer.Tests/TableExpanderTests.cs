@@ -12,6 +12,7 @@ public class TableExpanderTests
         """{"1":{"wood":150,"name":"level_1"},"2":{"wood":225,"stone":112.5,"name":"level_2"}}""")]
     // Lists, ids and a range within a range.
     [InlineData("""{"{B1,B2}": {"id": "{id}", "{m=1..2}": "=n * 10 + m"}}""", """{"B1":{"id":"B1","1":11,"2":12},"B2":{"id":"B2","1":21,"2":22}}""")]
+    [InlineData("""{"{k=A,B}{1..2}": "=10 * k + n"}""", """{"A1":11,"A2":12,"B1":21,"B2":22}""")]
     // Numbers that read well; texts for other code keep their braces.
     [InlineData("""{"a": "=Nice(1437)", "b": "=Nice(7)", "c": "{0} of {1}", "d": true, "e": 0.5}""", """{"a":1450,"b":7,"c":"{0} of {1}","d":true,"e":0.5}""")]
     public void RangesAndFormulasAreWrittenOut(string source, string expected)

@@ -99,7 +99,7 @@ public sealed partial class ContentPacker
         foreach (var file in atlases.Where(File.Exists))
         {
             using var atlas = JsonDocument.Parse(File.ReadAllBytes(file));
-            var name = Path.GetFileNameWithoutExtension(file);
+            var name = "atlases/" + Path.GetFileNameWithoutExtension(file);
             foreach (var sprite in atlas.RootElement.GetProperty("sprites").EnumerateObject())
                 if (!index.TryAdd(sprite.Name, name))
                     throw new ContentFault(file, 1, $"the sprite \"{sprite.Name}\" is also in \"{index[sprite.Name]}\"");

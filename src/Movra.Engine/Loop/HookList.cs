@@ -51,9 +51,9 @@ internal sealed class HookList
     private void Compact()
     {
         var to = 0;
-        foreach (var component in _components)
+        for (var i = 0; i < _components.Count; i++)
         {
-            if (component is null)
+            if (_components[i] is not { } component)
                 continue;
             _components[to] = component;
             _indexes[component] = to++;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using System.Reflection;
+using Movra.Engine.Templates;
 
 namespace Movra.Engine;
 
@@ -70,11 +71,15 @@ public sealed class ComponentSettings
         {
             _member = member;
             Type = type;
+            Names = member.GetCustomAttribute<NamesContentAttribute>()?.Kind;
         }
 
         public string Name => _member.Name;
 
         public Type Type { get; }
+
+        /// <summary>What the setting's text names, if it names content.</summary>
+        public ContentKind? Names { get; }
 
         private PropertyAccess Access => _access ??= PropertyAccess.Of((PropertyInfo)_member);
 

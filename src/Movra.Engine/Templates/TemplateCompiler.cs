@@ -65,7 +65,12 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         var kind = ComponentTypes.FindKind(kindName);
         if (kind == null && kindName != "object")
         {
-            var path = kindName != "part" ? "UI/parts/" + kindName : attributes.Remove("of", out var of) ? of.Value : "";
+            var path = "UI/parts/" + kindName;
+            if (kindName == "part")
+            {
+                path = attributes.Remove("of", out var of) ? of.Value : "";
+                name = name == kindName ? Path.GetFileName(path) : name;
+            }
             var part = store.Templates.FindPart(path, issues);
             if (part != null && !scope.IsWithin(part.File))
                 return CompilePart(part, element, scope, parent, name, attributes.Values);
@@ -236,6 +241,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
                 node.Components[i].Set(setting, value);
             else
                 Report(attribute, $"{attribute.Name}: {problem}");
+            if (store.Templates.Inspect?.Invoke(setting, attribute.Value) is { } fault)
+                Report(attribute, fault);
             return;
         }
         Report(attribute, $"{element} has no setting {attribute.Name}");

@@ -18,8 +18,14 @@ public sealed class TemplateLibrary
 
     public Theme Theme => _theme.Value;
 
-    /// <summary>Gives the text of a key that a template names as "@key".</summary>
-    public Func<string, string> Translate { get; set; } = static key => key;
+    /// <summary>Gives the text of a key that a template names as "@key", or null when there is none.</summary>
+    public Func<string, string?> Translate { get; set; } = static key => key;
+
+    /// <summary>
+    /// Looks at each setting's text while templates are read and says what is wrong with it, or null. Packing checks names of
+    /// content this way; the game does without.
+    /// </summary>
+    public Func<ComponentSettings.Setting, string, string?>? Inspect { get; set; }
 
     /// <summary>
     /// Reads a template and notes all that is wrong with it. What can't be read is left out or has a visible stand-in. Null
@@ -30,6 +36,14 @@ public sealed class TemplateLibrary
 
     /// <summary>As <see cref="Read"/>, from a text.</summary>
     public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) => new TemplateReading(_store).Parse(path, xml, issues);
+
+    internal string TextOf(string key)
+    {
+        if (Translate(key) is { } text)
+            return text;
+        _store.Misses.Add("Text", key);
+        return key;
+    }
 
     internal TemplatePart? FindPart(string path, ICollection<TemplateIssue> issues) =>
         _parts.GetOrAdd(path, p => new Lazy<TemplatePart?>(() => ReadPart(p, issues))).Value;

@@ -12,7 +12,6 @@ sealed class CombienAction : GameAction
     /// <summary>City, soldiers and alliance help anew, each only when the client's digest of it is old.</summary>
     public void getMainCity()
     {
-        Player.Refresh(Tables, Now);
         Answer("md5_city", "city_info", Player.Data["maincity"]);
         Answer("md5_soldier", "soldier_list", Player.Data["soldier_list"]);
         Answer("md5_help", "group_help", Player.Data.At("group.help_list"));

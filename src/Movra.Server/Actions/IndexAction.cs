@@ -32,7 +32,7 @@ sealed class IndexAction : GameAction
         }
         else
         {
-            player = Player.Create(Rows, Tables, Now).Id;
+            player = Player.Create(Rows, Tables, Services.Beginning, Now).Id;
             // Where the player typed no password, clients send the identity in its place.
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", uid, kind, player, password == uid || password.Length == 0 ? null : Accounts.Protect(password));
         }
@@ -51,7 +51,6 @@ sealed class IndexAction : GameAction
     /// <summary>The player's whole data.</summary>
     public void run()
     {
-        Player.Refresh(Tables, Now);
         foreach (var (key, value) in Player.Data)
             Reply[key] = value?.DeepClone();
         Player.Data["isFirstLogin"] = 0;

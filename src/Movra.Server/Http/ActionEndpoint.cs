@@ -10,7 +10,7 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
     const string LoginRejected = "err_login";
     static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    readonly ActionServices _services = new(tables, accounts, address, sockets, log);
+    readonly ActionServices _services = new(tables, accounts, address, sockets, options.Beginning, log);
 
     public async Task Answer(HttpContext context)
     {
@@ -66,12 +66,16 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
         if (!entry.SignedOut)
         {
             var id = accounts.PlayerOfToken(rows, form.Text("access_token"));
-            player = id == 0 ? throw new Refusal(LoginRejected) : Player.Load(rows, id);
+            player = Player.Load(rows, id, tables, now) ?? throw new Refusal(LoginRejected);
         }
         var action = entry.Create();
         action.Begin(new ActionCall(form, rows, player, _services, now));
         entry.Run(action);
-        player?.Save(rows);
+        if (player != null)
+        {
+            player.Report(action.Reply, action.CurrenciesAsItems);
+            player.Save(rows);
+        }
         return action.Reply;
     }
 

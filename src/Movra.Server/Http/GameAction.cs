@@ -13,6 +13,9 @@ abstract class GameAction
     /// <summary>What clients merge into the player's data and hand to the feature that asked.</summary>
     public JsonObject Reply { get; } = [];
 
+    /// <summary>The reply lists changed currencies among the items too, for features that show what came.</summary>
+    public bool CurrenciesAsItems { get; protected set; }
+
     protected ActionForm Form => _call.Form;
 
     protected Player Player => _call.Player!;
@@ -27,4 +30,9 @@ abstract class GameAction
     protected long Now => _call.Now;
 
     public void Begin(ActionCall call) => _call = call;
+
+    protected Bill NewBill() => new(Player, Tables);
+
+    /// <summary>Something runs on, to an end that the client didn't know.</summary>
+    protected static Refusal TooEarly(string code, long end) => new(code, new JsonObject { ["end_time"] = end });
 }

@@ -48,6 +48,18 @@ static class JsonTrees
         (dot < 0 ? node : node.Tree(path[..dot]))?.Remove(path[(dot + 1)..]);
     }
 
+    /// <summary>Puts copies of another tree's members into this one; trees on both sides are joined.</summary>
+    public static void Merge(this JsonObject node, JsonObject other)
+    {
+        foreach (var (key, value) in other)
+        {
+            if (value is JsonObject tree && node[key] is JsonObject own)
+                own.Merge(tree);
+            else
+                node[key] = value?.DeepClone();
+        }
+    }
+
     /// <summary>The entries of a tree of amounts, such as a price or a reward.</summary>
     public static IEnumerable<(string Id, long Amount)> Amounts(this JsonNode? node) =>
         node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Number(entry.Key))) : [];

@@ -5,7 +5,14 @@ namespace Movra.Server;
 /// <summary>What a player begins with.</summary>
 static class NewPlayer
 {
-    public static JsonObject Data(long id, GameTables tables, long now)
+    /// <summary>What stands from the start, by slot. Clients hide what the castle's level doesn't open yet.</summary>
+    static readonly (string Slot, string Type)[] s_city =
+    [
+        ("1", "B1"), ("2", "B2"), ("3", "B13"), ("4", "B28"), ("5", "B30"), ("6", "B15"), ("7", "B35"), ("9", "B31"), ("10", "B29"), ("11", "B12"),
+        ("12", "B14"), ("23", "B20"), ("27", "B34"), ("29", "B36"), ("41", "B7"), ("45", "B11"), ("61", "B6"), ("62", "B3"), ("63", "B17"),
+    ];
+
+    public static JsonObject Data(long id, long now)
     {
         var uidk = Player.UidkOf(id);
         var name = $"Lord{id}";
@@ -65,16 +72,33 @@ static class NewPlayer
             ["a_power_t"] = now,
             ["stamina"] = 120,
             ["re_st"] = now,
-            ["maincity"] = new JsonObject { ["building_list"] = new JsonObject(), ["queue"] = new JsonObject() },
+            ["maincity"] = new JsonObject
+            {
+                ["building_list"] = Buildings(now),
+                ["queue"] = new JsonObject { ["1"] = new JsonObject { ["time"] = 0, ["start_time"] = 0, ["build_idu"] = "", ["queue"] = 1 } },
+            },
             ["soldier_list"] = new JsonObject(),
-            ["bagView"] = new JsonObject { ["item_list"] = new JsonObject(), ["hero_equip_new"] = new JsonObject() },
+            ["bagView"] = new JsonObject
+            {
+                ["item_list"] = new JsonObject { ["SPD1"] = 10, ["SPDB2"] = 5, ["RES_W1"] = 5, ["RES_R1"] = 5, ["BUILD_HIRE"] = 1 },
+                ["hero_equip_new"] = new JsonObject(),
+            },
             ["heroView"] = new JsonObject { ["had"] = new JsonObject() },
             ["techView"] = new JsonObject { ["tech"] = new JsonObject() },
             ["highAttack"] = new JsonObject { ["pass"] = 0, ["rewardFlag"] = new JsonObject() },
             ["update_buff"] = new JsonObject(),
             ["time_buff"] = new JsonObject(),
             ["growth_stat"] = new JsonObject(),
+            ["actAuthority"] = new JsonObject { ["peace"] = 1 },
             ["crystal"] = new JsonArray("", "", ""),
         };
+    }
+
+    static JsonObject Buildings(long now)
+    {
+        var list = new JsonObject();
+        foreach (var (slot, type) in s_city)
+            list[slot] = new JsonObject { ["build_id"] = type, ["build_lv"] = 1, ["build_idu"] = slot, ["start_time"] = now };
+        return list;
     }
 }

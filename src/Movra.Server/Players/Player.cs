@@ -11,15 +11,24 @@ sealed partial class Player
     /// <summary>The one kingdom of this server.</summary>
     public const int Kingdom = 1;
 
-    Player(long id, JsonObject data)
+    readonly GameTables _tables;
+    readonly long _now;
+
+    Player(long id, JsonObject data, JsonObject own, GameTables tables, long now)
     {
         Id = id;
         Data = data;
+        Own = own;
+        _tables = tables;
+        _now = now;
     }
 
     public long Id { get; }
 
     public JsonObject Data { get; }
+
+    /// <summary>What only the server knows.</summary>
+    public JsonObject Own { get; }
 
     /// <summary>The key under which other players and the socket know the player.</summary>
     public string Uidk => UidkOf(Id);
@@ -29,17 +38,38 @@ sealed partial class Player
     public static long IdOf(string uidk) =>
         long.TryParse(uidk.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    public static Player Load(Rows rows, long id) =>
-        new(id, JsonNode.Parse(rows.Value<string>("SELECT data FROM players WHERE id = @0", id)!)!.AsObject());
-
-    public static Player Create(Rows rows, GameTables tables, long now)
+    /// <summary>The player as of now: what was due in the meantime has happened. Null when there is none of that id.</summary>
+    public static Player? Load(Rows rows, long id, GameTables tables, long now)
     {
-        rows.Run("INSERT INTO players (data) VALUES ('')");
+        if (rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
+            return null;
+        var player = new Player(id, Parse(row[0]), Parse(row[1]), tables, now);
+        player.CatchUp();
+        return player;
+    }
+
+    public static Player Create(Rows rows, GameTables tables, JsonObject? beginning, long now)
+    {
+        rows.Run("INSERT INTO players (data, own) VALUES ('{}', '{}')");
         var id = rows.Value<long>("SELECT last_insert_rowid()");
-        var player = new Player(id, NewPlayer.Data(id, tables, now));
+        var player = new Player(id, NewPlayer.Data(id, now), [], tables, now);
+        if (beginning != null)
+            player.Data.Merge(beginning);
+        player.Recount();
         player.Save(rows);
         return player;
     }
 
-    public void Save(Rows rows) => rows.Run("UPDATE players SET data = @1 WHERE id = @0", Id, Data.ToJsonString());
+    public void Save(Rows rows) =>
+        rows.Run("UPDATE players SET data = @1, own = @2 WHERE id = @0", Id, Data.ToJsonString(), Own.ToJsonString());
+
+    static JsonObject Parse(object? json) => JsonNode.Parse((string)json!)!.AsObject();
+
+    void CatchUp()
+    {
+        FinishConstructions();
+        FinishStudies();
+        RecoverEnergy();
+        BurnWall();
+    }
 }

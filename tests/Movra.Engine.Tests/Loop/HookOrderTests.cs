@@ -56,6 +56,18 @@ public sealed class HookOrderTests : HostTest
         Assert.Equal(["disabled"], s_calls);
     }
 
+    [Fact]
+    public void Those_that_remain_run_on_after_others_have_left()
+    {
+        var first = new SceneObject("first").AddComponent<Recorder>();
+        new SceneObject("second").AddComponent<Recorder>();
+        Host.Frame(0.001f);
+        first.Object.SetActive(false);
+        s_calls.Clear();
+        Host.Frame(0.001f);
+        Assert.Equal(["frame", "routine", "late", "end"], s_calls);
+    }
+
     private sealed class Recorder : Component
     {
         protected override void OnCreated() => s_calls.Add("created");

@@ -77,6 +77,7 @@ public sealed class TemplateTests : AssetTest
               <object>
                 <window name="a" title="Bag" x="5" limit="3"><Link/><gauge name="cell" style="title"/><gauge name="inner"/></window>
                 <window name="b" title="@bag" tone="00FF00"/>
+                <gauge caption="@none"/>
               </object>
             </template>
             """);
@@ -88,6 +89,8 @@ public sealed class TemplateTests : AssetTest
         Assert.Equal((80, "FFCC00"), (a.Find("body/cell")!.GetComponent<Gauge>()!.Size, a.Find("body/cell")!.GetComponent<Gauge>()!.Tint.ToHex()));
         Assert.NotNull(a.GetComponent<Link>());
         Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Find("bar")!), b.GetComponent<Gauge>()!.Tint.ToHex(), b.Find("body")!.ChildCount));
+
+        Assert.Equal([("Text", "none")], Store.Misses.Since(0));
 
         static string Text(SceneObject o) => o.GetComponent<Gauge>()!.Caption;
     }
@@ -141,7 +144,7 @@ public sealed class TemplateTests : AssetTest
     private Template Read(string xml)
     {
         var library = Store.Templates;
-        library.Translate = key => $"<{key}>";
+        library.Translate = key => key == "none" ? null : $"<{key}>";
         return library.Parse("UI/Bag", xml, _issues);
     }
 

@@ -9,7 +9,7 @@ namespace Movra.Packer.Art;
 public sealed partial class Drawing
 {
     private readonly Shape _shape;
-    private readonly bool _runsOn;
+    private readonly string _cut;
     private readonly SKSize? _canvas;
 
     internal Drawing(XElement element, ArtTools tools)
@@ -19,7 +19,7 @@ public sealed partial class Drawing
         if (Names.Count == 0)
             throw ContentFault.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
-        _runsOn = element.Attribute("run") != null;
+        _cut = (string?)element.Attribute("cut") ?? "";
         _canvas = element.Attribute("canvas") != null ? element.Size("canvas", default) : null;
         Slice = element.Floats("slice") switch
         {
@@ -86,8 +86,11 @@ public sealed partial class Drawing
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(margin + width / 2f, margin + height / 2f);
         canvas.Scale(scale);
-        if (_runsOn)
-            canvas.ClipRect(new SKRect(-_shape.Size.Width / 2, -10_000, _shape.Size.Width / 2, 10_000));
+        const float Far = 10_000;
+        if (_cut.Contains('x'))
+            canvas.ClipRect(new SKRect(-size.Width / 2, -Far, size.Width / 2, Far));
+        if (_cut.Contains('y'))
+            canvas.ClipRect(new SKRect(-Far, -size.Height / 2, Far, size.Height / 2));
         _shape.Draw(canvas);
         return surface;
     }

@@ -7,7 +7,7 @@ namespace Movra.Packer.Tables;
 /// <summary>
 /// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which texts that
 /// begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are filled in; "{m=1..3}"
-/// names the number otherwise. Members of "$let" are formulas that the others may use. Later rows add to earlier ones of
+/// names the number otherwise, and a key can hold several. Members of "$let" are formulas that the others may use. Later rows add to earlier ones of
 /// the same key, so single levels can differ.
 /// </summary>
 public sealed partial class TableExpander
@@ -35,29 +35,36 @@ public sealed partial class TableExpander
                 continue;
             }
 
-            var range = Range().Match(key);
-            if (!range.Success)
-            {
-                Put(result, Fill(key, values), Value(value, values));
-                continue;
-            }
-
-            var name = range.Groups["name"] is { Success: true } given ? given.Value : "n";
-            var place = 0;
-            foreach (var item in Items(range.Groups["items"].Value))
-            {
-                place++;
-                var id = key[..range.Index] + item + key[(range.Index + range.Length)..];
-                var inner = new Dictionary<string, object>(values)
-                {
-                    [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : place,
-                    ["id"] = Fill(id, values),
-                };
-                Put(result, Fill(id, values), Value(value, inner));
-            }
+            foreach (var (id, inner) in Rows(key, values))
+                Put(result, Fill(id, inner), Value(value, inner));
         }
 
         return result;
+    }
+
+    private static IEnumerable<(string Id, IReadOnlyDictionary<string, object> Values)> Rows(string key, IReadOnlyDictionary<string, object> values)
+    {
+        var range = Range().Match(key);
+        if (!range.Success)
+        {
+            yield return (key, values);
+            yield break;
+        }
+
+        var name = range.Groups["name"] is { Success: true } given ? given.Value : "n";
+        var place = 0;
+        foreach (var item in Items(range.Groups["items"].Value))
+        {
+            place++;
+            var id = key[..range.Index] + item + key[(range.Index + range.Length)..];
+            var inner = new Dictionary<string, object>(values)
+            {
+                [name] = int.TryParse(item, CultureInfo.InvariantCulture, out var number) ? number : place,
+                ["id"] = Fill(id, values),
+            };
+            foreach (var row in Rows(id, inner))
+                yield return row;
+        }
     }
 
     private Dictionary<string, object> Let(JsonNode? value, IReadOnlyDictionary<string, object> values)

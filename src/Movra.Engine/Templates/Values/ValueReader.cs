@@ -26,7 +26,7 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
             return store.Templates.Theme.TryGetColor(text, out var color) ? new ConstantValue(color) : null;
         if (ItemOf(type) is { } item)
             return ReadList(type, item, text, owner, source, out problem);
-        if (typeof(Asset).IsAssignableFrom(type))
+        if (AssetKind.ExtensionsOf(type).Count > 0)
             return ReadAsset(type, text, out problem);
         if (ParserOf(type) is { } parser)
             return parser(text) is { } value ? new ConstantValue(value) : null;

@@ -1,0 +1,55 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+sealed partial class BuildingAction
+{
+    public void studyTech() => Reply["end_time"] = Study(atOnce: false);
+
+    /// <summary>Ends the running study for diamonds, or studies the technology at once.</summary>
+    public void immediatelyStudyTech()
+    {
+        var idu = Form.Text("build_idu");
+        if (Player.Studies(idu))
+            EndStudy(idu, atOnce: true);
+        else
+            Study(atOnce: true);
+        Reply["end_time"] = Now;
+    }
+
+    public void freeTech()
+    {
+        var idu = Form.Text("build_idu");
+        var left = Player.Building(idu, Player.Institute).Number("end_time") - Now;
+        if (left > Player.FreeTime)
+            throw TooEarly("msg_code_434", Now + left);
+        EndStudy(idu, atOnce: false);
+    }
+
+    void EndStudy(string idu, bool atOnce)
+    {
+        var institute = Player.Building(idu, Player.Institute);
+        if (atOnce)
+            NewBill().PayAtOnce(institute.Number("end_time") - Now);
+        institute["end_time"] = Math.Min(Now, institute.Number("end_time"));
+        Player.FinishStudies();
+    }
+
+    long Study(bool atOnce)
+    {
+        var (idu, tech) = (Form.Text("build_idu"), Form.Text("tech_id"));
+        Player.Building(idu, Player.Institute);
+        var row = Player.Technology(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
+        if (row == null || Player.Studies(idu))
+            throw new Refusal("msg_impossible_upgrade");
+        if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv") || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
+            throw new Refusal("msg_code_102");
+        var seconds = (long)Math.Round(row.Number("need_time") / (1 + Player.Buff("10_spd_technology")));
+        var bill = NewBill().Add(row["need_res"]);
+        if (atOnce)
+            bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);
+        else
+            bill.Pay();
+        return Player.Study(idu, tech, atOnce ? 0 : seconds);
+    }
+}

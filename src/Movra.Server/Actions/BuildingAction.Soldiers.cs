@@ -1,0 +1,180 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Training, promotion and healing. Clients count the soldiers of these replies themselves.</summary>
+sealed partial class BuildingAction
+{
+    const string Hospital = "B17";
+    const string TrainingBuff = "10_spd_train";
+
+    /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
+    public void trainSoldier()
+    {
+        var (idu, id, count, quick) = (Form.Text("build_idu"), Form.Text("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
+        var row = CheckBatch(idu, id, count);
+        var seconds = (long)Math.Round(row.Number("train_time") * count / (1 + Player.Buff(TrainingBuff)));
+        var bill = NewBill().Add(row["need_res"], count / (1 + Player.Buff($"{row.Text("type")}_{row.Text("grade")}_cr")));
+        if (quick == 1)
+            bill.PayAtOnce(seconds);
+        else
+            bill.Pay();
+        if (quick == 2)
+            seconds = UseTrainingItems(seconds);
+        if (quick == 1 || seconds < 1)
+        {
+            Player.ChangeSoldiers(id, count);
+            Reply["end_time"] = 0;
+            return;
+        }
+        Player.Building(idu)["train"] = new JsonObject { ["soldier_id"] = id, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds };
+        Reply["end_time"] = Now + seconds;
+    }
+
+    public void finishTrain() => Receive("train", "msg_code_412");
+
+    public void finishSoldierUp() => Receive("upgrade", "msg_code_412");
+
+    /// <summary>Soldiers become ones of a higher tier, for the difference of price and time.</summary>
+    public void upgradeSoldier()
+    {
+        var (from, to, count) = (Form.Text("soldier_id"), Form.Text("up_soldier_id"), Form.Number("soldier_num"));
+        var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
+        var idu = Player.Buildings.FirstOrDefault(b => b.Value.Text("build_id") == high.Text("up_need_build")).Key ?? throw new Refusal("msg_impossible_upgrade");
+        CheckBatch(idu, to, count);
+        if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
+            throw new Refusal("msg_impossible_upgrade");
+
+        var seconds = Math.Max(0, Time(high) - Time(low));
+        var bill = NewBill().Add(new JsonObject(high["need_res"].Amounts().Select(cost => KeyValuePair.Create(cost.Id, (JsonNode?)Math.Max(0, cost.Amount - low.Number("need_res." + cost.Id))))), count);
+        Player.ChangeSoldiers(from, -count);
+        if (Form.Number("quick") == 1)
+        {
+            bill.PayAtOnce(seconds);
+            Player.ChangeSoldiers(to, count);
+            return;
+        }
+        bill.Pay();
+        Player.Building(idu)["upgrade"] = new JsonObject { ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds };
+        Reply["end_time"] = Now + seconds;
+        Reply["total_time"] = seconds;
+
+        long Time(JsonObject row) => (long)Math.Round(row.Number("train_time") * count / (1 + Player.Buff(TrainingBuff)));
+    }
+
+    /// <summary>Dismisses soldiers; type 1 wounded ones.</summary>
+    public void fireSoldier()
+    {
+        var (id, count) = (Form.Text("soldier_id"), Form.Number("num_soldier"));
+        if (count < 1)
+            throw new Refusal("msg_impossible_upgrade");
+        if (Form.Number("type") == 1)
+            Player.Heal(id, count);
+        Player.ChangeSoldiers(id, -count);
+        Reply["soldier"] = new JsonObject { [id] = Player.Soldiers[id]!.DeepClone() };
+    }
+
+    /// <summary>Heals wounded soldiers: type 0 in time, 1 at once for diamonds.</summary>
+    public void cureSoldier()
+    {
+        var hospital = Player.Building(Form.Text("build_idu"), Hospital);
+        var chosen = Form.Tree("cure_json").Amounts().Where(choice => choice.Amount > 0).ToList();
+        if (chosen.Count == 0 || Player.Buildings.Any(b => b.Value.Number("curetime") > 0) || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
+            throw new Refusal("msg_impossible_upgrade");
+        var bill = NewBill();
+        double time = 0;
+        foreach (var (id, count) in chosen)
+        {
+            var row = Player.SoldierRow(id);
+            bill.AddDown(row["need_res"], row.Real("heal_cost_rate") * count);
+            time += row.Real("train_time") * row.Real("time_cost_rate") * count;
+        }
+        var seconds = (long)Math.Round(time / (1 + Player.Buff("10_spd_treat")));
+        if (Form.Number("type") == 1)
+        {
+            bill.PayAtOnce(seconds);
+            foreach (var (id, count) in chosen)
+                Player.Heal(id, count);
+            return;
+        }
+        bill.Pay();
+        foreach (var (id, count) in chosen)
+            Player.Soldiers.Set(id + ".cnum", count);
+        hospital["curetime"] = Now + seconds;
+        hospital["help"] = 0;
+        Reply["end_time"] = Now + seconds;
+    }
+
+    public void finishCure()
+    {
+        var hospital = Player.Building(Form.Text("build_idu"), Hospital);
+        var end = hospital.Number("curetime");
+        if (end == 0)
+            throw new Refusal("msg_impossible_upgrade");
+        if (Form.Number("type") == 1)
+            NewBill().PayAtOnce(end - Now);
+        else if (end > Now)
+            throw TooEarly("msg_code_4", end);
+        var cured = new JsonObject();
+        foreach (var (id, soldiers) in Player.Soldiers.Where(s => s.Value.Number("cnum") > 0).ToList())
+        {
+            cured[id] = soldiers.Number("cnum");
+            Player.Heal(id, soldiers.Number("cnum"));
+        }
+        hospital.Remove("curetime");
+        Reply["cure"] = cured;
+    }
+
+    /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
+    void Receive(string record, string tooEarly)
+    {
+        var barracks = Player.Building(Form.Text("build_idu"));
+        var batch = barracks.Tree(record) ?? throw new Refusal("msg_impossible_upgrade");
+        var end = batch.Number("time");
+        if (Form.Number("type") == 1)
+            NewBill().PayAtOnce(end - Now);
+        else if (end > Now)
+            throw TooEarly(tooEarly, end);
+        barracks.Remove(record);
+        Player.ChangeSoldiers(batch.Text("soldier_id"), batch.Number("num"));
+        Reply["soldier_id"] = batch.Text("soldier_id");
+        Reply["num"] = batch.Number("num");
+    }
+
+    /// <summary>The soldier's row, if the barracks is free and can take so many of them at once.</summary>
+    JsonObject CheckBatch(string idu, string soldier, int count)
+    {
+        var barracks = Player.Building(idu);
+        var effect = Player.Abilities(idu).Tree("effect");
+        var limit = Math.Round(effect.Number("every_soldier_limit") * (1 + Player.Buff("10_train_scaling")));
+        if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
+            || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
+            throw new Refusal("msg_impossible_upgrade");
+        return Player.SoldierRow(soldier);
+    }
+
+    /// <summary>
+    /// Spends training items on a time, the best first, and gives small ones back for what the last is too much.
+    /// The answer is the time that they don't cover.
+    /// </summary>
+    long UseTrainingItems(long seconds)
+    {
+        const int TrainingItem = 13;
+        var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItem && Player.Owned(row.Key) > 0)
+            .OrderByDescending(row => row.Value.Int("sort")).Select(row => (row.Key, Seconds: Math.Max(1, row.Value.Number("effect.spd_soldier")))).ToList();
+        foreach (var (item, each) in items)
+        {
+            if (seconds < 1)
+                break;
+            var used = Math.Min(Player.Owned(item), (seconds + each - 1) / each);
+            Player.Change(item, -used);
+            seconds -= used * each;
+        }
+        if (seconds >= 0)
+            return seconds;
+        var small = Math.Max(1, Tables["item"].Number("SPDT1.effect.spd_soldier"));
+        Player.Change("SPDT1", -seconds / small);
+        Player.Change("SPD1", Math.Max(0, -seconds % small / 60 - 1));
+        return 0;
+    }
+}

@@ -1,0 +1,185 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Construction, and what buildings produce.</summary>
+sealed partial class BuildingAction : GameAction
+{
+    const string StarTower = "B32";
+
+    /// <summary>A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.</summary>
+    public void add()
+    {
+        var (idu, type) = (Form.Text("index"), Form.Text("build_id"));
+        var level = type == StarTower ? 40 : 1;
+        var row = Player.Level(type, level) ?? throw new Refusal("msg_impossible_upgrade");
+        var slot = Tables["building_pos"].Tree(idu) ?? throw new Refusal("msg_impossible_upgrade");
+        if (Player.Buildings[idu] != null || slot.Text("type") != row.Text("type") || row.Int("upgrade") == 0)
+            throw new Refusal("msg_impossible_upgrade");
+        var castle = Player.FinishedLevel(Player.Castle);
+        if (castle < slot.Int("unlock_b1_lv") || Player.Data.Int("highAttack.pass") < slot.Int("dup_id"))
+            throw new Refusal("msg_code_102");
+        var limits = Tables["building_num"].Tree(Math.Min(30, castle).ToString());
+        var owned = Player.Buildings.Count(b => b.Value.Text("build_id") == type);
+        if (owned >= (limits?[type] == null ? 1 : limits.Int(type)))
+            throw new Refusal("msg_impossible_upgrade");
+        CheckConditions(row);
+
+        var atOnce = Form.Number("queue") == 0;
+        var seconds = PayForConstruction(row, atOnce);
+        Player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = idu, ["start_time"] = Now };
+        if (atOnce)
+            Player.FinishConstruction(idu);
+        else
+            Player.Construct(idu, Form.Number("queue"), seconds);
+        Reply["building"] = Record(idu);
+    }
+
+    public void buildingUpgrade()
+    {
+        var idu = Form.Text("build_idu");
+        var row = NextLevel(idu);
+        var seconds = PayForConstruction(row, atOnce: false);
+        // What the building has made so far would be lost with the start of a new period.
+        Player.Collect(idu);
+        Raise(idu);
+        Reply["end_time"] = Player.Construct(idu, Form.Number("queue"), seconds);
+        Reply["building"] = Record(idu);
+        Reply["show_star"] = false;
+    }
+
+    /// <summary>Ends a running construction for diamonds, or raises the building at once.</summary>
+    public void immediatelyBuildingUpgrade()
+    {
+        var idu = Form.Text("build_idu");
+        if (Player.QueueOf(idu) is { } running)
+        {
+            NewBill().PayAtOnce(running.Entry.Number("time") - Now);
+        }
+        else
+        {
+            PayForConstruction(NextLevel(idu), atOnce: true);
+            Player.Collect(idu);
+            Raise(idu);
+        }
+        Player.FinishConstruction(idu);
+        Reply["building"] = Record(idu);
+        Reply["show_star"] = false;
+    }
+
+    /// <summary>Ends a construction that is over, or as good as over.</summary>
+    public void freeBuild()
+    {
+        var idu = Form.Text("build_idu");
+        if (Player.QueueOf(idu) is not { } running)
+            return;
+        if (running.Entry.Number("time") - Now > Player.FreeTime)
+            throw TooEarly("msg_code_434", running.Entry.Number("time"));
+        Player.FinishConstruction(idu);
+    }
+
+    public void agreeDelet()
+    {
+        var idu = Form.Text("build_idu");
+        var building = Player.Building(idu);
+        if (Player.InConstruction(idu) || Player.Abilities(idu).Int("removable") == 0)
+            throw new Refusal("msg_impossible_upgrade");
+        if (building.Text("build_id") == Hospital && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
+            throw new Refusal("Maincity_171");
+        Player.Buildings.Remove(idu);
+        Player.Recount();
+    }
+
+    /// <summary>Collects what the named slots have produced.</summary>
+    public void win()
+    {
+        var produced = new JsonObject();
+        foreach (var idu in Slots())
+        {
+            var (resource, amount) = Player.Collect(idu);
+            if (amount > 0)
+                produced[idu] = new JsonObject { [resource] = amount };
+        }
+        Reply["build_list_win"] = produced;
+        Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
+    }
+
+    public void delBuildingTips() => Player.Building(Form.Text("build_idu"))["tips"] = 0;
+
+    /// <summary>Hires the second queue for a while, after the hire that still runs.</summary>
+    public void buySecondQueue()
+    {
+        var (item, count) = (Form.Text("item_id"), Form.Number("num"));
+        if (item != "BUILD_HIRE")
+            throw new Refusal("msg_use_failed");
+        Player.UseOrBuy(item, count);
+        var end = Math.Max(Now, Player.Queues.Number("2.queue_time")) + Tables["item"].Number(item + ".time") * count;
+        Player.Queues.Set("2.queue_time", end);
+        Reply["end_time"] = end;
+    }
+
+    /// <summary>Speed-up items on a construction (type 1) or a study (type 7). The client takes them off its bag itself.</summary>
+    public void buildUseItem()
+    {
+        var (idu, item, count) = (Form.Text("build_idu"), Form.Text("item_id"), Form.Number("num_item"));
+        var study = Form.Number("type") == 7;
+        var end = study ? Player.Building(idu, Player.Institute).Number("end_time") : Player.QueueOf(idu)?.Entry.Number("time") ?? 0;
+        if (end <= Now)
+            throw new Refusal("msg_use_failed");
+        end = Math.Max(Now, end - SpeedUp.Seconds(Tables, item, study ? "spd_research" : "spd_build") * count);
+        Player.UseOrBuy(item, count, silently: true);
+        SpeedUp.Apply(Player, idu, study, end);
+        Reply["end_time"] = end;
+    }
+
+    IEnumerable<string> Slots()
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<int[]>(Form.Text("build_list"))!.Distinct().Select(slot => slot.ToString());
+        }
+        catch (JsonException)
+        {
+            throw new Refusal("msg_impossible_upgrade");
+        }
+    }
+
+    /// <summary>The row of the level after the building's, if the player may have it.</summary>
+    JsonObject NextLevel(string idu)
+    {
+        var building = Player.Building(idu);
+        if (Player.InConstruction(idu))
+            throw new Refusal("msg_buildQueue_full");
+        var row = Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) ?? throw new Refusal("msg_impossible_upgrade");
+        CheckConditions(row);
+        return row;
+    }
+
+    void CheckConditions(JsonObject row)
+    {
+        if (Player.Data.Int("lord.lv") < row.Int("lord_lv") || row["need_build"].Amounts().Any(need => Player.BestLevel(need.Id) < need.Amount))
+            throw new Refusal("msg_code_102");
+    }
+
+    /// <summary>Takes the price of a level; the answer is how long it takes.</summary>
+    long PayForConstruction(JsonObject row, bool atOnce)
+    {
+        var seconds = (long)Math.Round(row.Number("need_time") / (1 + Player.Buff("10_spd_build")));
+        var bill = NewBill().AddDown(row["need_res"], 1 / (1 + Player.Buff("10_spd_build_res"))).Add(row["need_item"]);
+        if (atOnce)
+            bill.PayAtOnce(seconds - Player.FreeTime);
+        else
+            bill.Pay();
+        return seconds;
+    }
+
+    void Raise(string idu) => Player.Building(idu)["build_lv"] = Player.Building(idu).Int("build_lv") + 1;
+
+    JsonObject Record(string idu)
+    {
+        var record = Player.Building(idu).DeepClone().AsObject();
+        record["build_idu"] = idu;
+        return record;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What something costs: goods, and time that diamonds can take away.</summary>
+sealed class Bill(Player player, GameTables tables)
+{
+    readonly Dictionary<string, long> _goods = [];
+
+    /// <summary>Adds a price. Amounts are rounded after the factor, halves to the even number, as clients show them.</summary>
+    public Bill Add(JsonNode? price, double factor = 1)
+    {
+        foreach (var (id, amount) in price.Amounts())
+            _goods[id] = _goods.GetValueOrDefault(id) + (long)Math.Round(amount * factor);
+        return this;
+    }
+
+    /// <summary>Adds a price whose fractions are dropped.</summary>
+    public Bill AddDown(JsonNode? price, double factor)
+    {
+        foreach (var (id, amount) in price.Amounts())
+            _goods[id] = _goods.GetValueOrDefault(id) + (long)(amount * factor);
+        return this;
+    }
+
+    public void Pay()
+    {
+        foreach (var (id, amount) in _goods)
+            player.Change(id, -amount);
+    }
+
+    /// <summary>Pays for the time, and for what is missing, with diamonds.</summary>
+    public void PayAtOnce(long seconds)
+    {
+        var diamonds = Diamonds("T", seconds);
+        foreach (var (id, amount) in _goods)
+        {
+            var missing = Math.Max(0, amount - player.Owned(id));
+            diamonds += Player.IsCurrency(id) ? Diamonds(id, missing) : missing * Price(id);
+            player.Change(id, missing - amount);
+        }
+        player.Change("D", -diamonds);
+    }
+
+    /// <summary>Diamonds for an amount of a resource or of time ("T"): tiers, cheaper for more.</summary>
+    public long Diamonds(string id, long amount)
+    {
+        if (amount <= 0)
+            return 0;
+        var row = tables["f_res_buy"][id];
+        var tier = Enumerable.Range(1, 13).FirstOrDefault(i => row.Number("limit_num" + i) >= amount, 13);
+        var rate = row.Real("num" + tier) is > 0 and var tierRate ? tierRate : row.Real("num13");
+        return rate > 0 ? Math.Max(1, (long)(amount / rate)) : throw new Refusal("msg_code_1412");
+    }
+
+    long Price(string item) => tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price ? price : throw new Refusal("msg_code_1412");
+}

@@ -1,0 +1,115 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The city's buildings by slot. While one is built or raised it already has its new level here; the client shows one less.
+/// </summary>
+sealed partial class Player
+{
+    public const string Castle = "1";
+    const string StarTower = "B32";
+
+    public JsonObject Buildings => Data.Need("maincity.building_list");
+
+    public JsonObject Queues => Data.Need("maincity.queue");
+
+    /// <summary>Seconds at the end of a construction or study that cost nothing.</summary>
+    public long FreeTime => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.free_time");
+
+    public JsonObject Building(string idu) =>
+        idu.Length > 0 && Buildings[idu] is JsonObject building ? building : throw new Refusal("msg_impossible_upgrade");
+
+    /// <summary>The building in a slot, which has to be of one type.</summary>
+    public JsonObject Building(string idu, params ReadOnlySpan<string> types) =>
+        Building(idu) is var building && types.Contains(building.Text("build_id")) ? building : throw new Refusal("msg_impossible_upgrade");
+
+    /// <summary>The row of a building's level; null where there is none.</summary>
+    public JsonObject? Level(string type, long level) => _tables["building"].Tree($"{type}.{level}");
+
+    /// <summary>The row that says what the building in a slot can do now.</summary>
+    public JsonObject? Abilities(string idu) => Level(Building(idu).Text("build_id"), FinishedLevel(idu));
+
+    public int FinishedLevel(string idu) => Buildings.Int(idu + ".build_lv") - (InConstruction(idu) ? 1 : 0);
+
+    /// <summary>The highest finished level among the buildings of a type; 0 without one.</summary>
+    public int BestLevel(string type) =>
+        Buildings.Where(b => b.Value.Text("build_id") == type).Select(b => FinishedLevel(b.Key)).DefaultIfEmpty().Max();
+
+    public bool InConstruction(string idu) => Own.Number("building." + idu) != 0;
+
+    public (int Queue, JsonObject Entry)? QueueOf(string idu) =>
+        Queues.Where(q => q.Value.Text("build_idu") == idu && q.Value.Number("time") > _now).Select(q => ((int, JsonObject)?)(int.Parse(q.Key), q.Value!.AsObject())).FirstOrDefault();
+
+    /// <summary>Starts a construction whose price is paid.</summary>
+    public long Construct(string idu, int queue, long seconds)
+    {
+        if (queue is not (1 or 2) || queue == 2 && Queues.Number("2.queue_time") <= _now || Queues.Number($"{queue}.time") > _now)
+            throw new Refusal("msg_buildQueue_full");
+        var entry = Queues.Need(queue.ToString());
+        entry["time"] = _now + seconds;
+        entry["start_time"] = _now;
+        entry["build_idu"] = idu;
+        entry["queue"] = queue;
+        Own.Set("building." + idu, 1);
+        Buildings.Set(idu + ".start_time", _now + seconds);
+        FinishConstructions();
+        return _now + seconds;
+    }
+
+    /// <summary>Ends the construction in a slot now; without one it was raised at once.</summary>
+    public void FinishConstruction(string idu)
+    {
+        if (QueueOf(idu) is { } running)
+            running.Entry["time"] = _now;
+        Own.Drop("building." + idu);
+        var building = Building(idu);
+        var level = building.Int("build_lv");
+        if (level > 30 && level % 10 == 0 && !(building.Text("build_id") == StarTower && level == 40))
+            building["tips"] = level;
+        building["start_time"] = Math.Min(building.Number("start_time"), _now);
+        Recount();
+    }
+
+    /// <summary>What a slot has produced since it was last emptied: the resource and its amount.</summary>
+    public (string Resource, long Amount) Produced(string idu)
+    {
+        var effect = Abilities(idu).Tree("effect");
+        var resource = effect.Text("p_target");
+        var seconds = InConstruction(idu) ? 0 : Math.Max(0, _now - Building(idu).Number("start_time"));
+        var bonus = 1 + Buff($"10_{resource}_yield") + Buff("10_RES_yield");
+        return (resource, (long)(Math.Min(effect.Real("p_speed") * seconds, effect.Real("h_limit")) * bonus));
+    }
+
+    /// <summary>Moves a slot's production to the player's resources.</summary>
+    public (string Resource, long Amount) Collect(string idu)
+    {
+        var produced = Produced(idu);
+        if (produced.Amount > 0)
+        {
+            Change(produced.Resource, produced.Amount);
+            Building(idu)["start_time"] = _now;
+        }
+        return produced;
+    }
+
+    public void FinishConstructions()
+    {
+        foreach (var idu in Own.Need("building").Select(b => b.Key).Where(idu => QueueOf(idu) == null).ToList())
+            FinishConstruction(idu);
+    }
+
+    public void Recount()
+    {
+        RecountPower();
+        RecountBuffs();
+    }
+
+    void RecountPower()
+    {
+        var power = Buildings.Sum(b => Level(b.Value.Text("build_id"), FinishedLevel(b.Key)).Number("strength"));
+        power += Soldiers.Sum(s => (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));
+        Data.Set("lord.sword", power + Own.Number("power"));
+        _touched.Add("lord_sword");
+    }
+}

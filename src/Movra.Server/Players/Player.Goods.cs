@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
+sealed partial class Player
+{
+    static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
+
+    readonly List<(string Id, long Diff)> _changes = [];
+    readonly HashSet<string> _touched = [];
+
+    public static bool IsCurrency(string id) => s_currencies.Contains(id);
+
+    public long Owned(string id) => Data.Number(PathOf(id));
+
+    /// <summary>Adds to the player's goods, or takes from them; refuses to take what isn't there.</summary>
+    public void Change(string id, long diff)
+    {
+        if (diff == 0)
+            return;
+        ChangeSilently(id, diff);
+        _changes.Add((id, diff));
+    }
+
+    /// <summary>The same for goods that the client counts by itself: its reply must not name them again.</summary>
+    public void ChangeSilently(string id, long diff)
+    {
+        var owned = Owned(id) + diff;
+        if (owned < 0)
+            throw new Refusal(id == "D" ? "msg_code_2" : "msg_code_1412");
+        if (owned == 0 && !IsCurrency(id))
+            Data.Drop(PathOf(id));
+        else
+            Data.Set(PathOf(id), owned);
+        if (IsCurrency(id))
+            _touched.Add("money");
+    }
+
+    /// <summary>Takes items; those that the player lacks are bought with diamonds on the way.</summary>
+    public void UseOrBuy(string item, long count, bool silently = false)
+    {
+        if (count < 1)
+            throw new Refusal("msg_use_failed");
+        var bought = Math.Max(0, count - Owned(item));
+        if (bought > 0)
+        {
+            var price = _tables["item_sell"].Number($"{item}.D_purchase");
+            Change("D", -checked(price > 0 ? price * bought : throw new Refusal("no_enough_item")));
+        }
+        if (silently)
+            ChangeSilently(item, bought - count);
+        else
+            Change(item, bought - count);
+    }
+
+    /// <summary>Adds to the reply what changed besides the action's own answer, in the form that every client merges.</summary>
+    public void Report(JsonObject reply, bool currenciesAsItems)
+    {
+        var items = new JsonArray();
+        foreach (var change in _changes.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
+            items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key), ["diff"] = change.Sum(c => c.Diff) });
+        if (items.Count > 0)
+            reply["syncItem"] = items;
+        foreach (var section in _touched)
+        {
+            reply[section] = section switch
+            {
+                "money" => Data.At("user_info.score")!.DeepClone(),
+                "lord_sword" => Data.Number("lord.sword"),
+                "lord_exp" => Data.Number("lord.exp"),
+                "lord_lv" => Data.Number("lord.lv"),
+                _ => Data[section]!.DeepClone(),
+            };
+        }
+    }
+
+    static string PathOf(string id) => (IsCurrency(id) ? "user_info.score." : "bagView.item_list.") + id;
+}

@@ -1,0 +1,33 @@
+namespace Movra.Server;
+
+sealed partial class Player
+{
+    /// <summary>Adds experience and with it levels.</summary>
+    public void AddLordExp(long exp)
+    {
+        var total = Data.Number("lord.exp") + (long)(exp * (1 + Buff("10_lord_exp")));
+        Data.Set("lord.exp", total);
+        var level = _tables["lord_exp"].Amounts().Where(row => row.Amount <= total).Select(row => int.Parse(row.Id)).DefaultIfEmpty(1).Max();
+        Data.Set("lord.lv", Math.Max(level, Data.Int("lord.lv")));
+        _touched.Add("lord_exp");
+        _touched.Add("lord_lv");
+    }
+
+    /// <summary>Energy above the limit, from items, stays.</summary>
+    public void ChangeEnergy(long diff)
+    {
+        var energy = Data.Number("a_power") + diff;
+        Data["a_power"] = energy < 0 ? throw new Refusal("msg_code_1412") : energy;
+    }
+
+    void RecoverEnergy()
+    {
+        var rules = _tables["kelda_rule"];
+        var (limit, step) = (rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy"), Math.Max(1, rules.Number("time_recover")));
+        var (energy, since) = (Data.Number("a_power"), Data.Number("a_power_t"));
+        var gained = Math.Min((_now - since) / step, Math.Max(0, limit - energy));
+        if (gained > 0)
+            Data["a_power"] = energy + gained;
+        Data["a_power_t"] = energy + gained >= limit ? _now : since + gained * step;
+    }
+}

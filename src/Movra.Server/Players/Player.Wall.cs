@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The city wall: its durability, its traps and a fire that eats it.</summary>
+sealed partial class Player
+{
+    const string WallSlot = "2";
+
+    public JsonObject Wall => Data.Need("wall_data");
+
+    public JsonObject WallRow => Abilities(WallSlot)?.Tree("effect") ?? [];
+
+    public long WallHp => Wall.Number("wall_info.hp");
+
+    public void RepairWall(long hp)
+    {
+        var info = Wall.Need("wall_info");
+        info["hp"] = Math.Min(WallRow.Number("wall_durability"), info.Number("hp") + hp);
+    }
+
+    void BurnWall()
+    {
+        if (Buildings[WallSlot] == null)
+            return;
+        var info = Wall.Need("wall_info");
+        var full = WallRow.Number("wall_durability");
+        // A raised wall comes whole.
+        if (info.Number("max_hp") != full)
+            (info["hp"], info["max_hp"]) = (full, full);
+        FinishTraps();
+        if (info.Int("fire_type") != 2)
+            return;
+        var (from, to) = (info.Number("fire_time"), Math.Min(_now, info.Number("fire_end_time")));
+        info["hp"] = Math.Max(0, info.Number("hp") - Math.Max(0, to - from) * WallRow.Number("cut_back"));
+        info["fire_time"] = to;
+        if (to < _now)
+            info["fire_type"] = 0;
+    }
+
+    void FinishTraps()
+    {
+        if (Wall.Tree("train_data") is { } built && built.Number("end_time") <= _now)
+        {
+            foreach (var (id, count) in built["traps_list"].Amounts())
+                Wall.Set($"traps_list.{id}.sum", Wall.Number($"traps_list.{id}.sum") + count);
+            Wall.Remove("train_data");
+        }
+        if (Wall.Tree("repair_data") is { } repaired && repaired.Number("end_time") <= _now)
+        {
+            MendTraps(repaired["traps_list"]);
+            Wall.Remove("repair_data");
+        }
+    }
+
+    public void MendTraps(JsonNode? traps)
+    {
+        foreach (var (id, count) in traps.Amounts())
+        {
+            var mended = Math.Min(count, Wall.Number($"traps_list.{id}.hurt"));
+            Wall.Set($"traps_list.{id}.sum", Wall.Number($"traps_list.{id}.sum") + mended);
+            Wall.Set($"traps_list.{id}.hurt", Wall.Number($"traps_list.{id}.hurt") - mended);
+        }
+    }
+}

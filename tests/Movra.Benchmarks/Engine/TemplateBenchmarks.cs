@@ -1,0 +1,39 @@
+using Movra.Engine;
+using Movra.Engine.Assets;
+
+namespace Movra.Benchmarks.Engine;
+
+/// <summary>A screen of 300 widgets: read from its file, and made from the template that is there already.</summary>
+public static class TemplateBenchmarks
+{
+    private const string Cell = """
+        <template text="">
+          <button width="104" height="104">
+            <sprite name="Icon" left="6" right="6" top="6" bottom="6"/>
+            <sprite name="selected" active="false" left="-2" right="-2" top="-2" bottom="-2"/>
+            <label name="Lbl" fontSize="20" color="FFCC00" text="{text}" right="8" bottom="2"/>
+            <row name="stars"><sprite name="star"/></row>
+          </button>
+        </template>
+        """;
+
+    public static void Run()
+    {
+        using var host = new GameHost();
+        var library = AssetStore.Current.Templates;
+        AssetStore.Current.Mount(new Part());
+        var screen = $"<panel>{string.Concat(Enumerable.Range(0, 50).Select(i => $"<cell name=\"{i}\" text=\"{i}\"/>"))}</panel>";
+        var template = library.Parse("UI/Bag", screen, []);
+
+        Benchmark.Time("reading a screen of 300 widgets", () => library.Parse("UI/Bag", screen, []));
+        SceneObject? made = null;
+        Benchmark.Time("making a screen of 300 widgets", () => made = template.Instantiate(), () => EngineObject.DestroyNow(made));
+        var original = template.Instantiate();
+        Benchmark.Time("copying a screen of 300 widgets", () => made = original.Clone(), () => EngineObject.DestroyNow(made));
+    }
+
+    private sealed class Part : IAssetSource
+    {
+        public byte[]? Read(string file) => file == "UI/parts/cell.xml" ? System.Text.Encoding.UTF8.GetBytes(Cell) : null;
+    }
+}

@@ -1,0 +1,123 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class CityTests
+{
+    const string Rich = """{"user_info":{"score":{"D":100000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}},"bagView":{"item_list":{"SPDB1":3,"SPDT1":2}}}""";
+
+    [Fact]
+    public async Task A_building_is_raised_in_time_and_counts_then()
+    {
+        await using var game = await TestGame.Start();
+        var before = await game.Player();
+        var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        Assert.Equal(2, (int)reply["building"]!["build_lv"]!);
+        Assert.True((int)reply["money"]!["W"]! < (int)before["user_info"]!["score"]!["W"]!);
+        foreach (var queue in new[] { 1, 2 })
+            Assert.Equal("msg_buildQueue_full", await game.Refused("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
+
+        game.Wait((long)reply["end_time"]! - game.Now - 1);
+        Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.Player())["lord"]!["sword"]!);
+        game.Wait(1);
+        Assert.True((int)(await game.Player())["lord"]!["sword"]! > (int)before["lord"]!["sword"]!);
+        await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+    }
+
+    [Fact]
+    public async Task Diamonds_items_and_hired_builders_save_time()
+    {
+        await using var game = await TestGame.Start(Rich);
+        foreach (var slot in new[] { 1, 2, 1, 2, 1, 2, 1 })
+            await game.Ok("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
+        var player = await game.Player();
+        Assert.Equal(5, (int)player["maincity"]!["building_list"]!["1"]!["build_lv"]!);
+        Assert.True((int)player["user_info"]!["score"]!["D"]! < 100_000);
+
+        var hire = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
+        Assert.Equal(game.Now + 172800, (long)hire["end_time"]!);
+        var end = (long)(await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 2)))["end_time"]!;
+        var sped = await game.Ok("BuildingAction.buildUseItem", ("build_idu", 2), ("item_id", "SPDB1"), ("num_item", 2), ("type", 1));
+        Assert.Equal(Math.Max(game.Now, end - 120), (long)sped["end_time"]!);
+        // The client takes used items off its bag itself; named here, they would be gone twice.
+        Assert.Null(sped["syncItem"]);
+        Assert.Equal(1, (int)(await game.Player())["bagView"]!["item_list"]!["SPDB1"]!);
+    }
+
+    [Fact]
+    public async Task Fields_fill_up_to_their_limit_and_are_emptied_once()
+    {
+        await using var game = await TestGame.Start();
+        game.Wait(100);
+        var won = await game.Ok("BuildingAction.win", ("build_list", "[62,62,61]"));
+        Assert.Equal(20, (int)won["build_list_win"]!["62"]!["W"]!);
+        Assert.Equal(50_020, (int)won["money"]!["W"]!);
+        game.Wait(600_000);
+        Assert.Equal(57_220, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
+        Assert.Equal(57_220, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
+    }
+
+    [Theory]
+    [InlineData("add", "index=2&build_id=B2&queue=1")]
+    [InlineData("add", "index=64&build_id=B7&queue=1")]
+    [InlineData("add", "index=64&build_id=B1&queue=1")]
+    [InlineData("add", "index=42&build_id=B8&queue=1")]
+    [InlineData("add", "index=999&build_id=B3&queue=1")]
+    [InlineData("buildingUpgrade", "build_idu=4&queue=1")]
+    [InlineData("buildingUpgrade", "build_idu=64&queue=1")]
+    [InlineData("buildingUpgrade", "build_idu=1&queue=3")]
+    [InlineData("agreeDelet", "build_idu=1")]
+    [InlineData("win", "build_list=all")]
+    [InlineData("buySecondQueue", "item_id=BUILD_HIRE&num=-5")]
+    [InlineData("buySecondQueue", "item_id=SPD1&num=1")]
+    [InlineData("buildUseItem", "build_idu=1&item_id=SPD1&num_item=1&type=1")]
+    [InlineData("trainSoldier", "build_idu=41&soldier_id=S1&num_soldier=-5&quick=0")]
+    [InlineData("trainSoldier", "build_idu=41&soldier_id=S1&num_soldier=100000&quick=0")]
+    [InlineData("trainSoldier", "build_idu=41&soldier_id=S7&num_soldier=1&quick=1")]
+    [InlineData("fireSoldier", "soldier_id=S1&num_soldier=-3&type=0")]
+    [InlineData("fireSoldier", "soldier_id=S1&num_soldier=3&type=1")]
+    [InlineData("cureSoldier", "build_idu=63&cure_json={\"S1\":5}&type=0")]
+    [InlineData("studyTech", "build_idu=61&tech_id=FARMING")]
+    [InlineData("freeTech", "build_idu=61")]
+    public async Task Senseless_requests_change_nothing(string action, string fields)
+    {
+        await using var game = await TestGame.Start(Rich);
+        await game.Player();
+        var before = (await game.Player()).ToJsonString();
+        var form = fields.Split('&').Select(field => field.Split('=')).Select(pair => (pair[0], (object)pair[1])).ToArray();
+        Assert.NotEqual("ok", await game.Refused("BuildingAction." + action, form));
+        Assert.Equal(before, (await game.Player()).ToJsonString());
+    }
+
+    [Fact]
+    public async Task Soldiers_are_trained_and_healed()
+    {
+        await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":10,"hurt":10}}}""");
+        var training = await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10), ("quick", 0));
+        Assert.Equal("msg_impossible_upgrade", await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 1), ("quick", 0)));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction.finishTrain", ("build_idu", 41)));
+        game.Wait((long)training["end_time"]! - game.Now);
+        await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
+        Assert.Equal((30, 20), Count(await game.Player()));
+
+        var cure = await game.Ok("BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
+        game.Wait((long)cure["end_time"]! - game.Now);
+        await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
+        Assert.Equal((30, 24), Count(await game.Player()));
+        await game.Ok("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
+        Assert.Equal((24, 24), Count(await game.Player()));
+
+        static (int, int) Count(JsonNode player) => ((int)player["soldier_list"]!["S1"]!["sum"]!, (int)player["soldier_list"]!["S1"]!["curnum"]!);
+    }
+
+    [Fact]
+    public async Task Research_takes_effect_when_it_is_done()
+    {
+        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1,"start_time":0}}}}""");
+        var study = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
+        Assert.Null((await game.Player())["update_buff"]!["10_R_yield"]);
+        game.Wait((long)study["end_time"]! - game.Now);
+        Assert.Equal(0.02, (double)(await game.Player())["update_buff"]!["10_R_yield"]!, 4);
+    }
+}

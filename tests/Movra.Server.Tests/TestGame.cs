@@ -1,0 +1,56 @@
+using System.Reflection;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+/// <summary>A signed-in player of a server with the real tables, in a time that only tests move.</summary>
+sealed class TestGame : IAsyncDisposable
+{
+    static readonly string s_downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
+
+    readonly LoopbackServer _server;
+    readonly TestClock _clock;
+
+    TestGame(LoopbackServer server, TestClock clock, TestClient client)
+    {
+        _server = server;
+        _clock = clock;
+        Client = client;
+    }
+
+    public TestClient Client { get; }
+
+    public long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <param name="beginning">What the player has besides the usual.</param>
+    public static async Task<TestGame> Start(string beginning = "{}")
+    {
+        var clock = new TestClock();
+        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = s_downloads, Clock = clock, Beginning = JsonNode.Parse(beginning)!.AsObject() });
+        return new TestGame(server, clock, await TestClient.SignIn(server));
+    }
+
+    /// <summary>Lets time pass.</summary>
+    public void Wait(long seconds) => _clock.Time += TimeSpan.FromSeconds(seconds);
+
+    public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
+
+    /// <summary>The code with which an action is refused.</summary>
+    public async Task<string> Refused(string method, params (string Key, object Value)[] fields) => (string)(await Client.Call(method, fields))["msg"]!;
+
+    /// <summary>The player's data as a client that signs in now gets it.</summary>
+    public Task<JsonNode> Player() => Client.Ok("IndexAction.run");
+
+    public async ValueTask DisposeAsync()
+    {
+        Client.Dispose();
+        await _server.DisposeAsync();
+    }
+
+    sealed class TestClock : TimeProvider
+    {
+        public DateTimeOffset Time { get; set; } = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
+
+        public override DateTimeOffset GetUtcNow() => Time;
+    }
+}
