@@ -1,0 +1,36 @@
+using System.Collections;
+using Movra.Engine.Assets;
+using QRCoder;
+
+namespace Movra.Engine;
+
+/// <summary>A text as a square of dark and light modules, with the lowest error correction.</summary>
+public sealed class QrCode
+{
+    private const int QuietModules = 4;
+
+    private readonly List<BitArray> _rows;
+    private readonly int _margin;
+
+    private QrCode(List<BitArray> rows, int margin) => (_rows, _margin) = (rows, margin);
+
+    /// <summary>Modules on a side.</summary>
+    public int Size => _rows.Count - 2 * _margin;
+
+    /// <summary>True for a dark module; row 0 is the top one.</summary>
+    public bool this[int row, int column] => _rows[row + _margin][column + _margin];
+
+    /// <param name="quietZone">Adds the light border that scanners like on a dark ground.</param>
+    public static QrCode Create(string text, bool quietZone = false) =>
+        new(QRCodeGenerator.GenerateQrCode(text, QRCodeGenerator.ECCLevel.L).ModuleMatrix, quietZone ? 0 : QuietModules);
+
+    public Pixels ToPixels(int pixelsPerModule)
+    {
+        var side = Size * pixelsPerModule;
+        var pixels = new Pixels(side, side);
+        for (var y = 0; y < side; y++)
+            for (var x = 0; x < side; x++)
+                pixels[x, y] = this[Size - 1 - y / pixelsPerModule, x / pixelsPerModule] ? Color.Black : Color.White;
+        return pixels;
+    }
+}

@@ -1,0 +1,67 @@
+using Movra.Engine;
+using Movra.Engine.Device;
+
+namespace Movra.Engine.Tests.Device;
+
+public sealed class DeviceInfoTests : HostTest
+{
+    [Theory]
+    [InlineData(" https://example.org/a?b=1&c=$(x) ", true)]
+    [InlineData("HTTP://example.org", true)]
+    [InlineData("file:///etc/hostname", false)]
+    [InlineData("/usr/bin/env", false)]
+    [InlineData("C:\\Windows\\notepad.exe", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("example.org", false)]
+    [InlineData("", false)]
+    public void Only_web_addresses_are_opened(string url, bool opened)
+    {
+        Assert.Equal(opened, DeviceInfo.Current.OpenUrl(url));
+        Assert.Equal(opened, DeviceInfo.Current.LastUrl.Length > 0);
+    }
+
+    [Theory]
+    [InlineData("de_DE.UTF-8", "German")]
+    [InlineData("zh-CN", "ChineseSimplified")]
+    [InlineData("zh-Hant-HK", "ChineseTraditional")]
+    [InlineData("zh_TW.UTF-8", "ChineseTraditional")]
+    [InlineData("C.UTF-8", "Unknown")]
+    [InlineData("", "Unknown")]
+    public void A_locale_has_an_English_name(string locale, string name) => Assert.Equal(name, SystemLanguage.NameOf(locale));
+
+    [Fact]
+    public void The_id_outlives_the_run()
+    {
+        var id = DeviceInfo.Current.UniqueId;
+        Assert.Equal(32, id.Length);
+        Host.Dispose();
+        using var host = new GameHost();
+        Assert.Equal(id, DeviceInfo.Current.UniqueId);
+    }
+
+    [Fact]
+    public void A_desktop_says_that_it_has_no_phone_services_and_outside_words_reach_their_object()
+    {
+        var answers = new List<string>();
+        var device = DeviceInfo.Current;
+        device.Services.Request("store", "buy", "{}", (error, _) => answers.Add(error));
+        device.Services.RequestPermission("camera", granted => answers.Add($"{granted}"));
+        Assert.Null(device.Services.Ask("store", "products"));
+        new SceneObject("Sdk", new SceneObject("Root")).AddComponent<Bridge>().Heard = answers;
+        device.Deliver("/Root/Sdk", "OnExit", "now");
+        device.Deliver("/Root/Sdk", "Dispose", "uncallable");
+        device.Deliver("/Nowhere", "OnExit", "now");
+        Assert.Empty(answers);
+        Host.Frame(0.01f);
+        Assert.Equal([DesktopServices.NotAvailable, "True", "now"], answers);
+    }
+
+    private sealed class Bridge : Component
+    {
+        [NotInTemplate]
+        public List<string> Heard = [];
+
+        [Callable]
+        private void OnExit(string text) => Heard.Add(text);
+    }
+}

@@ -1,0 +1,28 @@
+using Movra.Engine;
+
+namespace Movra.Engine.Tests.Maths;
+
+public sealed class QrCodeTests
+{
+    [Theory]
+    [InlineData(false, 25, 0)]
+    [InlineData(true, 33, 4)]
+    public void Its_three_marks_lie_in_their_corners(bool quietZone, int size, int margin)
+    {
+        var code = QrCode.Create("https://example.org/invite?id=7", quietZone);
+        Assert.Equal(size, code.Size);
+        var pixels = code.ToPixels(3);
+        Assert.Equal(size * 3, pixels.Width);
+        // From the edge inwards a mark is dark, light, then dark for three modules; there is none at the lower right.
+        Assert.Equal("#-###-#", Corner(left: true, top: true));
+        Assert.Equal("#-###-#", Corner(left: false, top: true));
+        Assert.Equal("#-###-#", Corner(left: true, top: false));
+        Assert.NotEqual("#-###-#", Corner(left: false, top: false));
+
+        string Corner(bool left, bool top) => string.Concat(Enumerable.Range(0, 7).Select(i =>
+        {
+            var (column, row) = (left ? margin + i : size - 1 - margin - i, top ? size - 1 - margin - 3 : margin + 3);
+            return pixels[column * 3 + 1, row * 3 + 1].R == 0 ? '#' : '-';
+        }));
+    }
+}
