@@ -84,8 +84,7 @@ public class CityTests
         await using var game = await TestGame.Start(Rich);
         await game.Player();
         var before = (await game.Player()).ToJsonString();
-        var form = fields.Split('&').Select(field => field.Split('=')).Select(pair => (pair[0], (object)pair[1])).ToArray();
-        Assert.NotEqual("ok", await game.Refused("BuildingAction." + action, form));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction." + action, TestGame.Fields(fields)));
         Assert.Equal(before, (await game.Player()).ToJsonString());
     }
 

@@ -41,6 +41,19 @@ sealed class TestGame : IAsyncDisposable
     /// <summary>The player's data as a client that signs in now gets it.</summary>
     public Task<JsonNode> Player() => Client.Ok("IndexAction.run");
 
+    /// <summary>A number of the player's data by its dotted path; 0 where there is none.</summary>
+    public async Task<int> Number(string path)
+    {
+        var node = await Player();
+        foreach (var part in path.Split('.'))
+            node = (node as JsonObject)?[part]!;
+        return node == null ? 0 : (int)node;
+    }
+
+    /// <summary>Request fields written as in an address.</summary>
+    public static (string, object)[] Fields(string text) =>
+        [.. text.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=')).Select(pair => (pair[0], (object)pair[1]))];
+
     public async ValueTask DisposeAsync()
     {
         Client.Dispose();

@@ -5,7 +5,6 @@ namespace Movra.Server;
 /// <summary>Training, promotion and healing. Clients count the soldiers of these replies themselves.</summary>
 sealed partial class BuildingAction
 {
-    const string Hospital = "B17";
     const string TrainingBuff = "10_spd_train";
 
     /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
@@ -77,7 +76,7 @@ sealed partial class BuildingAction
     /// <summary>Heals wounded soldiers: type 0 in time, 1 at once for diamonds.</summary>
     public void cureSoldier()
     {
-        var hospital = Player.Building(Form.Text("build_idu"), Hospital);
+        var hospital = Player.Building(Form.Text("build_idu"), Player.Hospital);
         var chosen = Form.Tree("cure_json").Amounts().Where(choice => choice.Amount > 0).ToList();
         if (chosen.Count == 0 || Player.Buildings.Any(b => b.Value.Number("curetime") > 0) || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
             throw new Refusal("msg_impossible_upgrade");
@@ -107,7 +106,7 @@ sealed partial class BuildingAction
 
     public void finishCure()
     {
-        var hospital = Player.Building(Form.Text("build_idu"), Hospital);
+        var hospital = Player.Building(Form.Text("build_idu"), Player.Hospital);
         var end = hospital.Number("curetime");
         if (end == 0)
             throw new Refusal("msg_impossible_upgrade");

@@ -6,13 +6,11 @@ namespace Movra.Server;
 /// <summary>Construction, and what buildings produce.</summary>
 sealed partial class BuildingAction : GameAction
 {
-    const string StarTower = "B32";
-
     /// <summary>A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.</summary>
     public void add()
     {
         var (idu, type) = (Form.Text("index"), Form.Text("build_id"));
-        var level = type == StarTower ? 40 : 1;
+        var level = type == Player.StarTower ? 40 : 1;
         var row = Player.Level(type, level) ?? throw new Refusal("msg_impossible_upgrade");
         var slot = Tables["building_pos"].Tree(idu) ?? throw new Refusal("msg_impossible_upgrade");
         if (Player.Buildings[idu] != null || slot.Text("type") != row.Text("type") || row.Int("upgrade") == 0)
@@ -85,7 +83,7 @@ sealed partial class BuildingAction : GameAction
         var building = Player.Building(idu);
         if (Player.InConstruction(idu) || Player.Abilities(idu).Int("removable") == 0)
             throw new Refusal("msg_impossible_upgrade");
-        if (building.Text("build_id") == Hospital && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
+        if (building.Text("build_id") == Player.Hospital && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
             throw new Refusal("Maincity_171");
         Player.Buildings.Remove(idu);
         Player.Recount();
@@ -123,14 +121,9 @@ sealed partial class BuildingAction : GameAction
     public void buildUseItem()
     {
         var (idu, item, count) = (Form.Text("build_idu"), Form.Text("item_id"), Form.Number("num_item"));
-        var study = Form.Number("type") == 7;
-        var end = study ? Player.Building(idu, Player.Institute).Number("end_time") : Player.QueueOf(idu)?.Entry.Number("time") ?? 0;
-        if (end <= Now)
-            throw new Refusal("msg_use_failed");
-        end = Math.Max(Now, end - SpeedUp.Seconds(Tables, item, study ? "spd_research" : "spd_build") * count);
         Player.UseOrBuy(item, count, silently: true);
-        SpeedUp.Apply(Player, idu, study, end);
-        Reply["end_time"] = end;
+        var running = Form.Number("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
+        Reply["end_time"] = running.Apply(Player, Tables, item, count);
     }
 
     IEnumerable<string> Slots()

@@ -46,8 +46,7 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
         {
             var fields = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            var info = await database.InTransaction(rows => Run(entry, form, rows, now));
-            return new JsonObject { ["msg"] = "ok", ["info"] = info };
+            return await database.InTransaction(rows => Run(entry, form, rows, now));
         }
         catch (Refusal refusal)
         {
@@ -76,7 +75,7 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
             player.Report(action.Reply, action.CurrenciesAsItems);
             player.Save(rows);
         }
-        return action.Reply;
+        return new JsonObject { ["msg"] = action.Success, ["info"] = action.Reply };
     }
 
     static JsonObject Error(Refusal refusal)

@@ -16,6 +16,9 @@ abstract class GameAction
     /// <summary>The reply lists changed currencies among the items too, for features that show what came.</summary>
     public bool CurrenciesAsItems { get; protected set; }
 
+    /// <summary>What the reply says when all went well.</summary>
+    public string Success { get; protected set; } = "ok";
+
     protected ActionForm Form => _call.Form;
 
     protected Player Player => _call.Player!;

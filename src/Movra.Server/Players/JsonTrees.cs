@@ -60,6 +60,9 @@ static class JsonTrees
         }
     }
 
+    /// <summary>The members of a tree; none of what isn't one.</summary>
+    public static IEnumerable<KeyValuePair<string, JsonNode?>> Members(this JsonNode? node) => node as JsonObject ?? [];
+
     /// <summary>The entries of a tree of amounts, such as a price or a reward.</summary>
     public static IEnumerable<(string Id, long Amount)> Amounts(this JsonNode? node) =>
         node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Number(entry.Key))) : [];

@@ -88,6 +88,7 @@ static class NewPlayer
             ["highAttack"] = new JsonObject { ["pass"] = 0, ["rewardFlag"] = new JsonObject() },
             ["update_buff"] = new JsonObject(),
             ["time_buff"] = new JsonObject(),
+            ["alchemy_data"] = new JsonObject { ["1"] = new JsonObject { ["id"] = "ESSENCE1" } },
             ["growth_stat"] = new JsonObject(),
             ["actAuthority"] = new JsonObject { ["peace"] = 1 },
             ["crystal"] = new JsonArray("", "", ""),

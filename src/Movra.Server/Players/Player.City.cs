@@ -8,7 +8,10 @@ namespace Movra.Server;
 sealed partial class Player
 {
     public const string Castle = "1";
-    const string StarTower = "B32";
+    public const string WallType = "B2";
+    public const string Hospital = "B17";
+    public const string Forge = "B22";
+    public const string StarTower = "B32";
 
     public JsonObject Buildings => Data.Need("maincity.building_list");
 

@@ -37,6 +37,13 @@ sealed partial class Player
             _touched.Add("money");
     }
 
+    /// <summary>Adds a reward.</summary>
+    public void Gain(JsonNode? reward)
+    {
+        foreach (var (id, count) in reward.Amounts())
+            Change(id, count);
+    }
+
     /// <summary>Takes items; those that the player lacks are bought with diamonds on the way.</summary>
     public void UseOrBuy(string item, long count, bool silently = false)
     {

@@ -5,7 +5,7 @@ sealed partial class Player
     /// <summary>Adds experience and with it levels.</summary>
     public void AddLordExp(long exp)
     {
-        var total = Data.Number("lord.exp") + (long)(exp * (1 + Buff("10_lord_exp")));
+        var total = Data.Number("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
         var level = _tables["lord_exp"].Amounts().Where(row => row.Amount <= total).Select(row => int.Parse(row.Id)).DefaultIfEmpty(1).Max();
         Data.Set("lord.lv", Math.Max(level, Data.Int("lord.lv")));

@@ -4,6 +4,9 @@ namespace Movra.Server;
 
 sealed partial class Player
 {
+    const int LordAtHome = 1;
+    const int LordHidden = 3;
+
     public JsonObject Soldiers => Data.Need("soldier_list");
 
     public JsonObject SoldierRow(string id) =>
@@ -21,6 +24,46 @@ sealed partial class Player
         foreach (var other in (string[])["hurt", "march", "cnum"])
             soldiers[other] ??= 0;
         RecountPower();
+    }
+
+    /// <summary>Sends soldiers into the refuge, and the lord if it is above 0.</summary>
+    public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string time, long seconds)
+    {
+        foreach (var (id, count) in soldiers)
+            SendOut(id, count);
+        Data["shelter_data"] = new JsonObject
+        {
+            ["soldier"] = new JsonObject(soldiers.Select(s => KeyValuePair.Create(s.Id, (JsonNode?)s.Amount))),
+            ["lord"] = lord,
+            ["time_id"] = time,
+            ["end_time"] = _now + seconds,
+        };
+        Data.Set("lord.lordState", LordHidden);
+    }
+
+    /// <summary>Brings the hidden home.</summary>
+    public void EndHiding()
+    {
+        foreach (var (id, count) in Data.At("shelter_data.soldier").Amounts())
+            SendOut(id, -count);
+        Data.Remove("shelter_data");
+        Data.Set("lord.lordState", LordAtHome);
+    }
+
+    /// <summary>Soldiers leave the city, or come back.</summary>
+    void SendOut(string id, long count)
+    {
+        var soldiers = Soldiers.Need(id);
+        if (soldiers.Number("curnum") < count)
+            throw new Refusal("msg_code_1412");
+        soldiers["march"] = soldiers.Number("march") + count;
+        soldiers["curnum"] = soldiers.Number("curnum") - count;
+    }
+
+    void FinishHiding()
+    {
+        if (Data["shelter_data"] is { } hidden && hidden.Number("end_time") <= _now)
+            EndHiding();
     }
 
     /// <summary>Wounded soldiers are fit again.</summary>

@@ -19,6 +19,8 @@ sealed partial class Player
         info["hp"] = Math.Min(WallRow.Number("wall_durability"), info.Number("hp") + hp);
     }
 
+    public void PutOutFire() => (Wall.Need("wall_info")["fire_type"], Wall.Need("wall_info")["fire_time"]) = (0, 0);
+
     void BurnWall()
     {
         if (Buildings[WallSlot] == null)
@@ -38,7 +40,7 @@ sealed partial class Player
             info["fire_type"] = 0;
     }
 
-    void FinishTraps()
+    public void FinishTraps()
     {
         if (Wall.Tree("train_data") is { } built && built.Number("end_time") <= _now)
         {
@@ -53,7 +55,7 @@ sealed partial class Player
         }
     }
 
-    public void MendTraps(JsonNode? traps)
+    void MendTraps(JsonNode? traps)
     {
         foreach (var (id, count) in traps.Amounts())
         {

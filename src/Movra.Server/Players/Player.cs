@@ -25,6 +25,9 @@ sealed partial class Player
 
     public long Id { get; }
 
+    /// <summary>Unix seconds.</summary>
+    public long Now => _now;
+
     public JsonObject Data { get; }
 
     /// <summary>What only the server knows.</summary>
@@ -65,11 +68,14 @@ sealed partial class Player
 
     static JsonObject Parse(object? json) => JsonNode.Parse((string)json!)!.AsObject();
 
-    void CatchUp()
+    /// <summary>Ends what is over.</summary>
+    public void CatchUp()
     {
+        StartDay();
         FinishConstructions();
         FinishStudies();
         RecoverEnergy();
         BurnWall();
+        FinishHiding();
     }
 }

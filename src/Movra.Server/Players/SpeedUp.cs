@@ -1,27 +1,47 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
-/// <summary>Items that shorten what runs.</summary>
-static class SpeedUp
+/// <summary>Something of the player's that runs to an end, which items can bring nearer: those of its kind and general ones.</summary>
+sealed class SpeedUp(JsonObject holder, string key, string kind)
 {
-    /// <summary>What one of the items takes off a queue of the kind; general ones fit every queue.</summary>
-    public static long Seconds(GameTables tables, string item, string kind)
+    const string General = "spd_time";
+
+    public static SpeedUp Construction(Player player, string idu) => player.QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
+
+    public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Player.Institute), "end_time", "spd_research");
+
+    /// <summary>What runs in a slot, or "train" and "repair" for the traps.</summary>
+    public static SpeedUp In(Player player, string target)
     {
-        var effect = tables["item"].Tree(item + ".effect");
-        var seconds = Math.Max(effect.Number(kind), effect.Number("spd_time"));
-        return seconds > 0 ? seconds : throw new Refusal("msg_use_failed");
+        if (target is "train" or "repair")
+            return new(player.Wall.Tree(target + "_data") ?? throw Over(), "end_time", "spd_trap");
+        if (player.QueueOf(target) != null)
+            return Construction(player, target);
+        var building = player.Building(target);
+        return building.Text("build_id") switch
+        {
+            Player.Institute => Study(player, target),
+            Player.Hospital => new(building, "curetime", "spd_treat"),
+            Player.WallType => new(player.Wall.Need("wall_info"), "repair_time", "spd_wall_restore"),
+            Player.Forge => new(building, "eq_f_t", "forging_time"),
+            _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw Over(), "time", "spd_soldier"),
+        };
     }
 
-    public static void Apply(Player player, string idu, bool study, long end)
+    /// <summary>The new end after so many of the item.</summary>
+    public long Apply(Player player, GameTables tables, string item, int count)
     {
-        if (study)
-        {
-            player.Building(idu)["end_time"] = end;
-            player.FinishStudies();
-        }
-        else
-        {
-            player.QueueOf(idu)!.Value.Entry["time"] = end;
-            player.FinishConstructions();
-        }
+        var end = holder.Number(key);
+        if (end <= player.Now)
+            throw Over();
+        var effect = tables["item"].Tree(item + ".effect");
+        var seconds = Math.Max(effect.Number(kind), effect.Number(General));
+        end = Math.Max(player.Now, end - (seconds > 0 ? seconds : throw Over()) * count);
+        holder[key] = end;
+        player.CatchUp();
+        return end;
     }
+
+    static Refusal Over() => new("msg_use_failed");
 }

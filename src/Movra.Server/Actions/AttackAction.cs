@@ -1,0 +1,25 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Formations. The armies themselves belong to the world map.</summary>
+sealed class AttackAction : GameAction
+{
+    const int WallDefence = 100;
+
+    /// <summary>Heroes by their position on the wall.</summary>
+    public void setFormation()
+    {
+        var places = Form.Tree("form_json").Members().Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
+        if (Form.Number("form") != WallDefence || places.Any(place => Player.Data.At("heroView.had." + place.Hero) == null)
+            || places.DistinctBy(place => place.Hero).Count() != places.Count || places.DistinctBy(place => place.Position).Count() != places.Count
+            || places.Count > Player.Abilities(Player.Castle).Int("effect.hero_limit"))
+            throw new Refusal("msg_impossible_check");
+        Player.Wall["formation"] = new JsonObject(places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
+        Reply.Set("formation.7.order", new JsonObject(places.Select(place => KeyValuePair.Create(place.Hero, (JsonNode?)place.Position))));
+    }
+
+    public void setSoldierFormation() => Reply["soldier_formation"] = Player.Data["soldier_formation"] = Form.Number("type");
+
+    public void getArmyInfoLog() => Reply["log"] = new JsonArray();
+}

@@ -1,0 +1,55 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The refuge, the castle's views and the buffs of the whole city.</summary>
+sealed partial class BuildingAction
+{
+    /// <summary>Hides soldiers, and the lord if it is 3, for one of the times on offer.</summary>
+    public void shelter()
+    {
+        var (time, soldiers) = (Form.Text("time_id"), Form.Tree("formation").Tree("soldier").Amounts().Where(s => s.Amount != 0).ToList());
+        var lord = Form.Tree("formation").Int("lord");
+        var seconds = Tables["kelda_hide"].Number(time);
+        if (Player.Data["shelter_data"] != null || seconds < 1 || soldiers.Any(s => s.Amount < 0) || soldiers.Count == 0 && lord == 0
+            || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.Castle).Number("effect.soldier_limit"))
+            throw new Refusal("msg_impossible_upgrade");
+        Player.Hide(soldiers, lord, time, seconds);
+    }
+
+    public void shelterGoHome() => Player.EndHiding();
+
+    public void mainCityView()
+    {
+        Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
+        Reply["buff_info"] = Player.ItemBuffs().DeepClone();
+        Reply["AncientKingdomBuff"] = new JsonArray();
+    }
+
+    /// <summary>The figures that the castle's military screen names.</summary>
+    public void mainCityBattleView()
+    {
+        var castle = Player.Abilities(Player.Castle).Tree("effect");
+        Reply["maxSoldier"] = castle.Number("soldier_limit");
+        Reply["maxMarch"] = castle.Number("array_limit") + Tables["payment_vip_effect"].Number($"{Player.Data.Int("user_info.vip_lv")}.vip_effect.array_increase") + (long)Player.Buff("10_array_limit");
+        Reply["curMarch"] = 0;
+        Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("sum"));
+        Reply["spd_train"] = Player.Buff("10_spd_train");
+        Reply["curWall"] = Player.WallHp;
+        Reply["maxWall"] = Player.WallRow.Number("wall_durability");
+        Reply["curTrap"] = Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
+        Reply["maxTrap"] = Player.WallRow.Number("trap_num");
+        Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("hurt"));
+        Reply["maxHurt"] = Player.Buildings.Where(b => b.Value.Text("build_id") == Player.Hospital).Sum(b => Player.Abilities(b.Key).Number("effect.contain_ws_num"));
+    }
+
+    public void useMainCityBuff()
+    {
+        var item = Form.Text("buffId");
+        Player.UseOrBuy(item, 1);
+        Player.StartItemBuff(item);
+    }
+
+    /// <summary>The altar's blessing; nothing gives one yet.</summary>
+    public void altarView() => (Reply["startTime"], Reply["endTime"]) = (0, 0);
+}

@@ -1,0 +1,104 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Alchemy, which turns essences into goods, and the trading boat.</summary>
+sealed partial class BuildingAction
+{
+    const int RewardsLogged = 20;
+    const int OnSale = 1;
+    const int Sold = 2;
+    const int Locked = 3;
+
+    JsonObject Alchemy => Player.Data.Need("alchemy_data");
+
+    public void alchemyView()
+    {
+        Reply["alchemy_data"] = Alchemy.DeepClone();
+        Reply["logList"] = Player.Own["alchemy_log"]?.DeepClone() ?? new JsonArray();
+    }
+
+    public void alchemyRun()
+    {
+        var slot = EssenceIn(Form.Text("pos_id"));
+        if (Alchemy.Members().Any(other => other.Value.Number("end_time") > Now) || slot.Number("end_time") > 0)
+            throw new Refusal("Maincity_422");
+        slot["end_time"] = Now + Tables["kelda_lair_de"].Number(slot.Text("id") + ".change_time");
+        Reply["pos"] = Form.Number("pos_id");
+        Reply["id"] = slot.Text("id");
+        Reply["end_time"] = slot.Number("end_time");
+    }
+
+    public void delAlchemy()
+    {
+        EssenceIn(Form.Text("pos_id"));
+        Alchemy.Remove(Form.Text("pos_id"));
+    }
+
+    public void getAlchemy()
+    {
+        var slot = EssenceIn(Form.Text("pos_id"));
+        if (slot.Number("end_time") is var end && (end == 0 || end > Now))
+            throw TooEarly("Maincity_172", end);
+        var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
+        Player.Gain(reward);
+        Alchemy.Remove(Form.Text("pos_id"));
+        var log = Player.Own["alchemy_log"] as JsonArray ?? [];
+        log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
+        if (log.Count > RewardsLogged)
+            log.RemoveAt(RewardsLogged);
+        Player.Own["alchemy_log"] ??= log;
+        Reply["item_list"] = reward.DeepClone();
+    }
+
+    public void boatView()
+    {
+        foreach (var (key, value) in Boat())
+            Reply[key] = value!.DeepClone();
+    }
+
+    public void boatShop()
+    {
+        var (id, offers) = Offer();
+        var row = Tables["kelda_boat2"].Tree(id) ?? throw new Refusal("msg_impossible_check");
+        NewBill().Add(row["consume"]).Pay();
+        Player.Gain(row["exchange"]);
+        offers[id] = Sold;
+    }
+
+    /// <summary>A locked offer stays when the boat comes anew.</summary>
+    public void boatLock() => SetOffer(Locked);
+
+    public void boatUnlock() => SetOffer(OnSale);
+
+    JsonObject EssenceIn(string slot) => Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("alchemy_1");
+
+    void SetOffer(int state)
+    {
+        var (id, offers) = Offer();
+        offers[id] = state;
+    }
+
+    (string Id, JsonObject Offers) Offer()
+    {
+        var (id, offers) = (Form.Text("id"), Boat().Need("normal"));
+        return offers.Int(id) is OnSale or Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
+    }
+
+    /// <summary>The boat in port, with new offers when the last one has left.</summary>
+    JsonObject Boat()
+    {
+        var boat = Player.Data.Need("boatView");
+        if (boat.Number("endTime") > Now)
+            return boat;
+        var rules = Tables["kelda_rule"];
+        var kept = boat.Need("normal").Amounts().Where(offer => offer.Amount == Locked).Select(offer => offer.Id).ToList();
+        var fresh = Tables["kelda_boat2"].Select(row => row.Key).Except(kept).ToArray();
+        Random.Shared.Shuffle(fresh);
+        boat["normal"] = new JsonObject(kept.Select(id => KeyValuePair.Create(id, (JsonNode?)Locked))
+            .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count)).Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
+        boat["special"] = new JsonObject();
+        boat["endTime"] = Now + rules.Number("boat_stay");
+        return boat;
+    }
+}

@@ -1,0 +1,98 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The wall's durability and its traps, which are built and mended in one lot each.</summary>
+sealed partial class BuildingAction
+{
+    public void wallView() => Reply["wall_data"] = Player.Wall.DeepClone();
+
+    public void wallRepair()
+    {
+        var info = Player.Wall.Need("wall_info");
+        if (info.Number("repair_time") > Now)
+            throw new Refusal("msg_code_4");
+        Player.RepairWall(Player.WallRow.Number("durability"));
+        info["repair_time"] = Now + Player.WallRow.Number("service_cd");
+        foreach (var key in (string[])["hp", "max_hp", "repair_time"])
+            Reply[key] = info[key]?.DeepClone();
+    }
+
+    public void trainTraps()
+    {
+        var (id, count, atOnce) = (Form.Text("id"), Form.Number("num"), Form.Number("quick") == 1);
+        CheckFree("train_data", "Maincity_193");
+        if (count < 1 || Player.WallRow["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
+            throw new Refusal("msg_impossible_upgrade");
+        if (Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum") + trap.Value.Number("hurt")) + count > Player.WallRow.Number("trap_num"))
+            throw new Refusal("msg_code_109");
+        var row = Player.SoldierRow(id);
+        var seconds = (long)Math.Round(count * row.Number("train_time") / (1 + Player.PermanentBuff("10_spd_trap")));
+        StartTraps("train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
+    }
+
+    public void cancelTrainTraps()
+    {
+        foreach (var (id, count) in Player.Wall.At("train_data.traps_list").Amounts())
+            foreach (var (resource, price) in Player.SoldierRow(id)["need_res"].Amounts())
+                Player.Change(resource, price * count);
+        Player.Wall.Remove("train_data");
+    }
+
+    public void delTraps() => Destroy("sum");
+
+    public void delRepairTraps() => Destroy("hurt");
+
+    public void trapsRepair()
+    {
+        CheckFree("repair_data", "Maincity_186");
+        var chosen = Form.Tree("traps_list").Amounts().Where(trap => trap.Amount != 0).ToList();
+        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount < 0 || trap.Amount > Player.Wall.Number($"traps_list.{trap.Id}.hurt")))
+            throw new Refusal("msg_impossible_upgrade");
+        var bill = NewBill();
+        double seconds = 0;
+        foreach (var (id, count) in chosen)
+        {
+            var row = Player.SoldierRow(id);
+            bill.Add(row["need_res"], row.Real("heal_cost_rate") * count);
+            seconds += row.Real("train_time") * row.Real("time_cost_rate") * count;
+        }
+        StartTraps("repair_data", new JsonObject(chosen.Select(trap => KeyValuePair.Create(trap.Id, (JsonNode?)trap.Amount))), bill, (long)seconds, Form.Number("quick") == 1);
+        Reply["traps_list"] = Player.Wall["traps_list"]!.DeepClone();
+    }
+
+    public void cancelTrapsRepair() => Player.Wall.Remove("repair_data");
+
+    void CheckFree(string job, string code)
+    {
+        if (Player.Wall.Tree(job) is { } running)
+            throw TooEarly(code, running.Number("end_time"));
+    }
+
+    void StartTraps(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
+    {
+        if (atOnce)
+            bill.PayAtOnce(seconds);
+        else
+            bill.Pay();
+        Player.Wall[job] = new JsonObject
+        {
+            ["traps_list"] = traps,
+            ["num"] = traps.Amounts().Sum(trap => trap.Amount),
+            ["start_time"] = Now,
+            ["end_time"] = atOnce ? Now : Now + seconds,
+            ["total_time"] = seconds,
+        };
+        Player.FinishTraps();
+        Reply[job] = Player.Wall[job]?.DeepClone();
+    }
+
+    void Destroy(string kind)
+    {
+        var (path, count) = ($"traps_list.{Form.Text("id")}.{kind}", Form.Number("num"));
+        if (count < 1 || Player.Wall.Tree("repair_data") != null && kind == "hurt")
+            throw new Refusal("msg_impossible_upgrade");
+        if (Player.Wall.At(path) != null)
+            Player.Wall.Set(path, Math.Max(0, Player.Wall.Number(path) - count));
+    }
+}

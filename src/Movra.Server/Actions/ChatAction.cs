@@ -1,0 +1,8 @@
+namespace Movra.Server;
+
+sealed class ChatAction : GameAction
+{
+    public void setChatLang() => Player.Data["chat_l"] = Form.Text("lang");
+
+    public void delChatLang() => Player.Data["chat_l"] = "";
+}

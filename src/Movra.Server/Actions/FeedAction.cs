@@ -1,0 +1,43 @@
+namespace Movra.Server;
+
+/// <summary>VIP items, which the client takes off its bag itself, and login rewards.</summary>
+sealed class FeedAction : GameAction
+{
+    public void activateVip() => UseVip("vip_time", amount =>
+        Player.Data.Set("user_info.vip_time", Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount));
+
+    public void addVipPoint() => UseVip("vip_score", amount =>
+    {
+        var score = Player.Data.Number("user_info.vip_score") + amount;
+        Player.Data.Set("user_info.vip_score", score);
+        Player.Data.Set("user_info.vip_lv", Tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score).Max(level => int.Parse(level.Key)));
+    });
+
+    public void getAccuLoginReward()
+    {
+        var index = Form.Text("index");
+        var (path, row) = ("login_days_fn." + index, Tables["payment_login"].Tree(index));
+        var state = Player.Data.Int(path);
+        if (row == null || state == 2 || state == 0 && Player.Data.Int("user_info.vip_lv") < row.Int("condition_vip"))
+            throw new Refusal("msg_impossible_check");
+        CurrenciesAsItems = true;
+        foreach (var (_, group) in row["reward"].Members())
+            Player.Gain(group);
+        Player.Data.Set(path, 2);
+    }
+
+    /// <summary>Gift codes; none is out.</summary>
+    public void activateSerialNumber() => throw new Refusal("msg_gift_code_unknown");
+
+    void UseVip(string effect, Action<long> apply)
+    {
+        var (item, count) = (Form.Text("item_id"), Form.Number("num"));
+        var each = Tables["item"].Number($"{item}.effect.{effect}");
+        if (count < 1 || each < 1)
+            throw new Refusal("msg_use_failed");
+        Player.ChangeSilently(item, -count);
+        apply(checked(each * count));
+        foreach (var key in (string[])["vip_score", "vip_lv", "vip_time"])
+            Reply[key] = Player.Data.Number("user_info." + key);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The lord's crystals: one of each kind is set, four of one level make one of the next.</summary>
+sealed class GemAction : GameAction
+{
+    const int FirstKind = 300;
+    const int Slots = 3;
+    const int Composed = 4;
+
+    JsonArray Set => Player.Data["crystal"]!.AsArray();
+
+    public void crystalView() => Reply["crystal"] = Set.DeepClone();
+
+    /// <summary>op 1 sets a crystal in place of the slot's, 2 takes it out.</summary>
+    public void crystalSet()
+    {
+        var id = Form.Text("id");
+        var slot = Tables["item"].Int(id + ".type") - FirstKind;
+        if (slot is < 0 or >= Slots || Player.FinishedLevel(Player.Castle) < Tables["crystal_unlock"].Int(slot.ToString()))
+            throw new Refusal("msg_code_102");
+        var old = Set[slot]!.ToString();
+        var putIn = Form.Number("op") == 1;
+        if (!putIn && old != id)
+            throw new Refusal("msg_code_1412");
+        if (putIn)
+            Player.Change(id, -1);
+        if (old.Length > 0)
+            Player.Change(old, 1);
+        Set[slot] = putIn ? id : "";
+        crystalView();
+    }
+
+    public void crystalCompose()
+    {
+        var (from, count) = (Form.Text("bef"), Form.Number("num"));
+        var parts = from.Split('_');
+        var next = parts.Length == 2 && int.TryParse(parts[1], out var level) ? $"{parts[0]}_{level + 1}" : "";
+        if (count < Composed || count % Composed != 0 || Tables["kelda_crystal"][from] == null || Tables["kelda_crystal"][next] == null)
+            throw new Refusal("msg_code_122");
+        Player.Change(from, -count);
+        Player.Change(next, count / Composed);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The bag: using items and opening boxes.</summary>
+sealed class ItemAction : GameAction
+{
+    const string FireSand = "FIRE_SAND";
+
+    public void bagView()
+    {
+        foreach (var (key, value) in Player.Data.Need("bagView"))
+            Reply[key] = value?.DeepClone();
+    }
+
+    /// <summary>The owned items of a type.</summary>
+    public void classification()
+    {
+        var type = Form.Number("type");
+        Reply["have"] = new JsonObject(Player.Data.At("bagView.item_list").Amounts().Where(item => Tables["item"].Int(item.Id + ".type") == type)
+            .Select(item => KeyValuePair.Create(item.Id, (JsonNode?)item.Amount)));
+    }
+
+    /// <summary>Opens boxes. The client takes them off its bag itself.</summary>
+    public void openbag()
+    {
+        var (item, count) = (Form.Text("item_id"), Form.Number("item_num"));
+        Take(item, count, silently: true);
+        Reply["reward_list"] = Open(item, count);
+    }
+
+    /// <summary>
+    /// Uses items. Those that speed something up name it as the object, and missing ones are bought (isDiamond 2).
+    /// </summary>
+    public void useAllItem()
+    {
+        // Clients tell by the first entry what was used, and show the others as gains.
+        CurrenciesAsItems = true;
+        var (item, count, target) = (Form.Text("itemId"), Form.Number("itemNum"), Form.Text("object"));
+        if (Form.Number("isDiamond") == 2)
+            Player.UseOrBuy(item, count);
+        else
+            Take(item, count, silently: false);
+        var extra = new JsonObject();
+        Reply["extra"] = extra;
+        if (target.Length > 0)
+            extra["endTime"] = SpeedUp.In(Player, target).Apply(Player, Tables, item, count);
+        else if (item == FireSand)
+            Player.PutOutFire();
+        else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
+            Open(item, count);
+        else
+            TakeEffect(Tables["item"].Tree(item + ".effect") ?? throw new Refusal("msg_use_failed"), count, extra);
+    }
+
+    /// <summary>Experience beyond the last level becomes energy, so much a day.</summary>
+    public void addPowerByOverExp()
+    {
+        var (exp, rules) = (Form.Number("exp"), Tables["kelda_rule"]);
+        var energy = exp * rules.Number("lord_exp_cost");
+        var today = Player.Data.Number("lord.today_exchange") + energy;
+        if (exp < 1 || today > rules.Number("lord_exp_limit") || exp > Player.Data.Number("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount))
+            throw new Refusal("msg_use_failed");
+        Player.AddLordExp(-exp);
+        Player.ChangeEnergy(energy);
+        Player.Data.Set("lord.today_exchange", today);
+        Reply["today_exchange"] = today;
+        Reply["a_power"] = Player.Data.Number("a_power");
+    }
+
+    void Take(string item, int count, bool silently)
+    {
+        if (count < 1)
+            throw new Refusal("msg_use_failed");
+        if (Player.Owned(item) is var owned && owned < count)
+            throw new Refusal("no_enough_item", new JsonObject { ["syncItem"] = new JsonArray(new JsonObject { ["itemId"] = item, ["num"] = owned, ["diff"] = 0 }) });
+        if (silently)
+            Player.ChangeSilently(item, -count);
+        else
+            Player.Change(item, -count);
+    }
+
+    /// <summary>Draws from boxes, whose contents are item, count and weight in turn.</summary>
+    JsonObject Open(string box, int count)
+    {
+        var row = Tables["item"].Tree(box);
+        if (row?["random_box_item_list"] is not JsonArray contents)
+            throw new Refusal("msg_use_failed");
+        var prizes = contents.Chunk(3).Select(prize => (Id: prize[0]!.ToString(), Count: (long)prize[1]!, Weight: (int)prize[2]!)).ToList();
+        var gained = new JsonObject();
+        for (var left = count / Math.Max(1, row.Int("use_num")); left > 0; left--)
+        {
+            var draw = Random.Shared.Next(prizes.Sum(prize => prize.Weight));
+            var (id, amount, _) = prizes.First(prize => (draw -= prize.Weight) < 0);
+            gained[id] = gained.Number(id) + amount;
+        }
+        Player.Gain(gained);
+        return gained;
+    }
+
+    void TakeEffect(JsonObject effect, int count, JsonObject extra)
+    {
+        foreach (var (key, each) in effect.Amounts())
+        {
+            var amount = checked(each * count);
+            switch (key)
+            {
+                case "en":
+                    Player.ChangeEnergy(amount);
+                    extra["a_power"] = Player.Data.Number("a_power");
+                    break;
+                case "lord_exp":
+                    Player.AddLordExp(amount);
+                    extra["lordExp"] = Player.Data.Number("lord.exp");
+                    break;
+                case "wall_hp":
+                    Player.RepairWall(amount);
+                    extra["wall_hp"] = Player.WallHp;
+                    break;
+                case "water":
+                    var water = Math.Min(Player.Data.Number("churchView.water") + amount, Tables["kelda_rule"].Number("holy_water_limit"));
+                    Player.Data.Set("churchView.water", water);
+                    extra["water"] = water;
+                    break;
+                case var currency when Player.IsCurrency(currency):
+                    Player.Change(currency, amount);
+                    break;
+                default:
+                    throw new Refusal("msg_use_failed");
+            }
+        }
+    }
+}

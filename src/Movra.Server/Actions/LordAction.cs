@@ -1,0 +1,87 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The lord's name, looks and stamina.</summary>
+sealed class LordAction : GameAction
+{
+    const int Free = 0;
+    const int Taken = 1;
+    const int Unfit = 2;
+    const int LargestAvatar = 1024 * 1024;
+
+    public void checkName() => Reply["code"] = Check(Form.Text("name"));
+
+    public void changeName() => Rename("lord.name", "CN1");
+
+    public void changeNickName() => Rename("lord.nickName", "CN2");
+
+    public void setSex() => Player.Data.Set("lord.sex", Form.Number("sex"));
+
+    /// <summary>Uses stamina items, which the client takes off its bag itself; type 1 buys one, dearer with each of the day.</summary>
+    public void addLordStamina()
+    {
+        var (item, count) = (Form.Text("item_id"), Form.Number("item_num"));
+        var stamina = Tables["item"].Number(item + ".effect.P");
+        if (count < 1 || stamina < 1)
+            throw new Refusal("msg_use_failed");
+        if (Form.Number("type") == 1)
+        {
+            var bought = Player.Data.Int("user_info.p_i_num");
+            var prices = Tables["lord_power_price"].Select(row => row.Value.At("item_price." + item)).Where(price => price.Int("num") > bought).ToList();
+            if (count != 1 || prices.Count == 0 || bought >= Tables["payment_vip_effect"].Int($"{Player.Data.Int("user_info.vip_lv")}.vip_effect.power_time"))
+                throw new Refusal("msg_code_804");
+            Player.Change("D", -prices[0].Number("price"));
+            Player.Data.Set("user_info.p_i_num", bought + 1);
+        }
+        else
+        {
+            Player.ChangeSilently(item, -count);
+        }
+        Player.Data["stamina"] = Player.Data.Number("stamina") + checked(stamina * count);
+        Reply["stamina"] = Player.Data.Number("stamina");
+        Reply["p_i_l"] = Player.Data.Int("user_info.p_i_l");
+        Reply["p_i_num"] = Player.Data.Int("user_info.p_i_num");
+    }
+
+    /// <summary>Gives the spent talent points back, for the item or (type 2) its price.</summary>
+    public void geniusReset()
+    {
+        Player.UseOrBuy("SR1", 1);
+        var points = Player.Data.Number("genius_point") + Player.Data.Number("genius_page.used_point");
+        Player.Data["genius_point"] = points;
+        Player.Data["genius"] = new JsonObject();
+        Player.Data.Set("genius_page.used_point", 0);
+        Reply["genius_point"] = points;
+    }
+
+    public void uploadAvatar()
+    {
+        Success = "success";
+        if (Form.File("avatar") is not { Length: > 0 and < LargestAvatar } file)
+            throw new Refusal("msg_impossible_check");
+        using var picture = new MemoryStream();
+        file.CopyTo(picture);
+        Rows.Run("UPDATE players SET avatar = @1 WHERE id = @0", Player.Id, picture.ToArray());
+        Player.Data.Set("lord.p_head", 1);
+        Reply["personal_avatar"] = Player.Uidk;
+    }
+
+    void Rename(string path, string item)
+    {
+        var name = Form.Text("name");
+        if (Check(name) != Free)
+            throw new Refusal(Check(name) == Taken ? "clan_function_79" : "clan_function_80");
+        Player.UseOrBuy(item, 1);
+        Player.Data.Set(path, name);
+        if (path == "lord.name")
+            Player.Data["name"] = name;
+    }
+
+    int Check(string name)
+    {
+        if (name.Trim() != name || name.Length is < 3 or > 12 || name.Any(char.IsControl) || name.Any(c => "[]<>{}".Contains(c)))
+            return Unfit;
+        return Rows.Value<long>("SELECT COUNT(*) FROM players WHERE data ->> '$.lord.name' = @0 OR data ->> '$.lord.nickName' = @0", name) > 0 ? Taken : Free;
+    }
+}

@@ -1,0 +1,67 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The identities that lead to the player, one of each kind besides the device's own.</summary>
+sealed partial class UserAction
+{
+    const string Phone = "PH";
+    const string Mismatch = "account_binding_tips14";
+    static readonly string[] s_kinds = ["GP", "FB", "GC", "AS", "HW", Phone];
+
+    public void MbAccountsBindingView()
+    {
+        var (ids, names) = (Reply.Need("binding_data"), Reply.Need("binding_name"));
+        foreach (var kind in s_kinds)
+        {
+            var identity = Rows.First("SELECT uid, name FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
+            ids[kind] = (string?)identity?[0] ?? "";
+            names[kind] = (string?)identity?[1] ?? "";
+        }
+    }
+
+    public void MbAccountsBinding()
+    {
+        var kind = Form.Text("type");
+        Bind(Form.Text("bind_uid"), kind != Phone ? kind : "", null, Form.Text("bind_name"));
+    }
+
+    public void MbAccountsUnbinding()
+    {
+        if (Form.Text("type") == Phone || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", Form.Text("bind_uid"), Form.Text("type"), Player.Id) == 0)
+            throw new Refusal(Mismatch);
+    }
+
+    public void phoneAccountsBinding()
+    {
+        var (phone, password) = (Form.Text("phone"), Form.Text("pw"));
+        if (phone.Length < 5 || password.Length == 0 || password != Form.Text("confirm_pw"))
+            throw new Refusal("Maincity_427");
+        Bind(phone, Phone, Accounts.Protect(password), phone);
+    }
+
+    public void phoneAccountsUnbinding()
+    {
+        var stored = Rows.Value<string>("SELECT password FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
+        if (stored == null || !Accounts.Matches(Form.Text("pw"), stored))
+            throw new Refusal(Mismatch);
+        Rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
+    }
+
+    public void checkPhonePassword()
+    {
+        var stored = Rows.Value<string>("SELECT password FROM identities WHERE uid = @0 AND kind = @1", Form.Text("phone"), Phone);
+        if (stored == null || !Accounts.Matches(Form.Text("pw"), stored))
+            throw new Refusal(Mismatch);
+    }
+
+    public void checkBindingExist() => Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Form.Text("fid"));
+
+    void Bind(string uid, string kind, string? password, string name)
+    {
+        if (uid.Length == 0 || !s_kinds.Contains(kind) || Rows.Value<long>("SELECT player FROM identities WHERE uid = @0", uid) != 0)
+            throw new Refusal(Mismatch);
+        Rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
+        Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", uid, kind, Player.Id, password, name);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The player's kingdom, profile and rating.</summary>
+sealed partial class UserAction : GameAction
+{
+    const int RatingReward = 50;
+
+    public void serverInfo()
+    {
+        Reply["server"] = new JsonArray(new JsonObject
+        {
+            ["kid"] = Player.Kingdom, ["front_id"] = Player.Kingdom, ["back_id"] = Player.Kingdom, ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
+        });
+        Reply["ancient_list"] = new JsonArray();
+        Reply["user_server"] = new JsonArray(new JsonObject
+        {
+            ["back_id"] = Player.Kingdom, ["front_id"] = Player.Kingdom, ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
+        });
+        Reply["forbid"] = new JsonArray();
+    }
+
+    public void getUserSoldier() => Reply["soldier_list"] = Player.Soldiers.DeepClone();
+
+    /// <summary>Another player's profile.</summary>
+    public void view()
+    {
+        if (Player.Load(Rows, Player.IdOf(Form.Text("fidk")), Tables, Now) is not { } other)
+            throw new Refusal("msg_impossible_check");
+        var lord = new JsonObject { ["gid"] = "", ["gshortname"] = "" };
+        foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
+            lord[key] = other.Data.At("lord." + key)?.DeepClone();
+        Reply["lord_data"] = lord;
+        Reply["hero_data"] = other.Data.At("heroView.had")!.DeepClone();
+    }
+
+    public void setCountryCode() => Reply["code"] = Player.Data.Need("lord")["country_code"] = Form.Text("takeoff") == "1" ? "" : Form.Text("code");
+
+    public void starNoTips() { }
+
+    public void starRating()
+    {
+        if (Player.Own.Int("rated") == 1)
+            return;
+        CurrenciesAsItems = true;
+        Player.Own["rated"] = 1;
+        Player.Change("D", RatingReward);
+    }
+}

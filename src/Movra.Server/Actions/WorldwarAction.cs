@@ -1,0 +1,28 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The peace shield, and the prison, which stays empty until lords can be caught.</summary>
+sealed class WorldwarAction : GameAction
+{
+    const string Peace = "10_peace_condition";
+
+    public void setPeaceBuff()
+    {
+        if (Player.FinishedLevel(Player.Castle) < Tables["kelda_rule"].Int("peace_unlock"))
+            throw new Refusal("msg_code_102");
+        if (Player.Data.Number("peace_cd") > Now || Player.TimedBuff(Peace) > 0)
+            throw new Refusal("msg_paix_04");
+        Player.SetTimedBuff(Peace, 1, Now + Tables["peace_buff"].Number("peace_time.buff_time"));
+    }
+
+    public void delPeaceBuff()
+    {
+        if (Player.TimedBuff(Peace) <= 0)
+            return;
+        Player.EndTimedBuff(Peace);
+        Reply["peace_cd"] = Player.Data["peace_cd"] = Now + Tables["kelda_rule"].Number("peace_cd");
+    }
+
+    public void prisonView() => Reply["jailList"] = new JsonArray();
+}

@@ -1,0 +1,22 @@
+namespace Movra.Server;
+
+sealed partial class Player
+{
+    const int SecondsOfDay = 86400;
+
+    /// <summary>On the first request of a day: counters of the day begin anew, login rewards come due.</summary>
+    void StartDay()
+    {
+        var today = _now / SecondsOfDay;
+        if (Own.Number("day") == today)
+            return;
+        Own["day"] = today;
+        Data.Set("user_info.p_i_num", 0);
+        Data.Set("lord.today_exchange", 0);
+        var days = Data.Int("login_days") + 1;
+        Data["login_days"] = days;
+        foreach (var (id, row) in _tables["payment_login"])
+            if (Data.Int("login_days_fn." + id) == 0)
+                Data.Set("login_days_fn." + id, days >= row.Int("condition_day") ? 1 : 0);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class CityWorksTests
+{
+    [Fact]
+    public async Task Traps_are_built_mended_and_destroyed_within_the_walls_room()
+    {
+        await using var game = await TestGame.Start("""{"wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}}}""");
+        Assert.Equal("msg_code_109", await game.Refused("BuildingAction.trainTraps", ("id", "T1"), ("num", 36), ("quick", 0)));
+        Assert.Equal("msg_impossible_upgrade", await game.Refused("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
+        var wood = await game.Number("user_info.score.W");
+        var built = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
+        var refused = await game.Client.Call("BuildingAction.trainTraps", ("id", "T1"), ("num", 1), ("quick", 0));
+        Assert.Equal(("Maincity_193", (long)built["train_data"]!["end_time"]!), ((string?)refused["msg"], (long)refused["info"]!["end_time"]!));
+        await game.Ok("BuildingAction.cancelTrainTraps");
+        Assert.Equal(wood, await game.Number("user_info.score.W"));
+
+        var mended = await game.Ok("BuildingAction.trapsRepair", ("traps_list", """{"T1":3}"""), ("quick", 0));
+        game.Wait((long)mended["repair_data"]!["end_time"]! - game.Now);
+        await game.Ok("BuildingAction.delRepairTraps", ("id", "T1"), ("num", 9));
+        var wall = (await game.Ok("BuildingAction.wallView"))["wall_data"]!;
+        Assert.Equal((13, 0), ((int)wall["traps_list"]!["T1"]!["sum"]!, (int)wall["traps_list"]!["T1"]!["hurt"]!));
+    }
+
+    [Fact]
+    public async Task A_burning_wall_wears_down_until_the_fire_is_out()
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"FIRE_SAND":1}},"wall_data":{"wall_info":{"max_hp":1500,"hp":1500,"fire_type":2,"fire_time":1772452800,"fire_end_time":1772453400}}}""");
+        game.Wait(100);
+        Assert.Equal(1300, await game.Number("wall_data.wall_info.hp"));
+        await game.Ok("ItemAction.useAllItem", ("itemId", "FIRE_SAND"), ("itemNum", 1), ("isDiamond", 2));
+        game.Wait(100);
+        Assert.Equal(1500, (int)(await game.Ok("BuildingAction.wallRepair"))["hp"]!);
+        Assert.Equal("msg_code_4", await game.Refused("BuildingAction.wallRepair"));
+    }
+
+    [Fact]
+    public async Task Hidden_soldiers_come_home_by_themselves()
+    {
+        await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":20}}}""");
+        const string formation = """{"lord":3,"soldier":{"S1":15}}""";
+        await game.Ok("BuildingAction.shelter", ("formation", formation), ("time_id", 1));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction.shelter", ("formation", formation), ("time_id", 1)));
+        Assert.Equal(15, (int)(await game.Ok("BuildingAction.mainCityView"))["soldierCave"]!["soldier"]!["S1"]!);
+        Assert.Equal((5, 3), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
+        game.Wait(3600);
+        Assert.Equal((20, 1), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
+    }
+
+    [Fact]
+    public async Task Alchemy_turns_an_essence_into_goods_once()
+    {
+        await using var game = await TestGame.Start();
+        Assert.Equal("Maincity_172", await game.Refused("BuildingAction.getAlchemy", ("pos_id", 1)));
+        var run = await game.Ok("BuildingAction.alchemyRun", ("pos_id", 1));
+        game.Wait((long)run["end_time"]! - game.Now);
+        var gained = (await game.Ok("BuildingAction.getAlchemy", ("pos_id", 1)))["item_list"]!["RES_W3"]!;
+        Assert.Equal((int)gained, await game.Number("bagView.item_list.RES_W3"));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction.getAlchemy", ("pos_id", 1)));
+        Assert.Single((await game.Ok("BuildingAction.alchemyView"))["logList"]!.AsArray());
+    }
+
+    [Fact]
+    public async Task The_boat_sells_each_offer_once_and_keeps_locked_ones()
+    {
+        await using var game = await TestGame.Start("""{"user_info":{"score":{"W":9000000,"S":9000000,"I":9000000,"R":9000000,"G":9000000}}}""");
+        var offers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject().Select(offer => offer.Key).ToList();
+        await game.Ok("BuildingAction.boatShop", ("id", offers[0]));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction.boatShop", ("id", offers[0])));
+        await game.Ok("BuildingAction.boatLock", ("id", offers[1]));
+        game.Wait(100_000);
+        var next = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject();
+        Assert.Equal((offers.Count, 3), (next.Count, (int)next[offers[1]]!));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class ItemTests
+{
+    [Theory]
+    [InlineData("ItemAction.useAllItem", "itemId=RES_W2&itemNum=3", "user_info.score.W", 15_000)]
+    [InlineData("ItemAction.useAllItem", "itemId=RESUP1&itemNum=1", "user_info.score.I", 2_000)]
+    [InlineData("ItemAction.useAllItem", "itemId=EN2&itemNum=2", "a_power", 100)]
+    [InlineData("ItemAction.useAllItem", "itemId=LEXP2&itemNum=1", "lord.exp", 500)]
+    [InlineData("ItemAction.useAllItem", "itemId=WATER1&itemNum=1", "churchView.water", 100)]
+    [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=2", "user_info.vip_score", 200)]
+    [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=2", "user_info.vip_lv", 2)]
+    [InlineData("LordAction.addLordStamina", "item_id=PW1&item_num=2&type=0", "stamina", 60)]
+    [InlineData("ShopAction.buy", "item_id=SPD3&item_num=2", "user_info.score.D", -26)]
+    [InlineData("GemAction.crystalCompose", "bef=CSL1_1&num=8", "bagView.item_list.CSL1_2", 2)]
+    [InlineData("UserAction.starRating", "", "user_info.score.D", 50)]
+    public async Task Items_bring_what_they_say(string method, string fields, string path, int gain)
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"RES_W2":3,"RESUP1":1,"EN2":2,"LEXP2":1,"WATER1":1,"VIPS2":2,"PW1":2,"CSL1_1":8}}}""");
+        var before = await game.Number(path);
+        await game.Ok(method, TestGame.Fields(fields));
+        Assert.Equal(before + gain, await game.Number(path));
+    }
+
+    [Fact]
+    public async Task Boxes_give_what_the_reply_names_and_missing_items_change_nothing()
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"D_BOX":5,"RES_W1":2}}}""");
+        var before = await game.Number("user_info.score.D");
+        var reply = await game.Ok("ItemAction.openbag", ("item_id", "D_BOX"), ("item_num", 5));
+        Assert.Equal(before + (int)reply["reward_list"]!["D"]!, await game.Number("user_info.score.D"));
+        Assert.Equal(0, await game.Number("bagView.item_list.D_BOX"));
+        Assert.Null(reply["syncItem"]);
+
+        var refused = await game.Client.Call("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 3));
+        Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));
+        Assert.Equal(2, await game.Number("bagView.item_list.RES_W1"));
+
+        // Clients tell by the first entry what was used.
+        reply = await game.Ok("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
+        Assert.Equal(["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
+    }
+
+    [Theory]
+    [InlineData("BuildingAction.trainSoldier", "build_idu=41&soldier_id=S1&num_soldier=30&quick=0", "41", "SPDT2")]
+    [InlineData("BuildingAction.cureSoldier", "build_idu=63&cure_json={\"S1\":150}&type=0", "63", "SPDH2")]
+    [InlineData("BuildingAction.studyTech", "build_idu=20&tech_id=FARMING", "20", "SPDR2")]
+    [InlineData("BuildingAction.trainTraps", "id=T1&num=40&quick=0", "train", "SPDP2")]
+    [InlineData("BuildingAction.wallRepair", "", "2", "SPDW2")]
+    public async Task Speed_up_items_shorten_what_they_are_for(string method, string fields, string target, string item)
+    {
+        await using var game = await TestGame.Start("""
+            {"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1}}},"soldier_list":{"S1":{"sum":150,"curnum":0,"hurt":150}},
+             "bagView":{"item_list":{"SPDT2":2,"SPDH2":2,"SPDR2":2,"SPDP2":2,"SPDW2":2,"SPDB1":1}}}
+            """);
+        var started = await game.Ok(method, TestGame.Fields(fields));
+        var end = (long)(started["end_time"] ?? started["repair_time"] ?? started["train_data"]!["end_time"])!;
+        Assert.Equal("msg_use_failed", await game.Refused("ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
+        var reply = await game.Ok("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
+        Assert.Equal(Math.Max(game.Now, end - 300), (long)reply["extra"]!["endTime"]!);
+    }
+
+    [Fact]
+    public async Task A_city_buff_takes_the_place_of_one_it_does_not_go_with()
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"SHIELD_8":1,"SHIELD_24":1,"ARMYATK_24":1,"ARMYDEF_24":1}}}""");
+        foreach (var item in new[] { "SHIELD_8", "ARMYATK_24", "SHIELD_24", "ARMYDEF_24" })
+            await game.Ok("BuildingAction.useMainCityBuff", ("buffId", item));
+        var view = await game.Ok("BuildingAction.mainCityView");
+        Assert.Equal(["SHIELD_24", "ARMYDEF_24"], view["buff_info"]!.AsObject().Select(buff => buff.Key));
+        var timed = (await game.Player())["time_buff"]!;
+        Assert.Null(timed["10_atk_a"]);
+        Assert.Equal(game.Now + 86400, (long)timed["10_shield"]![0]!["endTime"]!);
+        game.Wait(86400);
+        Assert.Empty((await game.Ok("BuildingAction.mainCityView"))["buff_info"]!.AsObject());
+    }
+}
