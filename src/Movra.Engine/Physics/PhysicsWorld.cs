@@ -1,3 +1,5 @@
+using Movra.Engine.Widgets;
+
 namespace Movra.Engine.Physics;
 
 /// <summary>
@@ -11,7 +13,21 @@ public sealed partial class PhysicsWorld : IDisposable
     private readonly List<Body> _bodies = [];
     private readonly Dynamics _dynamics = new();
 
-    public PhysicsWorld() => GameHost.Current.FixedStepped += StepFixed;
+    public PhysicsWorld()
+    {
+        GameHost.Current.FixedStepped += StepFixed;
+        // What no widget lies in front of can be clicked.
+        var events = PointerEvents.Current;
+        var behind = events.ScenePicker;
+        events.ScenePicker = (camera, ray, out point) =>
+        {
+            point = default;
+            if (!Raycast(ray, out var hit, layers: camera.CullingMask))
+                return behind?.Invoke(camera, ray, out point);
+            point = hit.Point;
+            return hit.Object;
+        };
+    }
 
     public static PhysicsWorld Current => GameHost.Current.Service<PhysicsWorld>();
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Movra.Engine;
+using Movra.Engine.Drawing;
 using Movra.Engine.Physics;
+using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Physics;
 
@@ -181,6 +183,24 @@ public sealed class PhysicsWorldTests : HostTest
             calls.Add($"{unit.Transform.Position.X:0.00}");
         }
         Assert.Equal(["2.17", "zone + sphere", "1.83", "1.50", "1.17"], calls);
+    }
+
+    [Fact]
+    public void A_collider_is_clicked_unless_a_widget_lies_in_front()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.CullingMask = Layers.Mask("Building");
+        var house = Make("box", new Vector3(0, 0, 10)).Object;
+        Assert.Null(PointerEvents.Current.Pick(new Vector2(320, 512), out _));
+        house.Layer = Layers.Get("Building");
+        Assert.Same(house, PointerEvents.Current.Pick(new Vector2(320, 512), out var point));
+        Assert.Equal(9, point.Z, 0.01f);
+
+        var button = new SceneObject("button", UIRoot.Create().Object);
+        button.AddComponent<Widget>();
+        button.AddComponent<TouchArea>();
+        Host.Frame(0.02f);
+        Assert.Same(button, PointerEvents.Current.Pick(new Vector2(320, 512), out _));
     }
 
     [Fact]

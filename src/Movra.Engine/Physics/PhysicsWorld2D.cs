@@ -1,0 +1,105 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+using nkast.Aether.Physics2D.Dynamics;
+
+namespace Movra.Engine.Physics;
+
+/// <summary>The flat physics of screens. It lives in the space of the <see cref="UIRoot"/> above each object.</summary>
+public sealed partial class PhysicsWorld2D
+{
+    /// <summary>The solver is made for things of about a metre.</summary>
+    private const float MetresPerUnit = 0.01f;
+
+    private readonly World _world = new(new nkast.Aether.Physics2D.Common.Vector2(0, -9.81f));
+    private readonly List<Collider2D> _colliders = [];
+    private readonly List<Solid> _solids = [];
+    private bool _isStale;
+
+    public PhysicsWorld2D()
+    {
+        GameHost.Current.FixedStepped += Step;
+        var events = PointerEvents.Current;
+        var behind = events.ScenePicker;
+        events.ScenePicker = (camera, ray, out point) => Pick(ray, camera.CullingMask, out point) ?? behind?.Invoke(camera, ray, out point);
+    }
+
+    public static PhysicsWorld2D Current => GameHost.Current.Service<PhysicsWorld2D>();
+
+    internal void Add(Collider2D collider)
+    {
+        _colliders.Add(collider);
+        _isStale = true;
+    }
+
+    internal void Remove(Collider2D collider)
+    {
+        _colliders.Remove(collider);
+        _isStale = true;
+        EndContacts(collider);
+    }
+
+    /// <summary>A body came or went: the colliders on its object and below belong to another one now.</summary>
+    internal void Rebuild(SceneObject o)
+    {
+        foreach (var solid in _solids)
+            if (ReferenceEquals(solid.Object, o) || solid.Object.IsBelow(o))
+                solid.IsGone = true;
+        _isStale = true;
+    }
+
+    private void Step()
+    {
+        if (_isStale)
+            Build();
+        if (_solids.Count == 0)
+            return;
+        foreach (var solid in _solids)
+            solid.Push(_world);
+        _world.Step(Time.FixedStep);
+        foreach (var solid in _solids)
+            solid.Pull();
+        UpdateContacts();
+    }
+
+    /// <summary>Gives each collider a place on the body that it belongs to, or one of its own that stands still.</summary>
+    private void Build()
+    {
+        _isStale = false;
+        for (var i = _solids.Count - 1; i >= 0; i--)
+        {
+            var solid = _solids[i];
+            if (!solid.IsGone && solid.Colliders.TrueForAll(static c => c.IsRunning))
+                continue;
+            _world.Remove(solid.Physics);
+            _solids.RemoveAt(i);
+        }
+        foreach (var collider in _colliders)
+        {
+            if (_solids.Exists(s => s.Colliders.Contains(collider)))
+                continue;
+            var body = collider.Object.GetComponentInParent<Body2D>();
+            var owner = body is null ? collider.Object : body.Object;
+            var solid = _solids.Find(s => ReferenceEquals(s.Object, owner));
+            if (solid == null)
+                _solids.Add(solid = new Solid(owner, body, _world.CreateBody()));
+            solid.Colliders.Add(collider);
+            solid.IsStale = true;
+        }
+    }
+
+    private SceneObject? Pick(in Ray ray, int layers, out Vector3 point)
+    {
+        point = default;
+        for (var i = _solids.Count - 1; i >= 0; i--)
+        {
+            var solid = _solids[i];
+            if (solid.Object.IsDestroyed || (layers >> solid.Object.Layer & 1) == 0 || !solid.Physics.Enabled || !solid.Meets(ray, out point))
+                continue;
+            var place = solid.ToPhysics(point);
+            foreach (var fixture in solid.Physics.FixtureList)
+                if (fixture.TestPoint(ref place) && fixture.Tag is Collider2D { IsRunning: true } collider)
+                    return collider.Object;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Physics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Physics;
+
+public sealed class PhysicsWorld2DTests : HostTest
+{
+    private readonly SceneObject _root;
+    private readonly List<string> _calls = [];
+
+    public PhysicsWorld2DTests() => _root = UIRoot.Create().Object;
+
+    [Fact]
+    public void Things_fall_in_widget_units_and_rest_on_what_stands()
+    {
+        Box("ground", new Vector2(0, -400), new Vector2(600, 40));
+        var stone = Box("stone", new Vector2(0, 0), new Vector2(60, 60)).Object;
+        var held = Box("held", new Vector2(200, 0), new Vector2(60, 60)).Object;
+        stone.AddComponent<Body2D>();
+        held.AddComponent<Body2D>().Enabled = false;
+        Host.Run(0.5f);
+        // Half a second of free fall: 1.2 m, a hundred units each.
+        Assert.Equal(-122, stone.Transform.LocalPosition.Y, 10f);
+        Host.Run(3);
+        Assert.Equal(-350, stone.Transform.LocalPosition.Y, 2f);
+        Assert.Equal(0, held.Transform.LocalPosition.Y);
+
+        // The window's size doesn't matter.
+        Host.Application.SetScreenSize(1280, 2048);
+        Host.Run(1);
+        Assert.Equal(-350, stone.Transform.LocalPosition.Y, 2f);
+    }
+
+    [Fact]
+    public void Contacts_are_told_to_both_in_every_step_and_end_when_a_body_is_switched_off()
+    {
+        var zone = Listen(Box("zone", Vector2.Zero, new Vector2(100, 100)));
+        zone.IsTrigger = true;
+        var girl = Listen(Box("girl", new Vector2(300, 0), new Vector2(100, 100)));
+        var body = girl.Object.AddComponent<Body2D>();
+        body.IsKinematic = true;
+        Host.Run(0.1f);
+        Assert.Empty(_calls);
+        girl.Transform.LocalPosition = new Vector3(60, 0, 0);
+        Host.Frame(0.02f);
+        Host.Frame(0.02f);
+        Assert.Equal(["zone + girl", "girl + zone", "zone = girl", "girl = zone", "zone = girl", "girl = zone"], _calls);
+        Assert.Equal(60, girl.Transform.LocalPosition.X);
+        _calls.Clear();
+        body.Enabled = false;
+        Host.Frame(0.02f);
+        Assert.Equal(["zone - girl", "girl - zone"], _calls);
+    }
+
+    [Fact]
+    public void The_pointer_finds_flat_colliders()
+    {
+        var stone = Box("stone", new Vector2(100, 200), new Vector2(60, 60)).Object;
+        Host.Frame(0.02f);
+        var events = PointerEvents.Current;
+        Assert.Same(stone, events.Pick(new Vector2(320 + 110, 512 + 190), out _));
+        Assert.Null(events.Pick(new Vector2(320, 512), out _));
+    }
+
+    private Collider2D Box(string name, Vector2 at, Vector2 size)
+    {
+        var o = new SceneObject(name, _root);
+        o.Transform.LocalPosition = new Vector3(at, 0);
+        var collider = o.AddComponent<BoxCollider2D>();
+        collider.Size = size;
+        return collider;
+    }
+
+    private Collider2D Listen(Collider2D collider)
+    {
+        collider.Object.AddComponent<Listener>().Calls = _calls;
+        return collider;
+    }
+
+    private sealed class Listener : Component, IContactReceiver2D
+    {
+        [NotInTemplate]
+        public List<string> Calls = [];
+
+        public void OnContactBegin(Collider2D other) => Calls.Add($"{Name} + {other.Name}");
+
+        public void OnContactStay(Collider2D other) => Calls.Add($"{Name} = {other.Name}");
+
+        public void OnContactEnd(Collider2D other) => Calls.Add($"{Name} - {other.Name}");
+    }
+}
