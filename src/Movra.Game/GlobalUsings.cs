@@ -8,3 +8,4 @@ global using Movra.Engine.Preferences;
 global using Movra.Engine.Templates;
 global using Movra.Engine.Widgets;
 global using Movra.Engine;
+global using Movra.Engine.Web;

@@ -5,4 +5,12 @@ public class TaskController : XActorBehaviour
 {
     /// <summary>True while a guide leads the player; the back key rests then.</summary>
     public static bool isGuiding { get; set; }
+
+    /// <summary>Adds to the player's progress in a kind of growth task.</summary>
+    public void AddGrowTaskProcessValue(int taskSubType, string target, int targetNum)
+    {
+        var store = Object.GetPropController()!;
+        var path = $"growth_stat.{taskSubType}.{target}";
+        store.UpdatePropertySet(new JsonTree { [path] = store.GetInt(path) + targetNum });
+    }
 }

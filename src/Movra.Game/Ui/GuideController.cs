@@ -1,4 +1,22 @@
 namespace Movra.Game;
 
 /// <summary>The tree of red points.</summary>
-public class GuideController : XActorBehaviour;
+public class GuideController : XActorBehaviour
+{
+    private readonly Dictionary<string, int> m_nodeStates = [];
+
+    /// <summary>Marks or clears a node such as "hero.101.activate"; those above it count their marks.</summary>
+    public void SetHandleState(string fullNodeName, bool state)
+    {
+        if (m_nodeStates.GetValueOrDefault(fullNodeName) > 0 == state)
+            return;
+        m_nodeStates[fullNodeName] = state ? 1 : 0;
+        for (var dot = fullNodeName.IndexOf('.'); dot >= 0; dot = fullNodeName.IndexOf('.', dot + 1))
+        {
+            var above = fullNodeName[..dot];
+            if (state || m_nodeStates.ContainsKey(above))
+                m_nodeStates[above] = Math.Max(0, m_nodeStates.GetValueOrDefault(above) + (state ? 1 : -1));
+        }
+        Object.FireEvent("ui_guide_point." + fullNodeName, JsonTree.Empty);
+    }
+}

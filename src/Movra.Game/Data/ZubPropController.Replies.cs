@@ -1,0 +1,130 @@
+namespace Movra.Game;
+
+// From the sections of a reply to paths of the store. A change set has whole paths as its keys.
+public partial class ZubPropController
+{
+    private const int ResourceCollection = 39;
+    private const int ThemeItem = 63;
+    private const int Hallow = 216;
+
+    private static readonly HashSet<string> s_resources = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
+
+    /// <summary>Applies all that the "info" of a reply or push tells, as one change.</summary>
+    /// <param name="method">The request, or the number of the push.</param>
+    public void UpdatePropertySet(JsonTree? info, string method)
+    {
+        if (info is null)
+            return;
+        var changes = JsonTree.AllocateJsonTree();
+        Take("money", "user_info.score");
+        if (info.GetSubJsonTree("grow_task") is { } growth)
+            m_propCtrl.SetSubJsonTree("task_data.grow_task", growth);
+        if (Take("queue", "maincity.queue") is { } queue)
+            LogQueue(queue, method);
+        TakeMembers("lord");
+        TakeNumber("lord_sword", "lord.sword");
+        TakeNumber("lord_exp", "lord.exp");
+        // A mail that is read late tells the level of its day.
+        if (method != "MailAction.readMail")
+            TakeNumber("lord_lv", "lord.lv");
+        FillSyncItemsUpdatePropertySet(info.GetSubJsonTreeList("resItem"), changes);
+        FillSyncItemsUpdatePropertySet(info.GetSubJsonTreeList("syncItem"), changes);
+        TakeMembers("soldier_list");
+        Take("train_data", "wall_data.traps_data");
+        Take("update_buff", "update_buff");
+        Take("time_buff", "time_buff");
+        Take("growth_stat", "growth_stat");
+        if (!changes.IsEmpty)
+            m_propCtrl.UpdatePropertySet(changes);
+        JsonTree.FreeJsonTree(changes);
+
+        JsonTree? Take(string section, string path)
+        {
+            var tree = info.GetSubJsonTree(section);
+            if (tree is not null)
+                changes[path] = tree;
+            return tree;
+        }
+
+        void TakeMembers(string section)
+        {
+            foreach (var (key, value) in info.GetSubJsonTree(section) ?? JsonTree.Empty)
+                changes[$"{section}.{key}"] = value;
+        }
+
+        void TakeNumber(string key, string path)
+        {
+            if (info.ContainsKey(key))
+                changes[path] = info.GetInt(key);
+        }
+    }
+
+    /// <summary>Adds new counts of items and resources to a change set.</summary>
+    public void FillSyncItemsUpdatePropertySet(List<JsonTree> syncItem, JsonTree jt)
+    {
+        foreach (var item in syncItem)
+        {
+            var id = item.GetString("itemId");
+            var num = item.GetInt("num");
+            if (s_resources.Contains(id))
+            {
+                jt["user_info.score." + id] = num;
+                if (item.GetInt("tp") == 1)
+                    Object.GetTaskController()?.AddGrowTaskProcessValue(ResourceCollection, id, item.GetInt("diff"));
+                continue;
+            }
+            FillItem(item, id, num, jt);
+            if (item.GetSubJsonTree("newHeroInfo") is { } hero)
+                AddHero(hero, jt);
+        }
+    }
+
+    private void FillItem(JsonTree item, string id, int num, JsonTree jt)
+    {
+        switch (ConfigManager.GetConfig("item", id)?.GetInt("type"))
+        {
+            case Hallow when Object.GetHallowrController() is { } hallows:
+                hallows.SetHallowNextUseTime(id, item.GetInt("useTime"));
+                if (num != 0)
+                    hallows.addHallowData(id);
+                else
+                    hallows.removeHallowData(id);
+                break;
+            case ThemeItem:
+                const string path = "themeActivity.theme_item_num";
+                jt[path] = jt.GetInt(path, m_propCtrl.GetInt(path)) + item.GetInt("diff");
+                break;
+        }
+        if (item.GetSubJsonTree("heroEq") is { } equipment)
+        {
+            jt["bagView.hero_equip_new." + equipment.GetString("unid")] =
+                num == 0 ? null : JsonTree.Create("id", id, "exp", equipment.GetInt("exp"), "num", num);
+        }
+        else
+        {
+            jt["bagView.item_list." + id] = num == 0 ? null : num;
+        }
+    }
+
+    private void AddHero(JsonTree hero, JsonTree jt)
+    {
+        const string sword = "lord.sword";
+        if (!jt.ContainsKey(sword))
+            jt[sword] = m_propCtrl.GetInt(sword) + hero.GetInt("sword");
+        var id = hero.GetString("id");
+        Object.GetHeroController()?.AddHeroData(hero);
+        Object.GetGuideController()?.SetHandleState($"hero.{id}.activate", false);
+        UIShowLotteryHero.ShowInQueue(JsonTree.Create("hero_idu", id), false, null, false);
+    }
+
+    private void LogQueue(JsonTree queue, string method)
+    {
+        if (Object.GetZubCityController() is not { } city)
+            return;
+        foreach (var (number, entry) in queue)
+        {
+            if (entry is JsonTree task && int.TryParse(number, CultureInfo.InvariantCulture, out var index))
+                city.SetBuildQueueLog(task, index, method);
+        }
+    }
+}

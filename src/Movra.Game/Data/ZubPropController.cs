@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>Writes what the server tells about the player into the player's property store.</summary>
+public sealed partial class ZubPropController : XActorBehaviour
+{
+    private PropController m_propCtrl = null!;
+
+    /// <summary>The player's id, for comparing with those of others.</summary>
+    public static string uidk { get; private set; } = "";
+
+    /// <summary>The player's alliance.</summary>
+    public string gid => m_propCtrl.GetString("group.gid");
+
+    /// <summary>The kingdom in which the player is now.</summary>
+    [NotInTemplate]
+    public int k
+    {
+        get => m_propCtrl.GetInt("k");
+        set
+        {
+            if (m_propCtrl == null)
+            {
+                Log.Error("PropController is null");
+                return;
+            }
+            m_propCtrl.SetInt("k", value);
+            GlobalManager.MAP_ID = Object.GetComponent<ServerListController>()?.GetKingdomMapId(value) ?? 1;
+            Object.GetWorldController()?.UpdateAncientState();
+        }
+    }
+
+    /// <summary>The player's home kingdom.</summary>
+    public int k_lord => m_propCtrl.GetInt("lord.k");
+
+    public bool isCrossServer => k_lord != k;
+
+    // The place of the player's castle.
+    public int x => m_propCtrl.GetInt("x");
+    public int y => m_propCtrl.GetInt("y");
+
+    /// <summary>Takes over the login data, which the store holds already.</summary>
+    public void InitLoginProperty(JsonTree info)
+    {
+        try
+        {
+            var now = TimeMgr.instance.GetTimeStamp();
+            TimeMgr.instance.LoginTime = now;
+            var power = info.GetObject("a_power");
+            m_propCtrl.UpdatePropertySet(new JsonTree
+            {
+                ["a_power"] = power,
+                ["last_energy"] = power,
+                ["last_energy_time"] = info.GetObject("a_power_t"),
+                ["svip_lv"] = info.GetInt("svip_lv"),
+            });
+            if (info.GetSubJsonTree("payment_first") is { } offers)
+            {
+                foreach (var time in (ReadOnlySpan<string>)["quick_last_time", "ice_last_time", "h7_last_time"])
+                    offers.AddInt(time, now);
+            }
+            if (info.GetSubJsonTree("ladyInfo") is { } ladies)
+                Object.GetComponent<LoverController>()?.initInfo(ladies);
+            if (info.GetSubJsonTree("wonderListView") is { } wonders)
+                Object.GetWorldController()?.SetWonderInfo(wonders);
+            GlobalManager.MAP_ID = info.GetInt("mapId", 1);
+            GlobalManager.instance.guideMgr.InitGuide();
+            if (Object.GetMainlineController()?.isFirstLogin() == true)
+                FunnelManager.SvipLogin(info.GetInt("svip_lv"));
+            UserPlatformMgr.instance.m_payAdapter?.ReplacementOrder("");
+            Object.GetZubBuffController()?.UpdateUnionTechBuff();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+
+    public void SyncDiamond(int curDiamond) => Apply("user_info.score.D", curDiamond);
+
+    public void UpdateBuffInfo(JsonTree? buff_info) => Apply("mainCityBuff.buff_info", buff_info);
+
+    public void UpdateLordBuff(JsonTree? lord_buff) => Apply("mainCityBuff.lord_buff", lord_buff);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_propCtrl = Object.GetPropController()!;
+        uidk = m_propCtrl.GetString("uidk");
+    }
+
+    private void Apply(string path, object? value)
+    {
+        if (value is not null)
+            m_propCtrl.UpdatePropertySet(new JsonTree { [path] = value });
+    }
+}

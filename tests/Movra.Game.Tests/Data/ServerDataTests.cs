@@ -1,0 +1,76 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Assets;
+
+namespace Movra.Game.Tests.Data;
+
+public class ServerDataTests : HostTest
+{
+    private readonly PropController _store;
+    private readonly ZubPropController _server;
+    private readonly List<string> _heard = [];
+
+    public ServerDataTests()
+    {
+        var files = new MemorySource();
+        files.Add("config/item.json", """{"1001":{"type":1},"63001":{"type":63},"9001":{"type":1}}""");
+        AssetStore.Current.Mount(files);
+        new SceneObject("root").AddComponent<ConfigManager>();
+        new SceneObject("ui").AddComponent<UIMgr>();
+        var actor = new SceneObject("actor");
+        actor.AddComponent<EventController>();
+        _store = actor.AddComponent<PropController>();
+        _store.m_jsonTree = JsonTree.Parse("""
+            {"uidk":"12_7","k":12,"lord":{"k":12,"lv":4,"name":"Wulf","sword":100},"user_info":{"score":{"G":5,"W":7}},
+             "bagView":{"item_list":{"1001":3},"hero_equip_new":{"e1":{"id":"9001"}}},"themeActivity":{"theme_item_num":1},"soldier_list":{"1":10,"2":20}}
+            """)!;
+        _server = actor.AddComponent<ZubPropController>();
+        actor.AddComponent<TaskController>();
+        actor.AddComponent<HeroController>();
+        actor.AddComponent<GuideController>();
+        Host.Frame(0.02f);
+        _store.SetPropertyChangeEventListener("bagView.item_list.1001", null, e => _heard.Add(e.eventName));
+        _store.SetPropertyChangeEventListener("task_data.grow_task", null, e => _heard.Add(e.eventName));
+    }
+
+    [Theory]
+    [InlineData("""{"money":{"G":9}}""", "user_info.score", """{"G":9}""")]
+    [InlineData("""{"lord":{"lv":5}}""", "lord", """{"k":12,"lv":5,"name":"Wulf","sword":100}""")]
+    [InlineData("""{"lord_lv":6,"lord_sword":1}""", "lord", """{"k":12,"lv":6,"name":"Wulf","sword":1}""")]
+    [InlineData("""{"soldier_list":{"2":5}}""", "soldier_list", """{"1":10,"2":5}""")]
+    [InlineData("""{"train_data":{"t":1}}""", "wall_data", """{"traps_data":{"t":1}}""")]
+    [InlineData("""{"resItem":[{"itemId":"G","num":50,"diff":45,"tp":1}]}""", "user_info.score", """{"G":50,"W":7}""")]
+    [InlineData("""{"resItem":[{"itemId":"G","num":50,"diff":45,"tp":1}]}""", "growth_stat", """{"39":{"G":45}}""")]
+    [InlineData("""{"syncItem":[{"itemId":"1001","num":0},{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""",
+        "bagView.item_list", """{"63001":5}""")]
+    [InlineData("""{"syncItem":[{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""", "themeActivity", """{"theme_item_num":4}""")]
+    [InlineData("""{"syncItem":[{"itemId":"9001","num":0,"heroEq":{"unid":"e1"}},{"itemId":"9001","num":1,"heroEq":{"unid":"e2","exp":1}},{"itemId":"9001","num":1,"heroEq":{"unid":"e2","exp":5}}]}""",
+        "bagView.hero_equip_new", """{"e2":{"id":"9001","exp":5,"num":1}}""")]
+    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}},{"itemId":"h2","num":1,"newHeroInfo":{"id":"102","sword":40}}]}""",
+        "lord", """{"k":12,"lv":4,"name":"Wulf","sword":130}""")]
+    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}}]}""", "heroView.had", """{"101":{"id":"101","sword":30}}""")]
+    public void Reply_lands_in_the_store(string info, string path, string expected)
+    {
+        _server.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");
+
+        Assert.Equal(expected, _store.m_jsonTree.GetJson(path));
+    }
+
+    [Fact]
+    public void Late_mail_does_not_bring_back_an_old_level()
+    {
+        _server.UpdatePropertySet(JsonTree.Parse("""{"lord_lv":2,"lord_exp":8}"""), "MailAction.readMail");
+
+        Assert.Equal((4, 8), (_store.GetInt("lord.lv"), _store.GetInt("lord.exp")));
+    }
+
+    [Fact]
+    public void Listeners_hear_of_growth_first_and_of_removed_items()
+    {
+        _server.UpdatePropertySet(JsonTree.Parse("""{"syncItem":[{"itemId":"1001","num":0}],"grow_task":{"1":1}}"""), "1083");
+        _server.UpdatePropertySet(null, "1083");
+
+        Assert.Equal(["property_change.task_data.grow_task", "property_change.bagView.item_list.1001"], _heard);
+        Assert.False(_server.isCrossServer);
+        Assert.Equal("12_7", ZubPropController.uidk);
+    }
+}
