@@ -1,11 +1,12 @@
 global using System.Collections;
 global using System.Globalization;
 global using System.Numerics;
+global using Movra.Engine;
 global using Movra.Engine.Assets;
+global using Movra.Engine.Device;
 global using Movra.Engine.Drawing;
 global using Movra.Engine.Input;
 global using Movra.Engine.Preferences;
 global using Movra.Engine.Templates;
-global using Movra.Engine.Widgets;
-global using Movra.Engine;
 global using Movra.Engine.Web;
+global using Movra.Engine.Widgets;

@@ -3,6 +3,8 @@ namespace Movra.Game;
 // Languages have three names: the game's key, the short code of servers and services, and the device's English name.
 public partial class LocalizationMgr
 {
+    private const string UnknownLanguage = "Unknown";
+
     private static readonly (string Key, string Code)[] s_languages =
     [
         ("Chinese-S", "zh"), ("Chinese-T", "zh_tw"), ("English", "en"), ("German", "de"), ("French", "fr"), ("Italian", "it"), ("Spanish", "es"),
@@ -25,6 +27,8 @@ public partial class LocalizationMgr
     };
 
     private static string m_lang_device = "";
+
+    private static string DeviceLanguage => DeviceInfo.Current.Language;
 
     /// <summary>The code of the device's language, "en" when it has none.</summary>
     public static string os_lang_short
@@ -52,15 +56,17 @@ public partial class LocalizationMgr
         var other => other,
     };
 
+    /// <summary>The game's code for the device's language; empty when it has none.</summary>
     public static string GetDeviceLangCode()
     {
-        var code = DeviceLanguage == UnknownLanguage ? DeviceCode : GetLanguageShortCode(DeviceLanguage);
+        var code = DeviceLanguage == UnknownLanguage
+            ? DeviceInfo.Current.Services.Ask("com.pelmo.util.Util", "getDeviceLanguageCode") ?? ""
+            : GetLanguageShortCode(DeviceLanguage);
         Log.Info("device lang code:" + code);
         return code;
     }
 
-    public static void CheckAndSetUserLanguage() =>
-        SetLang(DeviceLanguage == UnknownLanguage ? GetDeviceLangCode() : s_deviceCodes.GetValueOrDefault(DeviceLanguage, ""));
+    public static void CheckAndSetUserLanguage() => SetLang(s_deviceCodes.GetValueOrDefault(DeviceLanguage) ?? GetDeviceLangCode());
 
     public static void SetLang(string l) => m_lang_device = l == "" ? DEFAULT_LANGUAGE_SHORT_CODE : l;
 }

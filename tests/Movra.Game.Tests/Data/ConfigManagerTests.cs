@@ -42,13 +42,14 @@ public class ConfigManagerTests : HostTest
     [Fact]
     public void Missing_or_broken_table_is_named_in_the_log_and_tried_again()
     {
-        Table("item", "{\"1\":");
+        Table("misc", "{\"1\":");
 
         Assert.Equal(5, ConfigManager.misc.GetInt("any", 5));
-        Assert.Null(ConfigManager.GetConfig("item"));
-        Assert.Equal(["fail to load misc", "fail to parse json item", "fail to load item"], Errors());
+        Assert.Null(ConfigManager.GetConfig("item2"));
+        Assert.Equal(["fail to parse json misc", "fail to load misc", "fail to load item2"], Errors());
 
         Table("item2", """{"1":{}}""");
+        AssetStore.Current.Mount(_files);
         Assert.NotNull(ConfigManager.GetConfig("item2", 1));
     }
 
