@@ -8,7 +8,12 @@ namespace Movra.Engine.Templates;
 /// <summary>Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.</summary>
 internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading, ICollection<TemplateIssue> issues)
 {
+    // A small file can ask for any number of objects, through parts in parts or by depth alone.
+    private const int MostObjects = 100_000;
+    private const int DeepestObject = 200;
+
     private readonly ValueReader _values = new(store, reading);
+    private int _objects;
 
     public TemplateNode Compile(string path, XElement root)
     {
@@ -55,6 +60,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
 
     private TemplateNode CompileObject(XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
+        if (++_objects > MostObjects || parent?.Depth > DeepestObject)
+            throw new InvalidDataException("too many objects");
         var attributes = new OrderedDictionary<string, TemplateAttribute>(StringComparer.OrdinalIgnoreCase);
         foreach (var attribute in element.Attributes())
             attributes[attribute.Name.LocalName] = Fill(attribute, scope, scope.File);

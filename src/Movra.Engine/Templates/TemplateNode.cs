@@ -9,6 +9,8 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
 
     public TemplateNode? Parent => parent;
 
+    public int Depth { get; } = (parent?.Depth ?? 0) + 1;
+
     public List<TemplateNode> Children { get; } = [];
 
     public List<TemplateComponent> Components { get; } = [];

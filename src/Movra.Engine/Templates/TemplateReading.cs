@@ -30,7 +30,23 @@ internal sealed class TemplateReading(AssetStore store)
     {
         var template = _done[path] = new Template(path);
         var compiler = new TemplateCompiler(store, this, issues);
-        template.Fill(TemplateXml.TryParse(path + ".xml", xml, issues) is { } root ? compiler.Compile(path, root) : compiler.StandIn(path));
+        template.Fill(Compile(compiler, path, xml, issues) ?? compiler.StandIn(path));
         return template;
+    }
+
+    private static TemplateNode? Compile(TemplateCompiler compiler, string path, string xml, ICollection<TemplateIssue> issues)
+    {
+        var file = path + ".xml";
+        if (TemplateXml.TryParse(file, xml, issues) is not { } root)
+            return null;
+        try
+        {
+            return compiler.Compile(path, root);
+        }
+        catch (InvalidDataException e)
+        {
+            issues.Add(new TemplateIssue(file, TemplateXml.LineOf(root), e.Message));
+            return null;
+        }
     }
 }

@@ -126,11 +126,15 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<gauge style=\"none\"/>", "UI/Bag.xml(1): there is no style none")]
     [InlineData("<gauge picture=\"texture/none\"/>", "UI/Bag.xml(1): picture: there is no Texture texture/none")]
     [InlineData("<loop/>", "UI/parts/loop.xml(1): UI/parts/loop contains itself")]
+    [InlineData("<many/>", "UI/Bag.xml(1): too many objects")]
     [InlineData("<gauge>\n<gauge", "UI/Bag.xml(2): ")]
     [InlineData("<!DOCTYPE a [<!ENTITY b SYSTEM \"file:///etc/hostname\">]><gauge caption=\"&b;\"/>", "UI/Bag.xml(0): For security reasons")]
     [InlineData("", "UI/Bag.xml(0): ")]
     public void A_fault_is_told_with_its_place_and_the_rest_still_stands(string xml, string expected)
     {
+        for (var i = 0; i < 20; i++)
+            Content.Add($"UI/parts/many{(i == 0 ? "" : i)}.xml", $"<template><object><many{i + 1}/><many{i + 1}/></object></template>");
+        Content.Add("UI/parts/many20.xml", "<template><object/></template>");
         Content.Add("UI/parts/loop.xml", "<template><object><loop/><loop/></object></template>");
         Content.Add("UI/Bag.xml", xml);
         Read(xml);
