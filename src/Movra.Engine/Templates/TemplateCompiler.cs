@@ -18,12 +18,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     public TemplateNode Compile(string path, XElement root)
     {
         var file = path + ".xml";
-        var name = Path.GetFileName(path);
-        var scope = new TemplateScope(file, store.Templates.Theme.Values);
-        var top = root.Name.LocalName is "template" or "scene"
-            ? CompileFile(root, new TemplateScope(file, Parameters(root, scope, [])), name)
-            : CompileObject(root, scope, null, name, []);
-        scope.Root ??= top;
+        var scope = new TemplateScope(file, Parameters(root, file, []));
+        var top = CompileFile(root, scope, null, Path.GetFileName(path), []);
         // An argument of a call may be a reference itself.
         for (var i = 0; i < _values.Deferred.Count; i++)
             if (_values.Deferred[i].Resolve() is { } problem)
@@ -48,14 +44,10 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     }
 
     /// <summary>A file with one object at its top is that object; otherwise an object around them stands for the file.</summary>
-    private TemplateNode CompileFile(XElement root, TemplateScope scope, string name)
+    private TemplateNode CompileFile(XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
-        if (root.Elements().ToArray() is [var only] && IsObject(only) && only.Name.LocalName != "slot")
-            return scope.Root = CompileObject(only, scope, null, name, []);
-        var wrapper = scope.Root = new TemplateNode(null, name);
-        CompileChildren(root.Elements(), scope, wrapper);
-        wrapper.IsWrapper = wrapper.Components.Count == 0;
-        return wrapper;
+        var top = IsFile(root) && root.Elements().ToArray() is [var only] && IsObject(only) && only.Name.LocalName != "slot" ? only : root;
+        return scope.Root = CompileObject(top, scope, parent, name, outer);
     }
 
     private TemplateNode CompileObject(XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
@@ -63,14 +55,15 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         if (++_objects > MostObjects || parent?.Depth > DeepestObject)
             throw new InvalidDataException("too many objects");
         var attributes = new OrderedDictionary<string, TemplateAttribute>(StringComparer.OrdinalIgnoreCase);
-        foreach (var attribute in element.Attributes())
+        var isFile = IsFile(element);
+        foreach (var attribute in isFile ? [] : element.Attributes())
             attributes[attribute.Name.LocalName] = Fill(attribute, scope, scope.File);
         foreach (var attribute in outer)
             attributes[attribute.Name] = attribute;
 
         var kindName = element.Name.LocalName;
         var kind = ComponentTypes.FindKind(kindName);
-        if (kind == null && kindName != "object")
+        if (kind == null && kindName != "object" && !isFile)
         {
             var path = "UI/parts/" + kindName;
             if (kindName == "part")
@@ -95,6 +88,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             if (!ApplyToObject(node, attribute))
                 ApplyToComponents(node, 0, node.KindComponents, kindName, attribute);
         CompileChildren(element.Elements(), scope, node);
+        node.IsWrapper = isFile && node.Components.Count == 0;
         return node;
     }
 
@@ -102,14 +96,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         TemplatePart part, XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> attributes)
     {
         var given = attributes.ToList();
-        var inner = new TemplateScope(part.File, Parameters(part.Root, new TemplateScope(part.File, store.Templates.Theme.Values), given), element, scope);
-        given.RemoveAll(a => part.Root.Attribute(a.Name) != null);
-        if (part.Root.Elements().ToArray() is not [var top] || !IsObject(top))
-        {
-            Report(part.Root, inner, "a part has one object at its top");
-            return StandIn(parent, name, part.File);
-        }
-        var node = inner.Root = CompileObject(top, inner, parent, name, given);
+        var inner = new TemplateScope(part.File, Parameters(part.Root, part.File, given), element, scope);
+        given.RemoveAll(a => IsParameter(part.Root, a));
+        var node = CompileFile(part.Root, inner, parent, name, given);
         foreach (var child in element.Elements())
         {
             if (!IsObject(child))
@@ -121,13 +110,14 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     }
 
     /// <summary>The values that a file's attributes may name: the theme's, its parameters' defaults and what is given for them.</summary>
-    private Dictionary<string, string> Parameters(XElement root, TemplateScope theme, IReadOnlyList<TemplateAttribute> given)
+    private Dictionary<string, string> Parameters(XElement root, string file, IReadOnlyList<TemplateAttribute> given)
     {
+        var theme = new TemplateScope(file, store.Templates.Theme.Values);
         var values = new Dictionary<string, string>(store.Templates.Theme.Values);
-        foreach (var parameter in root.Attributes())
+        foreach (var parameter in IsFile(root) ? root.Attributes() : [])
             values[parameter.Name.LocalName] = theme.Fill(parameter.Value);
         foreach (var attribute in given)
-            if (root.Attribute(attribute.Name) != null)
+            if (IsParameter(root, attribute))
                 values[attribute.Name] = attribute.Value;
         return values;
     }
@@ -254,6 +244,11 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         }
         Report(attribute, $"{element} has no setting {attribute.Name}");
     }
+
+    /// <summary>A root that stands for its file: its attributes are the file's parameters.</summary>
+    private static bool IsFile(XElement root) => root.Name.LocalName is "template" or "scene";
+
+    private static bool IsParameter(XElement root, TemplateAttribute attribute) => IsFile(root) && root.Attribute(attribute.Name) != null;
 
     private static bool IsObject(XElement element) => char.IsLower(element.Name.LocalName[0]);
 

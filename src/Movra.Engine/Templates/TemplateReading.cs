@@ -43,7 +43,7 @@ internal sealed class TemplateReading(AssetStore store)
         {
             return compiler.Compile(path, root);
         }
-        catch (InvalidDataException e)
+        catch (Exception e)
         {
             issues.Add(new TemplateIssue(file, TemplateXml.LineOf(root), e.Message));
             return null;

@@ -20,6 +20,8 @@ public sealed class TemplateTests : AssetTest
               <style name="title" like="text" size="{gap}0"/>
             </theme>
             """);
+        Content.Add("models/tree.xml", "<object x=\"1\"><object/></object>");
+        Content.Add("models/wood.xml", "<template><part of=\"models/tree\"/><part of=\"models/tree\"/></template>");
         Content.Add("UI/parts/window.xml", """
             <template title="none" tone="gold" width="">
               <gauge name="frame" tint="{tone}" size="{width}" caption="[{0}]">
@@ -77,6 +79,8 @@ public sealed class TemplateTests : AssetTest
               <object>
                 <window name="a" title="Bag" x="5" limit="3"><Link/><gauge name="cell" style="title"/><gauge name="inner"/></window>
                 <window name="b" title="@bag" tone="00FF00"/>
+                <part of="models/tree" x="7"/>
+                <part of="models/wood" name="wood" y="2"/>
                 <gauge caption="@none"/>
               </object>
             </template>
@@ -90,6 +94,8 @@ public sealed class TemplateTests : AssetTest
         Assert.NotNull(a.GetComponent<Link>());
         Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Find("bar")!), b.GetComponent<Gauge>()!.Tint.ToHex(), b.Find("body")!.ChildCount));
 
+        Assert.Equal((7, 1), (made.Find("tree")!.Transform.LocalPosition.X, made.Find("tree")!.ChildCount));
+        Assert.Equal((2, 2), (made.Find("wood")!.Transform.LocalPosition.Y, made.Find("wood")!.ChildCount));
         Assert.Equal([("Text", "none")], Store.Misses.Since(0));
 
         static string Text(SceneObject o) => o.GetComponent<Gauge>()!.Caption;
