@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Assets;
 
@@ -15,6 +16,7 @@ public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read,
         [typeof(SpriteAtlas)] = new([".json"], AtlasReader.Read, static () => null),
         [typeof(AudioClip)] = new([".ogg", ".wav", ".mp3"], static f => new AudioClip(f), static () => new AudioClip()),
         [typeof(Font)] = new([".ttf"], static f => new Font(f), static () => null),
+        [typeof(Material)] = new([".material"], MaterialReader.Read, static () => new Material("Unlit/Transparent Colored") { Color = new Color(1, 0, 1) }),
     };
 
     public static AssetKind? Find(Type type) => s_known.GetValueOrDefault(type);

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Tests.Assets;
 
@@ -43,6 +44,19 @@ public sealed class AssetStoreTests : AssetTest
 
         Store.Unmount(later);
         Assert.Same(text, Store.Load<TextAsset>("data/A"));
+    }
+
+    [Fact]
+    public void Materials_take_values_by_their_names()
+    {
+        Content.Add("wood.png", new Pixels(3, 1).ToPng());
+        Content.Add("wood.material", """<material shader="Lit" queue="2100" _TintColor="FF0000" _MainTex="wood" _Fade="0.5"/>""");
+        Content.Add("lost.material", """<material shader="Lit" _MainTex="none"/>""");
+        var wood = Store.Load<Material>("wood")!;
+        Assert.Equal(("Lit", 2100, 0.5f), (wood.Shader.Name, wood.RenderQueue, wood.GetFloat("_Fade")));
+        Assert.Equal((new Color(1, 0, 0), 3), (wood.GetColor("_TintColor"), wood.MainTexture!.Width));
+        Assert.Equal("FF00FF", Store.Load<Material>("lost")!.Color.ToHex());
+        Assert.Equal("lost.material is broken: there is no texture none", Assert.Single(Logged).Text);
     }
 
     [Theory]
