@@ -19,7 +19,7 @@ public sealed class PackingTests : IDisposable
         Assert.Empty(_content.Pack().Done);
 
         _content.With("tables/misc.json", """{"a": 2}""");
-        Assert.Equal(["table misc", "downloads"], _content.Pack().Done);
+        Assert.Equal(["table misc", "downloads", "pictures of misc"], _content.Pack().Done);
 
         _content.Remove("UI/Bag.xml");
         _content.Remove("tables/item.json");

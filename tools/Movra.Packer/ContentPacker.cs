@@ -35,6 +35,7 @@ public sealed partial class ContentPacker
         PackTables();
         PackTexts();
         PackDownloads();
+        Check();
         _steps.Finish();
         return _steps;
     }

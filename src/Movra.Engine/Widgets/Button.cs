@@ -16,6 +16,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     private bool _isPressed;
 
     /// <summary>The sprite of the normal state, and of all states that name none.</summary>
+    [NamesContent(ContentKind.Sprite)]
     public string Image
     {
         get => _image;
@@ -27,10 +28,13 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
         }
     }
 
+    [NamesContent(ContentKind.Sprite)]
     public string HoverImage { get; set; } = "";
 
+    [NamesContent(ContentKind.Sprite)]
     public string PressedImage { get; set; } = "";
 
+    [NamesContent(ContentKind.Sprite)]
     public string DisabledImage { get; set; } = "";
 
     /// <summary>Where the button moves to while it is pressed, in units.</summary>
@@ -50,6 +54,7 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     public bool RevertsByItself { get; set; } = true;
 
     /// <summary>The click's sound; empty for none.</summary>
+    [NamesContent(ContentKind.Sound)]
     public string Sound { get; set; } = "";
 
     /// <summary>A callable method that a click calls on the nearest object above that has it.</summary>

@@ -24,6 +24,7 @@ public partial class Sprite : Widget
     private Vector4 _region = new(0, 0, 1, 1);
 
     /// <summary>The sprite's name. The widget keeps its size.</summary>
+    [NamesContent(ContentKind.Sprite)]
     public string Image
     {
         get => _image;

@@ -28,4 +28,19 @@ public class LayoutTests : WidgetTest
         Assert.Equal(854, window.Height);
         Assert.Equal(88, PlaceOf(caption).X);
     }
+
+    [Fact]
+    public void A_rows_ground_takes_no_room_and_follows_its_content()
+    {
+        var row = Add<Row>("pill");
+        var ground = Add<Widget>(row.Object, "ground");
+        (ground.Left, ground.Right, ground.Top, ground.Bottom) = (-2, 0, 0, 0);
+        var icon = Add<Widget>(row.Object, "icon");
+        (icon.Width, icon.Height) = (30, 28);
+        Host.Frame(0.02f);
+        Assert.Equal((30, 28, 32), (row.Width, row.Height, ground.Width));
+        icon.Width = 50;
+        Host.Frame(0.02f);
+        Assert.Equal((50, 52), (row.Width, ground.Width));
+    }
 }

@@ -1,0 +1,78 @@
+using Movra.Engine;
+using Movra.Engine.Templates;
+using Movra.Engine.Widgets;
+
+namespace Movra.Packer.Tests;
+
+public sealed class TemplateCheckTests : IDisposable
+{
+    private readonly ContentFolder _content = new();
+
+    public TemplateCheckTests() => ComponentTypes.AddAssembly(typeof(TemplateCheckTests).Assembly);
+
+    public void Dispose() => _content.Dispose();
+
+    [Fact]
+    public void EachMistakeIsToldWithItsLineInTheFileThatHoldsIt()
+    {
+        _content.With("languages.json", """["English"]""").With("texts/a.json", """{"word_ok": ["OK"]}""")
+            .With("art/ui.xml", """<atlas><box name="frame"/></atlas>""")
+            .With("UI/parts/card.xml", """
+                <template icon="frame">
+                  <widget>
+                    <sprite image="{icon}"/>
+                    <sprite image="torn"/>
+                  </widget>
+                </template>
+                """)
+            .With("UI/Good.xml", """<template><card><label name="list" text="@word_ok"/><NeedyScreen/></card></template>""".Replace("<card>", "<panel>").Replace("</card>", "</panel>"))
+            .With("UI/Bad.xml", """
+                <template>
+                  <panel>
+                    <card icon="gone"/>
+                    <label text="@word_no"/>
+                    <button sound="sound/silence"/>
+                    <label colour="FFFFFF"/>
+                    <NoSuchThing/>
+                    <carton/>
+                  </panel>
+                </template>
+                """)
+            .With("UI/Needy.xml", """
+                <template>
+                  <panel>
+                    <NeedyScreen/>
+                    <widget name="list"/>
+                  </panel>
+                </template>
+                """);
+        var faults = _content.Pack().Faults.Select(f => $"{Path.GetFileName(f.File)}({f.Line}) {f.Message}").Order().ToList();
+        Assert.Equal(
+            [
+                "Bad.xml(3) there is no sprite \"gone\"",
+                "Bad.xml(4) there is no text \"word_no\"",
+                "Bad.xml(5) there is no sound \"sound/silence\"",
+                "Bad.xml(6) label has no setting colour",
+                "Bad.xml(7) there is no component NoSuchThing",
+                "Bad.xml(8) there is no element or part carton",
+                "Needy.xml(3) \"list\" needs a Label for NeedyScreen",
+                "card.xml(4) there is no sprite \"torn\"",
+            ], faults);
+    }
+
+    [Fact]
+    public void TablesNameOnlyPicturesThatExist()
+    {
+        _content.With("art/ui.xml", """<atlas><box name="coin"/></atlas>""").With("tables/item.json", """
+            {
+              "{1..3}": { "iconName": "coin" },
+              "4": { "iconName": "coyn" }
+            }
+            """);
+        var fault = Assert.Single(_content.Pack().Faults);
+        Assert.Equal((3, "there is no sprite \"coyn\""), (fault.Line, fault.Message));
+    }
+
+    [RequiresChild("list", typeof(Label))]
+    public sealed class NeedyScreen : Component;
+}

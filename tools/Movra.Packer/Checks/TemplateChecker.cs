@@ -1,0 +1,112 @@
+using System.Reflection;
+using Movra.Engine;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Packer.Checks;
+
+/// <summary>Reads and makes every packed template as the game would, without a window, and notes what is wrong with it.</summary>
+public sealed class TemplateChecker
+{
+    private readonly string _source;
+    private readonly string _packed;
+    private readonly HashSet<string> _texts;
+    private readonly HashSet<(string, int, string)> _known = [];
+    private readonly List<ContentFault> _faults = [];
+
+    /// <param name="source">The content folder, where faults are to be mended.</param>
+    /// <param name="packed">The folder of the packed content.</param>
+    /// <param name="texts">The keys of the game's texts.</param>
+    public TemplateChecker(string source, string packed, IEnumerable<string> texts)
+    {
+        _source = source;
+        _packed = packed;
+        _texts = [.. texts];
+    }
+
+    public IReadOnlyList<ContentFault> Check(IEnumerable<string> templates)
+    {
+        using var host = new GameHost(new HostOptions { ContentFolder = _packed });
+        var store = AssetStore.Current;
+        store.Templates.Inspect = (setting, text) => Inspect(store, setting, text);
+        var file = Theme.File;
+        Log.Written += OnLogged;
+        try
+        {
+            _ = store.Templates.Theme;
+            foreach (var path in templates)
+            {
+                file = path + ".xml";
+                var issues = new List<TemplateIssue>();
+                var template = store.Templates.Read(path, issues);
+                foreach (var issue in issues)
+                    AddIssue(file, issue);
+                if (template == null || issues.Count > 0)
+                    continue;
+                var made = template.Instantiate();
+                CheckChildren(file, made);
+                EngineObject.Destroy(made);
+            }
+        }
+        finally
+        {
+            Log.Written -= OnLogged;
+        }
+
+        return _faults;
+
+        void OnLogged(LogKind kind, string text)
+        {
+            if (kind is LogKind.Error or LogKind.Exception)
+                Add(file, 1, text.Split('\n')[0]);
+        }
+    }
+
+    private string? Inspect(AssetStore store, ComponentSettings.Setting setting, string text)
+    {
+        if (text.Length == 0)
+            return null;
+        if (setting.Type == typeof(string) && text[0] == '@')
+            return _texts.Contains(text[1..]) ? null : $"there is no text \"{text[1..]}\"";
+        return setting.Names switch
+        {
+            ContentKind.Sprite when text != "null" && !store.HasSprite(text) => $"there is no sprite \"{text}\"",
+            ContentKind.Sound when !Exists(text, ".wav", ".ogg", ".mp3") => $"there is no sound \"{text}\"",
+            ContentKind.Texture when !Exists(text, ".png", ".jpg") => $"there is no texture \"{text}\"",
+            ContentKind.Template when !Exists(text, ".xml") => $"there is no template \"{text}\"",
+            _ => null,
+        };
+    }
+
+    private bool Exists(string path, params string[] extensions) => extensions.Any(e => File.Exists(Path.Combine(_packed, path + e)));
+
+    private void CheckChildren(string file, SceneObject made)
+    {
+        foreach (var component in made.GetComponentsInChildren<Component>(includeInactive: true))
+            foreach (var child in component.GetType().GetCustomAttributes<RequiresChildAttribute>(inherit: true))
+            {
+                var found = component.Object.FindDeep(child.Path);
+                if (found is null)
+                    Add(file, LineOf(file, "<" + component.GetType().Name), $"{component.GetType().Name} needs a child \"{child.Path}\"");
+                else if (child.Component is { } type && !found.GetComponentsInChildren<Component>(includeInactive: true).Any(type.IsInstanceOfType))
+                    Add(file, LineOf(file, "<" + component.GetType().Name), $"\"{child.Path}\" needs a {type.Name} for {component.GetType().Name}");
+            }
+    }
+
+    // A wrong value that was handed to a part is to be mended where it was handed over.
+    private void AddIssue(string file, TemplateIssue issue)
+    {
+        var given = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0 ? LineOf(file, issue.Text[start..]) : 0;
+        Add(given > 0 ? file : issue.File, given > 0 ? given : issue.Line, issue.Text);
+    }
+
+    private int LineOf(string file, string text) =>
+        Array.FindIndex(File.ReadAllLines(Path.Combine(_packed, file)), l => l.Contains(text, StringComparison.Ordinal)) + 1;
+
+    // A fault within a part shows in every template that uses it.
+    private void Add(string file, int line, string text)
+    {
+        if (_known.Add((file, line, text)))
+            _faults.Add(new ContentFault(Path.Combine(_source, file), line, text));
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.Json.Nodes;
+using Movra.Engine;
+using Movra.Engine.Templates;
+using Movra.Game;
+using Movra.Packer.Checks;
+
+namespace Movra.Packer;
+
+/// <summary>What the game would only notice when somebody opens the screen.</summary>
+public sealed partial class ContentPacker
+{
+    private static readonly string[] s_templateFolders = ["UI", "cssRoot", "models", "scenes"];
+
+    private void Check()
+    {
+        var templates = s_templateFolders.SelectMany(f => Files(f, "*.xml")).ToList();
+        string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"), Path.Combine(_content, "sounds.json")];
+        ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
+        _steps.Run("templates", key => key.Files(templates).Files(named)
+            .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
+        {
+            var paths = templates.Select(t => Path.ChangeExtension(Relative(t), null)).Where(t => t + ".xml" != Theme.File);
+            Throw(new TemplateChecker(_content, Packed(""), Keys("localization/English.json")).Check(paths));
+        });
+
+        var sprites = Keys("atlases/index.json").ToHashSet();
+        foreach (var table in _tables)
+        {
+            var file = Packed($"config/{table}.json");
+            _steps.Run($"pictures of {table}", key => key.File(file).File(named[0]), _ => Throw(TableChecker.Check(Path.Combine(_content, "tables", table + ".json"), file, sprites)));
+        }
+    }
+
+    private static void Throw(IReadOnlyList<ContentFault> faults)
+    {
+        if (faults.Count > 0)
+            throw new AggregateException(faults);
+    }
+
+    private IEnumerable<string> Keys(string packed) =>
+        File.Exists(Packed(packed)) ? JsonNode.Parse(File.ReadAllBytes(Packed(packed)))!.AsObject().Select(m => m.Key) : [];
+
+    private string Packed(string file) => Path.Combine(_output, "builtin", file);
+}
