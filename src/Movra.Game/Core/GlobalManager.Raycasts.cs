@@ -2,6 +2,44 @@ namespace Movra.Game;
 
 public sealed partial class GlobalManager
 {
+    private const float AboveTerrain = 100;
+
+    private static readonly int s_terrain = Layers.Mask("Terrain");
+
+    /// <summary>Gets what a tap in the scene hit.</summary>
+    public delegate void OnClick3D(SceneObject go);
+
+    /// <summary>The building under the pointer, unless a widget lies before it.</summary>
+    public static SceneObject? RaycastBuilding(out RayHit hit, OnClick3D? callback = null) => Tap("Building", out hit, callback);
+
+    public static SceneObject? RaycastTerrain(out RayHit hit, OnClick3D? callback = null) => Tap("Terrain", out hit, callback);
+
+    public static SceneObject? RaycastXObject(out RayHit hit, OnClick3D? callback = null) => Tap("XObject", out hit, callback);
+
+    public static SceneObject? RaycastTerrain(Ray ray, out RayHit hit) =>
+        PhysicsWorld.Current.Raycast(ray, out hit, layers: s_terrain) ? hit.Object : null;
+
+    /// <summary>What lies under the touch that the widgets handle.</summary>
+    public static SceneObject? RaycastByScreenPos(string layer_name) =>
+        Raycast(PointerEvents.Current.Touch.Position, layer_name, out var hit) ? hit.Object : null;
+
     /// <summary>The height of the terrain at a place; 0 where there is none.</summary>
-    public static float GetHeight(float x, float z) => 0;
+    public static float GetHeight(float x, float z) =>
+        RaycastTerrain(new Ray(new Vector3(x, AboveTerrain, z), -Vector3.UnitY), out var hit) != null ? hit.Point.Y + 0.01f : 0;
+
+    private static SceneObject? Tap(string layer, out RayHit hit, OnClick3D? callback)
+    {
+        hit = default;
+        var pixel = InputState.Current.PointerPosition;
+        if (PointerEvents.Current.Pick(pixel, out _) is { Layer: Layers.UI } || !Raycast(pixel, layer, out hit))
+            return null;
+        callback?.Invoke(hit.Object);
+        return hit.Object;
+    }
+
+    private static bool Raycast(Vector2 pixel, string layer, out RayHit hit)
+    {
+        hit = default;
+        return mainCamera is { } camera && PhysicsWorld.Current.Raycast(camera.ScreenPointToRay(pixel), out hit, layers: Layers.Mask(layer));
+    }
 }

@@ -56,6 +56,15 @@ public sealed partial class GlobalManager
 
     public void AppQuit() => isQuitting = true;
 
+    protected override void OnDestroyed()
+    {
+        if (!HasStarted)
+            return;
+        var application = GameHost.Current.Application;
+        application.Quitting -= AppQuit;
+        application.FocusChanged -= OnApplicationFocus;
+    }
+
     protected override void SmartUpdate()
     {
         try
@@ -77,5 +86,32 @@ public sealed partial class GlobalManager
         while (m_fsm.current is not { isStartOK: true })
             yield return null;
         yield return m_fsm.current;
+    }
+
+    private void OnApplicationFocus(bool focus)
+    {
+        if (focus)
+            OnFocusRegained();
+        else
+            OnFocusLost();
+    }
+
+    private void OnFocusLost()
+    {
+        m_lostForceTime = Time.RealNow;
+        if (currentBattleState is { name: not "City" } && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
+            UIBattlePause.Show();
+    }
+
+    /// <summary>After a long absence the server has forgotten the player: the client starts again.</summary>
+    private void OnFocusRegained()
+    {
+        if (m_lostForceTime <= 0 || isQuitting)
+            return;
+        var away = Time.RealNow - m_lostForceTime;
+        if (away <= ConfigManager.misc.GetInt("relogin_threshold"))
+            main_actor?.GetEventController()?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
+        else if (currentState is not (UpdateState or KuvUserPlatformLoginState))
+            GotoState("Update", new JsonTree());
     }
 }

@@ -7,6 +7,9 @@ namespace Movra.Game;
 public sealed partial class GlobalManager : XSmartBehaviour
 {
     private readonly FSM<GameState> m_fsm = new();
+    private AudioSource m_bgm = null!;
+    private string m_bgmName = "";
+    private float m_lostForceTime = -1;
 
     public static GlobalManager instance { get; private set; } = null!;
 
@@ -40,7 +43,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public static bool isQuitting { get; private set; }
 
     /// <summary>Seconds after which cached assets, levels and pooled objects that nobody used may go.</summary>
-    public static float defaultCacheClearInterval { get; private set; } = 180;
+    public static float defaultCacheClearInterval { get; private set; } = LongestCacheInterval;
 
     /// <summary>Stands for the player who is signed in.</summary>
     public static SceneObject? main_actor { get; internal set; }
@@ -104,6 +107,8 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public BattleState? currentBattleState => m_fsm.current as BattleState;
 
     public CTOState? currentCTOState => m_fsm.current as CTOState;
+
+    public ConfigManager configmgr => ConfigManager.instance;
 
     public DateTime serverUTCTime => TimeMgr.instance.serverUTCTime;
 

@@ -44,6 +44,8 @@ public static class SceneObjectComponentEx
 
     public static SkillController? GetSkillController(this SceneObject go) => go.GetComponent<SkillController>();
 
+    public static PlayerLocalStorageController? GetPlayerLocalStorageController(this SceneObject go) => go.GetComponent<PlayerLocalStorageController>();
+
     public static SyncController? GetSyncController(this SceneObject go) => go.GetComponent<SyncController>();
 
     public static ChatController? GetChatController(this SceneObject go) => go.GetComponent<ChatController>();

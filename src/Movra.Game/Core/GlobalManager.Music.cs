@@ -1,0 +1,80 @@
+namespace Movra.Game;
+
+public sealed partial class GlobalManager
+{
+    private const string MusicSetting = "Voice_Background2";
+
+    /// <summary>Plays music from its beginning, the last one again for an empty name.</summary>
+    public void PlayBackGroundMusic(string name)
+    {
+        if (NameOr(name) is { Length: > 0 } music)
+            StartRoutine(PlayBackGroundMusicAsync(music));
+    }
+
+    /// <summary>As <see cref="PlayBackGroundMusic"/>, with music from an address.</summary>
+    public void PlayBackGroundMusicByUrl(string url)
+    {
+        if (NameOr(url) is { Length: > 0 } music)
+            StartRoutine(PlayBackGroundMusicAsyncByUrl(music));
+    }
+
+    public void SetBackGroundMusicVol(float vol)
+    {
+        if (m_bgm.Clip != null)
+            m_bgm.Volume = vol;
+    }
+
+    public void StopBackGroundMusic()
+    {
+        if (m_bgm.Clip != null)
+            m_bgm.Stop();
+    }
+
+    public void ResumeBackGroundMusic()
+    {
+        if (m_bgm.Clip != null)
+            m_bgm.Play();
+    }
+
+    public bool IsPlayingBackground() => m_bgm.Clip != null && m_bgm.IsPlaying;
+
+    internal void MuteBackGroundMusic(bool mute) => m_bgm.Mute = mute;
+
+    private string NameOr(string name) => string.IsNullOrEmpty(name) ? m_bgmName : name;
+
+    private IEnumerator PlayBackGroundMusicAsync(string name)
+    {
+        if (m_bgmName != name || m_bgm.Clip == null)
+        {
+            var load = this.StartStepRoutine<AudioClip>(ResourceManager.LoadAssetAsync<AudioClip>(name));
+            yield return load.routineHandle;
+            m_bgm.Clip = load.Value;
+        }
+        StartMusic(name);
+    }
+
+    private IEnumerator PlayBackGroundMusicAsyncByUrl(string url)
+    {
+        if (m_bgmName != url || m_bgm.Clip == null)
+        {
+            var download = new ClipDownload(url);
+            yield return download;
+            if (download.Clip != null)
+                m_bgm.Clip = download.Clip;
+            else
+                Log.Error(download.Error);
+        }
+        StartMusic(url);
+    }
+
+    private void StartMusic(string name)
+    {
+        m_bgmName = name;
+        m_bgm.Loop = true;
+        var settings = OtherManager.getInstance();
+        if (m_bgm.Clip == null || settings.GetVoiceOnOff(MusicSetting) != "ON")
+            return;
+        m_bgm.Volume = settings.GetVoiceValue(MusicSetting);
+        m_bgm.Play();
+    }
+}

@@ -1,0 +1,148 @@
+namespace Movra.Game;
+
+public sealed partial class GlobalManager
+{
+    private const float ShortestCacheInterval = 30;
+    private const float LongestCacheInterval = 180;
+
+    /// <summary>What still has to be set up once configuration and texts are there.</summary>
+    public IEnumerator LateInit()
+    {
+        root.CheckAddComponent<ScreenEffectManager>();
+        LocalizationMgr.instance.LateStart();
+        UIOpenRecordMgr.Init();
+        yield return StartRoutine(ObjectBuilder.instance.LateInit());
+        BatteryMgr.instance.LateInit();
+    }
+
+    protected override void OnCreated()
+    {
+        isQuitting = false;
+        main_actor = null;
+        instance = this;
+        try
+        {
+            Time.Scale = 1;
+            xRandom.InitSeed();
+            Log.Info("Movra start..." + Time.Frame);
+            Log.Info(DebugInfo.GetHostInfo());
+            defaultCacheClearInterval = CacheClearInterval((int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20));
+            Log.Info(" def cache clear interval " + defaultCacheClearInterval.ToString(CultureInfo.InvariantCulture));
+            BuildRoots();
+            RegisterStates();
+            AddManagers();
+            m_fsm.GotoState("Update");
+            StartSmartUpdate();
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        var application = GameHost.Current.Application;
+        application.Quitting += AppQuit;
+        application.FocusChanged += OnApplicationFocus;
+        Log.Info($"screen size{application.ScreenWidth}x{application.ScreenHeight}");
+    }
+
+    /// <summary>Devices with more memory keep what nobody uses for longer.</summary>
+    internal static float CacheClearInterval(int megabytes)
+    {
+        var more = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
+        return Math.Min(LongestCacheInterval, ShortestCacheInterval + 10f * more * more);
+    }
+
+    private static void BuildRoots()
+    {
+        sceneRoot = CheckCreateSceneObject("/SceneRoot");
+        uiRoot = Required("/Desktop");
+        root = Required("/Root");
+        Scene2DRoot = root.Find("Bg2D");
+        sdk_node = root.CheckCreateChildObject("Sdk");
+        root.KeepAcrossScenes();
+        uiRoot.KeepAcrossScenes();
+        hudRoot = CheckCreateSceneObject("/Desktop/hudRoot");
+        uiCamera = Required("/Desktop/Camera").GetComponent<Camera>() ?? throw new InvalidOperationException("/Desktop/Camera has no camera");
+        pool_node = root.CheckCreateChildObject("pool");
+    }
+
+    private static SceneObject Required(string path) =>
+        GameHost.Current.Scenes.Find(path) ?? throw new InvalidOperationException($"the first scene has no {path}");
+
+    private void RegisterStates()
+    {
+        m_fsm.AddState(new KuvUserPlatformLoginState("UserPlatformLogin", this));
+        m_fsm.AddState(new UpdateState("Update", this));
+        m_fsm.AddState(new NewbieGuideState("newbieGuide", this));
+        m_fsm.AddState(new CtoCityState("City", this));
+        m_fsm.AddState(new RegionSelectState("Region_Select", this));
+        m_fsm.AddState(new GeneralBattleState("arena", this));
+        m_fsm.AddState(new GeneralBattleState("mainline", this));
+        m_fsm.AddState(new EditorBattleState("editor", this));
+        m_fsm.AddState(new GeneralBattleState("test_combat", this));
+        m_fsm.AddState(new PlayBackBattleState("playback", this));
+        m_fsm.AddState(new GeneralBattleState("playback_general", this));
+        m_fsm.AddState(new SkillBattleState("Skill", this));
+        m_fsm.AddState(new ARState("AR", this));
+        m_fsm.AddState(new CTOState("CTO", this));
+        m_fsm.SetDefaultState("Update");
+    }
+
+    /// <summary>The order counts: a manager may use those before it as soon as it is created.</summary>
+    private void AddManagers()
+    {
+        root.CheckAddComponent<ObjectBuilder>();
+        http = root.CheckAddComponent<HttpController>();
+        globalProperties = root.CheckAddComponent<PropController>();
+        root.CheckAddComponent<AssetBundleManager>();
+        root.CheckAddComponent<ResourceManager>();
+        root.CheckAddComponent<SoldierkManager>();
+        root.CheckAddComponent<TimeMgr>();
+        root.CheckAddComponent<ConfigManager>();
+        ConfigManager.AddPreloadScriptNames(["world_map", "ancient_monster", "effect_flow_tip", "script_fix"]);
+        root.CheckAddComponent<ConfigBytesMgr>();
+        battleTimeMgr = Object.CheckAddComponent<BattleTimeMgr>();
+        root.CheckAddComponent<CombatFreezeManager>();
+        root.CheckAddComponent<BattleMgr>();
+        root.CheckAddComponent<MainlineBattleMgr>();
+        root.CheckAddComponent<ArenaBattleMgr>();
+        root.CheckAddComponent<ScreenEffectManager>();
+        root.CheckAddComponent<AttackMgr>();
+        root.CheckAddComponent<FxBuilder>();
+        root.CheckAddComponent<LoadingMgr>();
+        guideMgr = root.CheckAddComponent<GuideManager>();
+        root.CheckAddComponent<CityMgr>();
+        root.CheckAddComponent<TipManager>();
+        root.CheckAddComponent<TestManager>();
+        root.AddComponent<CombatTestManager>();
+        root.CheckAddComponent<MonkeyTest>();
+        root.CheckAddComponent<BatteryMgr>();
+        root.CheckAddComponent<AccountMgr>();
+        root.CheckAddComponent<ScreenshotsManager>();
+        root.CheckAddComponent<TimerMgr>();
+        root.CheckAddComponent<UIShowQueueMgr>();
+        root.CheckAddComponent<InputMgr>();
+        root.CheckAddComponent<SearchManager>();
+        root.CheckAddComponent<ResSpawnMgr>();
+        requestMgr = root.CheckAddComponent<ZubBridge>();
+        eventService = Object.AddComponent<EventController>();
+        eventService.isAutoUpdate = true;
+        battleEventService = Object.AddComponent<EventController>();
+        Object.CheckAddComponent<GridManager>();
+        Object.CheckAddComponent<ResourceObjectPool>();
+        Object.CheckAddComponent<EmptyObjectPool>();
+        Object.CheckAddComponent<UIObjectPool>();
+        m_bgm = Object.CheckAddComponent<AudioSource>();
+        _ = cameraController;
+        playbackRecorder = root.CheckAddComponent<PlaybackRecorder>();
+        playbackRunner = root.CheckAddComponent<PlaybackRunner>();
+        Object.CheckAddComponent<PhyGameController>();
+        SettingMgr.s_inst.Start();
+        Object.CheckAddComponent<UIMgr>();
+        Object.CheckAddComponent<RecordMgr>();
+        Object.CheckAddComponent<NetworkCheckMgr>();
+    }
+}

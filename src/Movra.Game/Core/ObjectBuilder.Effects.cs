@@ -1,0 +1,93 @@
+
+namespace Movra.Game;
+
+public sealed partial class ObjectBuilder
+{
+    private const int MostTilt = 30;
+
+    /// <summary>Makes a visual effect, or takes one of its type from the pool; null when its type is unknown.</summary>
+    public static SceneObject? CreateFxEffect(JsonTree ps)
+    {
+        if (ps.GetString("uid").Length == 0)
+            ps.SetString("uid", BattleLocalUIDGenerator.NextUID());
+        GlobalManager.instance.playbackRecorder.RecordCreateFx(ps);
+        var id = ps.GetString("fx_id");
+        ps.prototype ??= ConfigManager.GetConfig("fx", id);
+        var type = ps.GetString("type");
+        var go = EmptyObjectPool.instance.Allocate(GlobalManager.sceneRoot, type, Vector3.Zero, Quaternion.Identity, () =>
+        {
+            var made = new SceneObject(id, GlobalManager.sceneRoot);
+            FxBuilder.instance.CreateFxObject(made, id, type);
+            return made;
+        });
+        if (go.GetComponent<FxEffect>() is not { } fx)
+        {
+            Log.Error("create fx error:" + id);
+            EngineObject.Destroy(go);
+            return null;
+        }
+        FxBuilder.instance.AddFx(fx);
+        fx.Init(ps);
+        return go;
+    }
+
+    public static void DestroyFxEffect(FxEffect fx)
+    {
+        if (!fx.IsSelfDestroy() && !IsProjectile(fx.fx_type))
+            GlobalManager.instance.playbackRecorder.RecordDestroyFx(fx.uid);
+        for (var i = fx.Object.ChildCount - 1; i >= 0; i--)
+            ResourceObjectPool.instance.Free(fx.Object.Children[i], 0);
+        fx.Dispose();
+        FxBuilder.instance.RemoveFx(fx);
+        EmptyObjectPool.instance.Free(fx.Object);
+
+        static bool IsProjectile(string type) => type.Contains("fly") || type.Contains("fall") || type.Contains("chainFly");
+    }
+
+    public static void DestroyFxEffect(string uid)
+    {
+        if (FxBuilder.instance.GetFxObj(uid) is { ActiveInHierarchy: true } go)
+            DestroyFxEffect(go.GetComponent<FxEffect>()!);
+    }
+
+    /// <summary>Wakes a sleeping unit when an enemy comes near it.</summary>
+    public static SceneObject CreateSleepAlerter(SceneObject unit)
+    {
+        var go = new SceneObject("alerter", GlobalManager.sceneRoot) { Layer = Layers.Get("Trigger"), Tag = "Trigger" };
+        var collider = go.AddComponent<SphereCollider>();
+        collider.Center = unit.GetPosition();
+        collider.Radius = 1.5f * unit.GetBehaviorController()!.behaviorCfg.GetFloat("alert_radius");
+        collider.IsTrigger = true;
+        go.CheckAddComponent<SleepAlerter>().alerter_object = unit;
+        return go;
+    }
+
+    /// <summary>Lays a corpse on the terrain; null where there is none.</summary>
+    public static SceneObject? CreateCorpse(Vector3 position)
+    {
+        try
+        {
+            var down = new Ray(position with { Y = 10 }, -Vector3.UnitY);
+            if (GlobalManager.RaycastTerrain(down, out var hit) == null)
+                return null;
+            var shown = !BattleMgr.instance.isNoGraphics;
+            var go = ResourceObjectPool.instance.Allocate(
+                GlobalManager.sceneRoot, shown ? MUBEI_RES : MUBEI_RES_SERVER, hit.Point, Quaternion.Identity);
+            if (go == null)
+                return null;
+            go.Name = "corpse";
+            go.Tag = "Corpse";
+            go.Layer = Layers.Get("Corpse");
+            if (shown && go.Find("mubei_body") is { } body)
+                body.Transform.LocalEulerAngles = new Vector3(Tilt(), Tilt(), Tilt());
+            return go;
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+            return null;
+        }
+
+        static int Tilt() => GlobalManager.random.Next(-MostTilt, MostTilt);
+    }
+}

@@ -1,0 +1,131 @@
+namespace Movra.Game;
+
+public sealed partial class ObjectBuilder
+{
+    /// <summary>Builds the main actor of the player whose data these are. Its result is the new object, ready for use.</summary>
+    public static IEnumerator CreateMainPlayer(JsonTree props)
+    {
+        var go = new SceneObject();
+        SceneObjectEx.SetParent(go, GlobalManager.root);
+        go.Name = props.GetString("name");
+        InitStore(go, props);
+        CheckInitKuvMainPlayerComponents(go);
+        EngineObject.Destroy(GlobalManager.main_actor);
+        GlobalManager.main_actor = go;
+
+        var components = new List<XSmartBehaviour>();
+        go.GetComponents(components);
+        // One that was disabled before its first frame never starts; the others don't wait for it.
+        for (var ready = false; !ready;)
+        {
+            ready = components.TrueForAll(static c => c == null || c.isStarted || !c.Enabled);
+            yield return Wait.EndOfFrame;
+        }
+        foreach (var controller in components.OfType<XActorBehaviour>())
+            if (controller != null && controller.isStarted)
+                controller.OnLateStart();
+
+        OtherManager.getInstance().initBattleSet();
+        GlobalManager.instance.eventService.FireEvent("main_player_create", JsonTree.Empty);
+        RememberPlayer(go.GetMainActorController()!);
+        yield return go;
+    }
+
+    /// <summary>Adds the feature controllers. They start, and hear events, in this order.</summary>
+    public static void CheckInitKuvMainPlayerComponents(SceneObject go)
+    {
+        go.CheckAddComponent<ZubSocketController>();
+        go.CheckAddComponent<ZubMsgDispatch>();
+        go.CheckAddComponent<PlayerLocalStorageController>();
+        go.CheckAddComponent<ItemController>();
+        go.CheckAddComponent<ZubItemController>();
+        go.CheckAddComponent<HeroController>();
+        go.CheckAddComponent<MainActorController>();
+        go.CheckAddComponent<EquipController>();
+        go.CheckAddComponent<WorldController>();
+        go.CheckAddComponent<ZubBookMarkController>();
+        go.CheckAddComponent<ZubMonsterController>();
+        go.CheckAddComponent<WorldLoginController>();
+        go.CheckAddComponent<FeatureController>();
+        go.CheckAddComponent<MainlineController>();
+        go.CheckAddComponent<ArenaController>();
+        go.CheckAddComponent<SkillController>();
+        go.CheckAddComponent<MailController>();
+        go.CheckAddComponent<ChatController>();
+        go.CheckAddComponent<CTOController>();
+        go.CheckAddComponent<ZubCityController>();
+        go.CheckAddComponent<ZubHospitalController>();
+        go.CheckAddComponent<SyncController>();
+        go.CheckAddComponent<ZubMountController>();
+        go.CheckAddComponent<GuideController>();
+        go.CheckAddComponent<ZubPayController>();
+        go.CheckAddComponent<ActivityController>();
+        go.CheckAddComponent<CompensationController>();
+        go.CheckAddComponent<LoverController>();
+        go.CheckAddComponent<GridTestController>();
+        go.CheckAddComponent<EffectTestController>();
+        go.CheckAddComponent<FindEnemyTestController>();
+        go.CheckAddComponent<FxTestController>();
+        go.CheckAddComponent<SkillTestController>();
+        go.CheckAddComponent<NotificationController>();
+        go.CheckAddComponent<GameCenterController>();
+        go.CheckAddComponent<ReviewController>();
+        go.CheckAddComponent<TitleController>();
+        go.CheckAddComponent<RankController>();
+        go.CheckAddComponent<ZubUnionController>();
+        go.CheckAddComponent<OnlineController>();
+        go.CheckAddComponent<ZubEmailController>();
+        go.CheckAddComponent<ZubLotteryController>();
+        go.CheckAddComponent<ZubShopController>();
+        go.CheckAddComponent<ZubActivityController>();
+        go.CheckAddComponent<ZubBuffController>();
+        go.CheckAddComponent<SuitController>();
+        go.CheckAddComponent<LordGeniusController>();
+        go.CheckAddComponent<GemController>();
+        go.CheckAddComponent<ServerListController>();
+        go.CheckAddComponent<VIPController>();
+        go.CheckAddComponent<WatchTowerController>();
+        go.CheckAddComponent<BuildingController>();
+        go.CheckAddComponent<SoldierController>();
+        go.CheckAddComponent<GuaJiController>();
+        go.CheckAddComponent<AccountController>();
+        go.CheckAddComponent<TreasureController>();
+        go.CheckAddComponent<MagicDoorController>();
+        go.CheckAddComponent<FriendController>();
+        go.CheckAddComponent<OtherController>();
+        go.CheckAddComponent<HallowController>();
+        go.CheckAddComponent<ZubChurchController>();
+        go.CheckAddComponent<WorldBossController>();
+        go.CheckAddComponent<FettersController>();
+        go.CheckAddComponent<DiceController>();
+        go.CheckAddComponent<ZubDailyActivityController>();
+        go.CheckAddComponent<ZubKingdomActivityController>();
+        go.CheckAddComponent<InviteController>();
+        go.CheckAddComponent<AutoCollectController>();
+        go.CheckAddComponent<LordTitleController>();
+        go.CheckAddComponent<CrossWarController>();
+        go.CheckAddComponent<ResController>();
+        go.CheckAddComponent<CTOMapDataController>();
+        go.CheckAddComponent<TaskController>();
+    }
+
+    /// <summary>What error reports tell about the player before the next sign-in is complete.</summary>
+    private static void RememberPlayer(MainActorController player)
+    {
+        var preferences = PreferenceStore.Current;
+        preferences.SetString("actor_name", player.name);
+        preferences.SetInt("actor_lv", player.level);
+        preferences.SetString("actor_id", player.id);
+        preferences.SetString("actor_uid", player.uidk);
+        preferences.SetInt("actor_vip_level", player.vip_level);
+    }
+
+    /// <summary>Gives an actor its bus and its store, with a side of its own.</summary>
+    private static void InitStore(SceneObject go, JsonTree props)
+    {
+        go.CheckAddComponent<EventController>();
+        var store = go.CheckAddComponent<PropController>();
+        store.m_jsonTree = props;
+        store.SetString("camp", LocalUIDGenerator.NextUID(), false);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+public sealed partial class ObjectBuilder
+{
+    private const int HighestSkillLevel = 100;
+
+    /// <summary>Works out a monster's combat values and skills from its row, its level and its wave.</summary>
+    public void CalMonsterProp(JsonTree prop)
+    {
+        var row = ConfigManager.GetConfig("monster", prop.GetString("id")) ?? JsonTree.Empty;
+        var grow = new JsonTree();
+        var values = new JsonTree();
+        prop.SetSubJsonTree("n_cp", values);
+        prop.SetSubJsonTree("n_cp_grow", grow);
+        values.AddNumberic(row.GetSubJsonTree("n_cp", JsonTree.Empty)!, keepPositiveInt: true);
+        grow.AddNumberic(row.GetSubJsonTree("n_cp_grow", JsonTree.Empty)!, keepPositiveInt: true);
+        if (row.GetSubJsonTree("monster_prop_factor") is { } factor)
+            grow.mulNumberic(factor);
+        if (prop.GetSubJsonTree("wave_monster_factor") is { } wave)
+            grow.mulNumberic(wave);
+        values.AddNumberic(grow, keepPositiveInt: true);
+        if (!row.GetBool("newbie_flag"))
+            prop.SetSubJsonTree("skill", SkillsOf(row, prop.GetInt("level")));
+    }
+
+    private static JsonTree SkillsOf(JsonTree row, int level)
+    {
+        var skills = new JsonTree();
+        foreach (var (id, _) in row.GetSubJsonTree("skill", JsonTree.Empty)!)
+            skills.FastSetSubJsonTree(id, JsonTree.Create(
+                "skill_id", id,
+                "usable", level >= (ConfigManager.GetConfig("skill", id)?.GetFloat("activate_level") ?? 0),
+                "level", Math.Min(HighestSkillLevel, level)));
+        return skills;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Movra.Game;
+
+/// <summary>The second picture of the start, if there is one.</summary>
+public class UILogo2 : UILogo
+{
+    public override void OnShow(XEvent e)
+    {
+        if (ResourceManager.LoadTexture("prefab/logo_show_2") is { } texture)
+            xWidget<AutoFillScreenTexture>("logo_show")?.SetTexture(texture);
+        base.OnShow(e);
+    }
+}

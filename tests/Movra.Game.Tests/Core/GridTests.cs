@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Movra.Game.Tests.Core;
+
+public class GridTests : HostTest
+{
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(1, 0, 1)]
+    [InlineData(-1, 0, 65534)]
+    [InlineData(0, 1, 65536)]
+    [InlineData(0, -1, -131072)]
+    [InlineData(-1, -1, -65538)]
+    [InlineData(-32767, 32767, 2147450880)]
+    public void Cell_and_its_id_belong_together(int x, int z, int id)
+    {
+        Assert.Equal(id, GridManagerBase.ComposeGridID(x, z));
+        GridManagerBase.GetGridXZ(id, out var x2, out var z2);
+        Assert.Equal((x, z), (x2, z2));
+    }
+
+    [Fact]
+    public void Cells_ahead_end_with_the_field()
+    {
+        var grid = new SceneObject("grid").AddComponent<GridManager>();
+        grid.SetRefObject(new SceneObject("HeroSpawnPoint"));
+        var unit = new SceneObject("unit");
+        unit.SetPosition(grid.GetGridCenter(1, 88));
+
+        Assert.Equal(GridManagerBase.ComposeGridID(1, 90), unit.GetFrontGrid(3));
+        Assert.Equal(GridManagerBase.ComposeGridID(1, 85), unit.GetRearGrid(3));
+        Assert.Null(unit.GetFrontGridPosition(0));
+        unit.SetForward(-Vector3.UnitZ);
+        Assert.Equal(grid.GetGridCenter(1, 87), unit.GetFrontGridPosition(1));
+        unit.SetPosition(grid.GetGridCenter(9, 88));
+        Assert.Equal(-1, unit.GetFrontGrid(1));
+    }
+}

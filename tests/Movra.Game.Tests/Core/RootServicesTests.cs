@@ -1,0 +1,52 @@
+namespace Movra.Game.Tests.Core;
+
+public class RootServicesTests : GameTest
+{
+    [Theory]
+    [InlineData("City", 12, "City", 12f)]
+    [InlineData("City", 12.5f, "Update", 0f)]
+    [InlineData("UserPlatformLogin", 12.5f, "UserPlatformLogin", 0f)]
+    public void Long_absence_starts_the_client_again(string state, float away, string after, float told)
+    {
+        GlobalManager.main_actor = new SceneObject("player");
+        var heard = 0f;
+        GlobalManager.main_actor.AddComponent<EventController>()
+            .SetEventListener("OnAppEnterForeground", null, e => heard = e.ps.GetFloat("keepTime"));
+        Game.GotoState(state);
+
+        Host.Application.SetFocus(false);
+        Host.Frame(away);
+        Host.Application.SetFocus(true);
+
+        Assert.Equal(after, Game.currentState!.name);
+        Assert.Equal(told, heard, 3);
+    }
+
+    [Fact]
+    public void Quitting_is_announced_and_ends_every_switch_of_states()
+    {
+        var announced = false;
+        Game.eventService.SetEventListener("on_exit", null, _ => announced = true);
+        Game.Quit();
+
+        Assert.True(announced);
+        Game.GotoState("City");
+        Assert.Equal("Update", Game.currentState!.name);
+        Assert.False(Host.Application.IsQuitRequested);
+        Host.Run(0.3f);
+        Assert.True(Host.Application.IsQuitRequested);
+    }
+
+    [Fact]
+    public void Entering_and_leaving_a_state_is_announced()
+    {
+        var heard = new List<string>();
+        foreach (var name in new[] { "leave_Update_state", "enter_City_state", "leave_City_state" })
+            Game.eventService.SetEventListener(name, null, e => heard.Add(e.eventName));
+
+        Game.StartBattle("City", new JsonTree());
+        Game.StartBattle("City", new JsonTree());
+
+        Assert.Equal(["leave_Update_state", "enter_City_state", "leave_City_state", "enter_City_state"], heard);
+    }
+}

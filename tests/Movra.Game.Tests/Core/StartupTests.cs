@@ -1,0 +1,51 @@
+namespace Movra.Game.Tests.Core;
+
+public class StartupTests : GameTest
+{
+    [Fact]
+    public void Client_starts_without_a_window()
+    {
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
+        Assert.Equal("Update", Game.currentState!.name);
+        Assert.True(Game.currentState.isStartOK);
+        Assert.Equal(
+            ["ObjectBuilder", "HttpController", "PropController", "AssetBundleManager", "ResourceManager", "SoldierkManager", "TimeMgr"],
+            GlobalManager.root.Components.Select(c => c.GetType().Name).Where(n => n != "GlobalManager").Take(7));
+        Assert.Same(GlobalManager.root, GlobalManager.pool_node.Parent);
+        Assert.Same(GlobalManager.hudRoot, Host.Scenes.Find("/Desktop/hudRoot"));
+        Host.Run(1);
+        Assert.True(Game.Enabled);
+    }
+
+    [Theory]
+    [InlineData(1023, 30)]
+    [InlineData(1024, 40)]
+    [InlineData(1536, 70)]
+    [InlineData(2048, 120)]
+    [InlineData(2560, 180)]
+    public void More_memory_keeps_things_longer(int megabytes, float seconds) =>
+        Assert.Equal(seconds, GlobalManager.CacheClearInterval(megabytes));
+
+    [Fact]
+    public void Missing_parts_of_a_path_are_made_once()
+    {
+        var made = GlobalManager.CheckCreateSceneObject("/new/part");
+
+        Assert.Equal("/new/part", made.Path);
+        Assert.Same(made, GlobalManager.CheckCreateSceneObject("/new/part"));
+    }
+
+    [Fact]
+    public void Lost_main_camera_is_found_again_and_reported()
+    {
+        EngineObject.DestroyNow(GlobalManager.mainCamera);
+        var spare = Host.Scenes.Find("MainCameraContainer/MainCamera")!;
+        spare.Tag = "";
+        spare.SetActive(false);
+        var camera = spare.AddComponent<Movra.Engine.Drawing.Camera>();
+
+        Assert.Same(camera, GlobalManager.mainCamera);
+        Assert.True(spare.ActiveSelf);
+        Assert.Contains(Logged, line => line.Text.Contains("can't find MainCameraTag |MainCamera tag:--visible:False"));
+    }
+}

@@ -1,0 +1,25 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Assets;
+
+namespace Movra.Game.Tests;
+
+/// <summary>Base of tests that need the whole client: it has been started without a window.</summary>
+public abstract class GameTest : HostTest
+{
+    protected GameTest()
+    {
+        AssetStore.Current.Mount(Files);
+        Files.Add("config/misc.json", """{"relogin_threshold":12}""");
+        var root = new SceneObject("Root");
+        new SceneObject("Camera", new SceneObject("Desktop")).AddComponent<Camera>();
+        new SceneObject("MainCamera", new SceneObject("MainCameraContainer")) { Tag = "MainCamera" }.AddComponent<Camera>();
+        Game = root.AddComponent<GlobalManager>();
+        Host.Frame(1 / 60f);
+    }
+
+    protected GlobalManager Game { get; }
+
+    /// <summary>Content that the client finds before its own.</summary>
+    protected MemorySource Files { get; } = new();
+}
