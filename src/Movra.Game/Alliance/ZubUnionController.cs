@@ -1,4 +1,19 @@
 namespace Movra.Game;
 
 /// <summary>The player's alliance.</summary>
-public class ZubUnionController : XActorBehaviour;
+public partial class ZubUnionController : XActorBehaviour
+{
+    /// <summary>The time between two moments in words, in the greatest unit that fits.</summary>
+    public static string GetSecondsBetwenTo(DateTime from, DateTime to)
+    {
+        var seconds = XDateEx.GetSecondsBetween(from, to);
+        var (key, count) = seconds switch
+        {
+            < 60 => ("clan_function_36", seconds),
+            < 3600 => ("clan_function_37", seconds / 60),
+            < 86400 => ("clan_function_38", seconds / 3600),
+            _ => ("clan_function_39", seconds / 86400),
+        };
+        return string.Format(CultureInfo.InvariantCulture, Localization.Get(key), count);
+    }
+}

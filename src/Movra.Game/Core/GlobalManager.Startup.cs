@@ -1,3 +1,6 @@
+using System.Text;
+using Movra.Engine.Device;
+
 namespace Movra.Game;
 
 public sealed partial class GlobalManager
@@ -17,7 +20,6 @@ public sealed partial class GlobalManager
 
     protected override void OnCreated()
     {
-        isQuitting = false;
         main_actor = null;
         instance = this;
         try
@@ -26,12 +28,17 @@ public sealed partial class GlobalManager
             xRandom.InitSeed();
             Log.Info("Movra start..." + Time.Frame);
             Log.Info(DebugInfo.GetHostInfo());
-            defaultCacheClearInterval = CacheClearInterval((int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20));
+            AskForStorage();
+            defaultCacheClearInterval = CacheClearInterval(DeviceInfo.Current.MemoryMegabytes);
             Log.Info(" def cache clear interval " + defaultCacheClearInterval.ToString(CultureInfo.InvariantCulture));
             BuildRoots();
             RegisterStates();
             AddManagers();
+            // Guests sign in with the device's own id, so reports get one made from it.
+            CrashReport.SetMetadata("deviceid", XUtil.CalMD5(Encoding.UTF8.GetBytes(DeviceInfo.Current.UniqueId)));
+            CrashReport.SetMetadata("version", VersionNo.core_version_string);
             m_fsm.GotoState("Update");
+            XUtil.initUtils();
             StartSmartUpdate();
         }
         catch (Exception e)
@@ -43,7 +50,6 @@ public sealed partial class GlobalManager
     protected override void OnStart()
     {
         var application = GameHost.Current.Application;
-        application.Quitting += AppQuit;
         application.FocusChanged += OnApplicationFocus;
         Log.Info($"screen size{application.ScreenWidth}x{application.ScreenHeight}");
     }
@@ -53,6 +59,17 @@ public sealed partial class GlobalManager
     {
         var more = megabytes < 1024 ? 0 : (megabytes - 512) >> 9;
         return Math.Min(LongestCacheInterval, ShortestCacheInterval + 10f * more * more);
+    }
+
+    /// <summary>A client that didn't come with its configuration has to read it from the device's storage.</summary>
+    private static void AskForStorage()
+    {
+        if (AssetStore.Current.Load<TextAsset>("client") != null)
+            return;
+        var services = DeviceInfo.Current.Services;
+        foreach (var permission in new[] { "android.permission.READ_EXTERNAL_STORAGE", "android.permission.WRITE_EXTERNAL_STORAGE" })
+            if (!services.HasPermission(permission))
+                services.RequestPermission(permission);
     }
 
     private static void BuildRoots()

@@ -34,7 +34,7 @@ public sealed partial class GlobalManager
     {
         Log.Info("quit.");
         UIMgr.instance.ResetAllUI();
-        isQuitting = true;
+        AppQuit();
         eventService.FireEvent("on_exit", JsonTree.Empty);
         DelayCall(0.2f, _ => GameHost.Current.Application.Quit(), "quit");
     }
@@ -54,16 +54,8 @@ public sealed partial class GlobalManager
         }
     }
 
-    public void AppQuit() => isQuitting = true;
-
-    protected override void OnDestroyed()
-    {
-        if (!HasStarted)
-            return;
-        var application = GameHost.Current.Application;
-        application.Quitting -= AppQuit;
-        application.FocusChanged -= OnApplicationFocus;
-    }
+    /// <summary>From now on the client is quitting.</summary>
+    public void AppQuit() => s_quittingHost = GameHost.Current;
 
     protected override void SmartUpdate()
     {
@@ -98,6 +90,7 @@ public sealed partial class GlobalManager
 
     private void OnFocusLost()
     {
+        XUtil.startQvtService();
         m_lostForceTime = Time.RealNow;
         if (currentBattleState is { name: not "City" } && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
             UIBattlePause.Show();
@@ -106,6 +99,7 @@ public sealed partial class GlobalManager
     /// <summary>After a long absence the server has forgotten the player: the client starts again.</summary>
     private void OnFocusRegained()
     {
+        XUtil.stopService();
         if (m_lostForceTime <= 0 || isQuitting)
             return;
         var away = Time.RealNow - m_lostForceTime;

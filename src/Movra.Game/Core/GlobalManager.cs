@@ -6,6 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class GlobalManager : XSmartBehaviour
 {
+    private static GameHost? s_quittingHost;
+
     private readonly FSM<GameState> m_fsm = new();
     private AudioSource m_bgm = null!;
     private string m_bgmName = "";
@@ -39,8 +41,9 @@ public sealed partial class GlobalManager : XSmartBehaviour
     /// <summary>3 while the world map is open, else 0.</summary>
     public static int Scene_State { get; set; }
 
-    /// <summary>Set once the client is quitting; no state is switched any more.</summary>
-    public static bool isQuitting { get; private set; }
+    /// <summary>True once the client is quitting; no state is switched any more.</summary>
+    public static bool isQuitting => GameHost.IsRunning
+        && (GameHost.Current.Application.IsQuitting || ReferenceEquals(s_quittingHost, GameHost.Current));
 
     /// <summary>Seconds after which cached assets, levels and pooled objects that nobody used may go.</summary>
     public static float defaultCacheClearInterval { get; private set; } = LongestCacheInterval;

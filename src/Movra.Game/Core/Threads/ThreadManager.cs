@@ -13,7 +13,7 @@ public static class ThreadManager
         }
         catch (Exception e)
         {
-            GlobalManager.LogException(e);
+            GlobalManager.LogException(e, isMainThread: false);
         }
     });
 

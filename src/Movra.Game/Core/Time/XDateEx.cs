@@ -2,15 +2,34 @@ namespace Movra.Game;
 
 public static class XDateEx
 {
+    private const int Day = 86400;
+    private const int Hour = 3600;
+
     /// <summary>The whole seconds between two moments.</summary>
     public static int GetSecondsBetween(DateTime d1, DateTime d2) => (int)Math.Abs(Math.Floor((d2 - d1).TotalSeconds));
 
     /// <summary>1 for Monday to 7 for Sunday.</summary>
     public static int GetWeekDay(DateTime dt) => dt.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)dt.DayOfWeek;
 
+    public static string GetWeekSortDay(DateTime dt) => Localization.Get("word_week_" + GetWeekDay(dt));
+
     /// <summary>A time of the server's present day.</summary>
     public static DateTime GetSpecifiedHourTime(int hour, int min) => TimeMgr.instance.serverUTCTime.Date.AddHours(hour).AddMinutes(min);
 
     /// <summary>A unix time in the device's local time.</summary>
     public static DateTime UnixTimeStampToDateTime(int unixTimeStamp) => DeviceClock.ToLocal(DateTime.UnixEpoch.AddSeconds(unixTimeStamp));
+
+    /// <summary>How long ago a server time was, in words.</summary>
+    public static string ToDateSpace(int value)
+    {
+        var elapsed = TimeMgr.instance.GetTimeStamp() - value;
+        return elapsed switch
+        {
+            > Day => Text("word_timeTips3", Math.Min(elapsed / Day, 14)),
+            > Hour => Text("word_timeTips2", elapsed / Hour, elapsed / 60 % 60),
+            _ => Text("word_timeTips1", elapsed / 60),
+        };
+
+        static string Text(string key, params object[] numbers) => string.Format(CultureInfo.InvariantCulture, Localization.Get(key), numbers);
+    }
 }
