@@ -1,5 +1,3 @@
-using Movra.Engine.Device;
-
 namespace Movra.Game;
 
 /// <summary>What the crash report service tells with a crash.</summary>

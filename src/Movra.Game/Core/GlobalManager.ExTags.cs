@@ -1,5 +1,3 @@
-using Movra.Engine.Device;
-
 namespace Movra.Game;
 
 public sealed partial class GlobalManager

@@ -1,5 +1,4 @@
 using System.Text;
-using Movra.Engine.Device;
 
 namespace Movra.Game;
 

@@ -34,6 +34,7 @@ public sealed partial class ObjectBuilder
     /// <summary>Adds the feature controllers. They start, and hear events, in this order.</summary>
     public static void CheckInitKuvMainPlayerComponents(SceneObject go)
     {
+        go.CheckAddComponent<ZubPropController>();
         go.CheckAddComponent<ZubSocketController>();
         go.CheckAddComponent<ZubMsgDispatch>();
         go.CheckAddComponent<PlayerLocalStorageController>();

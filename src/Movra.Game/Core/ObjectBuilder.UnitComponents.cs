@@ -1,4 +1,3 @@
-
 namespace Movra.Game;
 
 public sealed partial class ObjectBuilder

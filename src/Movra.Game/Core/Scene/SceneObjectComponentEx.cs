@@ -88,6 +88,8 @@ public static class SceneObjectComponentEx
 
     public static ZubActivityController? GetZubActivityController(this SceneObject go) => go.GetComponent<ZubActivityController>();
 
+    public static ZubPropController? GetZubPropController(this SceneObject go) => go.GetComponent<ZubPropController>();
+
     public static AccountController? GetAccountController(this SceneObject go) => go.GetComponent<AccountController>();
 
     public static MagicDoorController? GetMagicDoorController(this SceneObject go) => go.GetComponent<MagicDoorController>();

@@ -1,5 +1,3 @@
-using Movra.Engine.Device;
-
 namespace Movra.Game;
 
 public static partial class XUtil
