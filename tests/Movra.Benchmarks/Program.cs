@@ -1,8 +1,14 @@
 using Movra.Benchmarks.Data;
 using Movra.Benchmarks.Engine;
+using Movra.Benchmarks.Widgets;
 
 // Usage: dotnet run -c Release --project tests/Movra.Benchmarks [GROUP]
-(string Group, Action Run)[] groups = [("trees", TreeBenchmarks.Run), ("templates", TemplateBenchmarks.Run)];
+(string Group, Action Run)[] groups =
+[
+    ("trees", TreeBenchmarks.Run),
+    ("templates", TemplateBenchmarks.Run),
+    ("widgets", WidgetBenchmarks.Run),
+];
 foreach (var (group, run) in groups)
 {
     if (args.Length == 0 || args.Contains(group))

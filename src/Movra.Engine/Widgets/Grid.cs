@@ -71,8 +71,8 @@ public sealed class Grid : Arrangement
             var pivot = child.PivotOffset;
             var (childWidth, childHeight) = (child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
             child.Place = new(
-                MathF.Round(left + (width - childWidth) / 2) + pivot.X * childWidth,
-                MathF.Round(top - (height + childHeight) / 2) + pivot.Y * childHeight);
+                left + MathF.Round((width - childWidth) / 2) + pivot.X * childWidth,
+                top - MathF.Round((height + childHeight) / 2) + pivot.Y * childHeight);
         }
     }
 }

@@ -226,7 +226,9 @@ public abstract partial class Region
         if (!ReferenceEquals(region, ParentRegion))
             region.SettleChain();
         var r = region.ContentRect;
-        var point = new Vector3(r.X + r.Width * at, r.Y + r.Height * at, 0);
+        // Whole units from the target's own edge; the middle of an odd width is none.
+        var point = at == 0.5f ? new Vector3(r.Center, 0)
+            : new Vector3(r.X + MathF.Round(r.Width * at), r.Y + MathF.Round(r.Height * at), 0);
         if (!ReferenceEquals(region.Object, Object.Parent))
         {
             point = region.Transform.TransformPoint(point);

@@ -212,19 +212,26 @@ public abstract partial class Region : Component
 
         var place = Place;
         var pivot = PivotOffset;
-        place.X = Along(place.X, left, right, center, pivot.X, _width * scale.X);
-        place.Y = Along(place.Y, bottom, top, middle, pivot.Y, _height * scale.Y);
+        place.X = Along(place.X, left, right, center, pivot.X, _width * scale.X, horizontal: true);
+        place.Y = Along(place.Y, bottom, top, middle, pivot.Y, _height * scale.Y, horizontal: false);
         Place = place;
         Follow();
         ParentArrangement?.ContentChanged();
 
         static int Whole(float units, float scale) => (int)MathF.Round(units / (scale == 0 ? 1 : scale));
 
-        static float Along(float free, float? low, float? high, float? middle, float pivot, float size) =>
-            low is { } a ? MathF.Round(a) + pivot * size
-            : high is { } z ? MathF.Round(z) - (1 - pivot) * size
-            : middle is { } m ? MathF.Round(m - size / 2) + pivot * size
-            : free;
+        float Along(float free, float? low, float? high, float? middle, float pivot, float size, bool horizontal)
+        {
+            if (low is { } a)
+                return a + pivot * size;
+            if (high is { } z)
+                return z - (1 - pivot) * size;
+            if (middle is not { } m)
+                return free;
+            // Whole units from the parent's edge, whose own place may be a half one.
+            var edge = EdgeOf(0, horizontal);
+            return edge + MathF.Round(m - size / 2 - edge) + pivot * size;
+        }
     }
 
     /// <summary>The size that the content asks for on the sides that nothing ties.</summary>

@@ -33,11 +33,7 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
         _isPressed = pressed;
     }
 
-    bool IDragReceiver.OnDragStarted()
-    {
-        Follow();
-        return true;
-    }
+    bool IDragReceiver.OnDragStarted() => true;
 
     void IDragReceiver.OnDragged(Vector2 pixels) => Follow();
 

@@ -107,16 +107,16 @@ public abstract class Stack : Arrangement
             var pivot = child.PivotOffset;
             if (IsRow)
             {
-                place.X = MathF.Round(inner.X + at) + pivot.X * size.X;
+                place.X = inner.X + MathF.Round(at) + pivot.X * size.X;
                 if (!child.HasVerticalTie)
-                    place.Y = MathF.Round(inner.Top - Across(inner.Height - size.Y) - size.Y) + pivot.Y * size.Y;
+                    place.Y = inner.Top - MathF.Round(Across(inner.Height - size.Y)) - size.Y + pivot.Y * size.Y;
                 at += size.X + gap;
             }
             else
             {
-                place.Y = MathF.Round(inner.Top - at - size.Y) + pivot.Y * size.Y;
+                place.Y = inner.Top - MathF.Round(at) - size.Y + pivot.Y * size.Y;
                 if (!child.HasHorizontalTie)
-                    place.X = MathF.Round(inner.X + Across(inner.Width - size.X)) + pivot.X * size.X;
+                    place.X = inner.X + MathF.Round(Across(inner.Width - size.X)) + pivot.X * size.X;
                 at += size.Y + gap;
             }
             child.Place = place;

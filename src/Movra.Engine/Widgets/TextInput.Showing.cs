@@ -46,6 +46,7 @@ public sealed partial class TextInput
             return;
         _textColor ??= label.Color;
         label.HasMarkup = false;
+        label.SingleLine = Lines <= 1;
         label.Overflow = LabelOverflow.ClampContent;
         var isEmpty = _text.Length == 0;
         label.Color = isEmpty ? HintColor : _textColor.Value;

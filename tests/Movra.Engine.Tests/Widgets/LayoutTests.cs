@@ -43,4 +43,102 @@ public class LayoutTests : WidgetTest
         Host.Frame(0.02f);
         Assert.Equal((50, 52), (row.Width, ground.Width));
     }
+
+    [Theory]
+    [InlineData(640, 1024, 640, 1024, 1)]
+    [InlineData(1280, 2048, 640, 1024, 2)]
+    [InlineData(1920, 1024, 1920, 1024, 1)]
+    [InlineData(320, 1024, 640, 2048, 0.5f)]
+    public void The_design_size_fits_into_any_window(int width, int height, float unitsAcross, float unitsUp, float pixels)
+    {
+        Host.Application.SetScreenSize(width, height);
+        Host.Run(1);
+
+        Assert.Equal(new(unitsAcross, unitsUp), Root.DesktopSize);
+        Assert.Equal(pixels, Root.PixelsPerUnit);
+        Assert.Equal(2, (Root.Panel.WorldCorners[1] - Root.Panel.WorldCorners[0]).Y, 0.001f);
+    }
+
+    [Fact]
+    public void A_pivot_changes_without_moving_the_widget_or_its_children()
+    {
+        var line = Add<Widget>();
+        (line.Width, line.Height) = (101, 20);
+        var end = Add<Widget>(line.Object);
+        var (place, endPlace) = (PlaceOf(line), PlaceOf(end));
+
+        line.Pivot = Pivot.Left;
+
+        Assert.Equal(place, PlaceOf(line));
+        Assert.Equal(endPlace, PlaceOf(end));
+        line.Width = 301;
+        Assert.Equal(place.X, PlaceOf(line).X);
+    }
+
+    [Fact]
+    public void Rows_and_columns_skip_what_is_hidden_or_dying_and_share_what_is_left()
+    {
+        var row = Add<Row>();
+        (row.Left, row.Right, row.Top, row.Gap) = (20, 20, 0, 10);
+        var ground = Add<Widget>(row.Object);
+        (ground.Left, ground.Right, ground.Top, ground.Bottom) = (0, 0, 0, 0);
+        var icon = Box(row, 50, 40);
+        var text = Box(row, 1, 20);
+        text.Grow = 1;
+        var hidden = Box(row, 80, 80);
+        hidden.Object.SetActive(false);
+        var dying = Box(row, 80, 90);
+        var mark = Box(row, 30, 30);
+        EngineObject.Destroy(dying.Object);
+
+        Assert.Equal((600, 40), (row.Width, row.Height));
+        Assert.Equal(new Rect(20, 984, 600, 40), PlaceOf(ground));
+        Assert.Equal(new Rect(20, 984, 50, 40), PlaceOf(icon));
+        Assert.Equal(new Rect(80, 994, 500, 20), PlaceOf(text));
+        Assert.Equal(new Rect(590, 989, 30, 30), PlaceOf(mark));
+
+        hidden.Object.SetActive(true);
+
+        Assert.Equal(410, text.Width);
+        Assert.Equal(80, row.Height);
+    }
+
+    [Fact]
+    public void A_column_grows_with_texts_that_break_their_lines()
+    {
+        var column = Add<Column>();
+        (column.Left, column.Top, column.Width, column.Padding, column.Gap) = (0, 0, 220, 10, 4);
+        var text = Add<Label>(column.Object);
+        var below = Box(column, 30, 30);
+
+        text.Text = "twenty letters are here and more";
+
+        Assert.Equal(55, text.Height);
+        Assert.Equal(10 + 55 + 4 + 30 + 10, column.Height);
+        Assert.Equal(new Rect(10, 1024 - 10 - 55 - 4 - 30, 30, 30), PlaceOf(below));
+    }
+
+    [Fact]
+    public void A_grid_breaks_its_rows_by_width_or_number()
+    {
+        var grid = Add<Grid>();
+        (grid.Left, grid.Top, grid.Width, grid.Gap, grid.RowGap) = (0, 0, 230, 10, 20);
+        var cells = Enumerable.Range(0, 5).Select(_ => Box(grid, 70, 50)).ToList();
+
+        Assert.Equal(new Rect(80, 904, 70, 50), PlaceOf(cells[4]));
+        Assert.Equal(120, grid.Height);
+
+        grid.Columns = 2;
+        cells[0].Object.SetActive(false);
+
+        Assert.Equal(new Rect(80, 904, 70, 50), PlaceOf(cells[4]));
+        Assert.Equal(new Rect(0, 974, 70, 50), PlaceOf(cells[1]));
+    }
+
+    private static Widget Box(Region parent, int width, int height)
+    {
+        var box = Add<Widget>(parent.Object);
+        (box.Width, box.Height) = (width, height);
+        return box;
+    }
 }

@@ -2,16 +2,36 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Widgets;
 
-/// <summary>Base of widget tests: a desktop of 640 x 1024 units in a window of as many pixels.</summary>
+/// <summary>
+/// Base of widget tests: a desktop of 640 x 1024 units in a window of as many pixels. Without fonts, every letter is 0.55 of its
+/// size wide, an ideograph as wide as it is high, and a line 1.36 high.
+/// </summary>
 public abstract class WidgetTest : HostTest
 {
-    protected WidgetTest() => Root = UIRoot.Create();
+    protected WidgetTest()
+    {
+        var fonts = FontSet.Current;
+        (fonts.Regular, fonts.Bold) = (null, null);
+        fonts.SetStandIns([]);
+        Root = UIRoot.Create();
+    }
 
     protected UIRoot Root { get; }
 
     protected static T Add<T>(SceneObject parent, string name = "") where T : Component, new() => new SceneObject(name, parent).AddComponent<T>();
 
     protected T Add<T>(string name = "") where T : Component, new() => Add<T>(Root.Object, name);
+
+    protected static PointerEvents Pointer => PointerEvents.Current;
+
+    /// <summary>A widget that can be touched, by its edges on the desktop.</summary>
+    protected T AddAt<T>(SceneObject parent, string name, int left, int bottom, int width, int height) where T : Region, new()
+    {
+        var region = Add<T>(parent, name);
+        (region.Width, region.Height, region.Left, region.Bottom) = (width, height, left, bottom);
+        region.Object.AddComponent<TouchArea>();
+        return region;
+    }
 
     /// <summary>A widget's rectangle in units from the desktop's lower left corner.</summary>
     protected Rect PlaceOf(Region region)

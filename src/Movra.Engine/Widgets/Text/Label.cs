@@ -21,6 +21,7 @@ public partial class Label : Widget
     private LabelOverflow _overflow = LabelOverflow.ResizeFreely;
     private TextAlign _align;
     private int _maxWidth;
+    private bool _singleLine;
     private int _letterSpacing;
     private int _lineSpacing;
     private IEmojiProvider? _emoji;
@@ -78,6 +79,13 @@ public partial class Label : Widget
     {
         get => _align;
         set => Change(ref _align, value);
+    }
+
+    /// <summary>Lines are broken only where the text says so.</summary>
+    public bool SingleLine
+    {
+        get => _singleLine;
+        set => Change(ref _singleLine, value);
     }
 
     /// <summary>Where lines are broken when the label resizes freely; 0 for no limit.</summary>
@@ -233,7 +241,7 @@ public partial class Label : Widget
         Font = _font,
         Bold = _bold,
         Size = size,
-        MaxWidth = maxWidth,
+        MaxWidth = _singleLine ? 0 : maxWidth,
         Markup = _hasMarkup,
         LetterSpacing = _letterSpacing,
         LineSpacing = _lineSpacing,

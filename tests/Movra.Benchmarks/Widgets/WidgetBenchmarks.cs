@@ -1,0 +1,78 @@
+using System.Diagnostics;
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Benchmarks.Widgets;
+
+/// <summary>A screen of 1,000 widgets in a real window: half of them texts, 100 of them changing each frame.</summary>
+public static class WidgetBenchmarks
+{
+    private const int Columns = 25;
+    private const int Rows = 20;
+    private const int Frames = 300;
+
+    public static void Run()
+    {
+        if (!WindowHost.HasDisplay)
+        {
+            Console.WriteLine("widgets: no display");
+            return;
+        }
+        using var window = new WindowHost(new WindowOptions { Width = 640, Height = 1024 });
+        var labels = new List<Label>();
+        var sprites = new List<Sprite>();
+        Fill(UIRoot.Create(), labels, sprites);
+        Measure(window, "idle", _ => { });
+        Measure(window, "50 texts change", frame =>
+        {
+            for (var i = 0; i < 50; i++)
+                labels[i * 7].Text = (frame * 50 + i).ToString();
+        });
+        Measure(window, "50 texts change, 50 sprites move", frame =>
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                labels[i * 7].Text = (frame * 50 + i).ToString();
+                sprites[i * 9].Transform.LocalPosition += new Vector3(frame % 20 < 10 ? 1 : -1, 0, 0);
+            }
+        });
+    }
+
+    private static void Fill(UIRoot root, List<Label> labels, List<Sprite> sprites)
+    {
+        for (var i = 0; i < Columns * Rows; i++)
+        {
+            var sprite = new SceneObject("cell", root.Object).AddComponent<Sprite>();
+            sprite.Image = "btn_guanbianniu";
+            (sprite.Width, sprite.Height, sprite.Left, sprite.Top) = (23, 46, i % Columns * 25 + 5, i / Columns * 50 + 10);
+            sprites.Add(sprite);
+            var label = new SceneObject("text", sprite.Object).AddComponent<Label>();
+            (label.Text, label.FontSize, label.Center, label.Middle) = (i.ToString(), 12, 0, 0);
+            labels.Add(label);
+        }
+    }
+
+    private static void Measure(WindowHost window, string name, Action<int> change)
+    {
+        for (var i = 0; i < 30; i++)
+            Step(i);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        var processor = Environment.CpuUsage.TotalTime;
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < Frames; i++)
+            Step(i);
+        var milliseconds = watch.Elapsed.TotalMilliseconds / Frames;
+        // On a busy machine the processor time says more; it holds that of a renderer in software.
+        var work = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
+        allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;
+        Console.WriteLine(FormattableString.Invariant($"widgets, {name}: {milliseconds:F2} ms a frame, {work:F2} ms of processor time, {allocated} bytes"));
+
+        void Step(int frame)
+        {
+            change(frame);
+            window.Step(1 / 60f);
+        }
+    }
+}

@@ -1,0 +1,179 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+public class ControlTests : WidgetTest
+{
+    private readonly List<string> _heard = [];
+
+    [Fact]
+    public void A_button_sinks_runs_all_its_handlers_and_calls_upwards()
+    {
+        var screen = AddAt<Screen>(Root.Object, "screen", 0, 0, 640, 1024);
+        var button = AddButton(screen.Object, "ok");
+        var place = PlaceOf(button.Object.GetComponent<Widget>()!);
+        button.Call = "OnAnswer";
+        button.Handlers.Add(() => _heard.Add("first " + Button.Current!.Name));
+        button.Handlers.Add(() => _heard.Add("second"));
+        EventListener.Of(button.Object).Click = o => _heard.Add("listener");
+
+        Pointer.Move(new Vector2(100, 100));
+        Pointer.Press();
+        Host.Frame(0.02f);
+        Assert.Equal(ButtonState.Pressed, button.State);
+        Assert.Equal(place with { Y = place.Y - 4 }, PlaceOf(button.Object.GetComponent<Widget>()!));
+        Pointer.Release();
+
+        Assert.Equal(place, PlaceOf(button.Object.GetComponent<Widget>()!));
+        Assert.Equal(["first ok", "listener", "second"], _heard.Order());
+        Assert.Equal(1, screen.Answers);
+        Assert.Null(Button.Current);
+
+        button.Enabled = false;
+        Pointer.Click(new Vector2(100, 100));
+        Assert.Equal(ButtonState.Disabled, button.State);
+        Assert.Equal(3, _heard.Count);
+    }
+
+    [Fact]
+    public void A_copied_row_hears_nothing_of_what_its_model_does()
+    {
+        var button = AddButton(Root.Object, "row");
+        button.Handlers.Add(() => _heard.Add("handler"));
+        EventListener.Of(button.Object).Click = _ => _heard.Add("listener");
+
+        var copy = button.Object.Clone(Root.Object);
+        Pointer.ClickOn(copy);
+
+        Assert.Empty(_heard);
+        Assert.Equal(PlaceOf(button.Object.GetComponent<Widget>()!), PlaceOf(copy.GetComponent<Widget>()!));
+    }
+
+    [Fact]
+    public void A_chosen_tab_stays_pressed_until_code_says_otherwise()
+    {
+        var tab = AddButton(Root.Object, "tab");
+        tab.RevertsByItself = false;
+
+        tab.SetState(ButtonState.Pressed);
+        Pointer.Click(new Vector2(100, 100));
+        Pointer.Move(new Vector2(600, 600));
+        tab.Object.SetActive(false);
+        tab.Object.SetActive(true);
+
+        Assert.Equal(ButtonState.Pressed, tab.State);
+    }
+
+    [Fact]
+    public void Toggles_of_a_group_switch_each_other_off()
+    {
+        var toggles = Enumerable.Range(0, 3).Select(i => AddAt<Widget>(Root.Object, "toggle" + i, i * 100, 0, 90, 90).Object.AddComponent<Toggle>()).ToList();
+        foreach (var toggle in toggles)
+        {
+            toggle.Group = 7;
+            toggle.Handlers.Add(on => _heard.Add($"{toggle.Name} {on}"));
+        }
+
+        toggles[0].SetSilently(true);
+        Pointer.Click(new Vector2(50, 50));
+        Pointer.Click(new Vector2(150, 50));
+        toggles[1].Value = true;
+
+        Assert.Equal(["toggle0 False", "toggle1 True"], _heard.Order());
+        Assert.Same(toggles[1], Toggle.ActiveIn(7));
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_and_may_be_set_from_within_its_handler()
+    {
+        var slider = AddAt<Widget>(Root.Object, "slider", 100, 100, 200, 40).Object.AddComponent<Slider>();
+        var released = 0;
+        slider.Released = () => released++;
+        slider.Handlers.Add(value =>
+        {
+            _heard.Add($"{value:F2}");
+            slider.Value = MathF.Min(value, 0.5f);
+        });
+
+        Pointer.Move(new Vector2(120, 120));
+        Pointer.Press();
+        Pointer.Move(new Vector2(250, 120));
+        Pointer.Release();
+        Pointer.Click(new Vector2(150, 120));
+        slider.Value = float.NaN;
+
+        Assert.Equal(["0.10", "0.75", "0.50", "0.25", "0.00"], _heard);
+        Assert.Equal(2, released);
+    }
+
+    [Theory]
+    [InlineData(-3, 0, false)]
+    [InlineData(0.25f, 50, true)]
+    [InlineData(7, 200, true)]
+    public void A_progress_bar_grows_with_its_value(float value, int width, bool shown)
+    {
+        var progress = AddAt<Widget>(Root.Object, "progress", 100, 100, 200, 20).Object.AddComponent<ProgressBar>();
+        progress.Bar = Add<Widget>(progress.Object, "bar");
+
+        progress.Value = 0.9f;
+        progress.Value = value;
+
+        Assert.Equal(shown, progress.Bar.Enabled);
+        if (shown)
+            Assert.Equal(width, progress.Bar.Width);
+    }
+
+    [Fact]
+    public void A_popup_list_offers_its_options_and_closes_on_a_press_elsewhere()
+    {
+        var list = AddAt<Widget>(Root.Object, "list", 0, 0, 100, 40).Object.AddComponent<PopupList>();
+        var menu = AddAt<Column>(Root.Object, "menu", 0, 100, 100, 300);
+        Add<Label>(Add<Row>(menu.Object, "entry").Object);
+        (list.Menu, list.Options, list.Selected) = (menu.Object, ["red", "green", "blue"], 0);
+        list.Handlers.Add(i => _heard.Add($"{i} {list.Value}"));
+        menu.Object.SetActive(false);
+
+        Pointer.Click(new Vector2(10, 10));
+        Assert.Equal(["red", "green", "blue"], menu.Object.Children.Select(c => c.GetComponentInChildren<Label>()!.Text));
+        Pointer.ClickOn(menu.Object.Children[2]);
+        Assert.False(menu.Object.ActiveSelf);
+        Pointer.Click(new Vector2(10, 10));
+        Assert.True(menu.Object.ActiveSelf);
+        Pointer.Click(new Vector2(600, 900));
+
+        Assert.False(menu.Object.ActiveSelf);
+        Assert.Equal(["2 blue"], _heard);
+    }
+
+    [Fact]
+    public void A_sprite_animation_shows_its_pictures_by_name_and_ends_once()
+    {
+        var atlas = new SpriteAtlas(new Texture(new Pixels(8, 8)), [.. new[] { "fire_2", "fire_1", "smoke_1", "fire_3" }.Select(n => new AtlasSprite(n, 0, 0, 4, 4))]);
+        var sprite = Add<Sprite>();
+        sprite.Atlas = atlas;
+        var animation = sprite.Object.AddComponent<SpriteAnimation>();
+        (animation.Prefix, animation.FramesPerSecond, animation.Loop) = ("fire_", 10, false);
+        animation.Finished = () => _heard.Add("end");
+
+        animation.Play();
+        for (var i = 0; i < 5; i++)
+        {
+            _heard.Add(sprite.Image);
+            Host.Frame(0.1f);
+        }
+
+        Assert.Equal(["fire_1", "fire_2", "fire_3", "end", "fire_3", "fire_3"], _heard);
+    }
+
+    private Button AddButton(SceneObject parent, string name) => AddAt<Sprite>(parent, name, 50, 50, 100, 100).Object.AddComponent<Button>();
+
+    private sealed class Screen : Widget
+    {
+        public int Answers { get; private set; }
+
+        [Callable]
+        private void OnAnswer() => Answers++;
+    }
+}

@@ -1,0 +1,157 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+public class PointerTests : WidgetTest
+{
+    private readonly List<string> _heard = [];
+
+    [Fact]
+    public void The_frontmost_touchable_widget_gets_the_click()
+    {
+        var low = Clickable(Root.Object, "low");
+        var high = Clickable(Root.Object, "high");
+        var screen = Add<Panel>("screen");
+        var inScreen = Clickable(screen.Object, "inScreen");
+
+        Click();
+        screen.Depth = -1;
+        Click();
+        screen.Object.SetActive(false);
+        Click();
+        low.Depth = 1;
+        Click();
+        low.Object.GetComponent<TouchArea>()!.Enabled = false;
+        high.Object.SetActive(false);
+        Click();
+
+        Assert.Equal(["inScreen", "inScreen", "high", "low"], _heard);
+        Assert.Null(Pointer.Touch.Current);
+        Assert.False(inScreen.Object.ActiveInHierarchy);
+
+        void Click() => Pointer.Click(new Vector2(100, 100));
+    }
+
+    [Fact]
+    public void Listeners_for_all_hear_before_the_object_and_a_fault_stops_nobody()
+    {
+        var widget = Clickable(Root.Object, "own");
+        Pointer.Pressed += (o, pressed) => _heard.Add($"any {pressed}");
+        Pointer.Clicked += _ => throw new InvalidOperationException("broken");
+        Pointer.Clicked += o => _heard.Add("any click on " + o?.Name);
+        EventListener.Of(widget.Object).Press = (_, pressed) => _heard.Add($"own {pressed}");
+
+        Pointer.Click(new Vector2(100, 100));
+
+        Assert.Equal(["any True", "own True", "any False", "own False", "any click on own", "own"], _heard);
+        Assert.Contains(Logged, l => l.Text.Contains("broken"));
+    }
+
+    [Fact]
+    public void A_drag_begins_after_some_pixels_and_goes_to_the_nearest_taker()
+    {
+        var view = AddAt<Panel>(Root.Object, "view", 0, 0, 640, 400).Object.AddComponent<ScrollView>();
+        var content = AddAt<Widget>(view.Object, "content", 0, 0, 600, 1000);
+        content.Top = 0;
+        content.Bottom = null;
+        var item = Clickable(content.Object, "item");
+        EventListener.Of(item.Object).Drag = (_, way) => _heard.Add($"drag {way.Y}");
+        EventListener.Of(item.Object).DragEnd = _ => _heard.Add("end");
+        view.ScrollTo(0, 1, instant: true);
+        var start = view.Transform.LocalPosition.Y;
+
+        Pointer.Move(new Vector2(100, 100));
+        Pointer.Press();
+        Pointer.Move(new Vector2(100, 90));
+        Assert.Empty(_heard);
+        Pointer.Move(new Vector2(100, 80));
+        Pointer.Move(new Vector2(100, 60));
+        Pointer.Release();
+
+        Assert.Equal(["drag -10", "drag -20", "end"], _heard);
+        Assert.Equal(start - 30, view.Transform.LocalPosition.Y, 0.1f);
+    }
+
+    [Fact]
+    public void A_release_over_the_pressed_object_is_a_click_unless_something_was_dragged()
+    {
+        var wide = Clickable(Root.Object, "wide");
+
+        Drag(new Vector2(60, 100), new Vector2(140, 100));
+        Drag(new Vector2(60, 100), new Vector2(400, 100));
+        wide.Object.AddComponent<DragScroll>().View = AddAt<Panel>(Root.Object, "view", 300, 300, 10, 10).Object.AddComponent<ScrollView>();
+        Drag(new Vector2(60, 100), new Vector2(140, 100));
+
+        Assert.Equal(["wide"], _heard);
+
+        void Drag(Vector2 from, Vector2 to)
+        {
+            Pointer.Move(from);
+            Pointer.Press();
+            Pointer.Move(to);
+            Pointer.Release();
+        }
+    }
+
+    [Fact]
+    public void What_no_widget_takes_goes_to_the_scene_and_then_to_the_fallback()
+    {
+        var house = new SceneObject("house");
+        var camera = new SceneObject("camera");
+        EventListener.Of(house).Click = _ => _heard.Add("house");
+        EventListener.Of(camera).Click = _ => _heard.Add("camera");
+        Pointer.Fallback = camera;
+        Pointer.ScenePicker = (Engine.Drawing.Camera _, Ray ray, out Vector3 point) =>
+        {
+            point = ray.Origin;
+            return ray.Origin.X < 0 ? house : null;
+        };
+        Clickable(Root.Object, "widget");
+
+        foreach (var x in (int[])[100, 300, 500])
+            Pointer.Click(new Vector2(x, 100));
+        Pointer.Enabled = false;
+        Pointer.Click(new Vector2(100, 100));
+
+        Assert.Equal(["widget", "house", "camera"], _heard);
+    }
+
+    [Fact]
+    public void Clipped_content_can_be_touched_only_where_it_shows()
+    {
+        var panel = AddAt<Panel>(Root.Object, "panel", 0, 0, 640, 120);
+        panel.Clips = true;
+        Clickable(panel.Object, "item");
+
+        Pointer.Click(new Vector2(100, 110));
+        Pointer.Click(new Vector2(100, 130));
+
+        Assert.Equal(["item"], _heard);
+    }
+
+    [Fact]
+    public void Quick_clicks_and_long_presses_are_told_apart()
+    {
+        var listener = EventListener.Of(Clickable(Root.Object, "click").Object);
+        listener.DoubleClick = _ => _heard.Add("double");
+        listener.LongPress = _ => _heard.Add("long");
+
+        Pointer.Click(new Vector2(100, 100));
+        Host.Run(0.1f);
+        Pointer.Click(new Vector2(100, 100));
+        Host.Run(1);
+        Pointer.Press();
+        Host.Run(1);
+        Pointer.Release();
+
+        Assert.Equal(["click", "click", "double", "long"], _heard);
+    }
+
+    private Widget Clickable(SceneObject parent, string name)
+    {
+        var widget = AddAt<Widget>(parent, name, 50, 50, 100, 100);
+        EventListener.Of(widget.Object).Click = o => _heard.Add(o.Name);
+        return widget;
+    }
+}

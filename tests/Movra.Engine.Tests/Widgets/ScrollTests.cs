@@ -1,0 +1,91 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+public class ScrollTests : WidgetTest
+{
+    private readonly ScrollView _view;
+    private readonly Column _content;
+
+    public ScrollTests()
+    {
+        _view = AddAt<Panel>(Root.Object, "view", 20, 100, 600, 400).Object.AddComponent<ScrollView>();
+        _content = Add<Column>(_view.Object);
+        (_content.Left, _content.Right, _content.Top) = (0, 0, 0);
+        for (var i = 0; i < 20; i++)
+            Add<Widget>(_content.Object, "item" + i).Height = 100;
+    }
+
+    [Fact]
+    public void Content_glides_on_springs_back_at_its_ends_and_the_view_stays()
+    {
+        var place = PlaceOf(_view.Panel);
+        var moves = 0;
+        _view.Panel.ClipMoved = _ => moves++;
+
+        Fling(new Vector2(0, 30));
+        var thrown = Top;
+        Host.Run(3);
+        Assert.True(Top > thrown + 100, $"{thrown} to {Top}");
+        Assert.False(_view.IsOutOfBounds);
+
+        _view.ResetPosition();
+        Fling(new Vector2(0, -30));
+        Assert.True(_view.IsOutOfBounds);
+        Host.Run(3);
+
+        Assert.Equal(0, Top, 0.5f);
+        Assert.Equal(place, PlaceOf(_view.Panel));
+        Assert.True(moves > 10);
+    }
+
+    [Fact]
+    public void Code_scrolls_to_places_and_objects()
+    {
+        _view.ScrollTo(0, 1, instant: true);
+        Assert.Equal(1600, Top);
+
+        _view.Show(_content.Object.Find("item3")!, instant: true);
+        Assert.Equal(300, Top);
+
+        _view.Show(_content.Object.Find("item9")!);
+        Host.Run(2);
+        Assert.Equal(600, Top, 0.5f);
+
+        _view.ResetPosition();
+        Assert.Equal(0, Top);
+        Assert.Equal(new Vector4(0, 0, 600, 400), _view.Panel.ClipRegion);
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_by_steps_and_short_content_stays()
+    {
+        Pointer.Move(new Vector2(100, 200));
+        Pointer.Scroll(new Vector2(0, -2));
+        Host.Run(3);
+        Assert.InRange(Top, 150, 200);
+
+        foreach (var child in _content.Object.Children.Skip(2).ToList())
+            child.SetActive(false);
+        Pointer.Scroll(new Vector2(0, -2));
+        Host.Run(3);
+
+        Assert.Equal(0, Top, 0.5f);
+    }
+
+    /// <summary>How far the content has been scrolled.</summary>
+    private float Top => -_view.Panel.ClipOffset.Y;
+
+    private void Fling(Vector2 step)
+    {
+        Pointer.Move(new Vector2(100, 300));
+        Pointer.Press();
+        for (var i = 0; i < 6; i++)
+        {
+            Pointer.Move(Pointer.Touch.Position + step);
+            Host.Frame(1 / 60f);
+        }
+        Pointer.Release();
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+public class TextInputTests : WidgetTest
+{
+    private readonly TextInput _input;
+
+    public TextInputTests()
+    {
+        _input = AddAt<Sprite>(Root.Object, "input", 100, 100, 300, 40).Object.AddComponent<TextInput>();
+        Pointer.Click(new Vector2(380, 120));
+    }
+
+    [Theory]
+    [InlineData("Ana", "Left Left", "m", "Amna")]
+    [InlineData("one two", "^Left", "big ", "one big two")]
+    [InlineData("one two", "+^Left", "2", "one 2")]
+    [InlineData("one two", "^Backspace", "", "one ")]
+    [InlineData("abc", "Home Delete End", "d", "bcd")]
+    [InlineData("abc", "^A", "", "abc")]
+    [InlineData("abc", "^A ^C End ^V", "", "abcabc")]
+    [InlineData("abc", "+Left ^X Home ^V", "", "cab")]
+    [InlineData("a👍🏽b", "Left Backspace", "", "ab")]
+    public void Keys_edit_as_on_any_desktop(string typed, string keys, string then, string expected)
+    {
+        Type(typed);
+        foreach (var key in keys.Split(' '))
+            Press(key);
+        Type(then);
+
+        Assert.Equal(expected, _input.Text);
+    }
+
+    [Fact]
+    public void What_is_typed_is_told_and_kept_within_its_limit()
+    {
+        var heard = new List<string>();
+        string? submitted = null;
+        _input.Handlers.Add(heard.Add);
+        _input.Submitted = text => submitted = text;
+        (_input.Limit, _input.Kind) = (4, InputKind.Number);
+
+        Type("12a");
+        Type("3456");
+        Press("Enter");
+
+        Assert.Equal(["12", "1234"], heard);
+        Assert.Equal("1234", submitted);
+        Assert.False(_input.IsFocused);
+        Assert.False(InputState.Current.IsTyping);
+        Type("5");
+        Assert.Equal("1234", _input.Text);
+    }
+
+    [Fact]
+    public void A_password_is_neither_shown_nor_copied()
+    {
+        _input.Kind = InputKind.Password;
+        Type("secret");
+        Press("^A");
+        Press("^C");
+
+        Assert.Equal("••••••", _input.Label!.Text);
+        Assert.Equal("", InputState.Current.Clipboard);
+        Assert.Equal("secret", _input.Text);
+    }
+
+    [Fact]
+    public void A_long_text_moves_so_that_the_caret_shows()
+    {
+        var text = string.Concat(Enumerable.Range(0, 10).Select(i => $"word{i}"));
+        Type(text);
+        Assert.EndsWith("word9", _input.Label!.Text);
+        Assert.True(_input.Label.Text.Length < text.Length);
+
+        Press("Home");
+        Assert.StartsWith("word0", _input.Label.Text);
+
+        Host.Run(1);
+        Pointer.Click(new Vector2(100 + 12 + 44, 120));
+        Assert.Equal(4, _input.Caret);
+    }
+
+    private void Type(string text)
+    {
+        InputState.Current.Type(text);
+        Host.Frame(0.02f);
+    }
+
+    private void Press(string chord)
+    {
+        var input = InputState.Current;
+        var (shift, command) = (chord.Contains('+'), chord.Contains('^'));
+        var key = Enum.Parse<Key>(chord.TrimStart('+', '^'));
+        if (shift)
+            input.Press(Key.LeftShift);
+        if (command)
+            input.Press(Key.LeftControl);
+        input.Press(key);
+        Host.Frame(0.02f);
+        input.Release(key);
+        input.Release(Key.LeftShift);
+        input.Release(Key.LeftControl);
+        Host.Frame(0.02f);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+public class TextTests : WidgetTest
+{
+    [Theory]
+    [InlineData("[FF0000]red[-] plain", "red plain")]
+    [InlineData("[ff0000]a[00FF00]b[-]c[-][-]d", "abcd")]
+    [InlineData("[u]link[/u] [B]bold[/b] [s]old[/s]", "link bold old")]
+    [InlineData("[url='event:GO,1,2']go[-] on", "go on")]
+    [InlineData("[Wolf] Ana [] [1/2] [", "[Wolf] Ana [] [1/2] [")]
+    [InlineData("left open [00FF00]here", "left open here")]
+    public void Marks_are_no_text_and_other_brackets_are(string text, string shown)
+    {
+        var label = Add<Label>();
+        label.Text = text;
+
+        Assert.Equal(shown, Markup.Strip(text));
+        Assert.Equal(shown.Length, label.LetterCount);
+        Assert.Equal((int)MathF.Ceiling(shown.Length * 11 - 0.01f), label.Width);
+    }
+
+    [Fact]
+    public void A_name_that_reads_like_a_mark_can_be_shown()
+    {
+        var name = Markup.Escape("[FACADE]");
+
+        Assert.Equal("[FACADE]", Markup.Strip(name).Replace("\u200b", ""));
+        var label = Add<Label>();
+        label.Text = name;
+        Assert.Equal(88, label.Width);
+    }
+
+    [Theory]
+    [InlineData("one two three", 60, 3)]
+    [InlineData("one two three", 80, 2)]
+    [InlineData("unbreakable", 60, 3)]
+    [InlineData("a\n\nb", 60, 3)]
+    [InlineData("城堡升级，木头不够", 80, 3)]
+    [InlineData("城堡升级，", 80, 2)]
+    public void Lines_break_between_words_and_ideographs(string text, int width, int lines)
+    {
+        var label = Add<Label>();
+        label.Overflow = LabelOverflow.ResizeHeight;
+        label.Width = width;
+        label.Text = text;
+
+        Assert.Equal((int)MathF.Ceiling(lines * 27.2f), label.Height);
+    }
+
+    [Fact]
+    public void A_text_that_must_fit_becomes_smaller()
+    {
+        var label = Add<Label>();
+        (label.Overflow, label.Width, label.Height) = (LabelOverflow.ShrinkContent, 100, 28);
+        label.Text = "Resources";
+        Assert.Equal(99, label.TextSize.X, 0.5f);
+
+        label.Text = "Resources of all";
+
+        Assert.InRange(label.TextSize.X, 80, 100);
+        Assert.InRange(label.TextSize.Y, 10, 28);
+        Assert.Equal((100, 28), (label.Width, label.Height));
+    }
+
+    [Fact]
+    public void Links_are_found_where_their_letters_stand()
+    {
+        var label = Add<Label>();
+        label.Text = "go [url='event:A']here[-] or [url='event:B'][00FF00]there[-][/url] now";
+
+        Assert.Equal("'event:A'", LinkAt(4.5f));
+        Assert.Equal("'event:B'", LinkAt(13));
+        Assert.Null(LinkAt(1));
+        Assert.Null(LinkAt(18));
+
+        string? LinkAt(float letter) => label.LinkAt(label.Transform.TransformPoint(new Vector3(letter * 11, 0, 0)));
+    }
+}
