@@ -12,7 +12,8 @@ public sealed partial class Panel
     private readonly List<WidgetRun> _runs = [];
     private int _runCount;
     private bool _runsChanged = true;
-    private float _pixelsPerUnit = 1;
+    private float _pixelsPerUnit;
+    private float _textPixelsPerUnit;
     private int _glyphVersion;
     private Rect _extent;
 
@@ -23,8 +24,8 @@ public sealed partial class Panel
     /// <summary>The runs that it was drawn in last: one draw call each.</summary>
     public int DrawCalls => _runCount;
 
-    /// <summary>The pixels that show one of its units.</summary>
-    internal float PixelsPerUnit => Root is { } root ? root.PixelsPerUnit : UIRoot.DefaultPixelsPerUnit;
+    /// <summary>The pixels that texts are drawn with for one of its units.</summary>
+    internal float TextPixelsPerUnit => Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit;
 
     /// <summary>Its alpha with that of all above it.</summary>
     internal float FullAlpha
@@ -46,10 +47,10 @@ public sealed partial class Panel
         if (WidgetLayout.HasStale)
             WidgetLayout.Current.Settle();
         CollectWidgets();
-        var pixelsPerUnit = PixelsPerUnit;
-        if (_pixelsPerUnit != pixelsPerUnit)
+        var (pixels, textPixels) = (Root is { } root ? root.PixelsPerUnit : 0, TextPixelsPerUnit);
+        if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
         {
-            _pixelsPerUnit = pixelsPerUnit;
+            (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
             _runsChanged = true;
         }
         if (_glyphVersion != GlyphAtlas.Current.Version)
@@ -155,7 +156,7 @@ public sealed partial class Panel
             {
                 slot.IsResting = true;
                 moved = true;
-                widget.OnRested(ScaleOf(slot.ToPanel) * _pixelsPerUnit);
+                widget.OnRested(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
             }
             if (!moved && !slot.IsChanged)
                 continue;
@@ -197,7 +198,7 @@ public sealed partial class Panel
             slot.IsResting |= isNew;
             slot.IsKnown = true;
             if (slot.IsResting)
-                widget.OnRested(ScaleOf(slot.ToPanel) * _pixelsPerUnit);
+                widget.OnRested(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);
             slot.IsChanged = false;
             widget.Run = null;
             var mesh = widget.Mesh;

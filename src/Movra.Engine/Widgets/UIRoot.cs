@@ -18,7 +18,6 @@ public sealed class UIRoot : Component
 
     private int _designWidth = 640;
     private int _designHeight = 1024;
-    private float _scale;
     private float _scaledAt;
 
     /// <summary>The root that was made last.</summary>
@@ -48,8 +47,11 @@ public sealed class UIRoot : Component
     /// <summary>The window's size in units.</summary>
     public Vector2 DesktopSize { get; private set; }
 
-    /// <summary>The pixels to a unit that texts are drawn for.</summary>
+    /// <summary>The window's pixels to a unit.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
+
+    /// <summary>The pixels to a unit that texts are drawn for; it follows the window once that rests.</summary>
+    internal float TextPixelsPerUnit { get; private set; }
 
     public Panel Panel => Object.GetOrAddComponent<Panel>();
 
@@ -91,8 +93,11 @@ public sealed class UIRoot : Component
 
     protected internal override void OnFrame()
     {
-        if (PixelsPerUnit != _scale && Time.RealNow - _scaledAt >= SecondsToRest)
-            PixelsPerUnit = _scale;
+        if (TextPixelsPerUnit == PixelsPerUnit || Time.RealNow - _scaledAt < SecondsToRest)
+            return;
+        TextPixelsPerUnit = PixelsPerUnit;
+        if (GameHost.Current.HasWindow)
+            GlyphAtlas.Current.Clear();
     }
 
     protected internal override void OnDestroyed()
@@ -111,8 +116,8 @@ public sealed class UIRoot : Component
         var size = new Vector2(MathF.Round(application.ScreenWidth / scale), MathF.Round(application.ScreenHeight / scale));
         Transform.LocalScale = new Vector3(2 * scale / application.ScreenHeight);
         if (DesktopSize == Vector2.Zero)
-            PixelsPerUnit = scale;
-        (_scale, _scaledAt) = (scale, Time.RealNow);
+            TextPixelsPerUnit = scale;
+        (PixelsPerUnit, _scaledAt) = (scale, Time.RealNow);
         if (size == DesktopSize)
             return;
         DesktopSize = size;

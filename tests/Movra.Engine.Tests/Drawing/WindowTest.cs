@@ -14,9 +14,9 @@ public abstract class WindowTest : IDisposable
     protected WindowHost Window => _window.Value;
 
     /// <summary>Draws a frame of what a camera sees into a small square picture.</summary>
-    protected Pixels Picture(Camera camera)
+    protected Pixels Picture(Camera camera, int size = 32)
     {
-        camera.Target = new RenderTexture(32, 32);
+        camera.Target = new RenderTexture(size, size);
         Window.Step(0);
         return camera.Target.Read();
     }

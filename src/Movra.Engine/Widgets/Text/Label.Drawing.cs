@@ -42,7 +42,7 @@ public partial class Label
         if (_layout.Glyphs.Length == 0)
             return;
         if (_pixelsPerUnit == 0)
-            _pixelsPerUnit = Panel is { } panel ? panel.PixelsPerUnit : 1;
+            _pixelsPerUnit = Panel is { } panel ? panel.TextPixelsPerUnit : 1;
         if (_outline.A > 0)
             FillShade(mesh, _outline, Vector2.Zero, _outlineWidth, _outlineBlur);
         if (_shadow.A > 0)

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+public class WidgetDrawingTests : WindowTest
+{
+    private const int Size = 64;
+
+    private readonly Random _random = new(7);
+
+    [WindowFact]
+    public void Widgets_are_drawn_together_and_still_cover_each_other_in_order()
+    {
+        var root = MakeRoot();
+        var textures = Enumerable.Range(0, 3).Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
+        var pictures = new List<Picture>();
+        for (var i = 0; i < 60; i++)
+        {
+            var picture = new SceneObject($"{i}", root.Object).AddComponent<Picture>();
+            picture.Texture = textures[_random.Next(3)];
+            picture.Color = new Color(_random.Next(5) / 4f, _random.Next(5) / 4f, _random.Next(5) / 4f);
+            Place(picture);
+            pictures.Add(picture);
+        }
+
+        Compare();
+        Assert.InRange(root.Panel.DrawCalls, 3, 45);
+        foreach (var picture in pictures.Where((_, i) => i % 5 == 0))
+            Place(picture);
+        Compare();
+        pictures[3].Depth = 1;
+        pictures[5].Object.SetActive(false);
+        pictures[8].Alpha = 0;
+        Compare();
+
+        void Compare()
+        {
+            var at = Picture(root.Camera!, Size);
+            for (var y = 0; y < Size; y++)
+                for (var x = 0; x < Size; x++)
+                    Assert.Equal(Expected(x, y), at[x, y].ToHex());
+        }
+
+        string Expected(int x, int y)
+        {
+            var point = new Vector2(x + 0.5f - Size / 2f, y + 0.5f - Size / 2f);
+            var top = pictures.OrderBy(p => p.Depth).LastOrDefault(p => p.Object.ActiveSelf && p.Alpha > 0
+                && p.LocalRect.Contains(point - new Vector2(p.Transform.LocalPosition.X, p.Transform.LocalPosition.Y)));
+            return top == null ? "000000" : top.Color.ToHex();
+        }
+    }
+
+    [WindowFact]
+    public void Panels_clip_and_fade_and_grey_takes_the_colour()
+    {
+        var root = MakeRoot();
+        var panel = new SceneObject("panel", root.Object).AddComponent<Panel>();
+        (panel.Width, panel.Height, panel.Clips) = (32, 32, true);
+        var red = new SceneObject("red", panel.Object).AddComponent<ColorBox>();
+        (red.Width, red.Height, red.Color) = (64, 64, new Color(1, 0, 0));
+
+        Assert.Equal(["000000", "FF0000", "000000"], Colors());
+        panel.Alpha = 0.5f;
+        Assert.Equal(["000000", "800000", "000000"], Colors());
+        panel.Alpha = 1;
+        red.Grey = true;
+        panel.MoveContent(new Vector2(0, 40));
+        Assert.Equal(["000000", "4C4C4C", "000000"], Colors());
+        Assert.Equal("000000", Picture(root.Camera!, Size)[32, 19].ToHex());
+
+        string[] Colors()
+        {
+            var at = Picture(root.Camera!, Size);
+            return [at[12, 38].ToHex(), at[32, 42].ToHex(), at[32, 51].ToHex()];
+        }
+    }
+
+    [WindowFact]
+    public void An_idle_frame_allocates_nothing()
+    {
+        var root = MakeRoot();
+        for (var i = 0; i < 20; i++)
+            new SceneObject($"{i}", root.Object).AddComponent<Label>().Text = "text " + i;
+        for (var i = 0; i < 20; i++)
+            Window.Step(1 / 60f);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++)
+            Window.Step(1 / 60f);
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    private UIRoot MakeRoot()
+    {
+        _ = Window;
+        var root = UIRoot.Create();
+        (root.DesignWidth, root.DesignHeight) = (Size, Size);
+        root.Camera!.Clear = CameraClear.Color;
+        return root;
+    }
+
+    private void Place(Picture picture)
+    {
+        (picture.Width, picture.Height) = (_random.Next(2, 30), _random.Next(2, 30));
+        (picture.Left, picture.Bottom) = (_random.Next(Size), _random.Next(Size));
+    }
+}
