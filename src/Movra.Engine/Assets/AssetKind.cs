@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Movra.Engine.Animation;
 using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Assets;
@@ -17,6 +18,7 @@ public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read,
         [typeof(AudioClip)] = new([".ogg", ".wav", ".mp3"], static f => new AudioClip(f), static () => new AudioClip()),
         [typeof(Font)] = new([".ttf"], static f => new Font(f), static () => null),
         [typeof(Material)] = new([".material"], MaterialReader.Read, static () => new Material("Unlit/Transparent Colored") { Color = new Color(1, 0, 1) }),
+        [typeof(Timeline)] = new([".timeline"], Timeline.Read, static () => null),
     };
 
     public static AssetKind? Find(Type type) => s_known.GetValueOrDefault(type);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Xml.Linq;
+using Movra.Engine.Animation;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing.Shapes;
 
@@ -24,6 +25,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         for (var i = 0; i < _values.Deferred.Count; i++)
             if (_values.Deferred[i].Resolve() is { } problem)
                 Report(_values.Deferred[i].Source, problem);
+        ClipBaker.Bake(top);
         ModelBaker.Bake(top);
         return top;
     }

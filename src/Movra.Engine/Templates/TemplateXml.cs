@@ -1,5 +1,6 @@
 using System.Xml;
 using System.Xml.Linq;
+using Movra.Engine.Assets;
 
 namespace Movra.Engine.Templates;
 
@@ -13,6 +14,13 @@ internal static class TemplateXml
         IgnoreComments = true,
         IgnoreProcessingInstructions = true,
     };
+
+    /// <summary>The root of an asset that is written in XML; throws when it is broken.</summary>
+    public static XElement Read(AssetFile file)
+    {
+        var issues = new List<TemplateIssue>();
+        return TryParse(file.ToString(), new TextAsset(file.Bytes).Text, issues) ?? throw new InvalidDataException(issues[0].ToString());
+    }
 
     /// <summary>The root element; null and an issue for malformed text.</summary>
     public static XElement? TryParse(string file, string xml, ICollection<TemplateIssue> issues)

@@ -18,6 +18,7 @@ public sealed unsafe class Shader : Asset
 
     private static readonly ShaderProperty s_tintColor = "_TintColor";
     private static readonly ShaderProperty s_place = "_MainTex_ST";
+    private static readonly ShaderProperty s_fade = "_Fade";
 
     // Reading four neighbouring points at once is newer than the rest, yet every device of the last fifteen years has it.
     private const string Header = "#version 330\n#extension GL_ARB_gpu_shader5 : enable\n#extension GL_ARB_texture_gather : enable\n";
@@ -106,6 +107,7 @@ public sealed unsafe class Shader : Asset
         property == MainColor ? Vector4.One
         : property == s_tintColor ? new Vector4(0.5f)
         : property == s_place ? new Vector4(1, 1, 0, 0)
+        : property == s_fade ? Vector4.One
         : Vector4.Zero;
 
     /// <summary>Takes back what other materials have set on the shader and this one doesn't.</summary>

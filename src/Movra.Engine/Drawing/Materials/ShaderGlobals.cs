@@ -8,6 +8,13 @@ public sealed class ShaderGlobals
 {
     private readonly List<Entry> _entries = [];
 
+    public ShaderGlobals()
+    {
+        // White until there is something better: a sampler that nobody set reads any texture.
+        Set("shadowMap", null);
+        Set("_RampTexture", null);
+    }
+
     public static ShaderGlobals Current => GameHost.Current.Service<ShaderGlobals>();
 
     /// <summary>Rises with every change.</summary>

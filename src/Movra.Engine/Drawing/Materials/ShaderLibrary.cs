@@ -7,15 +7,26 @@ public sealed class ShaderLibrary
 
     public ShaderLibrary()
     {
-        // Flat pictures. Effects and widgets share their queue.
+        // Widgets. Effects among them share their queue.
         Flat("Unlit/Transparent Colored", "flat.frag");
         Flat("Transparent Colored with Border", "masked.frag");
         Flat("MaskScreenCircle", "hole-circle.frag");
         Flat("MaskScreenRect", "hole-rect.frag");
         Flat("Unlit/Premultiplied Colored", "premultiplied.frag", BlendKind.Premultiplied);
 
+        // Pictures and effects in the scene, hidden by what stands before them.
+        Flat("Unlit/Transparent", "flat.frag", hasDepth: true);
+        Flat("Sprites/Dial", "dial.frag", hasDepth: true);
+        foreach (var name in (string[])["Particles/Additive", "Mobile/Particles/Additive", "Particles/AdditiveMask"])
+            Flat(name, "glow.frag", BlendKind.Additive, hasDepth: true);
+
+        // Models, by their corners' colours, with or without a texture.
         Add(new Shader("Lit", Lit("lit.vert"), Lit("lit.frag")));
-        Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")));
+        Add(new Shader("Unlit/Texture", Textured("lit.vert"), Textured("model.frag")));
+        Add(new Shader("Unlit/TextureWithHue", Textured("lit.vert"), Textured("model.frag")));
+        Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000, Blend = BlendKind.Alpha });
+        Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")) { IsRestless = true });
+
         Add(new Shader("Height", Lit("height.vert"), Read("height.frag")));
         Fill("Blur", "blur.frag");
         Fill("Average", "average.frag", BlendKind.Alpha);
@@ -44,6 +55,8 @@ public sealed class ShaderLibrary
 
     private static string Lit(string file) => Read("lit.glsl") + Read(file);
 
+    private static string Textured(string file) => "#define TEXTURED\n" + Lit(file);
+
     /// <summary>Shaders that work on a whole picture.</summary>
     private void Fill(string name, string fragment, BlendKind blend = BlendKind.None, bool hasDepth = false) =>
         Add(new Shader(name, Read("fill.vert"), Read(fragment))
@@ -54,12 +67,13 @@ public sealed class ShaderLibrary
             DepthWrite = hasDepth,
         });
 
-    private void Flat(string name, string fragment, BlendKind blend = BlendKind.Alpha) => Add(new Shader(name, Read("flat.glsl") + Read("flat.vert"), Read("flat.glsl") + Read(fragment))
-    {
-        RenderQueue = 3000,
-        Blend = blend,
-        Cull = CullKind.None,
-        DepthTest = false,
-        DepthWrite = false,
-    });
+    private void Flat(string name, string fragment, BlendKind blend = BlendKind.Alpha, bool hasDepth = false) =>
+        Add(new Shader(name, Read("flat.glsl") + Read("flat.vert"), Read("flat.glsl") + Read(fragment))
+        {
+            RenderQueue = 3000,
+            Blend = blend,
+            Cull = CullKind.None,
+            DepthTest = hasDepth,
+            DepthWrite = false,
+        });
 }

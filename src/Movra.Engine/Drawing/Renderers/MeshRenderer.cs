@@ -12,6 +12,9 @@ public sealed class MeshRenderer : Renderer
 
     public Mesh? Mesh { get; set; }
 
+    /// <summary>The shader that it is drawn with until it gets a material.</summary>
+    public string ShaderName { get; set; } = "Lit";
+
     /// <summary>Whether it throws a shadow. Small things that always move had better not: each move draws all shadows anew.</summary>
     public bool CastsShadow { get; set; } = true;
 
@@ -66,7 +69,7 @@ public sealed class MeshRenderer : Renderer
         IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is null or { Shader.IsRestless: false };
     }
 
-    protected override string DefaultShader => "Lit";
+    protected override string DefaultShader => ShaderName;
 
     protected override void DrawShape(Shader shader, in DrawContext context)
     {

@@ -5,15 +5,25 @@ out float haze;
 
 uniform vec4 time;
 
+#ifdef TEXTURED
+out vec2 uv;
+#endif
+
 void main()
 {
     vec4 position = world * vec4(vertexPosition, 1.0);
+#ifdef TEXTURED
+    float flutter = 0.0;
+    uv = vertexUv * _MainTex_ST.xy + _MainTex_ST.zw;
+#else
+    float flutter = vertexUv.x;
+#endif
     float wave = time.x * 7.0 - dot(position.xz, vec2(5.0, 3.0));
-    position.z += vertexUv.x * sin(wave);
+    position.z += flutter * sin(wave);
     gl_Position = viewProjection * position;
 
     vec3 normal = normalize(mat3(world) * vertexNormal);
-    vec3 color = vertexColor.rgb * _Color.rgb * (1.0 + 2.0 * vertexUv.x * cos(wave));
+    vec3 color = vertexColor.rgb * _Color.rgb * (1.0 + 2.0 * flutter * cos(wave));
     vec3 around = mix(groundColor.rgb, skyColor.rgb, normal.y * 0.5 + 0.5);
     shade = color * mix(vec3(1.0), around, vertexColor.a);
     shine = color * sunColor.rgb * (max(dot(normal, sun.xyz), 0.0) * vertexColor.a);

@@ -12,6 +12,7 @@ namespace Movra.Engine.Drawing.Shapes;
 internal static class ModelBaker
 {
     private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.Mesh))!;
+    private static readonly ComponentSettings.Setting s_shader = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
 
     public static void Bake(TemplateNode root)
     {
@@ -46,32 +47,37 @@ internal static class ModelBaker
 
     private static void BakeOne(TemplateNode node)
     {
-        var (still, restless) = (new MeshBuilder(), new MeshBuilder());
-        Take(node, Matrix4x4.Identity, still, restless);
-        if (!still.IsEmpty)
-            node.Add(typeof(MeshRenderer)).Set(s_mesh, new ConstantValue(still.ToMesh()));
-        if (!restless.IsEmpty)
-            node.Add(typeof(MeshRenderer)).Set(s_mesh, new ConstantValue(restless.ToMesh()));
+        var builders = new OrderedDictionary<(string Shader, bool IsRestless), MeshBuilder>();
+        Take(node, Matrix4x4.Identity, builders);
+        foreach (var ((shader, _), builder) in builders)
+        {
+            var renderer = node.Add(typeof(MeshRenderer));
+            renderer.Set(s_mesh, new ConstantValue(builder.ToMesh()));
+            renderer.Set(s_shader, new ConstantValue(shader));
+        }
     }
 
-    /// <summary>Moves the shapes of a node, and of what merges with it, into the mesh of the object above.</summary>
-    private static void Take(TemplateNode node, in Matrix4x4 place, MeshBuilder still, MeshBuilder restless)
+    /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
+    private static void Take(TemplateNode node, in Matrix4x4 place, OrderedDictionary<(string, bool), MeshBuilder> builders)
     {
-        for (var i = node.Components.Count - 1; i >= 0; i--)
+        for (var i = 0; i < node.Components.Count; i++)
         {
             if (!IsShape(node.Components[i]))
                 continue;
             var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
             node.Components[i].Apply(shape, default);
+            node.Components.RemoveAt(i--);
+            var key = (shape.Shader, shape.IsRestless);
+            if (!builders.TryGetValue(key, out var builder))
+                builders.Add(key, builder = new MeshBuilder());
             try
             {
-                shape.AddTo(shape.IsRestless ? restless : still, place);
+                shape.AddTo(builder, place);
             }
             catch (Exception e)
             {
                 Log.Exception(e, shape.GetType().Name);
             }
-            node.Components.RemoveAt(i);
         }
         for (var i = 0; i < node.Children.Count; i++)
         {
@@ -81,7 +87,7 @@ internal static class ModelBaker
                 BakeOne(child);
                 continue;
             }
-            Take(child, PlaceOf(child) * place, still, restless);
+            Take(child, PlaceOf(child) * place, builders);
             if (child.Children.Count == 0)
                 node.Children.RemoveAt(i--);
         }

@@ -16,6 +16,9 @@ public abstract class Shape : Component
     /// <summary>How much it shines by itself, from 0 to 1.</summary>
     public float Glow { get; set; }
 
+    /// <summary>The shader by name: what has another one than its neighbours becomes a mesh of its own.</summary>
+    public string Shader { get; set; } = "Lit";
+
     /// <summary>How much darker its foot is than its top.</summary>
     public float Shade { get; set; } = 0.14f;
 
@@ -47,7 +50,8 @@ public abstract class Shape : Component
     {
         var builder = new MeshBuilder();
         AddTo(builder, Matrix4x4.Identity);
-        Object.GetOrAddComponent<MeshRenderer>().Mesh = builder.ToMesh();
+        var renderer = Object.GetOrAddComponent<MeshRenderer>();
+        (renderer.Mesh, renderer.ShaderName) = (builder.ToMesh(), Shader);
     }
 
     protected abstract void Build(MeshBuilder builder);

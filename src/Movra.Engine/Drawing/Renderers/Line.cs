@@ -1,0 +1,60 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>A line through points of the world.</summary>
+[TemplateKind("line")]
+public sealed class Line : QuadRenderer
+{
+    public List<Vector3> Points { get; set; } = [];
+
+    /// <summary>The points lie in the object's own space.</summary>
+    public bool IsLocal { get; set; }
+
+    public float StartWidth { get; set; } = 0.05f;
+
+    public float EndWidth { get; set; } = 0.05f;
+
+    public Color StartColor { get; set; } = Color.White;
+
+    public Color EndColor { get; set; } = Color.White;
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            var bounds = new Bounds();
+            for (var i = 0; i < Points.Count; i++)
+                bounds = bounds.Include(Place(i));
+            return bounds.IsEmpty ? base.Bounds : bounds;
+        }
+    }
+
+    /// <summary>Makes it one straight line.</summary>
+    public void Set(Vector3 from, Vector3 to)
+    {
+        Points.Clear();
+        Points.Add(from);
+        Points.Add(to);
+    }
+
+    protected override void Fill(in DrawContext context)
+    {
+        var last = Points.Count - 1;
+        for (var i = 0; i < last; i++)
+        {
+            var (a, b) = ((float)i / last, (i + 1f) / last);
+            AddStrip(Place(i), Place(i + 1), float.Lerp(StartWidth, EndWidth, a), float.Lerp(StartWidth, EndWidth, b),
+                Tint(a), Tint(b), context.Eye, a, b);
+        }
+    }
+
+    private Vector3 Place(int point) => IsLocal ? Transform.TransformPoint(Points[point]) : Points[point];
+
+    private uint Tint(float along)
+    {
+        var color = Color.Lerp(StartColor, EndColor, along);
+        return MeshVertex.Pack(color, color.A);
+    }
+}

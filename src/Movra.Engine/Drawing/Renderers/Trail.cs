@@ -1,0 +1,68 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>The ribbon that a blade or a flying thing leaves behind: it spans from the object to a point above it and fades out.</summary>
+[TemplateKind("trail")]
+public sealed class Trail : QuadRenderer
+{
+    private readonly List<(Vector3 Foot, Vector3 Tip, float At)> _steps = [];
+    private float _now;
+
+    /// <summary>Seconds for which each piece is seen; 0 for no trail.</summary>
+    public float Time { get; set; } = 0.3f;
+
+    /// <summary>The blade's length along the object's up axis.</summary>
+    public float Height { get; set; } = 1;
+
+    public Color StartColor { get; set; } = Color.White;
+
+    public Color EndColor { get; set; } = Color.White.WithAlpha(0);
+
+    /// <summary>Only <see cref="Record"/> and <see cref="Refresh"/> move it on.</summary>
+    public bool IsManual { get; set; }
+
+    /// <summary>Notes where the blade is at a time.</summary>
+    public void Record(float at) => _steps.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
+
+    public void Clear() => _steps.Clear();
+
+    /// <summary>Forgets the pieces that are older than they may get.</summary>
+    public void Refresh(float now)
+    {
+        _now = now;
+        _steps.RemoveAll(s => now - s.At > Time);
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (IsManual)
+            return;
+        if (Time > 0)
+            Record(Engine.Time.Now);
+        Refresh(Engine.Time.Now);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        Clear();
+    }
+
+    protected override void Fill(in DrawContext context)
+    {
+        for (var i = 1; i < _steps.Count; i++)
+        {
+            var (a, b) = (_steps[i - 1], _steps[i]);
+            var (old, young) = (Math.Clamp((_now - a.At) / Time, 0, 1), Math.Clamp((_now - b.At) / Time, 0, 1));
+            AddQuad(new(a.Foot, new(old, 0), Tint(old)), new(a.Tip, new(old, 1), Tint(old)), new(b.Tip, new(young, 1), Tint(young)), new(b.Foot, new(young, 0), Tint(young)));
+        }
+    }
+
+    private uint Tint(float age)
+    {
+        var color = Color.Lerp(StartColor, EndColor, age);
+        return MeshVertex.Pack(color, color.A);
+    }
+}

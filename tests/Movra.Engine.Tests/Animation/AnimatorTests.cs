@@ -1,0 +1,103 @@
+using System.Numerics;
+using Movra.Engine.Animation;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Tests.Animation;
+
+public class AnimatorTests : HostTest
+{
+    private const string Model = """
+        <object>
+          <joint name="Arm" y="1"><box/></joint>
+          <object name="Mark" y="2"/>
+          <clip name="Idle" length="2" loop="true"><track of="Arm" turns="0:0,0,0 1:0,0,10 2:0,0,0"/></clip>
+          <clip name="Attack1" rate="50" events="0.2 Strike"><track of="Arm" moves="0:0,0,0 0.4:0,1,0"/></clip>
+          <clip name="Death"><track of="Mark" moves="0:0,0,0 1:4,0,0"/></clip>
+          <Striker/>
+        </object>
+        """;
+
+    private Animator _animator = null!;
+
+    private void MakeModel()
+    {
+        ComponentTypes.AddAssembly(typeof(AnimatorTests).Assembly);
+        var issues = new List<TemplateIssue>();
+        var model = AssetStore.Current.Templates.Parse("model", Model, issues).Instantiate();
+        Assert.Empty(issues);
+        _animator = model.GetComponent<Animator>()!;
+    }
+
+    [Fact]
+    public void Clips_of_a_template_know_their_timing_and_move_its_parts()
+    {
+        MakeModel();
+        Assert.Equal([("Idle", 2, 30, true), ("Attack1", 0.4f, 50, false), ("Death", 1, 30, false)],
+            _animator.Clips.Select(c => (c.Name, c.Length, c.FrameRate, c.IsLoop)));
+        Assert.Equal(["Arm", "Mark"], _animator.Object.Children.Select(c => c.Name));
+
+        Assert.False(_animator.Play("Dance"));
+        Assert.True(_animator.Play("Attack1"));
+        Host.Run(0.4f);
+        Assert.False(_animator.IsPlaying);
+        Assert.Equal(2, Arm.Transform.LocalPosition.Y, 0.001f);
+        Assert.Equal(1, _animator.Object.GetComponent<Striker>()!.Strikes);
+    }
+
+    [Fact]
+    public void Parameters_switch_clips_and_fall_back_to_rest()
+    {
+        MakeModel();
+        _animator.SetBool("is_pause", true);
+        _animator.SetBool("Death", true);
+        Host.Run(0.5f);
+        Assert.Equal(2, Mark.X, 0.1f);
+
+        _animator.Speed = 0;
+        Host.Run(0.5f);
+        Assert.Equal(2, Mark.X, 0.1f);
+
+        // As the game does it: the old one off, the new one on. This one is the same clip backwards.
+        _animator.Speed = 1;
+        _animator.SetBool("Death", false);
+        _animator.SetBool("Reborn", true);
+        Host.Run(0.9f);
+        Assert.Equal("Reborn", _animator.CurrentName);
+        Assert.Equal(0.1f, Mark.X, 0.1f);
+
+        _animator.SetBool("Reborn", false);
+        Host.Run(0.5f);
+        Assert.Equal("Idle", _animator.CurrentName);
+        Assert.Equal(0, Mark.X, 0.001f);
+        Assert.True(_animator.GetBool("is_pause"));
+    }
+
+    [Fact]
+    public void A_timeline_moves_a_bound_object_and_puts_it_back()
+    {
+        MakeModel();
+        var player = new SceneObject("stage").AddComponent<TimelinePlayer>();
+        player.Timeline = new Timeline(1, [new ClipTrack("", VectorCurve.Parse("0:0,0,0 1:0,10,0"), null, null)]);
+        player.Bind(0, Arm);
+        var ended = 0;
+        player.Stopped += _ => ended++;
+        player.Play();
+        Host.Run(0.5f);
+        Assert.Equal(5, Arm.Transform.LocalPosition.Y, 0.2f);
+        Host.Run(0.6f);
+        Assert.Equal((1, false, 1), (Arm.Transform.LocalPosition.Y, player.IsPlaying, ended));
+    }
+
+    private SceneObject Arm => _animator.Object.Find("Arm")!;
+
+    private Vector3 Mark => _animator.Object.Find("Mark")!.Transform.LocalPosition;
+
+    public sealed class Striker : Component
+    {
+        public int Strikes { get; private set; }
+
+        [Callable]
+        public void Strike() => Strikes++;
+    }
+}
