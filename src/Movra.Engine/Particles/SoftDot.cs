@@ -1,0 +1,26 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+
+namespace Movra.Engine.Particles;
+
+/// <summary>A white dot that fades out to its edge: what particles look like without a picture.</summary>
+internal sealed class SoftDot
+{
+    private const int Side = 32;
+
+    public SoftDot()
+    {
+        var pixels = new Pixels(Side, Side);
+        for (var y = 0; y < Side; y++)
+            for (var x = 0; x < Side; x++)
+            {
+                var away = Math.Min(1, new Vector2(x + 0.5f - Side / 2, y + 0.5f - Side / 2).Length() / (Side / 2 - 1));
+                pixels[x, y] = Color.White.WithAlpha(MathF.Pow(1 - away * away, 1.5f));
+            }
+        Texture = new Texture(pixels);
+    }
+
+    public static SoftDot Current => GameHost.Current.Service<SoftDot>();
+
+    public Texture Texture { get; }
+}
