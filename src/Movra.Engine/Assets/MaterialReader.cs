@@ -12,8 +12,7 @@ internal static class MaterialReader
 {
     public static Material Read(AssetFile file)
     {
-        var issues = new List<TemplateIssue>();
-        var root = TemplateXml.TryParse(file.ToString(), new TextAsset(file.Bytes).Text, issues) ?? throw new InvalidDataException(issues[0].Text);
+        var root = TemplateXml.Read(file);
         var material = new Material((string?)root.Attribute("shader") ?? throw new InvalidDataException("no shader"));
         foreach (var attribute in root.Attributes())
             Set(material, attribute.Name.LocalName, attribute.Value, file.Store);
