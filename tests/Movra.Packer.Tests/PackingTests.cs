@@ -19,7 +19,7 @@ public sealed class PackingTests : IDisposable
         Assert.Empty(_content.Pack().Done);
 
         _content.With("tables/misc.json", """{"a": 2}""");
-        Assert.Equal(["table misc", "downloads", "pictures of misc"], _content.Pack().Done);
+        Assert.Equal(["table misc", "downloads", "names in misc"], _content.Pack().Done);
 
         _content.Remove("UI/Bag.xml");
         _content.Remove("tables/item.json");
@@ -43,13 +43,13 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void ClientsFindEveryTableAndTextThroughTheManifests()
     {
-        _content.With("languages.json", """["English", "Chinese-S"]""").With("texts/a.json", """{"word_ok": ["OK", "确定"]}""")
+        _content.With("languages.json", """["English", "Chinese-S"]""").With("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
             .With("tables/misc.json", """{"bgm_main": "music/city"}""").With("client.json", """{"channel": "c"}""").Pack();
         var folder = _content.Packed("download/StandaloneWindows64");
         var index = Read("0.1.4/0.1.4_update.json")["index"]!;
         var bundles = Read("0.1.4/0.1.4_bundle.json")["bundles"]!;
         var shipped = JsonNode.Parse(_content["builtin/client.json"])!["bundles"]!;
-        foreach (var (key, entry) in new[] { ("misc", "music/city"), ("English", "OK"), ("Chinese-S", "确定") })
+        foreach (var (key, entry) in new[] { ("misc", "music/city"), ("English", "Page 2"), ("Chinese-S", "第2页") })
         {
             var name = (string)index[key]!;
             var record = bundles[name]!;

@@ -61,16 +61,16 @@ public sealed class TemplateCheckTests : IDisposable
     }
 
     [Fact]
-    public void TablesNameOnlyPicturesThatExist()
+    public void TablesNameOnlyPicturesAndTextsThatExist()
     {
         _content.With("art/ui.xml", """<atlas><box name="coin"/></atlas>""").With("tables/item.json", """
             {
               "{1..3}": { "iconName": "coin" },
-              "4": { "iconName": "coyn" }
+              "4": { "iconName": "coyn" },
+              "5": { "rows": { "describe": "item_desc" } }
             }
             """);
-        var fault = Assert.Single(_content.Pack().Faults);
-        Assert.Equal((3, "there is no sprite \"coyn\""), (fault.Line, fault.Message));
+        Assert.Equal([(3, "there is no sprite \"coyn\""), (4, "there is no text \"item_desc\"")], _content.Pack().Faults.Select(f => (f.Line, f.Message)));
     }
 
     [RequiresChild("list", typeof(Label))]

@@ -6,7 +6,8 @@ namespace Movra.Server.Tests;
 /// <summary>A signed-in player of a server with the real tables, in a time that only tests move.</summary>
 sealed class TestGame : IAsyncDisposable
 {
-    static readonly string s_downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
+    /// <summary>The packed content, as clients download it.</summary>
+    public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
 
     readonly LoopbackServer _server;
     readonly TestClock _clock;
@@ -26,7 +27,7 @@ sealed class TestGame : IAsyncDisposable
     public static async Task<TestGame> Start(string beginning = "{}")
     {
         var clock = new TestClock();
-        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = s_downloads, Clock = clock, Beginning = JsonNode.Parse(beginning)!.AsObject() });
+        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = JsonNode.Parse(beginning)!.AsObject() });
         return new TestGame(server, clock, await TestClient.SignIn(server));
     }
 

@@ -24,10 +24,11 @@ public sealed partial class ContentPacker
         });
 
         var sprites = Keys("atlases/index.json").ToHashSet();
+        var texts = Keys("localization/English.json").ToHashSet();
         foreach (var table in _tables)
         {
             var file = Packed($"config/{table}.json");
-            _steps.Run($"pictures of {table}", key => key.File(file).File(named[0]), _ => Throw(TableChecker.Check(Path.Combine(_content, "tables", table + ".json"), file, sprites)));
+            _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]), _ => Throw(TableChecker.Check(Path.Combine(_content, "tables", table + ".json"), file, sprites, texts)));
         }
     }
 

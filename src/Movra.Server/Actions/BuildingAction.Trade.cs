@@ -71,7 +71,7 @@ sealed partial class BuildingAction
 
     public void boatUnlock() => SetOffer(OnSale);
 
-    JsonObject EssenceIn(string slot) => Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("alchemy_1");
+    JsonObject EssenceIn(string slot) => Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("msg_impossible_check");
 
     void SetOffer(int state)
     {

@@ -3,34 +3,25 @@ using Movra.Packer.Tables;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Finds rows whose picture doesn't exist.</summary>
+/// <summary>Finds rows whose picture or text doesn't exist.</summary>
 internal static class TableChecker
 {
-    private static readonly HashSet<string> s_columns = ["icon", "iconName", "head"];
+    private static readonly HashSet<string> s_pictures = ["icon", "iconName", "head", "pic_key"];
+    private static readonly HashSet<string> s_texts = ["name_key", "desc_key", "tips_key", "type_key", "describe"];
 
-    public static IReadOnlyList<ContentFault> Check(string source, string packed, IReadOnlySet<string> sprites)
+    public static IReadOnlyList<ContentFault> Check(string source, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
     {
         if (!File.Exists(packed))
             return [];
-        var missing = new SortedSet<string>(StringComparer.Ordinal);
-        Collect(JsonNode.Parse(File.ReadAllBytes(packed)), sprites, missing);
+        var table = JsonNode.Parse(File.ReadAllBytes(packed));
+        var missing = Names(table, s_pictures).Where(name => !sprites.Contains(name)).Select(name => (name, kind: "sprite"))
+            .Concat(Names(table, s_texts).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text"))).Distinct().Order().ToList();
         if (missing.Count == 0)
             return [];
         var file = SourceJson.Read(source);
-        return [.. missing.Select(name => file.Fault(name, $"there is no sprite \"{name}\""))];
+        return [.. missing.Select(m => file.Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
-    private static void Collect(JsonNode? node, IReadOnlySet<string> sprites, SortedSet<string> missing)
-    {
-        if (node is not JsonObject row)
-            return;
-        foreach (var (key, value) in row)
-            if (value is JsonValue v && s_columns.Contains(key) && v.TryGetValue<string>(out var name))
-            {
-                if (name.Length > 0 && !sprites.Contains(name))
-                    missing.Add(name);
-            }
-            else
-                Collect(value, sprites, missing);
-    }
+    private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) => node is not JsonObject row ? [] : row.SelectMany(member =>
+        member.Value is JsonValue value && columns.Contains(member.Key) && value.TryGetValue<string>(out var name) && name.Length > 0 ? [name] : Names(member.Value, columns));
 }

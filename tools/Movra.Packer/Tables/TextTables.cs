@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Packer.Tables;
 
-/// <summary>The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a language.</summary>
+/// <summary>
+/// The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a language. Keys can
+/// hold ranges as in tables; texts that share one stand in an object below it.
+/// </summary>
 public static class TextTables
 {
     public static IReadOnlyDictionary<string, JsonObject> Read(IReadOnlyList<string> languages, IEnumerable<string> files)
@@ -12,7 +15,7 @@ public static class TextTables
         foreach (var file in files)
         {
             var source = SourceJson.Read(file);
-            foreach (var (key, value) in source.Root)
+            foreach (var (key, value) in Texts(TableExpander.Expand(source)))
             {
                 if (value is not JsonArray texts || texts.Count != languages.Count || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
                     faults.Add(source.Fault(key, $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
@@ -26,4 +29,7 @@ public static class TextTables
 
         return faults.Count == 0 ? tables : throw new AggregateException(faults);
     }
+
+    private static IEnumerable<KeyValuePair<string, JsonNode?>> Texts(JsonObject tree) =>
+        tree.SelectMany(member => member.Value is JsonObject group ? Texts(group) : [member]);
 }
