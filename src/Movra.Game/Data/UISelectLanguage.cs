@@ -1,0 +1,157 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Lets the player choose the game's language and that of the chat, or the language of an alliance. What is done with the
+/// choice is up to the opener.
+/// </summary>
+[RequiresChild("btn", typeof(Button))]
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("language_local_set/check")]
+[RequiresChild("language_local_game/check")]
+[RequiresChild("Container", typeof(Region))]
+[RequiresChild("Container2")]
+[RequiresChild("buttomInfo", typeof(Region))]
+public sealed class UISelectLanguage : XUI
+{
+    // Room at the window's lower end, without and with the choice of the chat's language.
+    private const int SmallFoot = 118;
+    private const int LargeFoot = 282;
+
+    private Show_Type type;
+    private UIEventCallback? cb;
+    private XList m_list = null!;
+    private string m_select = "";
+    private bool m_SelectedLocalLang;
+    private bool last_selected_local_lang;
+
+    public UISelectLanguage() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public enum Show_Type
+    {
+        Union = 1,
+        Game = 2,
+    }
+
+    /// <summary>The call gets the key of the chosen language as "lang".</summary>
+    public static void ShowGameLanguage(UIEventCallback? cb) => Show(Show_Type.Game, cb);
+
+    /// <summary>The call gets the name of the chosen language as "lang".</summary>
+    public static void ShowSelectUnionLanguage(UIEventCallback? cb) => Show(Show_Type.Union, cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        type = e.ps.GetEnum<Show_Type>("type");
+        cb = e.ps.GetUIEventCallback("cb");
+        m_select = "";
+        last_selected_local_lang = Store?.GetString("chat_l") == LocalizationMgr.os_lang_short;
+        ChooseChatLanguage(last_selected_local_lang);
+        ShowChatChoice(type == Show_Type.Game && LocalizationMgr.languageShortCode != LocalizationMgr.os_lang_short);
+        if (type == Show_Type.Game)
+            ListGameLanguages();
+        else
+            ListUnionLanguages();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_list = xWidget<XList>("list")!;
+        xWidget<Button>("btn")!.Handlers.Add(Confirm);
+        OnClick("language_local_set", () => ChooseChatLanguage(true));
+        OnClick("language_local_game", () => ChooseChatLanguage(false));
+    }
+
+    private static PropController? Store => GlobalManager.main_actor != null ? GlobalManager.main_actor.GetPropController() : null;
+
+    private static void Show(Show_Type type, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("SelectLanguageUI", JsonTree.Create("type", (int)type, "cb", cb));
+
+    private void OnClick(string child, Action call) => xWidget<Button>(child)!.Handlers.Add(call);
+
+    private void ChooseChatLanguage(bool ofDevice)
+    {
+        m_SelectedLocalLang = ofDevice;
+        Object.FindDeep("language_local_set/check")!.SetActive(ofDevice);
+        Object.FindDeep("language_local_game/check")!.SetActive(!ofDevice);
+    }
+
+    private void ShowChatChoice(bool shown)
+    {
+        var foot = shown ? LargeFoot : SmallFoot;
+        Object.FindDeep("Container2")!.SetActive(shown);
+        xWidget<Region>("Container")!.Bottom = foot;
+        xWidget<Region>("buttomInfo")!.Height = foot - 2;
+    }
+
+    private void ListGameLanguages()
+    {
+        var languages = LocalizationMgr.instance.GetSupportedLanguageList();
+        var names = ConfigManager.GetConfig("union_language");
+        Fill(languages.Count, i =>
+        {
+            var lang = languages[i].GetString("lang");
+            var id = LocalizationMgr.instance.GetZubLangID(lang);
+            var own = id == "" ? null : names?.GetSubJsonTree(id);
+            var text = own is null ? Localization.Get(languages[i].GetString("name")) : own.GetString("name");
+            if (own?.GetString("English") is { Length: > 0 } english)
+                text += $" ({english})";
+            return (lang, text, lang == LocalizationMgr.language);
+        });
+    }
+
+    private void ListUnionLanguages()
+    {
+        var current = Store?.GetString("group.lang");
+        var rows = (ConfigManager.GetConfig("union_language") ?? JsonTree.Empty)
+            .Where(pair => pair.Value is JsonTree row && row.GetInt("open_or_not") == 1)
+            .OrderBy(pair => ((JsonTree)pair.Value!).GetInt("sort"))
+            .ToList();
+        Fill(rows.Count, i =>
+        {
+            var name = ((JsonTree)rows[i].Value!).GetString("name");
+            return (name, Localization.Get(name), rows[i].Key == current);
+        });
+    }
+
+    private void Fill(int count, Func<int, (string Name, string Text, bool IsCurrent)> describe)
+    {
+        m_list.Clear();
+        m_list.Resize(count);
+        for (var i = 0; i < m_list.count; i++)
+        {
+            var go = m_list[i].Object;
+            var (name, text, isCurrent) = describe(i);
+            go.Name = name;
+            go.FindDeep("Label")!.GetComponent<Label>()!.Text = text;
+            go.GetComponent<Button>()!.Handlers.Add(() => Select(name));
+            Mark(go, isCurrent);
+            if (isCurrent)
+                m_select = name;
+        }
+    }
+
+    private void Select(string name)
+    {
+        m_select = name;
+        foreach (var widget in m_list)
+            Mark(widget.Object, widget.Object.Name == name);
+    }
+
+    private static void Mark(SceneObject go, bool selected) => go.FindDeep("check")!.SetActive(selected);
+
+    private void Confirm()
+    {
+        CloseUI();
+        if (m_select == "")
+            return;
+        if (type == Show_Type.Game && GlobalManager.main_actor != null && GlobalManager.main_actor.GetOtherController() is { } requests)
+        {
+            if (m_SelectedLocalLang != last_selected_local_lang)
+                requests.SetLocalDeviceLang(m_SelectedLocalLang ? LocalizationMgr.os_lang_short : LocalizationMgr.languageShortCode);
+            if (!m_SelectedLocalLang)
+                requests.SetLocalDeviceLang(LocalizationMgr.GetLanguageShortCode(m_select));
+        }
+        cb?.Invoke(JsonTree.Create("lang", m_select));
+    }
+}
