@@ -11,7 +11,8 @@ namespace Movra.Engine.Audio;
 /// </summary>
 public sealed unsafe class AudioMixer : IDisposable
 {
-    private const int Rate = 44100;
+    /// <summary>Frames a second, each with two channels.</summary>
+    public const int Rate = 44100;
 
     private static AudioMixer? s_heard;
 
@@ -74,7 +75,7 @@ public sealed unsafe class AudioMixer : IDisposable
     /// <summary>Keeps what is played for <see cref="Mix"/> where there is no device: for recordings and tests.</summary>
     public void MixByHand() => IsAudible = true;
 
-    /// <summary>Replaces stereo frames, 44100 of them a second, by what is heard next.</summary>
+    /// <summary>Replaces stereo frames by what is heard next.</summary>
     public void Mix(Span<float> frames)
     {
         frames.Clear();

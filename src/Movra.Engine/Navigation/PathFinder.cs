@@ -20,13 +20,20 @@ public sealed class PathFinder
             area.Scan();
     }
 
-    /// <summary>A way to a point, or to the place nearest to it that can be reached.</summary>
+    /// <summary>A way that ends exactly at a point, or at the place nearest to it that can be reached.</summary>
     public PathRequest Find(Vector3 from, Vector3 to, Action<PathRequest>? answered = null, bool smooth = true) =>
         Ask(answered, path => AreaAt(from)?.FindPath(from, to, smooth, path));
 
     /// <summary>A way to somewhere around, between a length and that length plus a spread.</summary>
     public PathRequest Wander(Vector3 from, float length, float spread = 0, Action<PathRequest>? answered = null) =>
         Ask(answered, path => AreaAt(from)?.Wander(from, length + Random.Shared.NextSingle() * spread, path));
+
+    /// <summary>The place nearest to a point where one can stand, within two units of it.</summary>
+    public bool TryFindGround(Vector3 point, out Vector3 ground)
+    {
+        ground = default;
+        return AreaAt(point) is { } area && area.FindGround(point, out ground);
+    }
 
     /// <summary>The closest edge of the walkable ground around a point, with the direction that leads away from it.</summary>
     public bool TryFindEdge(Vector3 point, out float distance, out Vector3 normal, float within = 2)

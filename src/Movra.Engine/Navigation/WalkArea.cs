@@ -44,13 +44,11 @@ public sealed class WalkArea : Component
     internal void FindPath(Vector3 from, Vector3 to, bool smooth, List<Vector3> path)
     {
         path.Clear();
-        var rings = (int)MathF.Ceiling(2 / CellSize);
-        var (start, goal) = (CellOf(from), CellOf(to));
-        var first = Grid.NearestFree(start.X, start.Z, rings);
+        var goal = CellOf(to);
+        var first = NearestFree(from);
         if (first < 0)
             return;
-        var wanted = (X: Math.Clamp(goal.X, 0, Grid.Columns - 1), Z: Math.Clamp(goal.Z, 0, Grid.Rows - 1));
-        Grid.FindPath(first, wanted.Z * Grid.Columns + wanted.X, _cells);
+        Grid.FindPath(first, HeldCell(to), _cells);
         if (smooth)
             Grid.Straighten(_cells);
         Place(from, path);
@@ -62,19 +60,24 @@ public sealed class WalkArea : Component
     internal void Wander(Vector3 from, float length, List<Vector3> path)
     {
         path.Clear();
-        var start = CellOf(from);
-        var first = Grid.NearestFree(start.X, start.Z, (int)MathF.Ceiling(2 / CellSize));
+        var first = NearestFree(from);
         if (first < 0)
             return;
         // A goal far away in some direction, and a path cut at the length.
         var angle = Random.Shared.NextSingle() * MathF.Tau;
-        var goal = CellOf(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length);
-        Grid.FindPath(first, Math.Clamp(goal.Z, 0, Grid.Rows - 1) * Grid.Columns + Math.Clamp(goal.X, 0, Grid.Columns - 1), _cells);
+        Grid.FindPath(first, HeldCell(from + new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * length), _cells);
         var most = Math.Max(2, (int)(length / CellSize) + 1);
         if (_cells.Count > most)
             _cells.RemoveRange(most, _cells.Count - most);
         Grid.Straighten(_cells);
         Place(from, path);
+    }
+
+    internal bool FindGround(Vector3 point, out Vector3 ground)
+    {
+        var cell = NearestFree(point);
+        ground = cell < 0 ? default : GroundOf(cell);
+        return cell >= 0;
     }
 
     /// <summary>The nearest side of a blocked place within some distance, with the direction away from it.</summary>
@@ -148,9 +151,25 @@ public sealed class WalkArea : Component
     {
         path.Add(from);
         for (var i = 1; i < _cells.Count; i++)
-        {
-            var (column, row) = (_cells[i] % Grid.Columns, _cells[i] / Grid.Columns);
-            path.Add(PlaceOf(column, row) with { Y = Grid.Height(column, row) });
-        }
+            path.Add(GroundOf(_cells[i]));
+    }
+
+    private Vector3 GroundOf(int cell)
+    {
+        var (column, row) = (cell % Grid.Columns, cell / Grid.Columns);
+        return PlaceOf(column, row) with { Y = Grid.Height(column, row) };
+    }
+
+    private int NearestFree(Vector3 point)
+    {
+        var (column, row) = CellOf(point);
+        return Grid.NearestFree(column, row, (int)MathF.Ceiling(2 / CellSize));
+    }
+
+    /// <summary>The cell of a point, or the one at the edge next to a point outside.</summary>
+    private int HeldCell(Vector3 point)
+    {
+        var (column, row) = CellOf(point);
+        return Math.Clamp(row, 0, Grid.Rows - 1) * Grid.Columns + Math.Clamp(column, 0, Grid.Columns - 1);
     }
 }

@@ -2,14 +2,18 @@ using System.Numerics;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
+using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Physics;
 
-/// <summary>Triangles that are met from their front, where their corners run clockwise: ground, walls, odd shapes.</summary>
+/// <summary>
+/// Triangles that are met from their front, where their corners run clockwise: ground, walls, odd shapes. Unless it is given
+/// some, it has those that are drawn on its object and below.
+/// </summary>
 public sealed class MeshCollider : Collider
 {
     private readonly List<int> _found = [];
-    private TriangleTree _tree = new([], []);
+    private TriangleTree? _tree;
 
     /// <summary>Takes triangles in the object's space, three indexes each.</summary>
     public void SetMesh(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes)
@@ -22,7 +26,7 @@ public sealed class MeshCollider : Collider
     internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
         var toLocal = Transform.WorldToLocal;
-        var distance = _tree.Meet(Vector3.Transform(origin, toLocal) - Center, Vector3.TransformNormal(direction, toLocal), limit, out normal);
+        var distance = Tree.Meet(Vector3.Transform(origin, toLocal) - Center, Vector3.TransformNormal(direction, toLocal), limit, out normal);
         if (distance < float.PositiveInfinity)
             normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(toLocal)));
         return distance;
@@ -58,18 +62,34 @@ public sealed class MeshCollider : Collider
     internal override IEnumerable<RigidBodyShape> CreateSolidShapes()
     {
         var scale = Transform.WorldScale;
-        var corners = new JVector[_tree.Corners.Length];
+        var corners = new JVector[Tree.Corners.Length];
         var indexes = new int[corners.Length];
         for (var i = 0; i < corners.Length; i++)
-            (corners[i], indexes[i]) = (_tree.Corners[i] * scale, i);
+            (corners[i], indexes[i]) = (Tree.Corners[i] * scale, i);
         return corners.Length == 0 ? [] : TriangleShape.CreateAllShapes(new TriangleMesh(corners, indexes, true));
+    }
+
+    private TriangleTree Tree
+    {
+        get
+        {
+            if (_tree == null)
+            {
+                var mesh = Mesh.Bake(Object);
+                var corners = new Vector3[mesh.Vertices.Length];
+                for (var i = 0; i < corners.Length; i++)
+                    corners[i] = mesh.Vertices[i].Position;
+                _tree = new TriangleTree(corners, mesh.Triangles);
+            }
+            return _tree;
+        }
     }
 
     protected override void Follow(in Matrix4x4 toWorld)
     {
         Low = new Vector3(float.PositiveInfinity);
         High = new Vector3(float.NegativeInfinity);
-        foreach (var corner in _tree.Corners)
+        foreach (var corner in Tree.Corners)
         {
             var point = Vector3.Transform(corner + Center, toWorld);
             Low = Vector3.Min(Low, point);
@@ -86,13 +106,13 @@ public sealed class MeshCollider : Collider
             + Vector3.Abs(new Vector3(toLocal.M21, toLocal.M22, toLocal.M23)) * half.Y
             + Vector3.Abs(new Vector3(toLocal.M31, toLocal.M32, toLocal.M33)) * half.Z;
         _found.Clear();
-        _tree.Find(middle - reach, middle + reach, _found);
+        Tree.Find(middle - reach, middle + reach, _found);
         return _found;
     }
 
     private JTriangle WorldTriangle(int triangle)
     {
-        var corners = _tree.Corners.Slice(triangle * 3, 3);
+        var corners = Tree.Corners.Slice(triangle * 3, 3);
         var toWorld = Transform.LocalToWorld;
         return new JTriangle(
             Vector3.Transform(corners[0] + Center, toWorld),

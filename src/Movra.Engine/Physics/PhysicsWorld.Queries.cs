@@ -1,4 +1,5 @@
 using System.Numerics;
+using Jitter2.Collision;
 
 namespace Movra.Engine.Physics;
 
@@ -91,6 +92,20 @@ public sealed partial class PhysicsWorld
                 && TriangleTree.Meets(collider.Low, collider.High, center - reach, center + reach)
                 && Vector3.DistanceSquared(collider.Nearest(center, radius), center) <= radius * radius)
                 into.Add(collider);
+    }
+
+    /// <summary>How far one collider reaches into another, and the way on which the first would leave it. Not for meshes.</summary>
+    public static bool TryGetPenetration(Collider collider, Collider other, out Vector3 way, out float depth)
+    {
+        (way, depth) = (default, 0);
+        collider.Refresh();
+        other.Refresh();
+        if (collider.Shape is not { } mine || other.Shape is not { } theirs
+            || !NarrowPhase.Collision(mine, theirs, collider.Transform.Rotation, other.Transform.Rotation, collider.Place, other.Place,
+                out _, out _, out var toOther, out depth) || depth <= 0)
+            return false;
+        way = -(Vector3)toOther;
+        return true;
     }
 
     private static bool Concerns(Collider collider, int layers, bool triggers)

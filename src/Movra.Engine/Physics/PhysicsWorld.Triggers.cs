@@ -5,7 +5,7 @@ public sealed partial class PhysicsWorld
     private const int AllNews = 3;
 
     private readonly List<(Collider Trigger, Collider Other, bool Enters)> _events = [];
-    private readonly List<ITriggerReceiver> _receivers = [];
+    private readonly Receivers<ITriggerReceiver> _receivers = new();
 
     /// <summary>
     /// Looks at the pairs of which one has moved. The two of a pair that a manual body belongs to are looked at only after
@@ -79,28 +79,11 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    private void Tell(Collider own, Collider other, bool enters)
+    private void Tell(Collider own, Collider other, bool enters) => _receivers.Tell(own.Object, (other, enters), static (receiver, news) =>
     {
-        if (own.Object.IsDestroyed)
-            return;
-        var first = _receivers.Count;
-        own.Object.GetComponents(_receivers);
-        var end = _receivers.Count;
-        for (var i = first; i < end; i++)
-        {
-            var receiver = _receivers[i];
-            try
-            {
-                if (enters)
-                    receiver.OnTriggerEnter(other);
-                else
-                    receiver.OnTriggerExit(other);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, receiver);
-            }
-        }
-        _receivers.RemoveRange(first, end - first);
-    }
+        if (news.enters)
+            receiver.OnTriggerEnter(news.other);
+        else
+            receiver.OnTriggerExit(news.other);
+    });
 }

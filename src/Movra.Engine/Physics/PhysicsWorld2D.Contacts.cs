@@ -5,7 +5,7 @@ public sealed partial class PhysicsWorld2D
     private static readonly Comparer<(Collider2D A, Collider2D B)> s_byAge = Comparer<(Collider2D A, Collider2D B)>.Create(
         static (x, y) => x.A.Id != y.A.Id ? x.A.Id.CompareTo(y.A.Id) : x.B.Id.CompareTo(y.B.Id));
 
-    private readonly List<IContactReceiver2D> _receivers = [];
+    private readonly Receivers<IContactReceiver2D> _receivers = new();
     private readonly List<(Collider2D A, Collider2D B)> _news = [];
     private List<(Collider2D A, Collider2D B)> _touching = [];
     private List<(Collider2D A, Collider2D B)> _former = [];
@@ -65,30 +65,13 @@ public sealed partial class PhysicsWorld2D
         Tell(pair.B, pair.A, news);
     }
 
-    private void Tell(Collider2D own, Collider2D other, News news)
+    private void Tell(Collider2D own, Collider2D other, News news) => _receivers.Tell(own.Object, (other, news), static (receiver, told) =>
     {
-        if (own.Object.IsDestroyed)
-            return;
-        var first = _receivers.Count;
-        own.Object.GetComponents(_receivers);
-        var end = _receivers.Count;
-        for (var i = first; i < end; i++)
-        {
-            var receiver = _receivers[i];
-            try
-            {
-                if (news == News.Begin)
-                    receiver.OnContactBegin(other);
-                else if (news == News.Stay)
-                    receiver.OnContactStay(other);
-                else
-                    receiver.OnContactEnd(other);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, receiver);
-            }
-        }
-        _receivers.RemoveRange(first, end - first);
-    }
+        if (told.news == News.Begin)
+            receiver.OnContactBegin(told.other);
+        else if (told.news == News.Stay)
+            receiver.OnContactStay(told.other);
+        else
+            receiver.OnContactEnd(told.other);
+    });
 }

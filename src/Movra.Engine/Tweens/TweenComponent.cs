@@ -29,8 +29,8 @@ public abstract class TweenComponent : Component
     /// <summary>Runs at the same speed while the game is paused or sped up.</summary>
     public bool IgnoreTimeScale { get; set; } = true;
 
-    /// <summary>A <see cref="CallableAttribute">callable</see> method of this object's components, called at each end.</summary>
-    public string FinishedMethod { get; set; } = "";
+    /// <summary>What a template lets happen at each end, before the finish calls of code.</summary>
+    public ObjectCall[] Finished { get; set; } = [];
 
     /// <summary>How far it is, from 0 to 1. Setting it moves nothing before the next step.</summary>
     [NotInTemplate]
@@ -160,8 +160,8 @@ public abstract class TweenComponent : Component
     {
         Enabled = false;
         Sample(isFinished: true);
-        if (FinishedMethod.Length > 0)
-            Object.SendMessage(FinishedMethod);
+        foreach (var call in Finished)
+            call.Run();
         // A call may start the tween again or change the list.
         if (_finished.Count == 1)
             _finished[0]();

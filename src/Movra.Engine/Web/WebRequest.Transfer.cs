@@ -22,8 +22,14 @@ public sealed partial class WebRequest
     public void Abort()
     {
         _aborted = true;
-        if (!IsDone)
-            Extend(0);
+        try
+        {
+            _cancel.Cancel();
+        }
+        catch (ObjectDisposedException)
+        {
+            // Its answer is on the way to the main thread already.
+        }
     }
 
     /// <summary>Connects for a request; its time from there on starts anew when that is done.</summary>

@@ -80,6 +80,8 @@ public sealed class PathFinderTests : HostTest
         Assert.InRange(distance, 0.4f, 1);
         Assert.False(_finder.TryFindEdge(new Vector3(-5, 0, 0), out _, out _));
         Assert.False(_finder.TryFindEdge(new Vector3(50, 0, 0), out _, out _));
+        Assert.True(_finder.TryFindGround(new Vector3(-0.4f, 3, 0), out var ground));
+        Assert.Equal(new Vector3(-1.25f, 0, 0.25f), ground);
     }
 
     private static void Box(string layer, Vector3 at, Vector3 size)

@@ -116,6 +116,25 @@ public sealed class PhysicsWorldTests : HostTest
     }
 
     [Fact]
+    public void A_mesh_collider_has_what_is_drawn_and_colliders_know_how_deep_they_stick()
+    {
+        var house = new SceneObject("house");
+        var part = new SceneObject("part", house);
+        part.Transform.LocalPosition = new Vector3(0, 2, 0);
+        part.AddComponent<MeshRenderer>().Mesh = new Mesh(
+            [new MeshVertex { Position = default }, new MeshVertex { Position = Vector3.UnitZ }, new MeshVertex { Position = new Vector3(1, 0, 1) }], [0, 1, 2]);
+        house.AddComponent<MeshCollider>();
+        Assert.True(_world.Raycast(new Ray(new Vector3(0.2f, 9, 0.5f), -Vector3.UnitY), out var hit));
+        Assert.Equal(2, hit.Point.Y, 0.0001f);
+
+        var (a, b) = (Make("sphere", new Vector3(20, 0, 0)), Make("sphere", new Vector3(21.5f, 0, 0)));
+        Assert.True(PhysicsWorld.TryGetPenetration(a, b, out var way, out var depth));
+        Assert.Equal(0.5f, depth, 0.01f);
+        Assert.True(way.X < -0.99f);
+        Assert.False(PhysicsWorld.TryGetPenetration(a, Make("sphere"), out _, out _));
+    }
+
+    [Fact]
     public void Triggers_tell_both_sides_of_coming_and_going()
     {
         var calls = new List<string>();
