@@ -89,4 +89,12 @@ public sealed partial class ObjectBuilder
 
         static int Tilt() => GlobalManager.random.Next(-MostTilt, MostTilt);
     }
+
+    /// <summary>Lists the templates that any battle may need.</summary>
+    public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
+    {
+        string[] paths = BattleMgr.instance.isNoGraphics ? [MUBEI_RES_SERVER] : [ITEM_BOX_RES, MONEY_BOX_RES, MUBEI_RES, SHADOW_RES];
+        foreach (var path in paths)
+            preloads[path] = WaitForLoadLevel.enProloadTypes.Template;
+    }
 }

@@ -98,6 +98,13 @@ public static partial class SceneObjectEx
             go.LookAt(target.GetPosition());
     }
 
+    /// <summary>Draws an object over all others, or in its usual turn again.</summary>
+    public static void SetOverlay(this SceneObject go, bool on)
+    {
+        foreach (var renderer in go.GetComponentsInChildren<Renderer>())
+            renderer.OwnMaterial.RenderQueue = on ? OverlayQueue : renderer.OwnMaterial.Shader.RenderQueue;
+    }
+
     /// <summary>Fires an event on the object's own bus.</summary>
     public static void FireEvent(this SceneObject go, string name, JsonTree? ps) => go.GetEventController()!.FireEvent(name, ps);
 }
