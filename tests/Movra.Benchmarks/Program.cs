@@ -1,3 +1,4 @@
+using Movra.Benchmarks.Core;
 using Movra.Benchmarks.Data;
 using Movra.Benchmarks.Engine;
 using Movra.Benchmarks.Widgets;
@@ -8,6 +9,7 @@ using Movra.Benchmarks.Widgets;
     ("trees", TreeBenchmarks.Run),
     ("templates", TemplateBenchmarks.Run),
     ("widgets", WidgetBenchmarks.Run),
+    ("ticks", TickBenchmarks.Run),
 ];
 foreach (var (group, run) in groups)
 {
