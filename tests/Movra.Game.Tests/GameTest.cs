@@ -1,5 +1,4 @@
 using Movra.Engine.Assets;
-using Movra.Engine.Drawing;
 using Movra.Engine.Tests.Assets;
 
 namespace Movra.Game.Tests;
@@ -11,10 +10,8 @@ public abstract class GameTest : HostTest
     {
         AssetStore.Current.Mount(Files);
         Files.Add("config/misc.json", """{"relogin_threshold":12}""");
-        var root = new SceneObject("Root");
-        new SceneObject("Camera", new SceneObject("Desktop")).AddComponent<Camera>();
-        new SceneObject("MainCamera", new SceneObject("MainCameraContainer")) { Tag = "MainCamera" }.AddComponent<Camera>();
-        Game = root.AddComponent<GlobalManager>();
+        GlobalManager.Launch();
+        Game = GlobalManager.instance;
         Host.Frame(1 / 60f);
     }
 

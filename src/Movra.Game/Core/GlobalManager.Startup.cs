@@ -7,6 +7,14 @@ public sealed partial class GlobalManager
     private const float ShortestCacheInterval = 30;
     private const float LongestCacheInterval = 180;
 
+    /// <summary>Starts the client in its first scene.</summary>
+    public static void Launch()
+    {
+        ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
+        GameHost.Current.Scenes.LoadNow("start");
+        Required("/Root").AddComponent<GlobalManager>();
+    }
+
     /// <summary>What still has to be set up once configuration and texts are there.</summary>
     public IEnumerator LateInit()
     {
