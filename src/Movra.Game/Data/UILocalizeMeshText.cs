@@ -11,7 +11,7 @@ public sealed class UILocalizeMeshText : Component
     {
         set
         {
-            if (value != "" && Object.GetComponent<Label>() is { } text)
+            if (value != "" && Object.GetComponent<TextMesh>() is { } text)
                 text.Text = value;
         }
     }
@@ -33,7 +33,7 @@ public sealed class UILocalizeMeshText : Component
 
     private void Apply()
     {
-        if (key == "" && Object.GetComponent<Label>() is { } text)
+        if (key == "" && Object.GetComponent<TextMesh>() is { } text)
             key = text.Text;
         if (key != "")
             value = Localize(key);

@@ -36,7 +36,7 @@ public partial class ZubPropController
     {
         UINetworkLoading.Show("");
         var upload = this.StartStepRoutine<PostResult>(GlobalManager.instance.http.UploadAsync(
-            ResourceManager.serverUrl + "/proxy.php?method=LordAction.uploadAvatar", "avatar", bytes));
+            ResourceManager.serverUrl.TrimEnd('/') + "/proxy.php?method=LordAction.uploadAvatar", "avatar", bytes));
         yield return upload.routineHandle;
         UINetworkLoading.Hide("");
         if (upload.Value is not { error_: "ok" } result)

@@ -12,7 +12,7 @@ public partial class ResourceManager : XSmartBehaviour
     public static JsonTree serverConfig { get; set; } = new();
 
     /// <summary>The line of the game server in use.</summary>
-    public static string serverUrl { get; private set; } = "";
+    public static string serverUrl { get; internal set; } = "";
 
     protected override void OnCreated() => instance = this;
 }

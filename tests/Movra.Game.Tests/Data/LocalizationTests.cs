@@ -1,4 +1,5 @@
 using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
 using Movra.Engine.Preferences;
 using Movra.Engine.Tests.Assets;
 using Movra.Engine.Widgets;
@@ -86,7 +87,7 @@ public class LocalizationTests : HostTest
         _files.Add("atlases/index.json", """{"title_German":"atlases/a","title_en":"atlases/a"}""");
         var go = new SceneObject("title");
         var sprite = go.AddComponent<Sprite>();
-        var text = new SceneObject("text", go).AddComponent<Label>();
+        var text = new SceneObject("text", go).AddComponent<TextMesh>();
         text.Text = "s_lang";
         go.AddComponent<UILocalizeSprite>().key = "title";
         text.Object.AddComponent<UILocalizeMeshText>();

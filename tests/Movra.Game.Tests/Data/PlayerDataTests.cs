@@ -1,0 +1,75 @@
+using System.Text;
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Web;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
+
+namespace Movra.Game.Tests.Data;
+
+public class PlayerDataTests : GameTest
+{
+    private readonly JsonTree _data = JsonTree.Parse("""
+        {"uidk":"12_7","k":3,"lord":{"k":12,"uid":"7"},"a_power":900,"a_power_t":50,"mapId":2,"payment_first":{"ice_last_time":60},
+         "serverInfo":{"server":[{"kid":5,"map_id":4}]}}
+        """)!;
+
+    private readonly ZubPropController _player;
+
+    public PlayerDataTests()
+    {
+        var actor = new SceneObject("actor");
+        actor.AddComponent<EventController>();
+        actor.AddComponent<PropController>().m_jsonTree = _data;
+        _player = actor.AddComponent<ZubPropController>();
+        actor.AddComponent<ServerListController>();
+        Host.Frame(0.02f);
+    }
+
+    public override void Dispose()
+    {
+        GlobalManager.MAP_ID = 1;
+        ResourceManager.serverConfig = new JsonTree();
+        ResourceManager.serverUrl = "";
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Login_data_is_completed_where_it_lies()
+    {
+        using var clock = new ManualClock();
+        var now = TimeMgr.instance.GetTimeStamp();
+
+        _player.InitLoginProperty(_data);
+
+        Assert.Equal(now + 60, _data.GetInt("payment_first.ice_last_time"));
+        Assert.Equal((900, 50, 2, now), (_data.GetInt("last_energy"), _data.GetInt("last_energy_time"), GlobalManager.MAP_ID, TimeMgr.instance.LoginTime));
+        Assert.True(_player.isCrossServer);
+        _player.k = 5;
+        Assert.Equal((5, 4), (_data.GetInt("k"), GlobalManager.MAP_ID));
+    }
+
+    [Fact]
+    public void Portraits_travel_both_ways()
+    {
+        using var server = new TestServer();
+        var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
+        server.Answer = request => TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
+        ResourceManager.serverConfig = JsonTree.Create("pic_server_url", $"http://{server.Address}/heads/{{0}}.png");
+        ResourceManager.serverUrl = $"http://{server.Address}/";
+        var picture = new SceneObject("head").AddComponent<Picture>();
+        JsonTree? answer = null;
+
+        _player.StartRoutine(_player.GetPlayerHead("12_7/../x", picture));
+        _player.UploadHeadIcon([1, 2, 3], info => answer = info);
+        for (var i = 0; i < 500 && (picture.Texture == null || answer is null); i++)
+        {
+            Host.Frame(0.02f);
+            Thread.Sleep(10);
+        }
+
+        Assert.Equal((3, 2), (picture.Texture!.Width, picture.Texture.Height));
+        Assert.Equal(1, answer!.GetInt("pic"));
+        Assert.Contains(server.Requests, r => r.StartsWith("GET /heads/12_7%2F..%2Fx.png?n="));
+        Assert.Contains(server.Requests, r => r.StartsWith("POST /proxy.php?method=LordAction.uploadAvatar "));
+    }
+}
