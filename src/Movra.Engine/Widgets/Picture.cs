@@ -1,5 +1,5 @@
-using System.Numerics;
 using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
 using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
@@ -10,6 +10,8 @@ public partial class Picture : Widget
 {
     private Texture? _texture;
     private Rect _uv = new(0, 0, 1, 1);
+    private Texture? _mask;
+    private Material? _material;
 
     public Texture? Texture
     {
@@ -37,6 +39,34 @@ public partial class Picture : Widget
             MarkChanged();
         }
     }
+
+    /// <summary>A texture over the whole widget whose alpha says how much of the picture shows.</summary>
+    public Texture? Mask
+    {
+        get => _mask;
+        set
+        {
+            _mask = value;
+            MarkChanged();
+        }
+    }
+
+    /// <summary>A way of drawing of the picture's own, in place of the usual one and of <see cref="Mask"/>.</summary>
+    public Material? Material
+    {
+        get => _material;
+        set
+        {
+            _material = value;
+            MarkChanged();
+        }
+    }
+
+    internal override IWidgetMaterial? OwnMaterial =>
+        _material != null ? _material
+        : _mask != null ? MaskMaterials.Current.Find(_mask)
+        : _texture is RenderTexture ? MaskMaterials.Current.Premultiplied
+        : null;
 
     public override Texture? MainTexture => _texture != null ? _texture : null;
 

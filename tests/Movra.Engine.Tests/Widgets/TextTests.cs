@@ -78,4 +78,28 @@ public class TextTests : WidgetTest
 
         string? LinkAt(float letter) => label.LinkAt(label.Transform.TransformPoint(new Vector3(letter * 11, 0, 0)));
     }
+
+    [Fact]
+    public void Small_pictures_stand_in_the_text_for_their_letters()
+    {
+        Label.DefaultEmoji = new Smileys();
+        var label = Add<Label>();
+
+        label.Text = "hi :) and :)";
+        Assert.Equal((10 - 2) * 11 + 2 * 24, label.Width);
+        Assert.Equal([45, 124], Shown());
+
+        label.Text = ":)";
+        label.Settle();
+        Assert.Equal([12], Shown());
+
+        IEnumerable<float> Shown() => label.Object.Children.Where(c => c.ActiveSelf).Select(c => c.Transform.LocalPosition.X);
+    }
+
+    private sealed class Smileys : IEmojiProvider
+    {
+        private static readonly EmojiSymbol s_smile = new(":)", "smile");
+
+        public EmojiSymbol? MatchEmoji(string text, int offset) => text.AsSpan(offset).StartsWith(s_smile.Sequence) ? s_smile : null;
+    }
 }
