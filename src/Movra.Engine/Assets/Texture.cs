@@ -27,7 +27,11 @@ public partial class Texture : Asset
     {
         var texture = new Texture();
         if (GameHost.Current.HasWindow)
-            texture.Show(Pixels.Decode(file.Bytes));
+        {
+            var pixels = Pixels.Decode(file.Bytes);
+            (texture.Width, texture.Height) = (pixels.Width, pixels.Height);
+            texture.SetDevicePicture(pixels.Rgba);
+        }
         else
             (texture.Width, texture.Height) = Pixels.ReadSize(file.Bytes);
         return texture;

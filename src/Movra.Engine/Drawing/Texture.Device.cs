@@ -5,8 +5,12 @@ namespace Movra.Engine.Assets;
 
 public partial class Texture
 {
+    // Half-size levels are drawn a little later than they could be: the full picture is sharper at half its size.
+    private const int LevelBias = -60;
+
     private GpuHandle? _handle;
     private byte[]? _devicePixels;
+    private int _levels = 1;
     private (int Width, int Height) _deviceSize;
     private bool _stale;
     private bool _isSmooth = true;
@@ -37,13 +41,20 @@ public partial class Texture
         }
     }
 
+    /// <summary>As <see cref="SetDevicePixels"/>, for a picture that stays: it is drawn well much smaller than it is, too.</summary>
+    internal void SetDevicePicture(byte[] rgba)
+    {
+        (_devicePixels, _levels) = PictureLevels.Make(rgba, Width, Height);
+        _stale = true;
+    }
+
     /// <summary>
     /// Hands over what shall be drawn: four bytes a pixel (red, green, blue, alpha), the lowest row first, so that uv (0, 0)
     /// is the lower left corner. Works from any thread and without a window; the array must not change afterwards.
     /// </summary>
     protected internal void SetDevicePixels(byte[] rgba)
     {
-        _devicePixels = rgba;
+        (_devicePixels, _levels) = (rgba, 1);
         _stale = true;
     }
 
@@ -54,12 +65,12 @@ public partial class Texture
         {
             fixed (byte* data = pixels)
             {
-                if (_handle is { IsAlive: true } known && _deviceSize == (Width, Height))
+                if (_levels == 1 && _handle is { IsAlive: true } known && _deviceSize == (Width, Height))
                     Rlgl.UpdateTexture(known.Id, 0, 0, Width, Height, PixelFormat.UncompressedR8G8B8A8, data);
                 else
                 {
                     _handle?.Dispose();
-                    _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1), Rlgl.UnloadTexture);
+                    _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, _levels), Rlgl.UnloadTexture);
                     _deviceSize = (Width, Height);
                 }
             }
@@ -74,7 +85,8 @@ public partial class Texture
     {
         var filter = _isSmooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
         var wrap = _repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, _isSmooth && _levels > 1 ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, LevelBias);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
