@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.WebSockets;
+using System.Text.Json.Nodes;
 using Movra.Protocol;
 
 namespace Movra.Server.Tests;
@@ -61,6 +62,28 @@ public class LoginTests
         await client.LogIn("anna", "kestrum", "secret");
         client.Token = old;
         Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
+    }
+
+    [Fact]
+    public async Task Everyone_signed_in_hears_the_world_channel()
+    {
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        using var anna = await TestClient.SignIn(server, "anna");
+        using var ben = await TestClient.SignIn(server, "ben");
+        using var hers = await SignIn(anna);
+        using var his = await SignIn(ben);
+        using var stranger = await ben.OpenSocket();
+        await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""), WebSocketMessageType.Binary, true, CancellationToken.None);
+        foreach (var heard in new[] { await TestClient.Ask(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""), await TestClient.Next(hers) })
+            Assert.Equal((1021, "Hello {e5}"), (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
+
+        static async Task<ClientWebSocket> SignIn(TestClient client)
+        {
+            var socket = await client.OpenSocket();
+            var uidk = (await client.Ok("IndexAction.run"))["uidk"];
+            Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}"}""")).Number);
+            return socket;
+        }
     }
 
     [Fact]

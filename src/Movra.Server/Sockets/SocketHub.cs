@@ -10,6 +10,10 @@ sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions opt
     readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
     readonly ConcurrentDictionary<long, SocketConnection> _players = new();
 
+    public Database Database => database;
+
+    public TimeProvider Clock => options.Clock;
+
     public async Task Serve(HttpContext context)
     {
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
@@ -44,6 +48,13 @@ sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions opt
     {
         if (_players.TryGetValue(player, out var connection))
             connection.Send(SocketFrame.Write(number, body.ToJsonString()));
+    }
+
+    public void PushToAll(short number, JsonObject body)
+    {
+        var frame = SocketFrame.Write(number, body.ToJsonString());
+        foreach (var connection in _players.Values)
+            connection.Send(frame);
     }
 
     /// <summary>The player's client signed in anew elsewhere: the old one is told so.</summary>
