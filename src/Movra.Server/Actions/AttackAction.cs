@@ -19,7 +19,11 @@ sealed class AttackAction : GameAction
         Reply.Set("formation.7.order", new JsonObject(places.Select(place => KeyValuePair.Create(place.Hero, (JsonNode?)place.Position))));
     }
 
-    public void setSoldierFormation() => Reply["soldier_formation"] = Player.Data["soldier_formation"] = Form.Number("type");
+    public void setSoldierFormation()
+    {
+        Player.Data["soldier_formation"] = Form.Number("type");
+        Reply["soldier_formation"] = Form.Number("type");
+    }
 
     public void getArmyInfoLog() => Reply["log"] = new JsonArray();
 }

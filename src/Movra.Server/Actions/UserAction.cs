@@ -35,7 +35,12 @@ sealed partial class UserAction : GameAction
         Reply["hero_data"] = other.Data.At("heroView.had")!.DeepClone();
     }
 
-    public void setCountryCode() => Reply["code"] = Player.Data.Need("lord")["country_code"] = Form.Text("takeoff") == "1" ? "" : Form.Text("code");
+    public void setCountryCode()
+    {
+        var code = Form.Text("takeoff") == "1" ? "" : Form.Text("code");
+        Player.Data.Set("lord.country_code", code);
+        Reply["code"] = code;
+    }
 
     public void starNoTips() { }
 

@@ -21,7 +21,9 @@ sealed class WorldwarAction : GameAction
         if (Player.TimedBuff(Peace) <= 0)
             return;
         Player.EndTimedBuff(Peace);
-        Reply["peace_cd"] = Player.Data["peace_cd"] = Now + Tables["kelda_rule"].Number("peace_cd");
+        var end = Now + Tables["kelda_rule"].Number("peace_cd");
+        Player.Data["peace_cd"] = end;
+        Reply["peace_cd"] = end;
     }
 
     public void prisonView() => Reply["jailList"] = new JsonArray();

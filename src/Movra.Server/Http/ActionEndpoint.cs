@@ -57,6 +57,11 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
             log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
             return Error(new Refusal("msg_impossible_check"));
         }
+        catch (Exception fault)
+        {
+            log.LogError(fault, "{Method} failed", method);
+            return Error(new Refusal("msg_impossible_check"));
+        }
     }
 
     JsonObject Run(ActionTable.Entry entry, ActionForm form, Rows rows, long now)

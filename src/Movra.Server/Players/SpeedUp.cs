@@ -11,11 +11,13 @@ sealed class SpeedUp(JsonObject holder, string key, string kind)
 
     public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Player.Institute), "end_time", "spd_research");
 
-    /// <summary>What runs in a slot, or "train" and "repair" for the traps.</summary>
+    /// <summary>What runs in a slot, "train" and "repair" for the traps, or "forging".</summary>
     public static SpeedUp In(Player player, string target)
     {
         if (target is "train" or "repair")
             return new(player.Wall.Tree(target + "_data") ?? throw Over(), "end_time", "spd_trap");
+        if (target == "forging")
+            target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Key ?? throw Over();
         if (player.QueueOf(target) != null)
             return Construction(player, target);
         var building = player.Building(target);
