@@ -10,6 +10,7 @@ using Movra.Benchmarks.Widgets;
     ("templates", TemplateBenchmarks.Run),
     ("widgets", WidgetBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
+    ("physics", PhysicsBenchmarks.Run),
 ];
 foreach (var (group, run) in groups)
 {

@@ -7,6 +7,7 @@ namespace Movra.Engine.Physics;
 /// <summary>A shape that rays, spheres and other colliders meet. It follows its object, scale included.</summary>
 public abstract class Collider : Component
 {
+    private Transform _transform = null!;
     private int _placedAt = -1;
     private RigidBodyShape? _shape;
 
@@ -51,12 +52,12 @@ public abstract class Collider : Component
     /// <summary>Brings the world shape up to date; true when it had changed.</summary>
     internal bool Refresh()
     {
-        if (_placedAt == Transform.Version)
+        if (_placedAt == _transform.Version)
             return false;
-        var matrix = Transform.LocalToWorld;
+        var matrix = _transform.LocalToWorld;
         Place = Vector3.Transform(Center, matrix);
         Follow(matrix);
-        _placedAt = Transform.Version;
+        _placedAt = _transform.Version;
         return true;
     }
 
@@ -65,6 +66,9 @@ public abstract class Collider : Component
 
     /// <summary>The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be missed.</summary>
     internal abstract Vector3 Nearest(Vector3 point, float within);
+
+    /// <summary>Whether a sphere touches it.</summary>
+    internal virtual bool IsWithin(Vector3 point, float radius) => Vector3.DistanceSquared(Nearest(point, radius), point) <= radius * radius;
 
     /// <summary>Fresh shapes for the solver, about <see cref="Place"/> and turned like its object.</summary>
     internal virtual IEnumerable<RigidBodyShape> CreateSolidShapes() => CreateShape() is { } shape ? [shape] : [];
@@ -105,6 +109,7 @@ public abstract class Collider : Component
 
     protected internal override void OnEnabled()
     {
+        _transform = Transform;
         LayerBit = 1 << Object.Layer;
         Reshape();
         PhysicsWorld.Current.Add(this);

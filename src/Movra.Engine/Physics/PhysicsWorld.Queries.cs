@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Jitter2.Collision;
 
 namespace Movra.Engine.Physics;
@@ -13,7 +14,7 @@ public sealed partial class PhysicsWorld
     {
         hit = default;
         var direction = Vector3.Normalize(ray.Direction);
-        foreach (var collider in _colliders)
+        foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
             if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
                 continue;
@@ -33,7 +34,7 @@ public sealed partial class PhysicsWorld
     {
         into.Clear();
         var direction = Vector3.Normalize(ray.Direction);
-        foreach (var collider in _colliders)
+        foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
             if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, 0))
                 continue;
@@ -53,7 +54,7 @@ public sealed partial class PhysicsWorld
     {
         hit = default;
         var direction = Vector3.Normalize(ray.Direction);
-        foreach (var collider in _colliders)
+        foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
         {
             if (!Concerns(collider, layers, triggers) || !PassesBox(ray.Origin, direction, distance, collider, radius))
                 continue;
@@ -87,10 +88,10 @@ public sealed partial class PhysicsWorld
     {
         into.Clear();
         var reach = new Vector3(radius);
-        foreach (var collider in _colliders)
+        foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
             if (Concerns(collider, layers, triggers)
                 && TriangleTree.Meets(collider.Low, collider.High, center - reach, center + reach)
-                && Vector3.DistanceSquared(collider.Nearest(center, radius), center) <= radius * radius)
+                && collider.IsWithin(center, radius))
                 into.Add(collider);
     }
 

@@ -31,8 +31,10 @@ public sealed class SphereCollider : Collider
         return distance <= _radius ? point : Place + away * (_radius / distance);
     }
 
-    internal override bool Touches(Collider other) =>
-        Vector3.DistanceSquared(other.Nearest(Place, _radius), Place) <= _radius * _radius;
+    internal override bool IsWithin(Vector3 point, float radius) =>
+        Vector3.DistanceSquared(Place, point) <= (radius + _radius) * (radius + _radius);
+
+    internal override bool Touches(Collider other) => other.IsWithin(Place, _radius);
 
     protected override RigidBodyShape CreateShape() => new SphereShape(Math.Max(0.001f, _radius));
 
