@@ -9,7 +9,6 @@ public sealed partial class GameHost : IDisposable
     private static GameHost? s_current;
 
     private readonly List<(EngineObject Target, float At)> _dying = [];
-    private readonly OrderedDictionary<Type, object> _services = [];
 
     public GameHost(HostOptions? options = null)
     {
@@ -40,25 +39,11 @@ public sealed partial class GameHost : IDisposable
 
     public ApplicationState Application { get; } = new();
 
-    /// <summary>The one instance of an engine service, made at its first use and disposed with the host. Safe on any thread.</summary>
-    public T Service<T>() where T : class, new()
-    {
-        lock (_services)
-        {
-            if (_services.TryGetValue(typeof(T), out var known))
-                return (T)known;
-            var service = new T();
-            _services.Add(typeof(T), service);
-            return service;
-        }
-    }
-
     public void Dispose()
     {
         Application.BeginQuit();
         Scenes.Clear();
-        foreach (var service in _services.Values.Reverse())
-            (service as IDisposable)?.Dispose();
+        DisposeServices();
         s_current = null;
     }
 
