@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Takes the clips out of a template when it is loaded. Each goes, in order, to the lists of clips on the nearest object
-/// above that has any, or else to an <see cref="Animator"/> on the model itself.
+/// Takes the clips out of a template when it is loaded, and gives them in order to the components of the object that holds
+/// them which have a list of clips; to an <see cref="Animator"/> of its own when there is none.
 /// </summary>
 internal static class ClipBaker
 {
@@ -24,34 +24,37 @@ internal static class ClipBaker
 
     private static void Take(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode, List<Clip>> found)
     {
-        if (node.Components.Exists(c => ListOf(c.Type) != null))
+        // An object that only holds clips together hands them on.
+        var isHolder = node is { Components.Count: 0, Children.Count: > 0, Parent: not null } && node.Children.TrueForAll(IsClip);
+        if (!isHolder)
             owner = node;
         for (var i = 0; i < node.Children.Count; i++)
         {
             var child = node.Children[i];
-            if (child.Components.Find(c => c.Type == typeof(ClipElement)) is { } element)
+            if (!IsClip(child))
+            {
+                Take(child, owner, found);
+                if (child is not { Components.Count: 0, Children.Count: 0, HasOwnName: false })
+                    continue;
+            }
+            else if (Read(child) is { } clip)
             {
                 if (!found.TryGetValue(owner, out var clips))
                     found.Add(owner, clips = []);
-                if (Read(child, element) is { } clip)
-                    clips.Add(clip);
-                node.Children.RemoveAt(i--);
-                continue;
+                clips.Add(clip);
             }
-            var before = child.Children.Count;
-            Take(child, owner, found);
-            // An object that only held clips together has done its work.
-            if (before > 0 && child is { Children.Count: 0, Components.Count: 0 })
-                node.Children.RemoveAt(i--);
+            node.Children.RemoveAt(i--);
         }
     }
 
-    private static Clip? Read(TemplateNode node, TemplateComponent element)
+    private static bool IsClip(TemplateNode node) => node.Components.Exists(c => c.Type == typeof(ClipElement));
+
+    private static Clip? Read(TemplateNode node)
     {
         try
         {
             var clip = new ClipElement();
-            element.Apply(clip, default);
+            node.Components.Find(c => c.Type == typeof(ClipElement))!.Apply(clip, default);
             var tracks = new List<ClipTrack>();
             foreach (var child in node.Children)
             {

@@ -6,7 +6,8 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// Three numbers that run smoothly through keys. In templates: "0:0,0,0 0.5:30,0,0 1:0,0,0", each a time and its values.
-/// When the last key equals the first, the curve also runs on smoothly from its end to its beginning.
+/// When the last key equals the first, the curve also runs on smoothly from its end to its beginning; two keys alone make a
+/// straight line.
 /// </summary>
 public sealed class VectorCurve : IParsable<VectorCurve>
 {
@@ -21,7 +22,9 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         var last = _keys.Length - 1;
         for (var i = 1; i < last; i++)
             _slopes[i] = (_keys[i + 1].Value - _keys[i - 1].Value) / (_keys[i + 1].Time - _keys[i - 1].Time);
-        if (last > 1 && _keys[0].Value == _keys[last].Value)
+        if (last == 1)
+            _slopes[0] = _slopes[1] = (_keys[1].Value - _keys[0].Value) / (_keys[1].Time - _keys[0].Time);
+        else if (last > 1 && _keys[0].Value == _keys[last].Value)
             _slopes[0] = _slopes[last] = (_keys[1].Value - _keys[last - 1].Value) / (_keys[1].Time - _keys[0].Time + _keys[last].Time - _keys[last - 1].Time);
     }
 

@@ -11,6 +11,9 @@ public sealed record WindowOptions
     /// <summary>Draws as always but is never shown: for tests and pictures.</summary>
     public bool IsHidden { get; init; }
 
-    /// <summary>Smooths edges with several samples a pixel.</summary>
-    public bool IsSmooth { get; init; } = true;
+    /// <summary>
+    /// Smooths the edges of what moves too, with several samples a pixel. It triples the work of a machine that draws without
+    /// a graphics card; what stands still is smooth either way.
+    /// </summary>
+    public bool IsSmooth { get; init; }
 }

@@ -185,6 +185,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         {
             case ("name", _):
                 node.Name = text.Length > 0 ? text : node.Name;
+                node.HasOwnName = text.Length > 0;
                 break;
             case ("tag", _):
                 node.Tag = text;

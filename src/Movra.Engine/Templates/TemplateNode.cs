@@ -7,6 +7,9 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
 {
     public string Name { get; set; } = name;
 
+    /// <summary>The template gave it a name, so code may look for it.</summary>
+    public bool HasOwnName { get; set; }
+
     public TemplateNode? Parent => parent;
 
     public int Depth { get; } = (parent?.Depth ?? 0) + 1;

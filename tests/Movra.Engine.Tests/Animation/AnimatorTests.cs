@@ -64,7 +64,7 @@ public class AnimatorTests : HostTest
         _animator.SetBool("Reborn", true);
         Host.Run(0.9f);
         Assert.Equal("Reborn", _animator.CurrentName);
-        Assert.Equal(0.1f, Mark.X, 0.1f);
+        Assert.Equal(0.4f, Mark.X, 0.1f);
 
         _animator.SetBool("Reborn", false);
         Host.Run(0.5f);

@@ -50,6 +50,16 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>The box around it in the world.</summary>
     public abstract Bounds Bounds { get; }
 
+    /// <summary>The box around all that is drawn of an object and what hangs below it, hidden things left out.</summary>
+    public static Bounds BoundsOf(SceneObject root)
+    {
+        var bounds = new Bounds();
+        foreach (var renderer in root.GetComponentsInChildren<MeshRenderer>(includeInactive: false))
+            if (renderer.Enabled && renderer.Mesh != null)
+                bounds = bounds.Include(renderer.Bounds);
+        return bounds;
+    }
+
     int IDrawable.Layer => Object.Layer;
 
     public int RenderQueue => Material is { } first ? first.RenderQueue : Shader.Find(DefaultShader).RenderQueue;

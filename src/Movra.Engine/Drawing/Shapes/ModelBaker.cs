@@ -94,8 +94,7 @@ internal static class ModelBaker
     }
 
     private static bool Merges(TemplateNode node) =>
-        node is { Active: true, Layer: null, Tag: "" } && node.Components.TrueForAll(IsShape)
-        && (node.Name is "object" or "part" || ComponentTypes.FindKind(node.Name) != null);
+        node is { HasOwnName: false, Active: true, Layer: null, Tag: "" } && node.Components.TrueForAll(IsShape);
 
     private static bool IsShape(TemplateComponent component) => component.Type.IsSubclassOf(typeof(Shape));
 

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Particles;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>A soft dark spot on the ground below its object, for things that always move: it costs next to nothing.</summary>
+[TemplateKind("shadow")]
+public sealed class BlobShadow : QuadRenderer
+{
+    public float Size { get; set; } = 0.7f;
+
+    public float Strength { get; set; } = 0.4f;
+
+    protected override Texture ShownTexture => SoftDot.Current.Texture;
+
+    protected override void Fill(in DrawContext context)
+    {
+        var half = Size / 2 * Transform.WorldScale.X;
+        var color = MeshVertex.Pack(new Color(0.08f, 0.1f, 0.2f), Strength);
+        // A little above the ground, or the two would flicker.
+        var at = Transform.Position + new Vector3(0, 0.03f, 0);
+        AddQuad(new(at + new Vector3(-half, 0, -half), new(0, 0), color), new(at + new Vector3(-half, 0, half), new(0, 1), color),
+            new(at + new Vector3(half, 0, half), new(1, 1), color), new(at + new Vector3(half, 0, -half), new(1, 0), color));
+    }
+}
