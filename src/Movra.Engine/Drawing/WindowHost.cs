@@ -91,9 +91,13 @@ public sealed class WindowHost : IDisposable
     private void FollowWindow()
     {
         var now = DateTime.UtcNow;
-        if (now - _lastSeen > s_longestGap)
-            Game.Application.SetFocus(false);
+        var gap = now - _lastSeen;
         _lastSeen = now;
+        if (gap > s_longestGap)
+        {
+            Game.Application.SetFocus(false);
+            Game.Clock.Skip((float)gap.TotalSeconds);
+        }
         var isMinimised = (bool)Raylib.IsWindowMinimized();
         DrawList.Current.IsOn = !isMinimised;
         Game.Application.SetFocus(!isMinimised);

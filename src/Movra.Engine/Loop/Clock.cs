@@ -33,6 +33,9 @@ public sealed class Clock
 
     public bool InFixedStep { get; internal set; }
 
+    /// <summary>Real time that passed without frames, as while the machine slept.</summary>
+    public void Skip(float realSeconds) => _realNow += realSeconds;
+
     internal void Advance(float realSeconds)
     {
         Frame++;

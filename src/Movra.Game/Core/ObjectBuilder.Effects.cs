@@ -27,6 +27,8 @@ public sealed partial class ObjectBuilder
         }
         FxBuilder.instance.AddFx(fx);
         fx.Init(ps);
+        foreach (var particles in go.GetComponentsInChildren<ParticleSystem>())
+            particles.Restart();
         return go;
     }
 

@@ -15,7 +15,7 @@ public class RootServicesTests : GameTest
         Game.GotoState(state);
 
         Host.Application.SetFocus(false);
-        Host.Frame(away);
+        Host.Clock.Skip(away);
         Host.Application.SetFocus(true);
 
         Assert.Equal(after, Game.currentState!.name);

@@ -98,6 +98,14 @@ public static partial class SceneObjectEx
             go.LookAt(target.GetPosition());
     }
 
+    /// <summary>Turns the animated model of an object, not the object itself, to a place on the terrain.</summary>
+    public static void LookAtGroundPosition(this SceneObject go, Vector3 point)
+    {
+        var from = go.GetPosition();
+        if (point != from && go.GetComponentInChildren<Animator>() is { } model)
+            model.Transform.Forward = point with { Y = GlobalManager.GetHeight(point.X, point.Z) } - from;
+    }
+
     /// <summary>Draws an object over all others, or in its usual turn again.</summary>
     public static void SetOverlay(this SceneObject go, bool on)
     {
