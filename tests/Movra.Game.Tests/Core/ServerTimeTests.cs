@@ -54,6 +54,21 @@ public sealed class ServerTimeTests : HostTest
     public void Passed_days_are_rounded(int hours, int days) =>
         Assert.Equal(days, _time.GetPassedCalenderDays(DateTime.UnixEpoch.AddHours(hours), DateTime.UnixEpoch));
 
+    [Theory]
+    [InlineData(59, "0 min ago")]
+    [InlineData(3600, "60 min ago")]
+    [InlineData(3601, "1 h 0 min ago")]
+    [InlineData(86400, "24 h 0 min ago")]
+    [InlineData(86401, "1 d ago")]
+    [InlineData(20 * 86400, "14 d ago")]
+    public void Time_since_then_is_told_in_words(int seconds, string words)
+    {
+        new SceneObject("tables").AddComponent<ConfigManager>();
+        LocalizationMgr.instance.LoadDictionary("English");
+
+        Assert.Equal(words, XDateEx.ToDateSpace(_time.GetTimeStamp() - seconds));
+    }
+
     [Fact]
     public void Timer_fires_once_at_its_time_with_its_last_setting()
     {

@@ -1,0 +1,28 @@
+using Movra.Engine.Preferences;
+
+namespace Movra.Game.Tests.Core;
+
+public class FrameRateTests : GameTest
+{
+    [Theory]
+    [InlineData(0, -1, -1)]
+    [InlineData(1, 40, 15)]
+    public void Frames_are_saved_where_nothing_moves_if_the_player_wants_it(int wanted, int high, int idle)
+    {
+        Files.Add("config/misc.json", """{"max_frame_rate":40,"fixed_interval":0.05}""");
+        Files.Add("shadow.xml", "<template/>");
+        PreferenceStore.Current.SetInt("AutoFps", wanted);
+        Game.StartRoutine(Game.LateInit());
+        Host.Run(0.1f);
+
+        Assert.Equal(0.05f, Host.Clock.FixedStep);
+        Assert.Equal(high, Host.Application.TargetFrameRate);
+        Game.GotoState("City");
+        Assert.Equal(idle, Host.Application.TargetFrameRate);
+        BatteryMgr.instance.OnWorldMapDragStart();
+        Assert.Equal(high, Host.Application.TargetFrameRate);
+        BatteryMgr.instance.OnBattlePause();
+        Assert.Equal(idle, Host.Application.TargetFrameRate);
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
+    }
+}
