@@ -9,14 +9,14 @@ namespace Movra.Protocol;
 /// <summary>From a socket message's number to its schema name and its body's message type.</summary>
 public static class SocketMessages
 {
-    static readonly EnumDescriptor s_numbers = Proto.Descriptor.EnumTypes[0];
+    private static readonly EnumDescriptor s_numbers = Proto.Descriptor.EnumTypes[0];
 
-    static readonly FrozenDictionary<int, MessageDescriptor> s_bodies = s_numbers.Values
+    private static readonly FrozenDictionary<int, MessageDescriptor> s_bodies = s_numbers.Values
         .Select(value => (value.Number, Body: ZubReflection.Descriptor.FindTypeByName<MessageDescriptor>(value.Name)))
         .Where(pair => pair.Body != null)
         .ToFrozenDictionary(pair => pair.Number, pair => pair.Body!);
 
-    static readonly JsonFormatter s_wireJson = new(JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
+    private static readonly JsonFormatter s_wireJson = new(JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
 
     public static IReadOnlyDictionary<int, MessageDescriptor> Bodies => s_bodies;
 

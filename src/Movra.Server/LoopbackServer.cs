@@ -6,11 +6,11 @@ namespace Movra.Server;
 /// <summary>A whole game server for the players of this machine, reachable from this machine only.</summary>
 public sealed class LoopbackServer : IAsyncDisposable
 {
-    readonly WebApplication _app;
-    readonly Database _database;
-    readonly SocketHub _sockets;
+    private readonly WebApplication _app;
+    private readonly Database _database;
+    private readonly SocketHub _sockets;
 
-    LoopbackServer(WebApplication app, Database database, SocketHub sockets, Uri address, StartupFiles files)
+    private LoopbackServer(WebApplication app, Database database, SocketHub sockets, Uri address, StartupFiles files)
     {
         _app = app;
         _database = database;
@@ -67,7 +67,7 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
 
-    static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, SocketHub sockets)
+    private static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, SocketHub sockets)
     {
         // Some requests join the line's "/" with a path that begins with one.
         var path = "/" + context.Request.Path.Value!.TrimStart('/');
@@ -83,7 +83,7 @@ public sealed class LoopbackServer : IAsyncDisposable
         };
     }
 
-    static Task NotFound(HttpContext context)
+    private static Task NotFound(HttpContext context)
     {
         context.Response.StatusCode = StatusCodes.Status404NotFound;
         return Task.CompletedTask;

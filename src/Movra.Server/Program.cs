@@ -18,7 +18,8 @@ for (var i = 0; i + 1 < args.Length; i += 2)
 if (args.Length % 2 != 0)
     return Usage();
 
-await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { Port = port, DatabaseFile = data, ContentFolder = content, Beginning = beginning });
+var options = new LoopbackOptions { Port = port, DatabaseFile = data, ContentFolder = content, Beginning = beginning };
+await using var server = await LoopbackServer.StartAsync(options);
 Console.WriteLine($"The game server listens on {server.Address}");
 await server.WaitForShutdownAsync();
 return 0;

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Ends an action with an error code that the client knows; nothing that the action did stays.</summary>
-sealed class Refusal(string code, JsonObject? info = null, bool notice = false) : Exception(code)
+internal sealed class Refusal(string code, JsonObject? info = null, bool notice = false) : Exception(code)
 {
     public string Code => Message;
 

@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
 /// <summary>Where the server listens; known once it has started.</summary>
-sealed class ServerAddress
+internal sealed class ServerAddress
 {
     public Uri Http { get; set; } = new("http://127.0.0.1/");
 

@@ -4,9 +4,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>What a client reads before it signs in: server configuration, notice, manifests and bundles.</summary>
-sealed class StartupFiles(string? folder, ServerAddress address, ILogger log)
+internal sealed class StartupFiles(string? folder, ServerAddress address, ILogger log)
 {
-    readonly string? _folder = folder == null ? null : Path.GetFullPath(folder);
+    private readonly string? _folder = folder == null ? null : Path.GetFullPath(folder);
 
     public async Task Answer(HttpContext context, string path)
     {
@@ -46,7 +46,7 @@ sealed class StartupFiles(string? folder, ServerAddress address, ILogger log)
         return configuration;
     }
 
-    string? Find(string path)
+    private string? Find(string path)
     {
         if (_folder == null)
             return null;

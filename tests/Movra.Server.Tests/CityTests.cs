@@ -4,7 +4,7 @@ namespace Movra.Server.Tests;
 
 public class CityTests
 {
-    const string Rich = """{"user_info":{"score":{"D":100000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}},"bagView":{"item_list":{"SPDB1":3,"SPDT1":2}}}""";
+    private const string Rich = """{"user_info":{"score":{"D":100000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}},"bagView":{"item_list":{"SPDB1":3,"SPDT1":2}}}""";
 
     [Fact]
     public async Task A_building_is_raised_in_time_and_counts_then()

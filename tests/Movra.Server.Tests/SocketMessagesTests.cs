@@ -67,7 +67,7 @@ public class SocketMessagesTests
     }
 
     // Each field gets a value of its own, so that two fields that change places show.
-    static IMessage Filled(MessageDescriptor type, int depth)
+    private static IMessage Filled(MessageDescriptor type, int depth)
     {
         var message = type.Parser.ParseFrom(ByteString.Empty);
         foreach (var field in type.Fields.InDeclarationOrder())

@@ -5,9 +5,9 @@ using Movra.Protocol;
 namespace Movra.Server.Tests;
 
 /// <summary>A client as small as it gets: posts actions as the game does and speaks the frames of its socket.</summary>
-sealed class TestClient(LoopbackServer server) : IDisposable
+internal sealed class TestClient(LoopbackServer server) : IDisposable
 {
-    readonly HttpClient _http = new() { BaseAddress = server.Address, Timeout = TimeSpan.FromSeconds(20) };
+    private readonly HttpClient _http = new() { BaseAddress = server.Address, Timeout = TimeSpan.FromSeconds(20) };
 
     public string Token { get; set; } = "";
 
@@ -75,7 +75,7 @@ sealed class TestClient(LoopbackServer server) : IDisposable
 
     public void Dispose() => _http.Dispose();
 
-    async Task<JsonNode> Post(string address, Dictionary<string, string> form)
+    private async Task<JsonNode> Post(string address, Dictionary<string, string> form)
     {
         using var response = await _http.PostAsync(address, new FormUrlEncodedContent(form));
         response.EnsureSuccessStatusCode();

@@ -4,15 +4,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>A signed-in player of a server with the real tables, in a time that only tests move.</summary>
-sealed class TestGame : IAsyncDisposable
+internal sealed class TestGame : IAsyncDisposable
 {
     /// <summary>The packed content, as clients download it.</summary>
     public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
 
-    readonly LoopbackServer _server;
-    readonly TestClock _clock;
+    private readonly LoopbackServer _server;
+    private readonly TestClock _clock;
 
-    TestGame(LoopbackServer server, TestClock clock, TestClient client)
+    private TestGame(LoopbackServer server, TestClock clock, TestClient client)
     {
         _server = server;
         _clock = clock;
@@ -61,7 +61,7 @@ sealed class TestGame : IAsyncDisposable
         await _server.DisposeAsync();
     }
 
-    sealed class TestClock : TimeProvider
+    private sealed class TestClock : TimeProvider
     {
         public DateTimeOffset Time { get; set; } = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
 

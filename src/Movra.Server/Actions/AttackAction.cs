@@ -3,20 +3,21 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Formations. The armies themselves belong to the world map.</summary>
-sealed class AttackAction : GameAction
+internal sealed class AttackAction : GameAction
 {
-    const int WallDefence = 100;
+    private const int WallDefence = 100;
 
     /// <summary>Heroes by their position on the wall.</summary>
     public void setFormation()
     {
-        var places = Form.Tree("form_json").Members().Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
+        var places = Form.Tree("form_json").Members()
+            .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
         if (Form.Number("form") != WallDefence || places.Any(place => Player.Data.At("heroView.had." + place.Hero) == null)
             || places.DistinctBy(place => place.Hero).Count() != places.Count || places.DistinctBy(place => place.Position).Count() != places.Count
             || places.Count > Player.Abilities(Player.Castle).Int("effect.hero_limit"))
             throw new Refusal("msg_impossible_check");
         Player.Wall["formation"] = new JsonObject(places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
-        Reply.Set("formation.7.order", new JsonObject(places.Select(place => KeyValuePair.Create(place.Hero, (JsonNode?)place.Position))));
+        Reply.Set("formation.7.order", places.Select(place => (place.Hero, (long)place.Position)).ToTree());
     }
 
     public void setSoldierFormation()

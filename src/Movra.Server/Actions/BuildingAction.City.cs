@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The refuge, the castle's views and the buffs of the whole city.</summary>
-sealed partial class BuildingAction
+internal sealed partial class BuildingAction
 {
     /// <summary>Hides soldiers, and the lord if it is 3, for one of the times on offer.</summary>
     public void shelter()
@@ -31,7 +31,7 @@ sealed partial class BuildingAction
     {
         var castle = Player.Abilities(Player.Castle).Tree("effect");
         Reply["maxSoldier"] = castle.Number("soldier_limit");
-        Reply["maxMarch"] = castle.Number("array_limit") + Tables["payment_vip_effect"].Number($"{Player.Data.Int("user_info.vip_lv")}.vip_effect.array_increase") + (long)Player.Buff("10_array_limit");
+        Reply["maxMarch"] = castle.Number("array_limit") + Player.VipEffect("array_increase") + (long)Player.Buff("10_array_limit");
         Reply["curMarch"] = 0;
         Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("sum"));
         Reply["spd_train"] = Player.Buff("10_spd_train");
@@ -40,7 +40,7 @@ sealed partial class BuildingAction
         Reply["curTrap"] = Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
         Reply["maxTrap"] = Player.WallRow.Number("trap_num");
         Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("hurt"));
-        Reply["maxHurt"] = Player.Buildings.Where(b => b.Value.Text("build_id") == Player.Hospital).Sum(b => Player.Abilities(b.Key).Number("effect.contain_ws_num"));
+        Reply["maxHurt"] = Player.Buildings.Sum(building => Player.Abilities(building.Key).Number("effect.contain_ws_num"));
     }
 
     public void useMainCityBuff()

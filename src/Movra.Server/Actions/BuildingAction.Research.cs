@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-sealed partial class BuildingAction
+internal sealed partial class BuildingAction
 {
     public void studyTech() => Reply["end_time"] = Study(atOnce: false);
 
@@ -26,7 +26,7 @@ sealed partial class BuildingAction
         EndStudy(idu, atOnce: false);
     }
 
-    void EndStudy(string idu, bool atOnce)
+    private void EndStudy(string idu, bool atOnce)
     {
         var institute = Player.Building(idu, Player.Institute);
         if (atOnce)
@@ -35,14 +35,15 @@ sealed partial class BuildingAction
         Player.FinishStudies();
     }
 
-    long Study(bool atOnce)
+    private long Study(bool atOnce)
     {
         var (idu, tech) = (Form.Text("build_idu"), Form.Text("tech_id"));
         Player.Building(idu, Player.Institute);
         var row = Player.Technology(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
         if (row == null || Player.Studies(idu))
             throw new Refusal("msg_impossible_upgrade");
-        if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv") || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
+        if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv")
+            || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
             throw new Refusal("msg_code_102");
         var seconds = (long)Math.Round(row.Number("need_time") / (1 + Player.Buff("10_spd_technology")));
         var bill = NewBill().Add(row["need_res"]);

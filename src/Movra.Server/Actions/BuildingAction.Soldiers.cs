@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Training, promotion and healing. Clients count the soldiers of these replies themselves.</summary>
-sealed partial class BuildingAction
+internal sealed partial class BuildingAction
 {
-    const string TrainingBuff = "10_spd_train";
+    private const string TrainingBuff = "10_spd_train";
 
     /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
     public void trainSoldier()
@@ -39,13 +39,14 @@ sealed partial class BuildingAction
     {
         var (from, to, count) = (Form.Text("soldier_id"), Form.Text("up_soldier_id"), Form.Number("soldier_num"));
         var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
-        var idu = Player.Buildings.FirstOrDefault(b => b.Value.Text("build_id") == high.Text("up_need_build")).Key ?? throw new Refusal("msg_impossible_upgrade");
+        var idu = Player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
         CheckBatch(idu, to, count);
         if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
             throw new Refusal("msg_impossible_upgrade");
 
         var seconds = Math.Max(0, Time(high) - Time(low));
-        var bill = NewBill().Add(new JsonObject(high["need_res"].Amounts().Select(cost => KeyValuePair.Create(cost.Id, (JsonNode?)Math.Max(0, cost.Amount - low.Number("need_res." + cost.Id))))), count);
+        var difference = high["need_res"].Amounts().Select(cost => (cost.Id, Math.Max(0, cost.Amount - low.Number("need_res." + cost.Id))));
+        var bill = NewBill().Add(difference.ToTree(), count);
         Player.ChangeSoldiers(from, -count);
         if (Form.Number("quick") == 1)
         {
@@ -54,7 +55,10 @@ sealed partial class BuildingAction
             return;
         }
         bill.Pay();
-        Player.Building(idu)["upgrade"] = new JsonObject { ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds };
+        Player.Building(idu)["upgrade"] = new JsonObject
+        {
+            ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds,
+        };
         Reply["end_time"] = Now + seconds;
         Reply["total_time"] = seconds;
 
@@ -78,7 +82,8 @@ sealed partial class BuildingAction
     {
         var hospital = Player.Building(Form.Text("build_idu"), Player.Hospital);
         var chosen = Form.Tree("cure_json").Amounts().Where(choice => choice.Amount > 0).ToList();
-        if (chosen.Count == 0 || Player.Buildings.Any(b => b.Value.Number("curetime") > 0) || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
+        if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Number("curetime") > 0)
+            || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
             throw new Refusal("msg_impossible_upgrade");
         var bill = NewBill();
         double time = 0;
@@ -125,7 +130,7 @@ sealed partial class BuildingAction
     }
 
     /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
-    void Receive(string record, string tooEarly)
+    private void Receive(string record, string tooEarly)
     {
         var barracks = Player.Building(Form.Text("build_idu"));
         var batch = barracks.Tree(record) ?? throw new Refusal("msg_impossible_upgrade");
@@ -141,7 +146,7 @@ sealed partial class BuildingAction
     }
 
     /// <summary>The soldier's row, if the barracks is free and can take so many of them at once.</summary>
-    JsonObject CheckBatch(string idu, string soldier, int count)
+    private JsonObject CheckBatch(string idu, string soldier, int count)
     {
         var barracks = Player.Building(idu);
         var effect = Player.Abilities(idu).Tree("effect");
@@ -156,11 +161,12 @@ sealed partial class BuildingAction
     /// Spends training items on a time, the best first, and gives small ones back for what the last is too much.
     /// The answer is the time that they don't cover.
     /// </summary>
-    long UseTrainingItems(long seconds)
+    private long UseTrainingItems(long seconds)
     {
         const int TrainingItem = 13;
         var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItem && Player.Owned(row.Key) > 0)
-            .OrderByDescending(row => row.Value.Int("sort")).Select(row => (row.Key, Seconds: Math.Max(1, row.Value.Number("effect.spd_soldier")))).ToList();
+            .OrderByDescending(row => row.Value.Int("sort"))
+            .Select(row => (row.Key, Seconds: Math.Max(1, row.Value.Number("effect.spd_soldier")))).ToList();
         foreach (var (item, each) in items)
         {
             if (seconds < 1)

@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Alchemy, which turns essences into goods, and the trading boat.</summary>
-sealed partial class BuildingAction
+internal sealed partial class BuildingAction
 {
-    const int RewardsLogged = 20;
-    const int OnSale = 1;
-    const int Sold = 2;
-    const int Locked = 3;
+    private const int RewardsLogged = 20;
+    private const int OnSale = 1;
+    private const int Sold = 2;
+    private const int Locked = 3;
 
-    JsonObject Alchemy => Player.Data.Need("alchemy_data");
+    private JsonObject Alchemy => Player.Data.Need("alchemy_data");
 
     public void alchemyView()
     {
@@ -71,22 +71,23 @@ sealed partial class BuildingAction
 
     public void boatUnlock() => SetOffer(OnSale);
 
-    JsonObject EssenceIn(string slot) => Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("msg_impossible_check");
+    private JsonObject EssenceIn(string slot) =>
+        Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("msg_impossible_check");
 
-    void SetOffer(int state)
+    private void SetOffer(int state)
     {
         var (id, offers) = Offer();
         offers[id] = state;
     }
 
-    (string Id, JsonObject Offers) Offer()
+    private (string Id, JsonObject Offers) Offer()
     {
         var (id, offers) = (Form.Text("id"), Boat().Need("normal"));
         return offers.Int(id) is OnSale or Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
     }
 
     /// <summary>The boat in port, with new offers when the last one has left.</summary>
-    JsonObject Boat()
+    private JsonObject Boat()
     {
         var boat = Player.Data.Need("boatView");
         if (boat.Number("endTime") > Now)

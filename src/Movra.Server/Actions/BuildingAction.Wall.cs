@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The wall's durability and its traps, which are built and mended in one lot each.</summary>
-sealed partial class BuildingAction
+internal sealed partial class BuildingAction
 {
     public void wallView() => Reply["wall_data"] = Player.Wall.DeepClone();
 
@@ -24,7 +24,8 @@ sealed partial class BuildingAction
         CheckFree("train_data", "Maincity_193");
         if (count < 1 || Player.WallRow["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
             throw new Refusal("msg_impossible_upgrade");
-        if (Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum") + trap.Value.Number("hurt")) + count > Player.WallRow.Number("trap_num"))
+        var held = Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum") + trap.Value.Number("hurt"));
+        if (held + count > Player.WallRow.Number("trap_num"))
             throw new Refusal("msg_code_109");
         var row = Player.SoldierRow(id);
         var seconds = (long)Math.Round(count * row.Number("train_time") / (1 + Player.PermanentBuff("10_spd_trap")));
@@ -57,19 +58,19 @@ sealed partial class BuildingAction
             bill.Add(row["need_res"], row.Real("heal_cost_rate") * count);
             seconds += row.Real("train_time") * row.Real("time_cost_rate") * count;
         }
-        StartTraps("repair_data", new JsonObject(chosen.Select(trap => KeyValuePair.Create(trap.Id, (JsonNode?)trap.Amount))), bill, (long)seconds, Form.Number("quick") == 1);
+        StartTraps("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Number("quick") == 1);
         Reply["traps_list"] = Player.Wall["traps_list"]!.DeepClone();
     }
 
     public void cancelTrapsRepair() => Player.Wall.Remove("repair_data");
 
-    void CheckFree(string job, string code)
+    private void CheckFree(string job, string code)
     {
         if (Player.Wall.Tree(job) is { } running)
             throw TooEarly(code, running.Number("end_time"));
     }
 
-    void StartTraps(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
+    private void StartTraps(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
     {
         if (atOnce)
             bill.PayAtOnce(seconds);
@@ -87,7 +88,7 @@ sealed partial class BuildingAction
         Reply[job] = Player.Wall[job]?.DeepClone();
     }
 
-    void Destroy(string kind)
+    private void Destroy(string kind)
     {
         var (path, count) = ($"traps_list.{Form.Text("id")}.{kind}", Form.Number("num"));
         if (count < 1 || Player.Wall.Tree("repair_data") != null && kind == "hurt")

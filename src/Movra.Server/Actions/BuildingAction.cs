@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Construction, and what buildings produce.</summary>
-sealed partial class BuildingAction : GameAction
+internal sealed partial class BuildingAction : GameAction
 {
     /// <summary>A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.</summary>
     public void add()
@@ -126,7 +126,7 @@ sealed partial class BuildingAction : GameAction
         Reply["end_time"] = running.Apply(Player, Tables, item, count);
     }
 
-    IEnumerable<string> Slots()
+    private IEnumerable<string> Slots()
     {
         try
         {
@@ -139,7 +139,7 @@ sealed partial class BuildingAction : GameAction
     }
 
     /// <summary>The row of the level after the building's, if the player may have it.</summary>
-    JsonObject NextLevel(string idu)
+    private JsonObject NextLevel(string idu)
     {
         var building = Player.Building(idu);
         if (Player.InConstruction(idu))
@@ -149,14 +149,14 @@ sealed partial class BuildingAction : GameAction
         return row;
     }
 
-    void CheckConditions(JsonObject row)
+    private void CheckConditions(JsonObject row)
     {
         if (Player.Data.Int("lord.lv") < row.Int("lord_lv") || row["need_build"].Amounts().Any(need => Player.BestLevel(need.Id) < need.Amount))
             throw new Refusal("msg_code_102");
     }
 
     /// <summary>Takes the price of a level; the answer is how long it takes.</summary>
-    long PayForConstruction(JsonObject row, bool atOnce)
+    private long PayForConstruction(JsonObject row, bool atOnce)
     {
         var seconds = (long)Math.Round(row.Number("need_time") / (1 + Player.Buff("10_spd_build")));
         var bill = NewBill().AddDown(row["need_res"], 1 / (1 + Player.Buff("10_spd_build_res"))).Add(row["need_item"]);
@@ -167,9 +167,9 @@ sealed partial class BuildingAction : GameAction
         return seconds;
     }
 
-    void Raise(string idu) => Player.Building(idu)["build_lv"] = Player.Building(idu).Int("build_lv") + 1;
+    private void Raise(string idu) => Player.Building(idu)["build_lv"] = Player.Building(idu).Int("build_lv") + 1;
 
-    JsonObject Record(string idu)
+    private JsonObject Record(string idu)
     {
         var record = Player.Building(idu).DeepClone().AsObject();
         record["build_idu"] = idu;

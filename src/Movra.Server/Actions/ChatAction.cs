@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-sealed class ChatAction : GameAction
+internal sealed class ChatAction : GameAction
 {
     public void setChatLang() => Player.Data["chat_l"] = Form.Text("lang");
 

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-sealed class ClientAction : GameAction
+internal sealed class ClientAction : GameAction
 {
     public void pingStat() { }
 

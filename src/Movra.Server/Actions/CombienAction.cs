@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-sealed class CombienAction : GameAction
+internal sealed class CombienAction : GameAction
 {
     /// <summary>The second half of the login; everything is in the first one here.</summary>
     public void run() => Reply["serv_time"] = Now;
@@ -18,7 +18,7 @@ sealed class CombienAction : GameAction
         Reply["actAuthority"] = Player.Data["actAuthority"]?.DeepClone();
     }
 
-    void Answer(string digestKey, string key, JsonNode? section)
+    private void Answer(string digestKey, string key, JsonNode? section)
     {
         var digest = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(section?.ToJsonString() ?? "")));
         Reply[digestKey] = digest;

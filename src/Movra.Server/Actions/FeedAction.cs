@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
 /// <summary>VIP items, which the client takes off its bag itself, and login rewards.</summary>
-sealed class FeedAction : GameAction
+internal sealed class FeedAction : GameAction
 {
     public void activateVip() => UseVip("vip_time", amount =>
         Player.Data.Set("user_info.vip_time", Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount));
@@ -10,7 +10,8 @@ sealed class FeedAction : GameAction
     {
         var score = Player.Data.Number("user_info.vip_score") + amount;
         Player.Data.Set("user_info.vip_score", score);
-        Player.Data.Set("user_info.vip_lv", Tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score).Max(level => int.Parse(level.Key)));
+        var reached = Tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score);
+        Player.Data.Set("user_info.vip_lv", reached.Max(level => int.Parse(level.Key)));
     });
 
     public void getAccuLoginReward()
@@ -29,7 +30,7 @@ sealed class FeedAction : GameAction
     /// <summary>Gift codes; none is out.</summary>
     public void activateSerialNumber() => throw new Refusal("msg_gift_code_unknown");
 
-    void UseVip(string effect, Action<long> apply)
+    private void UseVip(string effect, Action<long> apply)
     {
         var (item, count) = (Form.Text("item_id"), Form.Number("num"));
         var each = Tables["item"].Number($"{item}.effect.{effect}");

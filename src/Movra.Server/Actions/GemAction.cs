@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The lord's crystals: one of each kind is set, four of one level make one of the next.</summary>
-sealed class GemAction : GameAction
+internal sealed class GemAction : GameAction
 {
-    const int FirstKind = 300;
-    const int Slots = 3;
-    const int Composed = 4;
+    private const int FirstKind = 300;
+    private const int Slots = 3;
+    private const int Composed = 4;
 
-    JsonArray Set => Player.Data["crystal"]!.AsArray();
+    private JsonArray Set => Player.Data["crystal"]!.AsArray();
 
     public void crystalView() => Reply["crystal"] = Set.DeepClone();
 

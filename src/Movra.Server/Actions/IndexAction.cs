@@ -2,12 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-sealed class IndexAction : GameAction
+internal sealed class IndexAction : GameAction
 {
-    const string PhoneAccount = "PH";
+    private const string PhoneAccount = "PH";
 
     /// <summary>The stored identity is rejected: the client forgets it and signs in anew.</summary>
-    const string IdentityRejected = "tcp_msg_10011";
+    private const string IdentityRejected = "tcp_msg_10011";
 
     /// <summary>The login. An identity that nobody has yet becomes a new player.</summary>
     [SignedOut]
@@ -34,7 +34,8 @@ sealed class IndexAction : GameAction
         {
             player = Player.Create(Rows, Tables, Services.Beginning, Now).Id;
             // Where the player typed no password, clients send the identity in its place.
-            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", uid, kind, player, password == uid || password.Length == 0 ? null : Accounts.Protect(password));
+            var stored = password == uid || password.Length == 0 ? null : Accounts.Protect(password);
+            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", uid, kind, player, stored);
         }
 
         var (token, ticket) = Services.Accounts.StartSession(Rows, player);

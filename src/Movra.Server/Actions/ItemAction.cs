@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The bag: using items and opening boxes.</summary>
-sealed class ItemAction : GameAction
+internal sealed class ItemAction : GameAction
 {
-    const string FireSand = "FIRE_SAND";
+    private const string FireSand = "FIRE_SAND";
 
     public void bagView()
     {
@@ -17,8 +17,7 @@ sealed class ItemAction : GameAction
     public void classification()
     {
         var type = Form.Number("type");
-        Reply["have"] = new JsonObject(Player.Data.At("bagView.item_list").Amounts().Where(item => Tables["item"].Int(item.Id + ".type") == type)
-            .Select(item => KeyValuePair.Create(item.Id, (JsonNode?)item.Amount)));
+        Reply["have"] = Player.Data.At("bagView.item_list").Amounts().Where(item => Tables["item"].Int(item.Id + ".type") == type).ToTree();
     }
 
     /// <summary>Opens boxes. The client takes them off its bag itself.</summary>
@@ -59,7 +58,8 @@ sealed class ItemAction : GameAction
         var (exp, rules) = (Form.Number("exp"), Tables["kelda_rule"]);
         var energy = exp * rules.Number("lord_exp_cost");
         var today = Player.Data.Number("lord.today_exchange") + energy;
-        if (exp < 1 || today > rules.Number("lord_exp_limit") || exp > Player.Data.Number("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount))
+        var surplus = Player.Data.Number("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount);
+        if (exp < 1 || exp > surplus || today > rules.Number("lord_exp_limit"))
             throw new Refusal("msg_use_failed");
         Player.AddLordExp(-exp);
         Player.ChangeEnergy(energy);
@@ -68,12 +68,15 @@ sealed class ItemAction : GameAction
         Reply["a_power"] = Player.Data.Number("a_power");
     }
 
-    void Take(string item, int count, bool silently)
+    private void Take(string item, int count, bool silently)
     {
         if (count < 1)
             throw new Refusal("msg_use_failed");
         if (Player.Owned(item) is var owned && owned < count)
-            throw new Refusal("no_enough_item", new JsonObject { ["syncItem"] = new JsonArray(new JsonObject { ["itemId"] = item, ["num"] = owned, ["diff"] = 0 }) });
+        {
+            var left = new JsonObject { ["itemId"] = item, ["num"] = owned, ["diff"] = 0 };
+            throw new Refusal("no_enough_item", new JsonObject { ["syncItem"] = new JsonArray(left) });
+        }
         if (silently)
             Player.ChangeSilently(item, -count);
         else
@@ -81,7 +84,7 @@ sealed class ItemAction : GameAction
     }
 
     /// <summary>Draws from boxes, whose contents are item, count and weight in turn.</summary>
-    JsonObject Open(string box, int count)
+    private JsonObject Open(string box, int count)
     {
         var row = Tables["item"].Tree(box);
         if (row?["random_box_item_list"] is not JsonArray contents)
@@ -98,7 +101,7 @@ sealed class ItemAction : GameAction
         return gained;
     }
 
-    void TakeEffect(JsonObject effect, int count, JsonObject extra)
+    private void TakeEffect(JsonObject effect, int count, JsonObject extra)
     {
         foreach (var (key, each) in effect.Amounts())
         {

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The lord's name, looks and stamina.</summary>
-sealed class LordAction : GameAction
+internal sealed class LordAction : GameAction
 {
-    const int Free = 0;
-    const int Taken = 1;
-    const int Unfit = 2;
-    const int LargestAvatar = 1024 * 1024;
+    private const int Free = 0;
+    private const int Taken = 1;
+    private const int Unfit = 2;
+    private const int LargestAvatar = 1024 * 1024;
 
     public void checkName() => Reply["code"] = Check(Form.Text("name"));
 
@@ -28,10 +28,10 @@ sealed class LordAction : GameAction
         if (Form.Number("type") == 1)
         {
             var bought = Player.Data.Int("user_info.p_i_num");
-            var prices = Tables["lord_power_price"].Select(row => row.Value.At("item_price." + item)).Where(price => price.Int("num") > bought).ToList();
-            if (count != 1 || prices.Count == 0 || bought >= Tables["payment_vip_effect"].Int($"{Player.Data.Int("user_info.vip_lv")}.vip_effect.power_time"))
+            var price = Tables["lord_power_price"].Select(row => row.Value.At("item_price." + item)).FirstOrDefault(price => price.Int("num") > bought);
+            if (count != 1 || price == null || bought >= Player.VipEffect("power_time"))
                 throw new Refusal("msg_code_804");
-            Player.Change("D", -prices[0].Number("price"));
+            Player.Change("D", -price.Number("price"));
             Player.Data.Set("user_info.p_i_num", bought + 1);
         }
         else
@@ -67,7 +67,7 @@ sealed class LordAction : GameAction
         Reply["personal_avatar"] = Player.Uidk;
     }
 
-    void Rename(string path, string item)
+    private void Rename(string path, string item)
     {
         var name = Form.Text("name");
         if (Check(name) != Free)
@@ -78,10 +78,10 @@ sealed class LordAction : GameAction
             Player.Data["name"] = name;
     }
 
-    int Check(string name)
+    private int Check(string name)
     {
         if (name.Trim() != name || name.Length is < 3 or > 12 || name.Any(char.IsControl) || name.Any(c => "[]<>{}".Contains(c)))
             return Unfit;
-        return Rows.Value<long>("SELECT COUNT(*) FROM players WHERE data ->> '$.lord.name' = @0 OR data ->> '$.lord.nickName' = @0", name) > 0 ? Taken : Free;
+        return Rows.First("SELECT id FROM players WHERE @0 IN (data ->> '$.lord.name', data ->> '$.lord.nickName')", name) != null ? Taken : Free;
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-sealed class ShopAction : GameAction
+internal sealed class ShopAction : GameAction
 {
     /// <summary>Buys items for diamonds.</summary>
     public void buy()

@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
-sealed class SurveyAction : GameAction
+internal sealed class SurveyAction : GameAction
 {
-    const int Reward = 50;
+    private const int Reward = 50;
 
     public void submit()
     {

@@ -3,11 +3,11 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The identities that lead to the player, one of each kind besides the device's own.</summary>
-sealed partial class UserAction
+internal sealed partial class UserAction
 {
-    const string Phone = "PH";
-    const string Mismatch = "account_binding_tips14";
-    static readonly string[] s_kinds = ["GP", "FB", "GC", "AS", "HW", Phone];
+    private const string Phone = "PH";
+    private const string Mismatch = "account_binding_tips14";
+    private static readonly string[] s_kinds = ["GP", "FB", "GC", "AS", "HW", Phone];
 
     public void MbAccountsBindingView()
     {
@@ -28,7 +28,8 @@ sealed partial class UserAction
 
     public void MbAccountsUnbinding()
     {
-        if (Form.Text("type") == Phone || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", Form.Text("bind_uid"), Form.Text("type"), Player.Id) == 0)
+        var (uid, kind) = (Form.Text("bind_uid"), Form.Text("type"));
+        if (kind == Phone || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind, Player.Id) == 0)
             throw new Refusal(Mismatch);
     }
 
@@ -57,7 +58,7 @@ sealed partial class UserAction
 
     public void checkBindingExist() => Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Form.Text("fid"));
 
-    void Bind(string uid, string kind, string? password, string name)
+    private void Bind(string uid, string kind, string? password, string name)
     {
         if (uid.Length == 0 || !s_kinds.Contains(kind) || Rows.Value<long>("SELECT player FROM identities WHERE uid = @0", uid) != 0)
             throw new Refusal(Mismatch);

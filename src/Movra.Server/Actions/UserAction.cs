@@ -3,20 +3,22 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The player's kingdom, profile and rating.</summary>
-sealed partial class UserAction : GameAction
+internal sealed partial class UserAction : GameAction
 {
-    const int RatingReward = 50;
+    private const int RatingReward = 50;
 
     public void serverInfo()
     {
         Reply["server"] = new JsonArray(new JsonObject
         {
-            ["kid"] = Player.Kingdom, ["front_id"] = Player.Kingdom, ["back_id"] = Player.Kingdom, ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
+            ["kid"] = Player.Kingdom, ["front_id"] = Player.Kingdom, ["back_id"] = Player.Kingdom,
+            ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
         });
         Reply["ancient_list"] = new JsonArray();
         Reply["user_server"] = new JsonArray(new JsonObject
         {
-            ["back_id"] = Player.Kingdom, ["front_id"] = Player.Kingdom, ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
+            ["back_id"] = Player.Kingdom, ["front_id"] = Player.Kingdom,
+            ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
         Reply["forbid"] = new JsonArray();
     }

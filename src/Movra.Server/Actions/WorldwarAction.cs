@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The peace shield, and the prison, which stays empty until lords can be caught.</summary>
-sealed class WorldwarAction : GameAction
+internal sealed class WorldwarAction : GameAction
 {
-    const string Peace = "10_peace_condition";
+    private const string Peace = "10_peace_condition";
 
     public void setPeaceBuff()
     {

@@ -4,9 +4,9 @@ namespace Movra.Server;
 
 /// <summary>The account platform: named accounts and generated guest accounts.</summary>
 [SignedOut]
-sealed class pelmoUserMgr : GameAction
+internal sealed class pelmoUserMgr : GameAction
 {
-    const string LoginFailed = "account_binding_tips14";
+    private const string LoginFailed = "account_binding_tips14";
 
     public void register()
     {
@@ -47,7 +47,7 @@ sealed class pelmoUserMgr : GameAction
         Bind(userId, player == 0 ? throw new Refusal(LoginFailed) : player);
     }
 
-    string SignIn()
+    private string SignIn()
     {
         var account = Rows.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Form.Text("username"));
         if (account == null || !Accounts.Matches(Form.Text("password"), (string)account[1]!))
@@ -55,14 +55,14 @@ sealed class pelmoUserMgr : GameAction
         return (string)account[0]!;
     }
 
-    void Bind(string userId, long player)
+    private void Bind(string userId, long player)
     {
         if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", userId, player) == 0)
             throw new Refusal(LoginFailed);
         Answer(userId);
     }
 
-    void Answer(string userId)
+    private void Answer(string userId)
     {
         Reply["userID"] = userId;
         Reply["token"] = Accounts.NewSecret();

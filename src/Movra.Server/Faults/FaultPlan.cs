@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>Faults to come, each used up by the requests that it is meant for.</summary>
 public sealed class FaultPlan
 {
-    readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
+    private readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
 
     /// <summary>The next requests of the HTTP method answer with the fault.</summary>
     public void Http(string method, Fault fault, int times = 1) => Add(method, null, fault, times);
@@ -15,13 +15,13 @@ public sealed class FaultPlan
 
     internal Fault? TakeSocket(short number) => Take(planned => planned.Number == number);
 
-    void Add(string? method, short? number, Fault fault, int times)
+    private void Add(string? method, short? number, Fault fault, int times)
     {
         lock (_planned)
             _planned.AddRange(Enumerable.Repeat((method, number, fault), times));
     }
 
-    Fault? Take(Predicate<(string? Method, short? Number, Fault Fault)> meant)
+    private Fault? Take(Predicate<(string? Method, short? Number, Fault Fault)> meant)
     {
         lock (_planned)
         {

@@ -2,9 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-static class FaultyAnswers
+internal static class FaultyAnswers
 {
-    const int Huge = 100_000_000;
+    private const int Huge = 100_000_000;
 
     /// <summary>Answers an HTTP request with the fault; false when the usual answer has still to follow.</summary>
     public static async Task<bool> Answer(HttpContext context, Fault fault)

@@ -3,7 +3,7 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-static class FaultySockets
+internal static class FaultySockets
 {
     /// <summary>Answers a socket message with the fault in place of its reply.</summary>
     public static void Answer(SocketConnection connection, Fault fault)

@@ -5,12 +5,13 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Answers the HTTP actions: one transaction each, in which the player's data and the reply come about.</summary>
-sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address, LoopbackOptions options, ILogger log)
+internal sealed class ActionEndpoint(
+    Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address, LoopbackOptions options, ILogger log)
 {
-    const string LoginRejected = "err_login";
-    static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private const string LoginRejected = "err_login";
+    private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    readonly ActionServices _services = new(tables, accounts, address, sockets, options.Beginning, log);
+    private readonly ActionServices _services = new(tables, accounts, address, sockets, options.Beginning, log);
 
     public async Task Answer(HttpContext context)
     {
@@ -35,7 +36,7 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
             await context.Response.Body.WriteAsync(picture);
     }
 
-    async Task<JsonObject> Run(HttpContext context, string method, long now)
+    private async Task<JsonObject> Run(HttpContext context, string method, long now)
     {
         if (ActionTable.Get(method) is not { } entry)
         {
@@ -64,7 +65,7 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
         }
     }
 
-    JsonObject Run(ActionTable.Entry entry, ActionForm form, Rows rows, long now)
+    private JsonObject Run(ActionTable.Entry entry, ActionForm form, Rows rows, long now)
     {
         Player? player = null;
         if (!entry.SignedOut)
@@ -83,7 +84,7 @@ sealed class ActionEndpoint(Database database, Accounts accounts, GameTables tab
         return new JsonObject { ["msg"] = action.Success, ["info"] = action.Reply };
     }
 
-    static JsonObject Error(Refusal refusal)
+    private static JsonObject Error(Refusal refusal)
     {
         var reply = new JsonObject { ["msg"] = refusal.Code };
         if (refusal.Info != null)

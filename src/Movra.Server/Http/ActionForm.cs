@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The fields of a request: those of the form, then those of the address.</summary>
-sealed class ActionForm(IFormCollection form, IQueryCollection query)
+internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 {
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";

@@ -3,4 +3,5 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>What actions may use besides the player's own data.</summary>
-sealed record ActionServices(GameTables Tables, Accounts Accounts, ServerAddress Address, SocketHub Sockets, JsonObject? Beginning, ILogger Log);
+internal sealed record ActionServices(
+    GameTables Tables, Accounts Accounts, ServerAddress Address, SocketHub Sockets, JsonObject? Beginning, ILogger Log);

@@ -3,15 +3,15 @@ using System.Reflection;
 namespace Movra.Server;
 
 /// <summary>Every action of the server by its name, "Module.verb" (or "Module/verb").</summary>
-static class ActionTable
+internal static class ActionTable
 {
     public sealed record Entry(Func<GameAction> Create, Action<GameAction> Run, bool SignedOut);
 
-    static readonly Dictionary<string, Entry> s_entries = Find();
+    private static readonly Dictionary<string, Entry> s_entries = Find();
 
     public static Entry? Get(string method) => s_entries.GetValueOrDefault(method.TrimStart('/').Replace('/', '.'));
 
-    static Dictionary<string, Entry> Find()
+    private static Dictionary<string, Entry> Find()
     {
         var entries = new Dictionary<string, Entry>(StringComparer.Ordinal);
         foreach (var type in typeof(ActionTable).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(GameAction)) && !t.IsAbstract))

@@ -6,9 +6,9 @@ namespace Movra.Server;
 /// Base of an action module. Its public methods without arguments are the module's actions, named as clients name them.
 /// An instance serves one request: it reads the form, changes the player and fills the reply, or throws a <see cref="Refusal"/>.
 /// </summary>
-abstract class GameAction
+internal abstract class GameAction
 {
-    ActionCall _call = null!;
+    private ActionCall _call = null!;
 
     /// <summary>What clients merge into the player's data and hand to the feature that asked.</summary>
     public JsonObject Reply { get; } = [];

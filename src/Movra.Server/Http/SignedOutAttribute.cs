@@ -2,4 +2,4 @@ namespace Movra.Server;
 
 /// <summary>An action, or a module of them, that clients call before they have signed in.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
-sealed class SignedOutAttribute : Attribute;
+internal sealed class SignedOutAttribute : Attribute;

@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>What something costs: goods, and time that diamonds can take away.</summary>
-sealed class Bill(Player player, GameTables tables)
+internal sealed class Bill(Player player, GameTables tables)
 {
-    readonly Dictionary<string, long> _goods = [];
+    private readonly Dictionary<string, long> _goods = [];
 
     /// <summary>Adds a price. Amounts are rounded after the factor, halves to the even number, as clients show them.</summary>
     public Bill Add(JsonNode? price, double factor = 1)
@@ -53,5 +53,6 @@ sealed class Bill(Player player, GameTables tables)
         return rate > 0 ? Math.Max(1, (long)(amount / rate)) : throw new Refusal("msg_code_1412");
     }
 
-    long Price(string item) => tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price ? price : throw new Refusal("msg_code_1412");
+    private long Price(string item) =>
+        tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price ? price : throw new Refusal("msg_code_1412");
 }

@@ -6,15 +6,15 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The game's rules: the same tables that clients download, read when they are first needed.</summary>
-sealed class GameTables(string? folder, ILogger log)
+internal sealed class GameTables(string? folder, ILogger log)
 {
-    readonly ConcurrentDictionary<string, JsonObject> _tables = new();
-    readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
+    private readonly ConcurrentDictionary<string, JsonObject> _tables = new();
+    private readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
 
     /// <summary>A table's rows by key; empty when there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
-    JsonObject Read(string name)
+    private JsonObject Read(string name)
     {
         try
         {
@@ -37,7 +37,7 @@ sealed class GameTables(string? folder, ILogger log)
     }
 
     /// <summary>The file of the bundle "script", as the manifests name it.</summary>
-    static string? FindBundle(string folder)
+    private static string? FindBundle(string folder)
     {
         if (!Directory.Exists(folder))
             return null;

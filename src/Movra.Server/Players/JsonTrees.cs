@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Reads and writes JSON by dotted paths; what is absent reads as 0, an empty text or nothing.</summary>
-static class JsonTrees
+internal static class JsonTrees
 {
     public static JsonNode? At(this JsonNode? node, string path)
     {
@@ -22,7 +22,7 @@ static class JsonTrees
     public static int Int(this JsonNode? node, string path) => (int)node.Real(path);
 
     public static double Real(this JsonNode? node, string path) =>
-        node.At(path) is JsonValue value && double.TryParse(value.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        double.TryParse(node.Text(path), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     /// <summary>The tree at the path, made if it is absent.</summary>
     public static JsonObject Need(this JsonObject node, string path)
@@ -66,4 +66,7 @@ static class JsonTrees
     /// <summary>The entries of a tree of amounts, such as a price or a reward.</summary>
     public static IEnumerable<(string Id, long Amount)> Amounts(this JsonNode? node) =>
         node is JsonObject tree ? tree.Select(entry => (entry.Key, tree.Number(entry.Key))) : [];
+
+    public static JsonObject ToTree(this IEnumerable<(string Id, long Amount)> amounts) =>
+        new(amounts.Select(entry => KeyValuePair.Create(entry.Id, (JsonNode?)entry.Amount)));
 }

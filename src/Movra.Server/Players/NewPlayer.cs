@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>What a player begins with.</summary>
-static class NewPlayer
+internal static class NewPlayer
 {
     /// <summary>What stands from the start, by slot. Clients hide what the castle's level doesn't open yet.</summary>
-    static readonly (string Slot, string Type)[] s_city =
+    private static readonly (string Slot, string Type)[] s_city =
     [
         ("1", "B1"), ("2", "B2"), ("3", "B13"), ("4", "B28"), ("5", "B30"), ("6", "B15"), ("7", "B35"), ("9", "B31"), ("10", "B29"), ("11", "B12"),
         ("12", "B14"), ("23", "B20"), ("27", "B34"), ("29", "B36"), ("41", "B7"), ("45", "B11"), ("61", "B6"), ("62", "B3"), ("63", "B17"),
@@ -95,7 +95,7 @@ static class NewPlayer
         };
     }
 
-    static JsonObject Buildings(long now)
+    private static JsonObject Buildings(long now)
     {
         var list = new JsonObject();
         foreach (var (slot, type) in s_city)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Buffs: permanent ones come from buildings and research, timed ones from items.</summary>
-sealed partial class Player
+internal sealed partial class Player
 {
     public double PermanentBuff(string key) => Data.Real("update_buff." + key);
 
@@ -55,16 +55,17 @@ sealed partial class Player
     }
 
     /// <summary>Two sizes of one buff exclude each other, and so do all of the army.</summary>
-    bool Excludes(string item, string other)
+    private bool Excludes(string item, string other)
     {
         const string army = "increase2";
         return item.Split('_')[0] == other.Split('_')[0] || Section(item) == army && Section(other) == army;
 
-        string Section(string id) => _tables["kelda_increase"].SelectMany(section => section.Value.Members()).SelectMany(entry => entry.Value.Members())
+        string Section(string id) => _tables["kelda_increase"]
+            .SelectMany(section => section.Value.Members()).SelectMany(entry => entry.Value.Members())
             .FirstOrDefault(row => row.Value.Text("item") == id).Value.Text("type_key");
     }
 
-    void RecountBuffs()
+    private void RecountBuffs()
     {
         var sum = new JsonObject();
         foreach (var (idu, building) in Buildings)

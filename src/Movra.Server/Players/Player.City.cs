@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>
 /// The city's buildings by slot. While one is built or raised it already has its new level here; the client shows one less.
 /// </summary>
-sealed partial class Player
+internal sealed partial class Player
 {
     public const string Castle = "1";
     public const string WallType = "B2";
@@ -18,7 +18,7 @@ sealed partial class Player
     public JsonObject Queues => Data.Need("maincity.queue");
 
     /// <summary>Seconds at the end of a construction or study that cost nothing.</summary>
-    public long FreeTime => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.free_time");
+    public long FreeTime => VipEffect("free_time");
 
     public JsonObject Building(string idu) =>
         idu.Length > 0 && Buildings[idu] is JsonObject building ? building : throw new Refusal("msg_impossible_upgrade");
@@ -42,7 +42,8 @@ sealed partial class Player
     public bool InConstruction(string idu) => Own.Number("building." + idu) != 0;
 
     public (int Queue, JsonObject Entry)? QueueOf(string idu) =>
-        Queues.Where(q => q.Value.Text("build_idu") == idu && q.Value.Number("time") > _now).Select(q => ((int, JsonObject)?)(int.Parse(q.Key), q.Value!.AsObject())).FirstOrDefault();
+        Queues.Where(queue => queue.Value.Text("build_idu") == idu && queue.Value.Number("time") > _now)
+            .Select(queue => ((int, JsonObject)?)(int.Parse(queue.Key), queue.Value!.AsObject())).FirstOrDefault();
 
     /// <summary>Starts a construction whose price is paid.</summary>
     public long Construct(string idu, int queue, long seconds)
@@ -108,7 +109,7 @@ sealed partial class Player
         RecountBuffs();
     }
 
-    void RecountPower()
+    private void RecountPower()
     {
         var power = Buildings.Sum(b => Level(b.Value.Text("build_id"), FinishedLevel(b.Key)).Number("strength"));
         power += Soldiers.Sum(s => (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));

@@ -1,11 +1,11 @@
 namespace Movra.Server;
 
-sealed partial class Player
+internal sealed partial class Player
 {
-    const int SecondsOfDay = 86400;
+    private const int SecondsOfDay = 86400;
 
     /// <summary>On the first request of a day: counters of the day begin anew, login rewards come due.</summary>
-    void StartDay()
+    private void StartDay()
     {
         var today = _now / SecondsOfDay;
         if (Own.Number("day") == today)

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
-sealed partial class Player
+internal sealed partial class Player
 {
-    static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
+    private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
-    readonly List<(string Id, long Diff)> _changes = [];
-    readonly HashSet<string> _touched = [];
+    private readonly List<(string Id, long Diff)> _changes = [];
+    private readonly HashSet<string> _touched = [];
 
     public static bool IsCurrency(string id) => s_currencies.Contains(id);
 
@@ -82,5 +82,5 @@ sealed partial class Player
         }
     }
 
-    static string PathOf(string id) => (IsCurrency(id) ? "user_info.score." : "bagView.item_list.") + id;
+    private static string PathOf(string id) => (IsCurrency(id) ? "user_info.score." : "bagView.item_list.") + id;
 }

@@ -1,7 +1,9 @@
 namespace Movra.Server;
 
-sealed partial class Player
+internal sealed partial class Player
 {
+    public long VipEffect(string effect) => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
+
     /// <summary>Adds experience and with it levels.</summary>
     public void AddLordExp(long exp)
     {
@@ -20,7 +22,7 @@ sealed partial class Player
         Data["a_power"] = energy < 0 ? throw new Refusal("msg_code_1412") : energy;
     }
 
-    void RecoverEnergy()
+    private void RecoverEnergy()
     {
         var rules = _tables["kelda_rule"];
         var (limit, step) = (rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy"), Math.Max(1, rules.Number("time_recover")));

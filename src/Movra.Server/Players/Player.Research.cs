@@ -3,13 +3,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Technologies. One under study already has its new level; its effect comes with the end of the study.</summary>
-sealed partial class Player
+internal sealed partial class Player
 {
     public const string Institute = "B19";
 
     /// <summary>A technology's rows by level, whatever its category.</summary>
     public JsonObject Technology(string tech) =>
-        _tables["kelda_technology"].Select(category => category.Value.Tree(tech)).FirstOrDefault(rows => rows != null) ?? throw new Refusal("msg_impossible_upgrade");
+        _tables["kelda_technology"].Select(category => category.Value.Tree(tech)).FirstOrDefault(rows => rows != null)
+        ?? throw new Refusal("msg_impossible_upgrade");
 
     /// <summary>Starts a study whose price is paid.</summary>
     public long Study(string idu, string tech, long seconds)
@@ -28,7 +29,7 @@ sealed partial class Player
 
     public bool Studies(string idu) => Own.Text("study." + idu).Length > 0;
 
-    int FinishedTech(string tech) =>
+    private int FinishedTech(string tech) =>
         Data.Int("techView.tech." + tech) - (Own.Need("study").Any(study => study.Value!.ToString() == tech) ? 1 : 0);
 
     public void FinishStudies()

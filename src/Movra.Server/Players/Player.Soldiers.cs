@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-sealed partial class Player
+internal sealed partial class Player
 {
-    const int LordAtHome = 1;
-    const int LordHidden = 3;
+    private const int LordAtHome = 1;
+    private const int LordHidden = 3;
 
     public JsonObject Soldiers => Data.Need("soldier_list");
 
@@ -33,7 +33,7 @@ sealed partial class Player
             SendOut(id, count);
         Data["shelter_data"] = new JsonObject
         {
-            ["soldier"] = new JsonObject(soldiers.Select(s => KeyValuePair.Create(s.Id, (JsonNode?)s.Amount))),
+            ["soldier"] = soldiers.ToTree(),
             ["lord"] = lord,
             ["time_id"] = time,
             ["end_time"] = _now + seconds,
@@ -51,7 +51,7 @@ sealed partial class Player
     }
 
     /// <summary>Soldiers leave the city, or come back.</summary>
-    void SendOut(string id, long count)
+    private void SendOut(string id, long count)
     {
         var soldiers = Soldiers.Need(id);
         if (soldiers.Number("curnum") < count)
@@ -60,7 +60,7 @@ sealed partial class Player
         soldiers["curnum"] = soldiers.Number("curnum") - count;
     }
 
-    void FinishHiding()
+    private void FinishHiding()
     {
         if (Data["shelter_data"] is { } hidden && hidden.Number("end_time") <= _now)
             EndHiding();

@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The city wall: its durability, its traps and a fire that eats it.</summary>
-sealed partial class Player
+internal sealed partial class Player
 {
-    const string WallSlot = "2";
+    private const string WallSlot = "2";
 
     public JsonObject Wall => Data.Need("wall_data");
 
@@ -21,7 +21,7 @@ sealed partial class Player
 
     public void PutOutFire() => (Wall.Need("wall_info")["fire_type"], Wall.Need("wall_info")["fire_time"]) = (0, 0);
 
-    void BurnWall()
+    private void BurnWall()
     {
         if (Buildings[WallSlot] == null)
             return;
@@ -55,7 +55,7 @@ sealed partial class Player
         }
     }
 
-    void MendTraps(JsonNode? traps)
+    private void MendTraps(JsonNode? traps)
     {
         foreach (var (id, count) in traps.Amounts())
         {

@@ -6,15 +6,15 @@ namespace Movra.Server;
 /// <summary>
 /// One player. <see cref="Data"/> is the tree that the client keeps as its property store, so its paths are the client's.
 /// </summary>
-sealed partial class Player
+internal sealed partial class Player
 {
     /// <summary>The one kingdom of this server.</summary>
     public const int Kingdom = 1;
 
-    readonly GameTables _tables;
-    readonly long _now;
+    private readonly GameTables _tables;
+    private readonly long _now;
 
-    Player(long id, JsonObject data, JsonObject own, GameTables tables, long now)
+    private Player(long id, JsonObject data, JsonObject own, GameTables tables, long now)
     {
         Id = id;
         Data = data;
@@ -66,7 +66,7 @@ sealed partial class Player
     public void Save(Rows rows) =>
         rows.Run("UPDATE players SET data = @1, own = @2 WHERE id = @0", Id, Data.ToJsonString(), Own.ToJsonString());
 
-    static JsonObject Parse(object? json) => JsonNode.Parse((string)json!)!.AsObject();
+    private static JsonObject Parse(object? json) => JsonNode.Parse((string)json!)!.AsObject();
 
     /// <summary>Ends what is over.</summary>
     public void CatchUp()

@@ -3,11 +3,12 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Something of the player's that runs to an end, which items can bring nearer: those of its kind and general ones.</summary>
-sealed class SpeedUp(JsonObject holder, string key, string kind)
+internal sealed class SpeedUp(JsonObject holder, string key, string kind)
 {
-    const string General = "spd_time";
+    private const string General = "spd_time";
 
-    public static SpeedUp Construction(Player player, string idu) => player.QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
+    public static SpeedUp Construction(Player player, string idu) =>
+        player.QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
 
     public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Player.Institute), "end_time", "spd_research");
 
@@ -45,5 +46,5 @@ sealed class SpeedUp(JsonObject holder, string key, string kind)
         return end;
     }
 
-    static Refusal Over() => new("msg_use_failed");
+    private static Refusal Over() => new("msg_use_failed");
 }

@@ -3,9 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-sealed class ChatMessages : SocketAction
+internal sealed class ChatMessages : SocketAction
 {
-    const int Longest = 1000;
+    private const int Longest = 1000;
 
     /// <summary>Posts to the world channel or that of a language. Senders see their own message by its way back too.</summary>
     public async Task REQ_CHAT()

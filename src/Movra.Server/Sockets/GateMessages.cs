@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-sealed class GateMessages : SocketAction
+internal sealed class GateMessages : SocketAction
 {
     /// <summary>The ping of the line check, which has no place in the schema.</summary>
     [SignedOut]

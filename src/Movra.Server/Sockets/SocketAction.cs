@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// <summary>
 /// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one message.
 /// </summary>
-abstract class SocketAction
+internal abstract class SocketAction
 {
     protected SocketConnection Connection { get; private set; } = null!;
 

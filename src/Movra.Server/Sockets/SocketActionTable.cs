@@ -5,15 +5,15 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>Every socket message that the server answers, by its number.</summary>
-static class SocketActionTable
+internal static class SocketActionTable
 {
     public sealed record Entry(Func<SocketConnection, JsonObject, Task> Run, bool SignedOut);
 
-    static readonly Dictionary<int, Entry> s_entries = Find();
+    private static readonly Dictionary<int, Entry> s_entries = Find();
 
     public static Entry? Get(int number) => s_entries.GetValueOrDefault(number);
 
-    static Dictionary<int, Entry> Find()
+    private static Dictionary<int, Entry> Find()
     {
         var numbers = Proto.Descriptor.EnumTypes[0].Values.ToDictionary(value => value.Name, value => value.Number);
         numbers.Add(nameof(GateMessages.REQ_GATE_HEARTBEAT_1), 1);

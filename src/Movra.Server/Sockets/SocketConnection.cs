@@ -7,15 +7,15 @@ using Movra.Protocol;
 namespace Movra.Server;
 
 /// <summary>One client's socket: reads a frame at a time, sends what is queued.</summary>
-sealed class SocketConnection : IAsyncDisposable
+internal sealed class SocketConnection : IAsyncDisposable
 {
-    const int LargestFrame = 1 << 20;
+    private const int LargestFrame = 1 << 20;
 
-    readonly WebSocket _socket;
-    readonly LoopbackOptions _options;
-    readonly ILogger _log;
-    readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
-    readonly CancellationTokenSource _closing = new();
+    private readonly WebSocket _socket;
+    private readonly LoopbackOptions _options;
+    private readonly ILogger _log;
+    private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly CancellationTokenSource _closing = new();
 
     public SocketConnection(WebSocket socket, SocketHub hub, string ticket, LoopbackOptions options, ILogger log)
     {
@@ -64,7 +64,7 @@ sealed class SocketConnection : IAsyncDisposable
         return ValueTask.CompletedTask;
     }
 
-    async Task<int?> Receive(byte[] buffer, CancellationToken end)
+    private async Task<int?> Receive(byte[] buffer, CancellationToken end)
     {
         var length = 0;
         while (true)
@@ -86,7 +86,7 @@ sealed class SocketConnection : IAsyncDisposable
         }
     }
 
-    async Task Handle(ReadOnlyMemory<byte> message)
+    private async Task Handle(ReadOnlyMemory<byte> message)
     {
         if (!SocketFrame.TryRead(message, out var frame))
         {
@@ -110,7 +110,7 @@ sealed class SocketConnection : IAsyncDisposable
         }
     }
 
-    async Task SendQueued(CancellationToken end)
+    private async Task SendQueued(CancellationToken end)
     {
         try
         {

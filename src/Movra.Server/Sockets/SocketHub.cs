@@ -5,10 +5,10 @@ using Movra.Protocol;
 namespace Movra.Server;
 
 /// <summary>The open sockets, and the way to push a message to a player.</summary>
-sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions options, ILogger log)
+internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions options, ILogger log)
 {
-    readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
-    readonly ConcurrentDictionary<long, SocketConnection> _players = new();
+    private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
+    private readonly ConcurrentDictionary<long, SocketConnection> _players = new();
 
     public Database Database => database;
 

@@ -4,7 +4,7 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>What the city asks about the world outside, where nothing is under way yet.</summary>
-sealed class WorldMessages : SocketAction
+internal sealed class WorldMessages : SocketAction
 {
     public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, new JsonObject { ["marchQueueInfo"] = new JsonArray() });
 

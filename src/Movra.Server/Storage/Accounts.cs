@@ -4,10 +4,10 @@ using System.Text;
 namespace Movra.Server;
 
 /// <summary>Who a player is: identities with their passwords, and the tokens of signed-in clients.</summary>
-sealed class Accounts(TimeProvider clock)
+internal sealed class Accounts(TimeProvider clock)
 {
-    const int Iterations = 100_000;
-    static readonly TimeSpan s_session = TimeSpan.FromDays(7);
+    private const int Iterations = 100_000;
+    private static readonly TimeSpan s_session = TimeSpan.FromDays(7);
 
     /// <summary>A text that can't be guessed.</summary>
     public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
@@ -40,10 +40,10 @@ sealed class Accounts(TimeProvider clock)
     public long PlayerOfTicket(Rows rows, string ticket) =>
         rows.Value<long>("SELECT player FROM sessions WHERE ticket = @0 AND expires >= @1", Hash(ticket), Now);
 
-    long Now => clock.GetUtcNow().ToUnixTimeSeconds();
+    private long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
-    static byte[] Derive(string password, byte[] salt) =>
+    private static byte[] Derive(string password, byte[] salt) =>
         Rfc2898DeriveBytes.Pbkdf2(password, salt, Iterations, HashAlgorithmName.SHA256, 32);
 
-    static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+    private static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 }

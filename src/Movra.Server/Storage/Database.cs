@@ -3,9 +3,9 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>Everything the server keeps. Work on it runs one transaction after another.</summary>
-sealed class Database : IDisposable
+internal sealed class Database : IDisposable
 {
-    const string Schema = """
+    private const string Schema = """
         CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, data TEXT NOT NULL, own TEXT NOT NULL, avatar BLOB);
         CREATE TABLE IF NOT EXISTS identities (uid TEXT PRIMARY KEY, kind TEXT NOT NULL, player INTEGER NOT NULL, password TEXT, name TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS platform_accounts (username TEXT PRIMARY KEY, user_id TEXT NOT NULL UNIQUE, password TEXT NOT NULL);
@@ -13,8 +13,8 @@ sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY AUTOINCREMENT, time INTEGER NOT NULL, player INTEGER, text TEXT NOT NULL);
         """;
 
-    readonly SqliteConnection _connection;
-    readonly SemaphoreSlim _turn = new(1);
+    private readonly SqliteConnection _connection;
+    private readonly SemaphoreSlim _turn = new(1);
 
     public Database(string? file)
     {

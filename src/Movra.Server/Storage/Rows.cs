@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>SQL within one transaction; parameters are @0, @1, ...</summary>
-sealed class Rows(SqliteConnection connection, SqliteTransaction transaction)
+internal sealed class Rows(SqliteConnection connection, SqliteTransaction transaction)
 {
     public int Run(string sql, params object?[] values)
     {
@@ -26,7 +26,7 @@ sealed class Rows(SqliteConnection connection, SqliteTransaction transaction)
 
     public T? Value<T>(string sql, params object?[] values) => First(sql, values) is { } row ? (T?)row[0] : default;
 
-    SqliteCommand Command(string sql, object?[] values)
+    private SqliteCommand Command(string sql, object?[] values)
     {
         var command = connection.CreateCommand();
         command.Transaction = transaction;
