@@ -12,13 +12,16 @@ public static class Benchmark
     public static void Compare(string name, Action work, Action reference)
     {
         var (runs, referenceRuns) = (RunsInRound(work), RunsInRound(reference));
-        var (best, referenceBest) = (double.MaxValue, double.MaxValue);
+        var (times, referenceTimes) = (new double[Rounds], new double[Rounds]);
         for (var i = 0; i < Rounds; i++)
         {
-            best = Math.Min(best, Measure(work, runs));
-            referenceBest = Math.Min(referenceBest, Measure(reference, referenceRuns));
+            times[i] = Measure(work, runs);
+            referenceTimes[i] = Measure(reference, referenceRuns);
         }
-        Console.WriteLine(FormattableString.Invariant($"{name}: {best / referenceBest:F2}"));
+        // The middle, not the best: what collecting the garbage costs belongs to it.
+        Array.Sort(times);
+        Array.Sort(referenceTimes);
+        Console.WriteLine(FormattableString.Invariant($"{name}: {times[Rounds / 2] / referenceTimes[Rounds / 2]:F2}"));
     }
 
     /// <summary>Prints how long <paramref name="work"/> takes at best; <paramref name="cleanUp"/> isn't counted.</summary>

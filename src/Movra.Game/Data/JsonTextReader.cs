@@ -10,49 +10,46 @@ namespace Movra.Game;
 /// </summary>
 internal ref struct JsonTextReader(ReadOnlySpan<char> text)
 {
-    private const int TOKEN_NONE = 0;
-    private const int TOKEN_CURLY_OPEN = 1;
-    private const int TOKEN_CURLY_CLOSE = 2;
-    private const int TOKEN_SQUARED_OPEN = 3;
-    private const int TOKEN_SQUARED_CLOSE = 4;
-    private const int TOKEN_COLON = 5;
-    private const int TOKEN_COMMA = 6;
-    private const int TOKEN_STRING = 7;
-    private const int TOKEN_NUMBER = 8;
-    private const int TOKEN_TRUE = 9;
-    private const int TOKEN_FALSE = 10;
-    private const int TOKEN_NULL = 11;
-
     // Deeper than any real text, and shallow enough for a worker thread's stack.
     private const int MaxDepth = 500;
 
-    private static readonly SearchValues<char> s_endOfPlainText = SearchValues.Create("\"\\");
+    /// <summary>Integers of up to this many digits are exact as doubles.</summary>
+    private const int ExactDigits = 15;
 
     private readonly ReadOnlySpan<char> _text = text;
     private int _index;
     private int _depth;
     private StringBuilder? _unescaped;
 
+    // Members of the objects that are being read, the outermost first.
+    private MemberTable.Member[] _members = [];
+    private int _memberCount;
+
+    /// <summary>Gives back what the reading needed.</summary>
+    public void Dispose()
+    {
+        if (_members.Length > 0)
+            ArrayPool<MemberTable.Member>.Shared.Return(_members, clearArray: true);
+        _members = [];
+    }
+
     public object? ParseValue()
     {
         switch (LookAhead())
         {
-            case TOKEN_STRING:
+            case '"':
                 return ParseString();
-            case TOKEN_NUMBER:
+            case '-' or (>= '0' and <= '9'):
                 return ParseNumber();
-            case TOKEN_CURLY_OPEN:
+            case '{':
                 return ParseObject();
-            case TOKEN_SQUARED_OPEN:
+            case '[':
                 return ParseArrayEx();
-            case TOKEN_TRUE:
-                _index += 4;
-                return true;
-            case TOKEN_FALSE:
-                _index += 5;
-                return false;
-            case TOKEN_NULL:
-                _index += 4;
+            case 't' when TakeWord("true"):
+                return Boxes.True;
+            case 'f' when TakeWord("false"):
+                return Boxes.False;
+            case 'n' when TakeWord("null"):
                 return null;
             default:
                 throw Malformed();
@@ -62,47 +59,62 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
     private JsonTree ParseObject()
     {
         Enter();
-        var tree = new JsonTree();
+        var first = _memberCount;
         while (true)
         {
             switch (LookAhead())
             {
-                case TOKEN_COMMA:
+                case ',':
                     _index++;
                     continue;
-                case TOKEN_CURLY_CLOSE:
+                case '"':
+                    ParseMember();
+                    continue;
+                case '}':
                     Leave();
+                    var tree = new JsonTree(_members.AsSpan(first, _memberCount - first));
+                    _memberCount = first;
                     return tree;
-                case TOKEN_NONE:
+                default:
                     throw Malformed();
             }
-            var key = ParseString(isName: true);
-            if (LookAhead() != TOKEN_COLON)
-                throw Malformed();
-            _index++;
-            tree[key] = ParseValue();
         }
+    }
+
+    private void ParseMember()
+    {
+        var (key, hash) = ParseKey();
+        if (LookAhead() != ':')
+            throw Malformed();
+        _index++;
+        var value = ParseValue();
+        if (_memberCount == _members.Length)
+            GrowMembers();
+        _members[_memberCount++] = new MemberTable.Member { Key = key, Hash = hash, Value = value };
+    }
+
+    private void GrowMembers()
+    {
+        var larger = ArrayPool<MemberTable.Member>.Shared.Rent(Math.Max(64, _memberCount * 2));
+        _members.CopyTo(larger, 0);
+        Dispose();
+        _members = larger;
     }
 
     private object ParseArrayEx()
     {
         Enter();
         var start = _index;
-        object? list;
-        switch (LookAhead())
+        object? list = null;
+        var first = LookAhead();
+        if (first == '"')
+            list = ParseArrayString();
+        else if (IsNumberStart(first))
+            list = ParseArrayNumber();
+        if (list is null)
         {
-            case TOKEN_STRING:
-                list = ParseArrayString();
-                break;
-            case TOKEN_NUMBER:
-                list = ParseArrayNumber();
-                if (list is not null)
-                    break;
-                _index = start;
-                goto default;
-            default:
-                list = ParseArray();
-                break;
+            _index = start;
+            list = ParseArray();
         }
         Leave();
         return list;
@@ -131,23 +143,20 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
         List<float>? floats = null;
         while (NextElement())
         {
-            var number = TakeNumber();
-            if (IsFraction(number))
+            if (!IsNumberStart(LookAhead()))
+                return null;
+            if (TryTakeInteger(out var integer))
             {
-                if (!DoubleParser.TryParse(number, out var fraction))
-                    return null;
-                floats ??= integers.ConvertAll(i => (float)i);
-                floats.Add((float)fraction);
-            }
-            else
-            {
-                if (!LongParser.TryParse(number, out var integer))
-                    return null;
                 if (floats is null)
                     integers.Add(unchecked((int)integer));
                 else
                     floats.Add(unchecked((int)integer));
+                continue;
             }
+            if (!DoubleParser.TryParse(TakeNumber(), out var fraction))
+                return null;
+            floats ??= integers.ConvertAll(i => (float)i);
+            floats.Add((float)fraction);
         }
         return floats is null ? integers : floats;
     }
@@ -155,48 +164,70 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
     /// <summary>Skips commas; false at the end of the list.</summary>
     private bool NextElement()
     {
-        while (true)
-        {
-            switch (LookAhead())
-            {
-                case TOKEN_COMMA:
-                    _index++;
-                    continue;
-                case TOKEN_SQUARED_CLOSE:
-                    return false;
-                case TOKEN_NONE:
-                    throw Malformed();
-                default:
-                    return true;
-            }
-        }
+        while (LookAhead() == ',')
+            _index++;
+        return LookAhead() != ']';
     }
 
     private object ParseNumber()
     {
-        var number = TakeNumber();
-        if (IsFraction(number))
-            return DoubleParser.TryParse(number, out var fraction) ? fraction : throw Malformed();
-        return LongParser.TryParse(number, out var integer) ? integer : throw Malformed();
+        if (TryTakeInteger(out var integer))
+            return Boxes.Of(integer);
+        return DoubleParser.TryParse(TakeNumber(), out var fraction) ? fraction : throw Malformed();
     }
+
+    /// <summary>Takes a number without a fraction; false, and nothing taken, before any other text.</summary>
+    private bool TryTakeInteger(out long integer)
+    {
+        integer = 0;
+        var at = _index;
+        var negative = at < _text.Length && _text[at] == '-';
+        if (negative)
+            at++;
+        var digits = at;
+        while (at < _text.Length && char.IsAsciiDigit(_text[at]))
+            integer = integer * 10 + (_text[at++] - '0');
+        if (at == _index || (at < _text.Length && _text[at] is '.' or 'e' or 'E' or '+' or '-'))
+            return false;
+        if (at - digits > ExactDigits && !LongParser.TryParse(_text[_index..at], out integer))
+            return false;
+        if (negative && at - digits <= ExactDigits)
+            integer = -integer;
+        _index = at;
+        return true;
+    }
+
+    private static bool IsNumberStart(char c) => c == '-' || char.IsAsciiDigit(c);
 
     private ReadOnlySpan<char> TakeNumber()
     {
         var start = _index;
-        while (_index < _text.Length && _text[_index] is >= '0' and <= '9' or '+' or '-' or '.' or 'e' or 'E')
+        while (_index < _text.Length && _text[_index] is (>= '0' and <= '9') or '+' or '-' or '.' or 'e' or 'E')
             _index++;
         return _text[start.._index];
     }
 
-    private static bool IsFraction(ReadOnlySpan<char> number) => number.IndexOfAny('.', 'e', 'E') >= 0;
-
-    private string ParseString(bool isName = false)
+    private (string Key, int Hash) ParseKey()
     {
-        EatWhitespace();
+        _index++;
+        var start = _index;
+        var plain = TakePlainText();
+        if (_text[_index] == '"')
+        {
+            _index++;
+            return KnownNames.Get(plain);
+        }
+        _index = start - 1;
+        var key = ParseString();
+        return (key, MemberTable.HashOf(key));
+    }
+
+    private string ParseString()
+    {
         _index++;
         var plain = TakePlainText();
         if (_text[_index++] == '"')
-            return isName ? KnownNames.Get(plain) : plain.ToString();
+            return plain.ToString();
 
         _unescaped ??= new StringBuilder();
         _unescaped.Clear().Append(plain);
@@ -213,10 +244,8 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
     /// <summary>The characters before the next quotation mark or backslash.</summary>
     private ReadOnlySpan<char> TakePlainText()
     {
-        if (_index > _text.Length)
-            throw Malformed();
         var plain = _text[_index..];
-        var length = plain.IndexOfAny(s_endOfPlainText);
+        var length = plain.IndexOfAny('"', '\\');
         if (length < 0)
             throw Malformed();
         _index += length;
@@ -265,34 +294,25 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
         return (char)unit;
     }
 
-    /// <summary>The next token, without taking it.</summary>
-    private int LookAhead()
+    private bool TakeWord(string word)
     {
-        EatWhitespace();
-        if (_index >= _text.Length)
-            return TOKEN_NONE;
-        switch (_text[_index])
-        {
-            case '{': return TOKEN_CURLY_OPEN;
-            case '}': return TOKEN_CURLY_CLOSE;
-            case '[': return TOKEN_SQUARED_OPEN;
-            case ']': return TOKEN_SQUARED_CLOSE;
-            case ':': return TOKEN_COLON;
-            case ',': return TOKEN_COMMA;
-            case '"': return TOKEN_STRING;
-            case '-' or >= '0' and <= '9': return TOKEN_NUMBER;
-        }
-        var rest = _text[_index..];
-        return rest.StartsWith("false") ? TOKEN_FALSE
-            : rest.StartsWith("true") ? TOKEN_TRUE
-            : rest.StartsWith("null") ? TOKEN_NULL
-            : TOKEN_NONE;
+        if (!_text[_index..].StartsWith(word))
+            return false;
+        _index += word.Length;
+        return true;
     }
 
-    private void EatWhitespace()
+    /// <summary>The character that the next token begins with, without taking it; 0 at the end of the text.</summary>
+    private char LookAhead()
     {
-        while (_index < _text.Length && _text[_index] is ' ' or '\t' or '\n' or '\r' or '\b' or '\f')
+        while (_index < _text.Length)
+        {
+            var c = _text[_index];
+            if (c is not (' ' or '\t' or '\n' or '\r' or '\b' or '\f'))
+                return c;
             _index++;
+        }
+        return '\0';
     }
 
     private void Enter()

@@ -172,10 +172,7 @@ public partial class JsonTree
     private static object? Step(object? value, ReadOnlySpan<char> segment)
     {
         if (value is JsonTree tree)
-            return tree.MembersBySpan.TryGetValue(segment, out var member) ? member : null;
+            return tree.m_members.TryGetValue(segment, out var member) ? member : null;
         return value is IList<object?> list && TryParse(segment, out var index) && index >= 0 && index < list.Count ? list[index] : null;
     }
-
-    private Dictionary<string, object?>.AlternateLookup<ReadOnlySpan<char>> MembersBySpan =>
-        m_members.GetAlternateLookup<ReadOnlySpan<char>>();
 }

@@ -110,11 +110,11 @@ public partial class JsonTree
     {
         foreach (var (key, value) in other)
         {
-            var own = m_members.GetValueOrDefault(key);
+            m_members.TryGetValue(key, out var own);
             if (own is JsonTree base_ && value is JsonTree overlay)
                 base_.Replace(overlay);
             else if (own is null || !own.Equals(value))
-                m_members[key] = value;
+                m_members.Set(key, value, key);
         }
     }
 }

@@ -53,20 +53,19 @@ public partial class JsonTree
         CheckFrozen();
         var parent = ParentOf(path, out var key);
         parent.CheckFrozen();
-        return parent.MembersBySpan.Remove(key);
+        return parent.m_members.Remove(key);
     }
 
     private void Store(string path, object? value, bool oneKey)
     {
         if (oneKey || !path.Contains('.'))
         {
-            m_members[path] = value;
+            m_members.Set(path, value, path);
             return;
         }
         var parent = ParentOf(path, out var key);
         parent.CheckFrozen();
-        var members = parent.MembersBySpan;
-        members[key] = value;
+        parent.m_members.Set(key, value);
     }
 
     private JsonTree ParentOf(string path, out ReadOnlySpan<char> key)
@@ -86,7 +85,7 @@ public partial class JsonTree
     {
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {
-            if (!tree.MembersBySpan.TryGetValue(key, out var value))
+            if (!tree.m_members.TryGetValue(key, out var value))
                 continue;
             if (value is JsonTree child)
                 return child;
@@ -94,8 +93,7 @@ public partial class JsonTree
         }
         CheckFrozen();
         var made = new JsonTree();
-        var members = MembersBySpan;
-        members[key] = made;
+        m_members.Set(key, made);
         return made;
     }
 }

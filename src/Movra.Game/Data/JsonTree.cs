@@ -6,8 +6,13 @@ namespace Movra.Game;
 /// </summary>
 public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
 {
-    // Keeps insertion order and gives a new key the place freed last; stored texts and screens follow that order.
-    private Dictionary<string, object?> m_members = [];
+    private MemberTable m_members;
+
+    public JsonTree()
+    {
+    }
+
+    internal JsonTree(ReadOnlySpan<MemberTable.Member> members) => m_members = new MemberTable(members);
 
     public int Count => m_members.Count;
 
@@ -40,7 +45,7 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
         set
         {
             CheckFrozen();
-            m_members[key] = value;
+            m_members.Set(key, value, key);
         }
     }
 
@@ -53,7 +58,14 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     }
 
     /// <summary>The own keys only.</summary>
-    public string[] GetKeysArray() => [.. m_members.Keys];
+    public string[] GetKeysArray()
+    {
+        var keys = new string[m_members.Count];
+        var (index, member) = (0, -1);
+        while (m_members.MoveNext(ref member, out var pair))
+            keys[index++] = pair.Key;
+        return keys;
+    }
 
     /// <summary>Whether this tree or a prototype has a member of exactly this key.</summary>
     public bool ContainsKey(string key) => TryFind(key, out _);
@@ -123,33 +135,34 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     public struct Enumerator : IEnumerator<KeyValuePair<string, object?>>
     {
         private readonly JsonTree _tree;
-        private Dictionary<string, object?>.Enumerator _members;
-        private bool _inPrototype;
+        private JsonTree _holder;
+        private KeyValuePair<string, object?> _current;
+        private int _member = -1;
+        private int _version;
 
         internal Enumerator(JsonTree tree)
         {
-            _tree = tree;
-            _members = tree.m_members.GetEnumerator();
+            _tree = _holder = tree;
+            _version = tree.m_members.Version;
         }
 
-        public readonly KeyValuePair<string, object?> Current => _members.Current;
+        public readonly KeyValuePair<string, object?> Current => _current;
 
         readonly object IEnumerator.Current => Current;
 
         public bool MoveNext()
         {
-            if (!_inPrototype)
+            if (ReferenceEquals(_holder, _tree))
             {
-                if (_members.MoveNext())
+                if (MoveInHolder())
                     return true;
-                if (_tree.m_prototype is null)
+                if (_tree.m_prototype is not { } prototype)
                     return false;
-                _inPrototype = true;
-                _members = _tree.m_prototype.m_members.GetEnumerator();
+                (_holder, _member, _version) = (prototype, -1, prototype.m_members.Version);
             }
-            while (_members.MoveNext())
+            while (MoveInHolder())
             {
-                if (!_tree.HaveOwnValue(_members.Current.Key))
+                if (!_tree.HaveOwnValue(_current.Key))
                     return true;
             }
             return false;
@@ -157,6 +170,12 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
 
         public readonly void Reset() => throw new NotSupportedException();
 
-        public void Dispose() => _members.Dispose();
+        public readonly void Dispose()
+        {
+        }
+
+        private bool MoveInHolder() => _version == _holder.m_members.Version
+            ? _holder.m_members.MoveNext(ref _member, out _current)
+            : throw new InvalidOperationException("the tree got new members while it was walked");
     }
 }

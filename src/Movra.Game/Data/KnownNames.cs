@@ -8,16 +8,15 @@ internal static class KnownNames
 
     private static readonly string?[] s_names = new string?[Size];
 
-    public static string Get(ReadOnlySpan<char> name)
+    public static (string Name, int Hash) Get(ReadOnlySpan<char> name)
     {
+        var hash = MemberTable.HashOf(name);
         if (name.Length is 0 or > LongestName)
-            return name.ToString();
-        var hash = name.Length;
-        foreach (var c in name)
-            hash = hash * 31 + c;
-        ref var known = ref s_names[(hash ^ (hash >> 11)) & (Size - 1)];
-        if (known is { } text && name.SequenceEqual(text))
-            return text;
-        return known = name.ToString();
+            return (name.ToString(), hash);
+        ref var place = ref s_names[hash & (Size - 1)];
+        var known = place;
+        if (known is null || !name.SequenceEqual(known))
+            place = known = name.ToString();
+        return (known, hash);
     }
 }

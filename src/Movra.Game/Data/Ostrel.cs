@@ -13,7 +13,13 @@ public static class Ostrel
     /// strings, or a single value. What follows it is ignored.
     /// </summary>
     /// <exception cref="SerializationException">The text is malformed.</exception>
-    public static object? DeserializeObject(string? text) => text is null ? null : new JsonTextReader(text).ParseValue();
+    public static object? DeserializeObject(string? text)
+    {
+        if (text is null)
+            return null;
+        using var reader = new JsonTextReader(text);
+        return reader.ParseValue();
+    }
 
     public static bool TryDeserializeObject(string? text, out object? value)
     {

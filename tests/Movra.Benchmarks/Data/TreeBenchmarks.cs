@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Movra.Engine;
 using Movra.Game;
 
 namespace Movra.Benchmarks.Data;
@@ -18,6 +19,25 @@ public static class TreeBenchmarks
         Benchmark.Compare("parse and visit all, against JsonNode", () => Visit(JsonTree.Parse(text)), () => Visit(JsonNode.Parse(text)));
         Benchmark.Compare("read a four-part path, against JsonNode",
             () => s_sink += tree.GetInt("info.user_info.score.G"), () => s_sink += (int)node["info"]!["user_info"]!["score"]!["G"]!);
+        CompareStores();
+    }
+
+    private static void CompareStores()
+    {
+        using var host = new GameHost();
+        Benchmark.Compare("write one path of a store with 100,000 members, against one with 100", Write(100_000), Write(100));
+
+        static Action Write(int members)
+        {
+            var actor = new SceneObject("actor");
+            actor.AddComponent<EventController>();
+            var store = actor.AddComponent<PropController>();
+            for (var i = 0; i < members; i++)
+                store.SetInt($"bagView.item_list.{i}", i, false);
+            var count = 0;
+            store.SetPropertyChangeEventListener("bagView.item_list.7", null, _ => s_sink++);
+            return () => store.UpdatePropertySet(new JsonTree { ["bagView.item_list.7"] = count++ });
+        }
     }
 
     private static void Visit(object? value)

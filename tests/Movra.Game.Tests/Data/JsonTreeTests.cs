@@ -53,6 +53,46 @@ public class JsonTreeTests
     }
 
     [Fact]
+    public void Members_stay_right_through_many_changes()
+    {
+        var random = new Random(5);
+        var tree = new JsonTree();
+        var places = new List<(string? Key, int Value)>();
+        var freed = new Stack<int>();
+        for (var i = 0; i < 5000; i++)
+        {
+            var key = $"k{random.Next(i < 2500 ? 6 : 200)}";
+            var place = places.FindIndex(p => p.Key == key);
+            if (random.Next(3) == 0)
+            {
+                Assert.Equal(place >= 0, tree.Remove(key));
+                if (place < 0)
+                    continue;
+                places[place] = default;
+                freed.Push(place);
+                continue;
+            }
+            tree.SetInt(key, i);
+            if (place < 0 && !freed.TryPop(out place))
+            {
+                place = places.Count;
+                places.Add(default);
+            }
+            places[place] = (key, i);
+        }
+
+        var members = places.Where(p => p.Key is not null).ToList();
+        Assert.Equal(members.Select(p => p.Key), tree.Keys);
+        Assert.All(members, p => Assert.Equal(p.Value, tree.GetInt(p.Key!)));
+        Assert.Equal(tree.ToString(), JsonTree.Parse(tree.ToString())!.ToString());
+        Assert.Throws<InvalidOperationException>(() =>
+        {
+            foreach (var (key, _) in tree)
+                tree.SetInt(key + "new", 1);
+        });
+    }
+
+    [Fact]
     public void Integers_convert_wrap_and_fail()
     {
         (object Value, int Expected)[] cases =

@@ -58,6 +58,7 @@ public class OstrelTests
     [InlineData("1-2")]
     [InlineData("1e+")]
     [InlineData("1e63")]
+    [InlineData("[1,+5]")]
     [InlineData("True")]
     [InlineData("[\"x\",null]")]
     public void Malformed_text_ends_in_one_error_that_does_not_repeat_it(string text)

@@ -1,0 +1,215 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Game;
+
+/// <summary>
+/// The members of a tree in a fixed order: new ones come last, or take the place that was freed last. Most trees have a
+/// handful of members and are searched without an index.
+/// </summary>
+internal struct MemberTable
+{
+    private const int LongestScan = 8;
+
+    private Member[]? _members;
+    private int[]? _firstOfHash;
+    private int _used;
+    private int _freed;
+    private int _lastFreed;
+
+    /// <summary>Takes over members in their order; of those with the same key the last one's value counts.</summary>
+    public MemberTable(ReadOnlySpan<Member> members)
+    {
+        if (members.Length <= LongestScan && !HasRepeatedHash(members))
+        {
+            _members = members.ToArray();
+            _used = members.Length;
+            return;
+        }
+        _members = new Member[members.Length];
+        if (members.Length > LongestScan)
+            _firstOfHash = new int[IndexSize(members.Length)];
+        foreach (ref readonly var member in members)
+        {
+            if (Find(member.Key, member.Hash) is var same and >= 0)
+                _members[same].Value = member.Value;
+            else
+                Append(member.Key!, member.Hash, member.Value);
+        }
+    }
+
+    public readonly int Count => _used - _freed;
+
+    /// <summary>Changes with every new member.</summary>
+    public int Version { get; private set; }
+
+    public readonly bool TryGetValue(ReadOnlySpan<char> key, out object? value)
+    {
+        var index = Find(key, HashOf(key));
+        value = index < 0 ? null : _members![index].Value;
+        return index >= 0;
+    }
+
+    /// <summary>Stores a value under a key. The text of a new key is <paramref name="text"/>, or made from the span.</summary>
+    public void Set(ReadOnlySpan<char> key, object? value, string? text = null)
+    {
+        var hash = HashOf(key);
+        if (Find(key, hash) is var known and >= 0)
+            _members![known].Value = value;
+        else
+            Insert(text ?? key.ToString(), hash, value);
+    }
+
+    public void Add(string key, object? value)
+    {
+        var hash = HashOf(key);
+        if (Find(key, hash) >= 0)
+            throw new ArgumentException($"there is a member \"{key}\" already");
+        Insert(key, hash, value);
+    }
+
+    public bool Remove(ReadOnlySpan<char> key)
+    {
+        var index = Find(key, HashOf(key));
+        if (index < 0)
+            return false;
+        ref var member = ref _members![index];
+        if (_firstOfHash is not null)
+            Unlink(index, member);
+        member = new Member { Next = _lastFreed };
+        _lastFreed = index;
+        _freed++;
+        return true;
+    }
+
+    public void Clear()
+    {
+        _members.AsSpan(0, _used).Clear();
+        _firstOfHash.AsSpan().Clear();
+        _used = _freed = 0;
+    }
+
+    /// <summary>Moves to the next member after a place; begin with -1.</summary>
+    public readonly bool MoveNext(ref int index, out KeyValuePair<string, object?> pair)
+    {
+        while (++index < _used)
+        {
+            ref var member = ref _members![index];
+            if (member.Key is null)
+                continue;
+            pair = new(member.Key, member.Value);
+            return true;
+        }
+        pair = default;
+        return false;
+    }
+
+    /// <summary>Four characters at a time: keys are short, and this is most of the work of a search.</summary>
+    public static int HashOf(ReadOnlySpan<char> key)
+    {
+        const ulong factor = 0x9E3779B97F4A7C15;
+        var hash = (ulong)key.Length;
+        for (; key.Length >= 4; key = key[4..])
+            hash = (ulong.RotateLeft(hash, 23) ^ MemoryMarshal.Read<ulong>(MemoryMarshal.AsBytes(key))) * factor;
+        foreach (var c in key)
+            hash = (ulong.RotateLeft(hash, 23) ^ c) * factor;
+        return (int)(hash >> 32);
+    }
+
+    private static bool HasRepeatedHash(ReadOnlySpan<Member> members)
+    {
+        for (var i = 1; i < members.Length; i++)
+        {
+            for (var k = 0; k < i; k++)
+            {
+                if (members[i].Hash == members[k].Hash)
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    private readonly int Find(ReadOnlySpan<char> key, int hash)
+    {
+        if (_firstOfHash is null)
+        {
+            for (var i = 0; i < _used; i++)
+            {
+                if (_members![i].Hash == hash && IsKey(i, key))
+                    return i;
+            }
+            return -1;
+        }
+        var index = _firstOfHash[hash & (_firstOfHash.Length - 1)] - 1;
+        while (index >= 0 && !(_members![index].Hash == hash && IsKey(index, key)))
+            index = _members[index].Next;
+        return index;
+    }
+
+    private readonly bool IsKey(int index, ReadOnlySpan<char> key) => _members![index].Key is { } own && key.SequenceEqual(own);
+
+    private void Insert(string key, int hash, object? value)
+    {
+        Version++;
+        if (_freed > 0)
+        {
+            var place = _lastFreed;
+            _lastFreed = _members![place].Next;
+            _freed--;
+            Put(place, key, hash, value);
+            return;
+        }
+        if (_used == (_members?.Length ?? 0))
+            Grow();
+        Append(key, hash, value);
+    }
+
+    private void Append(string key, int hash, object? value) => Put(_used++, key, hash, value);
+
+    private readonly void Put(int index, string key, int hash, object? value)
+    {
+        _members![index] = new Member { Key = key, Hash = hash, Value = value };
+        if (_firstOfHash is not null)
+            Link(index);
+    }
+
+    private readonly void Link(int index)
+    {
+        ref var first = ref _firstOfHash![_members![index].Hash & (_firstOfHash.Length - 1)];
+        _members[index].Next = first - 1;
+        first = index + 1;
+    }
+
+    private readonly void Unlink(int index, in Member member)
+    {
+        ref var first = ref _firstOfHash![member.Hash & (_firstOfHash.Length - 1)];
+        if (first - 1 == index)
+        {
+            first = member.Next + 1;
+            return;
+        }
+        var before = first - 1;
+        while (_members![before].Next != index)
+            before = _members[before].Next;
+        _members[before].Next = member.Next;
+    }
+
+    private void Grow()
+    {
+        Array.Resize(ref _members, Math.Max(4, _used * 2));
+        if (_members.Length <= LongestScan)
+            return;
+        _firstOfHash = new int[IndexSize(_members.Length)];
+        for (var i = 0; i < _used; i++)
+            Link(i);
+    }
+
+    private static int IndexSize(int members) => (int)BitOperations.RoundUpToPowerOf2((uint)members);
+
+    public struct Member
+    {
+        public string? Key;
+        public object? Value;
+        public int Hash;
+        public int Next;
+    }
+}
