@@ -15,7 +15,7 @@ public sealed class AtlasTests : IDisposable
     {
         var (sprites, picture) = Pack("""
             <box name="red crimson" size="10 6" fill="#f00"/>
-            <box name="green" size="7" fill="#0f0"/>
+            <box name="green" size="8" fill="#0f0"/>
             <box name="blue" size="300 4" fill="#00f"/>
             """);
         foreach (var (name, colour) in new[] { ("red", SKColors.Red), ("green", SKColors.Lime), ("blue", SKColors.Blue), ("crimson", SKColors.Red) })

@@ -5,7 +5,7 @@ public static class AtlasBuilder
 {
     public const float Scale = 2;
 
-    private const int Extruded = 2;
+    private const int Extruded = Raster.Grid;
 
     public static (byte[] Png, object Description) Build(string name, IReadOnlyList<Drawing> drawings)
     {
@@ -13,7 +13,7 @@ public static class AtlasBuilder
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
 
         const int Around = Extruded * 2;
-        var layout = AtlasLayout.Arrange([.. rasters.Select(r => (r.Width + Around, r.Height + Around))])
+        var layout = AtlasLayout.Arrange([.. rasters.Select(r => (OnGrid(r.Width) + Around, OnGrid(r.Height) + Around))])
             ?? throw ContentFault.At(drawings[0].Element.Parent!, $"the drawings of \"{name}\" don't fit into one texture");
         var pixels = new uint[layout.Width * layout.Height];
         var sprites = new SortedDictionary<string, object>(StringComparer.Ordinal);
@@ -27,9 +27,11 @@ public static class AtlasBuilder
                     throw ContentFault.At(drawings[i].Element, $"there are two sprites \"{spriteName}\"");
         }
 
-        Raster.SpreadColours(pixels, layout.Width, layout.Height, rings: 4);
+        Raster.SpreadColours(pixels, layout.Width, layout.Height, rings: 8);
         return (Raster.EncodePng(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
     }
+
+    private static int OnGrid(int length) => (length + Raster.Grid - 1) / Raster.Grid * Raster.Grid;
 
     private static void Copy(Raster raster, uint[] pixels, int width, int left, int top)
     {

@@ -15,7 +15,7 @@ public static class AtlasLayout
                 continue;
             var (places, height) = Place(sizes, width);
             if (height <= width * 1.25 || width == Most && height <= Most)
-                return (places, width, (height + 3) / 4 * 4);
+                return (places, width, (height + 15) / 16 * 16);
         }
 
         return null;

@@ -9,6 +9,9 @@ namespace Movra.Packer.Art;
 /// </summary>
 public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 0, int PadBottom = 0, int PadRight = 0, int PadTop = 0)
 {
+    /// <summary>The side of what becomes one pixel where a texture is drawn at a quarter of its size.</summary>
+    public const int Grid = 4;
+
     private const uint Alpha = 0xff000000;
 
     internal static Raster Whole(SKSurface surface)
@@ -41,13 +44,21 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
                 if (pixels[y * width + x] >> 24 > 1)
                     (left, right, top, bottom) = (Math.Min(left, x), Math.Max(right, x), Math.Min(top, y), Math.Max(bottom, y));
         if (right < 0)
-            return new Raster(new uint[1], 1, 1, 0, height - 2 * margin - 1, width - 2 * margin - 1, 0);
+            return new Raster(new uint[Grid * Grid], Grid, Grid, 0, height - 2 * margin - Grid, width - 2 * margin - Grid, 0);
 
+        // Edges on the grid of the smaller copies of a texture keep drawings as sharp in those.
+        left = Down(left - margin) + margin;
+        top = Down(top - margin) + margin;
+        right = left + (right - left) / Grid * Grid + Grid - 1;
+        bottom = top + (bottom - top) / Grid * Grid + Grid - 1;
         int w = right - left + 1, h = bottom - top + 1;
         var cut = new uint[w * h];
-        for (var y = 0; y < h; y++)
-            Array.Copy(pixels, (top + y) * width + left, cut, y * w, w);
+        for (var y = Math.Max(0, -top); y < Math.Min(h, height - top); y++)
+            for (var x = Math.Max(0, -left); x < Math.Min(w, width - left); x++)
+                cut[y * w + x] = pixels[(top + y) * width + left + x];
         return new Raster(cut, w, h, left - margin, height - margin - 1 - bottom, width - margin - 1 - right, top - margin);
+
+        static int Down(int x) => (int)Math.Floor(x / (double)Grid) * Grid;
     }
 
     /// <summary>
