@@ -20,7 +20,9 @@ public sealed partial class ContentPacker
             .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
         {
             var paths = templates.Select(t => Path.ChangeExtension(Relative(t), null)).Where(t => t + ".xml" != Theme.File);
-            Throw(new TemplateChecker(_content, Packed(""), Keys("localization/English.json")).Check(paths));
+            var hidden = Files("UI/parts", "*.xml").Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
+                .Select(p => new ContentFault(p, 1, $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
+            Throw([.. hidden, .. new TemplateChecker(_content, Packed(""), Keys("localization/English.json")).Check(paths)]);
         });
 
         var sprites = Keys("atlases/index.json").ToHashSet();

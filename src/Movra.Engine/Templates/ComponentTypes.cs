@@ -35,6 +35,9 @@ public static class ComponentTypes
     /// <summary>A component class by its bare name, or null.</summary>
     public static Type? Find(string name) => s_types.GetValueOrDefault(name);
 
+    /// <summary>Whether an element of this name makes components; a part of the same name could never be used.</summary>
+    public static bool IsKind(string name) => s_kinds.ContainsKey(name);
+
     internal static TemplateKind? FindKind(string name) => s_kinds.GetValueOrDefault(name);
 
     private static bool IsUsable(Type type) =>
