@@ -59,10 +59,16 @@ public sealed partial class GlobalManager
         {
             var download = new ClipDownload(url);
             yield return download;
-            if (download.Clip != null)
-                m_bgm.Clip = download.Clip;
-            else
+            if (download.Clip == null)
+            {
+                // The next call tries again.
                 Log.Error(download.Error);
+                url = m_bgmName;
+            }
+            else
+            {
+                m_bgm.Clip = download.Clip;
+            }
         }
         StartMusic(url);
     }

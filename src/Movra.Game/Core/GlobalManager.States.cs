@@ -36,7 +36,14 @@ public sealed partial class GlobalManager
         UIMgr.instance.ResetAllUI();
         AppQuit();
         eventService.FireEvent("on_exit", JsonTree.Empty);
-        DelayCall(0.2f, _ => GameHost.Current.Application.Quit(), "quit");
+        StartRoutine(End());
+
+        // Real time: a paused battle stops the game's.
+        static IEnumerator End()
+        {
+            yield return Wait.RealSeconds(0.2f);
+            GameHost.Current.Application.Quit();
+        }
     }
 
     /// <summary>Asks the player whether to quit, unless a level is loading or a guide leads the player.</summary>
@@ -57,21 +64,24 @@ public sealed partial class GlobalManager
     /// <summary>From now on the client is quitting.</summary>
     public void AppQuit() => s_quittingHost = GameHost.Current;
 
-    protected override void SmartUpdate()
+    protected override void SmartUpdate() => Guard(static fsm => fsm.OnSmartUpdate());
+
+    protected override void OnLogicFrameUpdate() => Guard(static fsm => fsm.OnLogicFrameUpdate());
+
+    protected override void OnRenderFrameUpdate() => Guard(static fsm => fsm.OnRenderFrameUpdate());
+
+    /// <summary>A fault in a state must not disable the root component: no state would ever run again.</summary>
+    private void Guard(Action<FSM<GameState>> hook)
     {
         try
         {
-            m_fsm.OnSmartUpdate();
+            hook(m_fsm);
         }
         catch (Exception e)
         {
             LogException(e);
         }
     }
-
-    protected override void OnLogicFrameUpdate() => m_fsm.OnLogicFrameUpdate();
-
-    protected override void OnRenderFrameUpdate() => m_fsm.OnRenderFrameUpdate();
 
     private IEnumerator CurrentStateReady()
     {
@@ -103,9 +113,14 @@ public sealed partial class GlobalManager
         if (m_lostForceTime <= 0 || isQuitting)
             return;
         var away = Time.RealNow - m_lostForceTime;
-        if (away <= ConfigManager.misc.GetInt("relogin_threshold"))
-            main_actor?.GetEventController()?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
-        else if (currentState is not (UpdateState or KuvUserPlatformLoginState))
-            GotoState("Update", new JsonTree());
+        if (away > ConfigManager.misc.GetInt("relogin_threshold"))
+        {
+            if (currentState is not (UpdateState or KuvUserPlatformLoginState))
+                GotoState("Update", new JsonTree());
+        }
+        else if (main_actor != null)
+        {
+            main_actor.GetEventController()?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
+        }
     }
 }

@@ -21,6 +21,9 @@ public sealed partial class ObjectBuilder
             ready = components.TrueForAll(static c => c == null || c.isStarted || !c.Enabled);
             yield return Wait.EndOfFrame;
         }
+        // The player may have signed out meanwhile.
+        if (go == null)
+            yield break;
         foreach (var controller in components.OfType<XActorBehaviour>())
             if (controller != null && controller.isStarted)
                 controller.OnLateStart();

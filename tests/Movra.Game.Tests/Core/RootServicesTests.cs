@@ -26,6 +26,7 @@ public class RootServicesTests : GameTest
     public void Quitting_is_announced_and_ends_every_switch_of_states()
     {
         var announced = false;
+        Host.Clock.Scale = 0;
         Game.eventService.SetEventListener("on_exit", null, _ => announced = true);
         Game.Quit();
 
