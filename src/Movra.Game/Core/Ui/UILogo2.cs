@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The second picture of the start, if there is one.</summary>
+[RequiresChild("logo_show", typeof(AutoFillScreenTexture))]
 public class UILogo2 : UILogo
 {
     public override void OnShow(XEvent e)
