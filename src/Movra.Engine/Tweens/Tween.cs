@@ -160,6 +160,9 @@ public abstract partial class Tween : IOperation
             Complete();
             return;
         }
+        // An endless one must not lose its accuracy over the hours.
+        if (_passes < 1 && _duration > 0)
+            _elapsed %= 2 * _duration;
         ApplyAt(ShareNow());
     }
 
