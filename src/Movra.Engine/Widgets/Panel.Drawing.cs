@@ -240,7 +240,7 @@ public sealed partial class Panel
         ref var slot = ref widget.Slot;
         var target = widget.Run!.Write(slot.First, slot.Capacity);
         var pixels = slot.IsResting ? _pixelsPerUnit : 0;
-        mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Grey, pixels, widget.IsText);
+        mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixels, widget.IsText);
     }
 
     private void FindExtent()

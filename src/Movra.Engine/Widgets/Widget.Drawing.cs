@@ -40,6 +40,9 @@ public partial class Widget
         }
     }
 
+    /// <summary>The bytes that tell the shader how grey and how bright it is.</summary>
+    internal uint Tone => (_grey ? 0xffu : 0) | (_bright ? 0xff00u : 0);
+
     /// <summary>What the panel keeps on the widget's place in its buffers.</summary>
     internal WidgetRun? Run { get; set; }
 

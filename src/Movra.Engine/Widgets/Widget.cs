@@ -17,6 +17,7 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
     private Color _color = Color.White;
     private float _alpha = 1;
     private bool _grey;
+    private bool _bright;
     private AspectLock _keepAspect;
     private Vector2 _nudge;
 
@@ -94,6 +95,19 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
             if (_grey == value)
                 return;
             _grey = value;
+            MarkChanged();
+        }
+    }
+
+    /// <summary>Drawn half as bright again, to catch the eye.</summary>
+    public bool Bright
+    {
+        get => _bright;
+        set
+        {
+            if (_bright == value)
+                return;
+            _bright = value;
             MarkChanged();
         }
     }

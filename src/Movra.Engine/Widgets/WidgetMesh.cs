@@ -61,7 +61,7 @@ public sealed class WidgetMesh
     /// Writes the quads as the panel draws them; the room left over becomes empty quads. With a number of pixels to the unit,
     /// edges fall on whole pixels; a text only moves as a whole, since its letters keep their distances.
     /// </summary>
-    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, bool grey, float pixels, bool isText)
+    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, uint tone, float pixels, bool isText)
     {
         var source = Vertices;
         var m = placement;
@@ -71,7 +71,6 @@ public sealed class WidgetMesh
             m.M32 = MathF.Round(m.M32 * pixels) / pixels;
         }
         var snaps = pixels > 0 && !isText && m.M12 == 0 && m.M21 == 0;
-        var greyBytes = grey ? uint.MaxValue : 0;
         var fade = (uint)(alpha * 256 + 0.5f);
         for (var i = 0; i < source.Length; i++)
         {
@@ -83,7 +82,7 @@ public sealed class WidgetMesh
                 to.Position = new Vector2(MathF.Round(to.Position.X * pixels) / pixels, MathF.Round(to.Position.Y * pixels) / pixels);
             if (fade < 256)
                 to.Color = from.Color & 0xffffff | ((from.Color >> 24) * fade >> 8) << 24;
-            to.Grey = greyBytes;
+            to.Tone = tone;
         }
         target[source.Length..].Clear();
     }

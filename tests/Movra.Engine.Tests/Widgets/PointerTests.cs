@@ -118,6 +118,25 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void A_widget_in_the_scene_is_touched_through_the_camera_that_shows_it()
+    {
+        var eye = new SceneObject("eye").AddComponent<Engine.Drawing.Camera>();
+        eye.Transform.Position = new Vector3(0, 0, -10);
+        eye.CullingMask = 1 << Layers.Default;
+        var sign = new SceneObject("sign");
+        sign.Transform.Position = new Vector3(0, 2, 5);
+        sign.Transform.LocalScale = new Vector3(0.01f);
+        sign.AddComponent<Panel>();
+        EventListener.Of(AddAt<Widget>(sign, "bubble", 0, 0, 100, 100).Object).Click = o => _heard.Add(o.Name);
+        var at = eye.WorldToViewport(sign.Find("bubble")!.Transform.Position);
+
+        Pointer.Click(new Vector2(at.X * 640, at.Y * 1024));
+        Pointer.Click(new Vector2(at.X * 640, at.Y * 1024 + 80));
+
+        Assert.Equal(["bubble"], _heard);
+    }
+
+    [Fact]
     public void Clipped_content_can_be_touched_only_where_it_shows()
     {
         var panel = AddAt<Panel>(Root.Object, "panel", 0, 0, 640, 120);

@@ -71,6 +71,8 @@ public class WidgetDrawingTests : WindowTest
         panel.MoveContent(new Vector2(0, 40));
         Assert.Equal(["000000", "4C4C4C", "000000"], Colors());
         Assert.Equal("000000", Picture(root.Camera!, Size)[32, 19].ToHex());
+        (red.Grey, red.Bright, red.Color) = (false, true, new Color(0.4f, 0, 0));
+        Assert.Equal("990000", Picture(root.Camera!, Size)[32, 42].ToHex());
 
         string[] Colors()
         {

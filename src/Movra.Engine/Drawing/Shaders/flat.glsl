@@ -5,7 +5,7 @@ uniform sampler2D _MainTex;
 in vec2 uv;
 in vec2 uv2;
 in vec4 color;
-in float greyness;
+in vec2 tone;
 in vec2 point;
 in vec2 screen;
 
@@ -13,7 +13,7 @@ in vec2 screen;
 vec4 picture()
 {
     vec4 shown = texture(_MainTex, uv) * color;
-    shown.rgb = mix(shown.rgb, grey(shown.rgb), greyness);
+    shown.rgb = mix(shown.rgb, grey(shown.rgb), tone.x) * (1.0 + 0.5 * tone.y);
     shown.a *= clipped(point);
     return shown;
 }

@@ -1,7 +1,7 @@
 out vec2 uv;
 out vec2 uv2;
 out vec4 color;
-out float greyness;
+out vec2 tone;
 out vec2 point;
 out vec2 screen;
 
@@ -12,7 +12,7 @@ void main()
     uv = vertexUv * _MainTex_ST.xy + _MainTex_ST.zw;
     uv2 = vertexUv2;
     color = vertexColor * _Color;
-    greyness = vertexExtra.x;
+    tone = vertexExtra.xy;
     point = position.xy;
     screen = gl_Position.xy / gl_Position.w * 0.5 + 0.5;
 }
