@@ -124,6 +124,19 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         ClipOffset -= units;
     }
 
+    /// <summary>A panel on the object of a widget covers just that, and leaves the object where the widget has it.</summary>
+    private protected override void Arrange()
+    {
+        if (Object.GetComponent<Widget>() is not { } widget)
+        {
+            base.Arrange();
+            return;
+        }
+        var rect = widget.LocalRect;
+        _clipCenter = rect.Center;
+        Resize((int)rect.Width, (int)rect.Height);
+    }
+
     private protected override void OnSizeGiven(bool width)
     {
         if (width)

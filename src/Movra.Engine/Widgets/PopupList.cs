@@ -4,7 +4,7 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>
 /// Lets the player choose one of several texts. A click shows <see cref="Menu"/>, which holds an entry for each, copied from its
-/// first child; a click anywhere hides it again.
+/// first child with a label; a press anywhere else hides it again.
 /// </summary>
 [TemplateKind("popup", typeof(Sprite), typeof(TouchArea))]
 public sealed class PopupList : Component, IClickReceiver
@@ -68,6 +68,8 @@ public sealed class PopupList : Component, IClickReceiver
             return;
         if (open && _optionsStale)
             MakeEntries(menu);
+        if (open)
+            WidgetTree.BringToFront(menu);
         menu.SetActive(open);
     }
 
@@ -92,19 +94,18 @@ public sealed class PopupList : Component, IClickReceiver
 
     private void MakeEntries(SceneObject menu)
     {
-        if (menu.ChildCount == 0)
+        var entries = menu.Children.Where(c => !c.IsDying && c.GetComponentInChildren<Label>() is not null).ToList();
+        if (entries.Count == 0)
             return;
         _optionsStale = false;
-        var first = menu.Children[0];
-        for (var i = menu.ChildCount - 1; i > 0 && i >= _options.Count; i--)
-            EngineObject.Destroy(menu.Children[i]);
-        first.SetActive(_options.Count > 0);
-        for (var i = 0; i < _options.Count; i++)
+        for (var i = 0; i < Math.Max(entries.Count, _options.Count); i++)
         {
-            var entry = i < menu.ChildCount ? menu.Children[i] : first.Clone(menu);
+            var entry = i < entries.Count ? entries[i] : entries[0].Clone(menu);
+            entry.SetActive(i < _options.Count);
+            if (i >= _options.Count)
+                continue;
             var index = i;
-            if (entry.GetComponentInChildren<Label>() is { } label)
-                label.Text = _options[i];
+            entry.GetComponentInChildren<Label>()!.Text = _options[i];
             EventListener.Of(entry).Click = _ =>
             {
                 Open(false);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Movra.Engine.Widgets;
@@ -7,7 +8,6 @@ public sealed partial class TextInput
     private const char Dot = '\u2022';
     private const float BlinkSeconds = 0.53f;
 
-    private TextMarks? _marks;
     private Color? _textColor;
     private int _firstShown;
     private float _blinkFrom;
@@ -64,7 +64,7 @@ public sealed partial class TextInput
             return 0;
         var first = Math.Min(_firstShown, Caret);
         while (first < Caret && label.Measure(text[first..Caret]) > label.Width - 2)
-            first += System.Globalization.StringInfo.GetNextTextElementLength(text, first);
+            first += StringInfo.GetNextTextElementLength(text, first);
         // Letters that were deleted make room for those before.
         while (first > 0 && label.Measure(text[(first - 1)..]) <= label.Width - 2)
             first--;
@@ -73,45 +73,11 @@ public sealed partial class TextInput
 
     private void ShowMarks(bool force = false)
     {
-        var blink = IsFocused && (int)((Time.RealNow - _blinkFrom) / BlinkSeconds) % 2 == 0;
-        if ((!force && blink == _caretShown) || Label is not { } label)
+        var isCaretShown = IsFocused && (int)((Time.RealNow - _blinkFrom) / BlinkSeconds) % 2 == 0;
+        if ((!force && isCaretShown == _caretShown) || Label is not { } label)
             return;
-        _caretShown = blink;
-        if (_marks == null)
-        {
-            if (!IsFocused)
-                return;
-            _marks = WidgetTree.AddWidget<TextMarks>(label.Object, "marks");
-        }
-        _marks.Clear();
-        if (!IsFocused)
-            return;
-        var height = label.TextLineHeight;
-        if (Selection is var range && range.Start.Value < range.End.Value)
-            MarkSelection(label, range, height);
-        if (!blink)
-            return;
-        var at = label.CaretAt(Math.Max(0, Caret - _firstShown));
-        _marks.Add(new Rect(at.X, at.Y + height * 0.08f, 2, height * 0.84f), _textColor ?? Color.White);
-    }
-
-    private void MarkSelection(Label label, Range range, float height)
-    {
-        var from = Math.Max(0, range.Start.Value - _firstShown);
-        var to = Math.Max(0, range.End.Value - _firstShown);
-        var rect = label.LocalRect;
-        var (start, end) = (label.CaretAt(from), label.CaretAt(to));
-        if (start.Y == end.Y)
-        {
-            Mark(start.X, end.X, start.Y);
-            return;
-        }
-        Mark(start.X, rect.Right, start.Y);
-        for (var y = start.Y - height; y > end.Y + 0.5f; y -= height)
-            Mark(rect.X, rect.Right, y);
-        Mark(rect.X, end.X, end.Y);
-
-        void Mark(float left, float right, float y) =>
-            _marks!.Add(Rect.FromEdges(left, y, Math.Min(right, rect.Right), y + height), SelectionColor);
+        _caretShown = isCaretShown;
+        var selection = IsFocused ? Math.Max(0, Selection.Start.Value - _firstShown)..Math.Max(0, Selection.End.Value - _firstShown) : 0..0;
+        label.Mark(selection, SelectionColor, isCaretShown ? Math.Max(0, Caret - _firstShown) : null);
     }
 }

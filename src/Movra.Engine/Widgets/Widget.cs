@@ -167,5 +167,9 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         return _keepAspect == AspectLock.ByWidth ? (width, (int)MathF.Round(width / aspect)) : ((int)MathF.Round(height * aspect), height);
     }
 
-    private protected override void OnResized() => MarkChanged();
+    private protected override void OnResized()
+    {
+        MarkChanged();
+        Object.GetComponent<Panel>()?.MarkStale();
+    }
 }

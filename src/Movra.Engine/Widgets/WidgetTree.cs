@@ -46,6 +46,20 @@ public static class WidgetTree
             widget.Depth += steps;
     }
 
+    /// <summary>Gives an object a panel of its own, in front of all others of its screen.</summary>
+    public static void BringToFront(SceneObject o)
+    {
+        var screen = o;
+        while (screen.Parent is { } parent && parent.GetComponent<UIRoot>() is null)
+            screen = parent;
+        var own = o.GetOrAddComponent<Panel>();
+        var highest = 0;
+        foreach (var panel in screen.GetComponentsInChildren<Panel>())
+            if (!ReferenceEquals(panel, own))
+                highest = Math.Max(highest, panel.Depth);
+        own.Depth = highest + 1;
+    }
+
     /// <summary>Takes the colour from all widgets on an object and below it, or gives it back. Clicks aren't touched.</summary>
     public static void SetGrey(SceneObject o, bool grey)
     {

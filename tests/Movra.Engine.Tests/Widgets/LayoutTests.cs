@@ -76,6 +76,21 @@ public class LayoutTests : WidgetTest
     }
 
     [Fact]
+    public void A_panel_on_a_widget_covers_it_and_leaves_it_in_place()
+    {
+        var widget = Add<Widget>();
+        (widget.Left, widget.Top, widget.Width, widget.Height) = (30, 40, 101, 50);
+
+        var panel = widget.Object.AddComponent<Panel>();
+
+        Assert.Equal(new Rect(30, 934, 101, 50), PlaceOf(widget));
+        Assert.Equal(PlaceOf(widget), PlaceOf(panel));
+        widget.Width = 201;
+        Assert.Equal(PlaceOf(widget), PlaceOf(panel));
+        Assert.Equal(new Rect(30, 934, 201, 50), PlaceOf(widget));
+    }
+
+    [Fact]
     public void Rows_and_columns_skip_what_is_hidden_or_dying_and_share_what_is_left()
     {
         var row = Add<Row>();

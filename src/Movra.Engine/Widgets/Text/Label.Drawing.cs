@@ -39,6 +39,11 @@ public partial class Label
     protected override void OnFill(WidgetMesh mesh)
     {
         ArrangeText();
+        if (_selection is not null)
+            foreach (var area in _selection)
+                mesh.AddQuad(area, GlyphAtlas.Current.SolidUv, _selectionColor);
+        if (_caret.Width > 0)
+            mesh.AddQuad(_caret, GlyphAtlas.Current.SolidUv, Color);
         if (_layout.Glyphs.Length == 0)
             return;
         if (_pixelsPerUnit == 0)
@@ -164,49 +169,6 @@ public partial class Label
         if (_overflow != LabelOverflow.ClampContent)
             return true;
         return glyph.Line < Math.Max(1, (int)((Height + 0.5f) / _layout.LineHeight)) && glyph.X + glyph.Advance <= Width + 0.5f;
-    }
-
-    /// <summary>Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the label's space.</summary>
-    internal Vector2 CaretAt(int index)
-    {
-        ArrangeText();
-        var glyphs = _layout.Glyphs;
-        var i = 0;
-        while (i < glyphs.Length && glyphs[i].Source < index)
-            i++;
-        // After a line break at the very end the caret stands on the next line.
-        var line = i < glyphs.Length ? glyphs[i].Line : _layout.Lines.Length - 1;
-        var x = i < glyphs.Length ? glyphs[i].X
-            : _layout.Lines[line].First < i ? glyphs[i - 1].X + glyphs[i - 1].Advance : 0;
-        var origin = Origin(line);
-        return new Vector2(origin.X + x, origin.Y + _layout.Baseline - _layout.LineHeight);
-    }
-
-    /// <summary>The place in the text that lies nearest to a point of the label's space.</summary>
-    internal int IndexAt(Vector2 point)
-    {
-        ArrangeText();
-        var lines = _layout.Lines;
-        var line = 0;
-        while (line < lines.Length - 1 && point.Y < Origin(line).Y + _layout.Baseline - _layout.LineHeight)
-            line++;
-        var x = point.X - Origin(line).X;
-        for (var i = lines[line].First; i < lines[line].End; i++)
-        {
-            ref var glyph = ref _layout.Glyphs[i];
-            if (glyph.Character == '\n' || x < glyph.X + glyph.Advance / 2)
-                return glyph.Source;
-        }
-        return lines[line].End < _layout.Glyphs.Length ? _layout.Glyphs[lines[line].End].Source : Text.Length;
-    }
-
-    internal float TextLineHeight
-    {
-        get
-        {
-            ArrangeText();
-            return _layout.LineHeight;
-        }
     }
 
     /// <summary>The letter at a point of the label's space, or -1.</summary>

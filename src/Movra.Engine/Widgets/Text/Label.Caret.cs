@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Movra.Engine.Widgets;
+
+public partial class Label
+{
+    private List<Rect>? _selection;
+    private Color _selectionColor;
+    private Rect _caret;
+
+    internal float TextLineHeight
+    {
+        get
+        {
+            ArrangeText();
+            return _layout.LineHeight;
+        }
+    }
+
+    /// <summary>Draws a selection behind the letters and a caret beside them; places count the text's UTF-16 units.</summary>
+    internal void Mark(Range selection, Color color, int? caret)
+    {
+        var (from, to) = (selection.Start.Value, selection.End.Value);
+        _selectionColor = color;
+        _selection?.Clear();
+        if (from < to)
+            MarkLines(_selection ??= [], CaretAt(from), CaretAt(to));
+        _caret = default;
+        if (caret is { } index)
+        {
+            var at = CaretAt(index);
+            _caret = new Rect(at.X, at.Y + TextLineHeight * 0.08f, 2, TextLineHeight * 0.84f);
+        }
+        MarkChanged();
+    }
+
+    /// <summary>Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the label's space.</summary>
+    internal Vector2 CaretAt(int index)
+    {
+        ArrangeText();
+        var glyphs = _layout.Glyphs;
+        var i = 0;
+        while (i < glyphs.Length && glyphs[i].Source < index)
+            i++;
+        // After a line break at the very end the caret stands on the next line.
+        var line = i < glyphs.Length ? glyphs[i].Line : _layout.Lines.Length - 1;
+        var x = i < glyphs.Length ? glyphs[i].X
+            : _layout.Lines[line].First < i ? glyphs[i - 1].X + glyphs[i - 1].Advance : 0;
+        var origin = Origin(line);
+        return new Vector2(origin.X + x, origin.Y + _layout.Baseline - _layout.LineHeight);
+    }
+
+    /// <summary>The place in the text that lies nearest to a point of the label's space.</summary>
+    internal int IndexAt(Vector2 point)
+    {
+        ArrangeText();
+        var lines = _layout.Lines;
+        var line = 0;
+        while (line < lines.Length - 1 && point.Y < Origin(line).Y + _layout.Baseline - _layout.LineHeight)
+            line++;
+        var x = point.X - Origin(line).X;
+        for (var i = lines[line].First; i < lines[line].End; i++)
+        {
+            ref var glyph = ref _layout.Glyphs[i];
+            if (glyph.Character == '\n' || x < glyph.X + glyph.Advance / 2)
+                return glyph.Source;
+        }
+        return lines[line].End < _layout.Glyphs.Length ? _layout.Glyphs[lines[line].End].Source : Text.Length;
+    }
+
+    private void MarkLines(List<Rect> areas, Vector2 start, Vector2 end)
+    {
+        var (rect, height) = (LocalRect, TextLineHeight);
+        for (var y = start.Y; y > end.Y - 0.5f; y -= height)
+        {
+            var left = y == start.Y ? start.X : rect.X;
+            var right = y < end.Y + 0.5f ? Math.Min(end.X, rect.Right) : rect.Right;
+            areas.Add(Rect.FromEdges(left, y, right, y + height));
+        }
+    }
+}
