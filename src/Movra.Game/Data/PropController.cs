@@ -1,3 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+
 namespace Movra.Game;
 
 /// <summary>
@@ -6,6 +9,9 @@ namespace Movra.Game;
 public sealed class PropController : XSmartBehaviour
 {
     private const string ChangeEvent = "property_change";
+
+    // By owner, path and callback: a screen that registers each time it opens is still heard once.
+    private readonly ConditionalWeakTable<XSmartBehaviour, Dictionary<(string Path, CsCallbackFunc Func), CsCallbackFunc>> m_nextFrame = [];
 
     private EventController? m_eventCtrl;
     private JsonTree? m_go;
@@ -37,7 +43,7 @@ public sealed class PropController : XSmartBehaviour
 
     public JsonTree? GetSubJsonTree(string path) => m_jsonTree.GetSubJsonTree(path);
 
-    [return: System.Diagnostics.CodeAnalysis.NotNullIfNotNull(nameof(def))]
+    [return: NotNullIfNotNull(nameof(def))]
     public JsonTree? GetSubJsonTree(string path, JsonTree? def) => m_jsonTree.GetSubJsonTree(path, def);
 
     public List<JsonTree> GetSubJsonTreeList(string path) => m_jsonTree.GetSubJsonTreeList(path);
@@ -142,16 +148,27 @@ public sealed class PropController : XSmartBehaviour
         Events?.SetEventListener(NameOf(path), owner, func);
 
     /// <summary>As <see cref="SetPropertyChangeEventListener"/>, but a burst of changes gives one call, in the next frame.</summary>
-    public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner, CsCallbackFunc func) =>
-        SetPropertyChangeEventListener(path, owner, e =>
+    public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner, CsCallbackFunc func)
+    {
+        var listeners = m_nextFrame.GetOrCreateValue(owner);
+        if (!listeners.TryGetValue((path, func), out var listener))
         {
-            // The event goes back to its pool after this call.
-            var first = new XEvent { eventName = e.eventName, ps = e.ps };
-            owner.NextFrameOnce(key, _ => func(first));
-        });
+            listeners.Add((path, func), listener = e =>
+            {
+                // The event goes back to its pool after this call.
+                var first = new XEvent { eventName = e.eventName, ps = e.ps };
+                owner.NextFrameOnce(key, _ => func(first));
+            });
+        }
+        SetPropertyChangeEventListener(path, owner, listener);
+    }
 
-    public void ClearPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func) =>
+    public void ClearPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func)
+    {
         Events?.RemoveEventListener(NameOf(path), owner, func);
+        if (owner is XSmartBehaviour screen && m_nextFrame.TryGetValue(screen, out var listeners) && listeners.Remove((path, func), out var listener))
+            Events?.RemoveEventListener(NameOf(path), owner, listener);
+    }
 
     private static string NameOf(string path) => path == "" ? ChangeEvent : $"{ChangeEvent}.{path}";
 

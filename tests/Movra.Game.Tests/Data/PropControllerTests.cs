@@ -60,7 +60,7 @@ public class PropControllerTests : HostTest
     [Fact]
     public void Burst_of_changes_gives_one_call_in_a_later_frame()
     {
-        _store.SetPropertyChangeEventListenerNextFrameOnce("hp", "redraw", _screen, e => _heard.Add($"{e.eventName} {e.ps.GetSceneObject("go")?.Name}"));
+        _store.SetPropertyChangeEventListenerNextFrameOnce("hp", "redraw", _screen, Hear);
         Host.Frame(0.02f);
         for (var i = 1; i <= 10; i++)
             _store.SetInt("hp", i);
@@ -69,6 +69,13 @@ public class PropControllerTests : HostTest
         for (var i = 0; i < 3; i++)
             Host.Frame(0.02f);
         Assert.Equal(["property_change.hp actor"], _heard);
+
+        _store.ClearPropertyChangeEventListener("hp", _screen, Hear);
+        _store.SetInt("hp", 0);
+        Host.Run(0.1f);
+        Assert.Single(_heard);
+
+        void Hear(XEvent e) => _heard.Add($"{e.eventName} {e.ps.GetSceneObject("go")?.Name}");
     }
 
     private void Listen(params string[] paths)

@@ -1,0 +1,26 @@
+using Movra.Engine.Preferences;
+
+namespace Movra.Game.Tests.Data;
+
+public class LanguageSwitchTests : GameTest
+{
+    [Theory]
+    [InlineData("Chinese-S", "Chinese-S", "UserPlatformLogin")]
+    [InlineData("Thai", "English", "UserPlatformLogin")] // there are no texts for it
+    [InlineData("English", "English", "Update")]
+    public void Another_language_leads_back_to_the_login(string wanted, string language, string state)
+    {
+        Files.Add("localization/English.json", """{"hello":"English"}""");
+        Files.Add("localization/Chinese-S.json", """{"hello":"Chinese-S"}""");
+        LocalizationMgr.language = "English";
+        LocalizationMgr.instance.LateStart();
+        Game.GotoState("Update");
+
+        Game.StartRoutine(LocalizationMgr.instance.SwitchLanguage(wanted));
+        for (var i = 0; i < 5; i++)
+            Host.Frame(0.02f);
+
+        Assert.Equal((language, language), (Localization.Get("hello"), PreferenceStore.Current.GetString("Language")));
+        Assert.Equal(state, Game.currentState?.name);
+    }
+}
