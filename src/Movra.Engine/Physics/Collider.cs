@@ -7,7 +7,7 @@ namespace Movra.Engine.Physics;
 /// <summary>A shape that rays, spheres and other colliders meet. It follows its object, scale included.</summary>
 public abstract class Collider : Component
 {
-    private Transform _transform = null!;
+    private Transform? _transform;
     private int _placedAt = -1;
     private RigidBodyShape? _shape;
 
@@ -52,12 +52,13 @@ public abstract class Collider : Component
     /// <summary>Brings the world shape up to date; true when it had changed.</summary>
     internal bool Refresh()
     {
-        if (_placedAt == _transform.Version)
+        var transform = _transform ??= Transform;
+        if (_placedAt == transform.Version)
             return false;
-        var matrix = _transform.LocalToWorld;
+        var matrix = transform.LocalToWorld;
         Place = Vector3.Transform(Center, matrix);
         Follow(matrix);
-        _placedAt = _transform.Version;
+        _placedAt = transform.Version;
         return true;
     }
 
@@ -109,7 +110,6 @@ public abstract class Collider : Component
 
     protected internal override void OnEnabled()
     {
-        _transform = Transform;
         LayerBit = 1 << Object.Layer;
         Reshape();
         PhysicsWorld.Current.Add(this);
