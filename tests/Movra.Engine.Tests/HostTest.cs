@@ -5,10 +5,10 @@ namespace Movra.Engine.Tests;
 /// <summary>Base of tests that need a running host; notes what was logged.</summary>
 public abstract class HostTest : IDisposable
 {
-    protected HostTest()
+    protected HostTest(HostOptions? options = null)
     {
         Log.Written += OnLog;
-        Host = new GameHost();
+        Host = new GameHost(options);
     }
 
     protected GameHost Host { get; }

@@ -9,12 +9,7 @@ namespace Movra.Engine.Tests.Widgets;
 public abstract class WidgetTest : HostTest
 {
     protected WidgetTest()
-    {
-        var fonts = FontSet.Current;
-        (fonts.Regular, fonts.Bold) = (null, null);
-        fonts.SetStandIns([]);
-        Root = UIRoot.Create();
-    }
+        : base(new HostOptions { ContentFolder = "none" }) => Root = UIRoot.Create();
 
     protected UIRoot Root { get; }
 

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using StbTrueTypeSharp;
 using static StbTrueTypeSharp.StbTrueType;
 
@@ -52,6 +53,7 @@ public unsafe partial class Font
     /// <summary>Takes the letters from the bytes of a TrueType file.</summary>
     private void Read(byte[] file)
     {
+        CheckTables(file);
         if (CreateFont(file, 0) is not { } info)
             throw new InvalidDataException("it is no TrueType font");
         _info = info;
@@ -69,6 +71,22 @@ public unsafe partial class Font
             _digitAdvance = Math.Max(_digitAdvance, AdvanceOf(info, stbtt_FindGlyphIndex(info, digit)));
     }
 
+    /// <summary>The reader trusts a file's numbers, so one that was cut off would make it read beyond the end.</summary>
+    private static void CheckTables(ReadOnlySpan<byte> file)
+    {
+        const int header = 12;
+        const int record = 16;
+        var tables = file.Length < header ? 0 : BinaryPrimitives.ReadUInt16BigEndian(file[4..]);
+        if (tables == 0 || file.Length < header + tables * record)
+            throw new InvalidDataException("it is no TrueType font");
+        for (var i = 0; i < tables; i++)
+        {
+            var place = file[(header + i * record + 8)..];
+            if ((long)BinaryPrimitives.ReadUInt32BigEndian(place) + BinaryPrimitives.ReadUInt32BigEndian(place[4..]) > file.Length)
+                throw new InvalidDataException("the file is cut off");
+        }
+    }
+
     private FontGlyph Read(int character)
     {
         if (_info is not { } info)
@@ -81,8 +99,21 @@ public unsafe partial class Font
             : new FontGlyph(this, index, advance, 0);
     }
 
-    private int ReadKerning(stbtt_fontinfo info, int left, int right) =>
-        _kerningLookups.Length > 0 ? KerningTable.Find(Positions(info), _kerningLookups, left, right) : stbtt_GetGlyphKernAdvance(info, left, right);
+    private int ReadKerning(stbtt_fontinfo info, int left, int right)
+    {
+        if (_kerningLookups.Length == 0)
+            return info.kern != 0 ? stbtt_GetGlyphKernAdvance(info, left, right) : 0;
+        try
+        {
+            return KerningTable.Find(Positions(info), _kerningLookups, left, right);
+        }
+        catch (ArgumentOutOfRangeException)
+        {
+            Log.Error($"the kerning of the font {Name} is broken");
+            _kerningLookups = [];
+            return 0;
+        }
+    }
 
     private ReadOnlySpan<byte> Positions(stbtt_fontinfo info) => new(info.data + info.gpos, _length - info.gpos);
 

@@ -3,15 +3,16 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The fonts that labels use when they name none, with their bold faces and those that stand in for missing letters. Labels
-/// follow when another language brings other fonts.
+/// The fonts that labels use when they name none, with those that stand in for missing letters. Labels follow when another
+/// language brings other fonts.
 /// </summary>
 public sealed class FontSet
 {
-    private readonly List<Font> _standIns = [];
     private bool _loaded;
     private Font? _regular;
     private Font? _bold;
+    private Font?[]? _standIns;
+    private Font?[]? _boldStandIns;
 
     public static FontSet Current => GameHost.Current.Service<FontSet>();
 
@@ -45,41 +46,27 @@ public sealed class FontSet
         }
     }
 
-    /// <summary>Tried in order for letters that a text's own font lacks.</summary>
-    public IReadOnlyList<Font> StandIns
-    {
-        get
-        {
-            Load();
-            return _standIns;
-        }
-    }
-
-    /// <summary>Rises when texts have to be laid out anew.</summary>
-    internal int Version { get; private set; } = 1;
-
-    public void SetStandIns(IEnumerable<Font> fonts)
-    {
-        Load();
-        _standIns.Clear();
-        _standIns.AddRange(fonts);
-        MarkChanged();
-    }
-
     /// <summary>The glyph of a character in a font, or in the first that has it.</summary>
     internal FontGlyph Find(Font? font, bool bold, int character)
     {
-        Load();
-        var own = font != null ? font : bold && _bold != null ? _bold : _regular;
+        var usual = bold && Bold is { } heavy ? heavy : Regular;
+        var own = font != null ? font : usual;
         if (own != null && own.Find(character) is { } glyph)
             return glyph;
-        if (font != null && (bold ? _bold : _regular) is { } usual && usual.Find(character) is { } other)
+        if (usual != null && usual.Find(character) is { } other)
             return other;
-        foreach (var standIn in _standIns)
-            if (standIn.Find(character) is { } found)
+        foreach (var standIn in StandIns(bold))
+            if (standIn != null && standIn.Find(character) is { } found)
                 return found;
         // Room for what nothing can draw, and for everything where there are no fonts at all.
         return new FontGlyph(null, 0, character >= 0x2e80 ? 1 : 0.55f, 0);
+    }
+
+    /// <summary>Fonts of many thousand letters, read once one of them is needed.</summary>
+    private Font?[] StandIns(bool bold)
+    {
+        _standIns ??= [AssetStore.Current.Load<Font>("fonts/chinese")];
+        return bold ? _boldStandIns ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _standIns] : _standIns;
     }
 
     private void Load()
@@ -87,18 +74,14 @@ public sealed class FontSet
         if (_loaded)
             return;
         _loaded = true;
-        var store = AssetStore.Current;
-        _regular = store.Load<Font>("fonts/default_font");
-        _bold = store.Load<Font>("fonts/bold");
-        if (store.Load<Font>("fonts/chinese") is { } chinese)
-            _standIns.Add(chinese);
+        _regular = AssetStore.Current.Load<Font>("fonts/default_font");
+        _bold = AssetStore.Current.Load<Font>("fonts/bold");
         if (_regular == null && GameHost.Current.HasWindow)
             Log.Error("there is no font fonts/default_font: texts stay invisible");
     }
 
-    private void MarkChanged()
+    private static void MarkChanged()
     {
-        Version++;
         foreach (var root in GameHost.Current.Scenes.Roots)
             foreach (var label in root.GetComponentsInChildren<Label>())
                 label.MarkTextChanged();

@@ -1,0 +1,43 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Assets;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+/// <summary>With the fonts that ship with the game.</summary>
+public class FontTests : HostTest
+{
+    [Theory]
+    [InlineData("fonts/default_font")]
+    [InlineData("fonts/title")]
+    public void Digits_are_of_equal_width_and_pairs_move_together(string font)
+    {
+        Assert.Equal(WidthOf(font, "1111111111"), WidthOf(font, "0123456789"), 0.01f);
+        Assert.True(WidthOf(font, "AVAVAV") < WidthOf(font, "AAA") + WidthOf(font, "VVV") - 5);
+    }
+
+    [Fact]
+    public void Letters_that_a_font_lacks_come_from_another() =>
+        Assert.Equal(WidthOf("fonts/default_font", "Жи"), WidthOf("fonts/title", "Жи"));
+
+    [Fact]
+    public void A_font_that_is_cut_off_is_reported_once_and_texts_still_have_a_size()
+    {
+        var source = new MemorySource();
+        source.Add("fonts/default_font.ttf", AssetStore.Current.Read("fonts/default_font.ttf")![..300_000]);
+        AssetStore.Current.Mount(source);
+
+        var label = new SceneObject().AddComponent<Label>();
+        label.Text = "still here";
+
+        Assert.True(label.Width > 50);
+        Assert.Single(Logged, l => l.Text.Contains("fonts/default_font"));
+    }
+
+    private static float WidthOf(string font, string text)
+    {
+        var label = new SceneObject().AddComponent<Label>();
+        (label.Font, label.FontSize, label.Text) = (AssetStore.Current.Load<Font>(font), 40, text);
+        return label.TextSize.X;
+    }
+}
