@@ -18,4 +18,26 @@ public class SoundTests
         Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, largest);
         Assert.True(samples[..1000].ToArray().Max(Math.Abs) > 100, "the end rings on over the beginning");
     }
+
+    [Theory]
+    [InlineData("pluck", "A4", 440)]
+    [InlineData("pluck", "B5", 987.77)]
+    [InlineData("pluck", "C#6", 1108.73)]
+    [InlineData("pad", "Bb3", 233.08)]
+    public void NotesAreInTune(string voice, string note, double pitch)
+    {
+        var wave = Synthesiser.Render(new Recipe([new Track(voice, note + "/3")], Room: 0));
+        var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44)).Slice(1000, 12000).ToArray();
+        // A tenth of a half-tone to either side sounds clearly less.
+        var own = Strength(pitch);
+        Assert.True(own > Strength(pitch * 1.006) && own > Strength(pitch / 1.006));
+
+        double Strength(double hertz)
+        {
+            var sum = System.Numerics.Complex.Zero;
+            for (var i = 0; i < samples.Length; i++)
+                sum += System.Numerics.Complex.FromPolarCoordinates(samples[i], Math.Tau * hertz * i / 32000);
+            return sum.Magnitude;
+        }
+    }
 }

@@ -23,16 +23,18 @@ public sealed partial class ContentPacker
         if (!File.Exists(file))
             return;
         var source = SourceJson.Read(file);
-        foreach (var (path, recipe) in source.Root)
-            _steps.Run($"sound {path}", key => key.Text(recipe!.ToJsonString()), to =>
+        foreach (var (names, recipe) in source.Root)
+            _steps.Run($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
             {
                 try
                 {
-                    to.Write($"builtin/{path}.wav", Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!));
+                    var wave = Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!);
+                    foreach (var path in NameList.Read(names))
+                        to.Write($"builtin/{path}.wav", wave);
                 }
                 catch (Exception e) when (e is JsonException or FormatException)
                 {
-                    throw source.Fault(path, $"the sound can't be made: {e.Message}");
+                    throw source.Fault(names, $"the sound can't be made: {e.Message}");
                 }
             });
     }

@@ -1,12 +1,10 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
 /// <summary>One sprite or picture of an art file with all the names that the game has for it.</summary>
-public sealed partial class Drawing
+public sealed class Drawing
 {
     private readonly Shape _shape;
     private readonly string _cut;
@@ -15,7 +13,7 @@ public sealed partial class Drawing
     internal Drawing(XElement element, ArtTools tools)
     {
         Element = element;
-        Names = [.. ((string?)element.Attribute("name") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Numbered)];
+        Names = NameList.Read((string?)element.Attribute("name") ?? "");
         if (Names.Count == 0)
             throw ContentFault.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
@@ -62,20 +60,6 @@ public sealed partial class Drawing
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
     }
-
-    // "star_[1..3]" is three names.
-    private static IEnumerable<string> Numbered(string name)
-    {
-        var range = Range().Match(name);
-        if (!range.Success)
-            return [name];
-        var first = int.Parse(range.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
-        return Enumerable.Range(first, int.Parse(range.Groups[2].ValueSpan, CultureInfo.InvariantCulture) - first + 1)
-            .SelectMany(n => Numbered(name[..range.Index] + n.ToString(CultureInfo.InvariantCulture) + name[(range.Index + range.Length)..]));
-    }
-
-    [GeneratedRegex(@"\[(\d+)\.\.(\d+)\]")]
-    private static partial Regex Range();
 
     private SKSurface Draw(float scale, int margin)
     {

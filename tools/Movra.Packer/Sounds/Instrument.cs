@@ -41,17 +41,32 @@ internal static class Instrument
     // A string: noise that goes round in a delay line and loses its edge with each round.
     private static void Pluck(float[] mix, int start, double pitch, double length, double volume)
     {
-        var line = new double[(int)Math.Round(Rate / pitch)];
+        // High strings go round more often, so each round takes less of them. Softening shortens a round by its share of a sample;
+        // what a whole number of samples lacks is made up by a filter that only delays.
+        var soften = Math.Clamp(150 / pitch, 0.05, 0.5);
+        var keep = Math.Pow(0.001, 1 / (pitch * 3.5));
+        var period = Rate / pitch + soften;
+        var line = new double[(int)(period - 0.3)];
+        var rest = period - line.Length;
+        var tune = (1 - rest) / (1 + rest);
+        double before = 0, after = 0;
         var random = new Random(line.Length);
         double soft = 0;
         for (var i = 0; i < line.Length; i++)
             line[i] = soft += (random.NextDouble() * 2 - 1 - soft) * 0.55;
+        // A string that doesn't rest in its middle would push everything to one side.
+        var middle = line.Average();
+        for (var i = 0; i < line.Length; i++)
+            line[i] -= middle;
         var ring = (int)(Rate * Math.Max(length, 1.6));
         for (int i = 0, at = 0; i < ring; i++, at = (at + 1) % line.Length)
         {
             var next = (at + 1) % line.Length;
             var value = line[at];
-            line[at] = (value + line[next]) * 0.4985;
+            var dull = (value * (1 - soften) + line[next] * soften) * keep;
+            after = tune * (dull - after) + before;
+            before = dull;
+            line[at] = after;
             Add(mix, start + i, value * volume * 1.6 * Math.Min(1, (ring - i) / (Rate * 0.05)));
         }
     }

@@ -21,9 +21,17 @@ public static class Synthesiser
                 Instrument.Play(track.Voice, mix, (int)(start * beat * Rate), pitch, length * beat, track.Volume);
         }
 
+        CutRumble(mix);
         AddRoom(mix, recipe.Room);
         var body = recipe.Loop ? Wrap(mix, (int)(end * Rate)) : Trim(mix);
         return Wave(body, recipe.Volume);
+    }
+
+    private static void CutRumble(float[] mix)
+    {
+        float slow = 0;
+        for (var i = 0; i < mix.Length; i++)
+            mix[i] -= slow += (mix[i] - slow) * 0.006f;
     }
 
     // Four echoes of unlike lengths, each duller than the last round, make a small hall.
@@ -55,8 +63,9 @@ public static class Synthesiser
 
     private static float[] Trim(float[] mix)
     {
-        var last = Array.FindLastIndex(mix, s => Math.Abs(s) > 0.0015f) + 1;
-        var fade = Math.Min(last, Rate / 100);
+        var quiet = mix.Max(Math.Abs) * 0.006f;
+        var last = Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1;
+        var fade = Math.Min(last, Rate / 25);
         for (var i = 0; i < fade; i++)
             mix[last - 1 - i] *= i / (float)fade;
         return mix[..last];
