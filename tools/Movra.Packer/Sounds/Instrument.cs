@@ -38,7 +38,7 @@ internal static class Instrument
         }
     }
 
-    // A string: noise that goes round in a delay line and loses its edge with each round.
+    // A string: a shape that goes round in a delay line and loses its edge with each round.
     private static void Pluck(float[] mix, int start, double pitch, double length, double volume)
     {
         // High strings go round more often, so each round takes less of them. Softening shortens a round by its share of a sample;
@@ -50,10 +50,10 @@ internal static class Instrument
         var rest = period - line.Length;
         var tune = (1 - rest) / (1 + rest);
         double before = 0, after = 0;
+        // Pulled up at a quarter of its length, with a little of the finger's noise.
         var random = new Random(line.Length);
-        double soft = 0;
         for (var i = 0; i < line.Length; i++)
-            line[i] = soft += (random.NextDouble() * 2 - 1 - soft) * 0.55;
+            line[i] = Math.Min(i * 4.0, (line.Length - i) * 4.0 / 3) / line.Length + (random.NextDouble() - 0.5) * 0.25;
         // A string that doesn't rest in its middle would push everything to one side.
         var middle = line.Average();
         for (var i = 0; i < line.Length; i++)
@@ -67,7 +67,7 @@ internal static class Instrument
             after = tune * (dull - after) + before;
             before = dull;
             line[at] = after;
-            Add(mix, start + i, value * volume * 1.6 * Math.Min(1, (ring - i) / (Rate * 0.05)));
+            Add(mix, start + i, value * volume * 1.2 * Math.Min(1, Math.Min(i / 40.0, (ring - i) / (Rate * 0.05))));
         }
     }
 
