@@ -33,8 +33,9 @@ internal static class ClipBaker
             var child = node.Children[i];
             if (!IsClip(child))
             {
+                var isEmpty = child.Children.Count == 0;
                 Take(child, owner, found);
-                if (child is not { Components.Count: 0, Children.Count: 0, HasOwnName: false })
+                if (isEmpty || child is not { Components.Count: 0, Children.Count: 0, HasOwnName: false })
                     continue;
             }
             else if (Read(child) is { } clip)
