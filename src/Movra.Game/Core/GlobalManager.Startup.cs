@@ -20,7 +20,7 @@ public sealed partial class GlobalManager
     {
         root.CheckAddComponent<ScreenEffectManager>();
         LocalizationMgr.instance.LateStart();
-        UIOpenRecordMgr.Init();
+        UIOpenRecordMgr.instance.Init();
         yield return StartRoutine(ObjectBuilder.instance.LateInit());
         BatteryMgr.instance.LateInit();
     }

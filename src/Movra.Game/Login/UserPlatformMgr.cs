@@ -6,4 +6,14 @@ public class UserPlatformMgr
     public static UserPlatformMgr instance { get; } = new();
 
     public IPayAdapter? m_payAdapter { get; set; }
+
+    public ILoginAdapter? currentLoginAdapter { get; set; }
+
+    /// <summary>Lets the login service ask whether the player wants to leave.</summary>
+    public IEnumerator StartExitGame()
+    {
+        if (currentLoginAdapter is { } adapter)
+            yield return GlobalManager.instance.StartRoutine(adapter.StartExitGame());
+        yield return null;
+    }
 }

@@ -1,24 +1,14 @@
-using Movra.Engine.Assets;
-using Movra.Engine.Templates;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Data;
 
-public class LanguageScreenTests : HostTest
+public class LanguageScreenTests : GameTest
 {
-    private readonly string? _deviceLocale = Environment.GetEnvironmentVariable("LC_ALL");
-    private readonly SceneObject _desktop;
+    private readonly string? _deviceLocale = SetLocale("de_DE");
     private string? _chosen;
 
     public LanguageScreenTests()
     {
-        Environment.SetEnvironmentVariable("LC_ALL", "de_DE");
-        ComponentTypes.AddAssembly(typeof(UIMgr).Assembly);
-        _desktop = new SceneObject("Desktop");
-        _desktop.AddComponent<Panel>();
-        var root = new SceneObject("Root");
-        root.AddComponent<ConfigManager>();
-        root.AddComponent<UIMgr>();
         ResourceManager.serverConfig = JsonTree.Parse("""{"support_langs":["English","Chinese-S"]}""")!;
         LocalizationMgr.instance.Start();
         GlobalManager.main_actor = new SceneObject("actor");
@@ -27,8 +17,7 @@ public class LanguageScreenTests : HostTest
 
     public override void Dispose()
     {
-        Environment.SetEnvironmentVariable("LC_ALL", _deviceLocale);
-        GlobalManager.main_actor = null;
+        SetLocale(_deviceLocale);
         ResourceManager.serverConfig = new JsonTree();
         base.Dispose();
     }
@@ -36,7 +25,7 @@ public class LanguageScreenTests : HostTest
     [Fact]
     public void Game_language_is_chosen_beside_that_of_the_chat()
     {
-        var screen = Open(UISelectLanguage.Show_Type.Game);
+        var screen = Open(UISelectLanguage.ShowGameLanguage);
 
         Assert.Equal("English", Marked(screen));
         Assert.True(screen.FindDeep("Container2")!.ActiveSelf);
@@ -51,7 +40,7 @@ public class LanguageScreenTests : HostTest
     [Fact]
     public void Alliance_has_a_language_out_of_a_table()
     {
-        var screen = Open(UISelectLanguage.Show_Type.Union);
+        var screen = Open(UISelectLanguage.ShowSelectUnionLanguage);
 
         Assert.Equal("Français", Marked(screen));
         Assert.False(screen.FindDeep("Container2")!.ActiveSelf);
@@ -60,13 +49,19 @@ public class LanguageScreenTests : HostTest
         Assert.Equal("Français", _chosen);
     }
 
-    private SceneObject Open(UISelectLanguage.Show_Type type)
+    /// <summary>Called before the client starts and reads it.</summary>
+    private static string? SetLocale(string? locale)
     {
-        var screen = AssetStore.Current.Load<Template>("UI/SelectLanguageUI")!.Instantiate(_desktop);
-        var ui = screen.GetComponent<UISelectLanguage>()!;
-        ui.Start();
-        ui.OnShow(XEvent.Create("show", "type", (int)type, "cb", new UIEventCallback(answer => _chosen = answer.GetString("lang"))));
-        return screen;
+        var former = Environment.GetEnvironmentVariable("LC_ALL");
+        Environment.SetEnvironmentVariable("LC_ALL", locale);
+        return former;
+    }
+
+    private SceneObject Open(Action<UIEventCallback> show)
+    {
+        show(answer => _chosen = answer.GetString("lang"));
+        Host.Frame(1 / 60f);
+        return UIMgr.instance.GetUI("SelectLanguageUI")!;
     }
 
     private static string Marked(SceneObject screen) =>

@@ -30,7 +30,7 @@ public abstract class XSmartBehaviour : Component
         try
         {
             TimeInit();
-            OnStart();
+            RunStart();
         }
         catch (Exception e)
         {
@@ -113,6 +113,9 @@ public abstract class XSmartBehaviour : Component
         m_paused = false;
         m_isInitTime = true;
     }
+
+    /// <summary>For bases that do more around the start of their components.</summary>
+    protected virtual void RunStart() => OnStart();
 
     /// <summary>Once, before the first frame.</summary>
     protected virtual void OnStart()

@@ -42,7 +42,7 @@ public abstract class GameState(string name, XSmartBehaviour owner) : IStateWith
     public virtual void OnServerReturnError(string errorCode, JsonTree? resp) => UIMgr.instance.ShowMessage(errorCode);
 
     /// <summary>Goes back to where the player came from.</summary>
-    public virtual void ReturnToLastUI() => UIOpenRecordMgr.BackToLastUI();
+    public virtual void ReturnToLastUI() => UIOpenRecordMgr.instance.BackToLastUI();
 
     /// <summary>Runs when a scene has been loaded.</summary>
     public virtual IEnumerator OnLevelLoaded(int scene)

@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+/// <summary>A service by which the player signs in. Its operations are step routines.</summary>
+public interface ILoginAdapter
+{
+    IEnumerator StartInitLogin(JsonTree ps);
+
+    /// <summary>One sign-in; the first tree that it yields is the result.</summary>
+    IEnumerator StartLogin(JsonTree req);
+
+    IEnumerator StartLogout();
+
+    /// <summary>The player wants to leave the game: asks first, or hands over to the service.</summary>
+    IEnumerator StartExitGame();
+
+    string GetLoginPlatformName();
+}

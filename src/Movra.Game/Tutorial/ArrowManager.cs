@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>The arrow that points new players at what to click.</summary>
+public static class ArrowManager
+{
+    /// <summary>The arrow's object, a child of the UI root.</summary>
+    public const string GUIDE_NAME = "arrow_guide";
+
+    public static void RemoveArrow() => EngineObject.Destroy(UIMgr.desktopRoot.FindSubObject(GUIDE_NAME));
+}

@@ -1,0 +1,13 @@
+namespace Movra.Game;
+
+/// <summary>Shows nothing: opened and closed at once, it hides all other screens.</summary>
+public sealed class UIEmpty : XUI
+{
+    private const string Screen = "EmptyUI";
+
+    public UIEmpty() => uiType = UI_TYPE.FULL_SCREEN;
+
+    public static void Show() => UIMgr.instance.ShowUI(Screen);
+
+    public static void Close() => UIMgr.instance.CloseUI(Screen);
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+public partial class UIMgr
+{
+    /// <summary>Hidden screens that stay cached besides those of the history.</summary>
+    private const int s_uiCacheCount = 20;
+
+    /// <summary>Every screen that was opened, the last one at the end.</summary>
+    private readonly List<XUI> m_recentlyUseUIList = [];
+
+    /// <summary>Writes which screens were opened, for the debugger.</summary>
+    public void DebugShowUIRecentlyUIs()
+    {
+        var lines = m_recentlyUseUIList.Select(static ui => ui == null ? "xui is null\n" : $"recently ui:{ui.uiName}\n");
+        Log.Info($"show recently ui:{string.Concat(lines)}show recently ui finish");
+    }
+
+    private void AddUIRecentlyUse(XUI ui)
+    {
+        m_recentlyUseUIList.Remove(ui);
+        m_recentlyUseUIList.Add(ui);
+    }
+
+    /// <summary>Destroys hidden screens beyond the number that is cached, those that weren't opened for longest first.</summary>
+    private void FreeNotActivateUIResource()
+    {
+        if (m_recentlyUseUIList.Count <= s_uiCacheCount)
+            return;
+        m_recentlyUseUIList.RemoveAll(static ui => ui == null);
+        var idle = m_recentlyUseUIList.FindAll(static ui => !ui.Object.ActiveSelf && !UIOpenRecordMgr.instance.IsInHistoryList(ui));
+        foreach (var ui in idle.SkipLast(s_uiCacheCount))
+            DestoryUI(ui);
+    }
+}

@@ -1,0 +1,121 @@
+namespace Movra.Game;
+
+public partial class UIMgr
+{
+    private const int FRONT_DEPTH = 10000;
+    private const int CloudDepth = 100000;
+
+    /// <summary>The lowest depth among the active widgets on an object and below it.</summary>
+    public static int GetMinDepth(SceneObject go) =>
+        go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(int.MaxValue, static (depth, widget) => Math.Min(depth, widget.Depth));
+
+    public static int GetMaxDepth(SceneObject go) =>
+        go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0, static (depth, widget) => Math.Max(depth, widget.Depth));
+
+    /// <summary>Raises a screen above all others but overlays, or just above another one.</summary>
+    public void BringFront(XUIBehaviour cur_ui, XUIBehaviour? target_ui = null)
+    {
+        if (PanelOf(cur_ui) is not { } panel)
+            return;
+        panel.Depth = target_ui != null && PanelOf(target_ui) is { } target
+            ? GetPanelMaxDepth(target.Object, panel) + 1
+            : GetPanelMaxDepth(desktopRoot, panel) + 20;
+        AdjustDepthRecursive(panel.Object, false, 0);
+    }
+
+    /// <summary>Puts a screen back to the depth that it began with.</summary>
+    public void BringBack(XUIBehaviour xui)
+    {
+        if (PanelOf(xui) is not { } panel)
+            return;
+        panel.Depth = xui.initDepth;
+        AdjustDepthRecursive(panel.Object, false, 0);
+    }
+
+    /// <summary>Moves an object in front of all screens, or back from there.</summary>
+    public void ToggleFront(SceneObject go) => WidgetTree.AddDepth(go, GetDepth(go) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
+
+    /// <summary>The highest depth on an object and below it above which a panel has to be to lie in front.</summary>
+    public static int GetPanelMaxDepth(SceneObject go, Panel exclude)
+    {
+        if (exclude.Object.Name == "CloudLoadingUI")
+            return CloudDepth;
+        var depth = 0;
+        foreach (var panel in PanelList.Current.Panels)
+            if (panel.Depth > depth && IsOnOrBelow(panel.Object, go) && Counts(panel))
+                depth = panel.Depth;
+        return depth;
+
+        bool Counts(Panel panel)
+        {
+            if (panel == exclude || panel.Object.Name is "hudRoot" or "forwardUI" or ArrowManager.GUIDE_NAME)
+                return false;
+            var screen = GetWidgetParentXUI(panel.Object);
+            return screen == null || (screen.Object != exclude.Object && screen.uiType is not (XUI.UI_TYPE.TOP or XUI.UI_TYPE.LoadingUI));
+        }
+    }
+
+    /// <summary>The highest depth among the panels that are shown, but for one.</summary>
+    public static int GetMaxPanelDepth(Panel? exclude) =>
+        PanelList.Current.Panels.Where(panel => panel != exclude && IsOnOrBelow(panel.Object, desktopRoot))
+            .Aggregate(0, static (depth, panel) => Math.Max(depth, panel.Depth));
+
+    /// <summary>Numbers the panels below an object upwards from its own, and if wanted the widgets of each panel too.</summary>
+    /// <param name="refWidgetDepth">The depth to count widgets from; 0 for the object's own.</param>
+    public static void AdjustDepthRecursive(SceneObject go, bool adjustWidget, int refWidgetDepth)
+    {
+        if (go.ChildCount == 0)
+            return;
+        var panel = go.GetComponentInParent<Panel>()?.Depth ?? 0;
+        var widget = refWidgetDepth != 0 ? refWidgetDepth : go.GetComponent<Widget>()?.Depth ?? 0;
+        __AdjustDepthRecursive(go, ref panel, ref widget, adjustWidget);
+    }
+
+    /// <summary>The depth of an object's panel, else of its widget.</summary>
+    public static int GetDepth(SceneObject go) =>
+        go.GetComponent<Panel>() is { } panel ? panel.Depth
+        : go.GetComponent<Widget>() is { } widget ? widget.Depth
+        : throw new ArgumentException("not widget or panel!", nameof(go));
+
+    public static void SetDepth(SceneObject go, int depth)
+    {
+        if (go.GetComponent<Panel>() is { } panel)
+            panel.Depth = depth;
+        else if (go.GetComponent<Widget>() is { } widget)
+            widget.Depth = depth;
+        else
+            throw new ArgumentException("not widget or panel!", nameof(go));
+    }
+
+    /// <summary>The screen that an object belongs to.</summary>
+    public static XUI? GetWidgetParentXUI(SceneObject? wg)
+    {
+        if (wg != null)
+            return wg.GetComponentInParent<XUI>();
+        GlobalManager.LogException(new ArgumentNullException(nameof(wg), "GetWidgetParentXUI wg is null"));
+        return null;
+    }
+
+    public static void __AdjustDepthRecursive(SceneObject go, ref int panel_depth, ref int widget_depth, bool adjustWidget)
+    {
+        foreach (var child in go.Children)
+        {
+            if (child.GetComponent<Panel>() is { } panel)
+            {
+                panel.Depth = ++panel_depth;
+                var ownWidgets = 0;
+                __AdjustDepthRecursive(child, ref panel_depth, ref ownWidgets, adjustWidget);
+                continue;
+            }
+            if (adjustWidget && child.GetComponent<Widget>() is { } widget)
+                widget.Depth = ++widget_depth;
+            __AdjustDepthRecursive(child, ref panel_depth, ref widget_depth, adjustWidget);
+        }
+    }
+
+    /// <summary>The panel that shows a screen. A screen without one of its own must not move the whole desktop.</summary>
+    private static Panel? PanelOf(XUIBehaviour ui) =>
+        ui.Object.GetComponentInParent<Panel>() is { } panel && panel.Object != desktopRoot ? panel : null;
+
+    private static bool IsOnOrBelow(SceneObject go, SceneObject above) => go == above || go.IsBelow(above);
+}

@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+public partial class UIMgr
+{
+    /// <summary>Overlays that never count as the current screen; the back key passes them by.</summary>
+    private static readonly string[] s_overlays =
+        ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI", "HorseRaceLampUI"];
+
+    /// <summary>Main views and overlays that don't count as something that the player opened.</summary>
+    private static readonly string[] s_untracked = ["UIMainUI", "MainCityUI", "WorldMapUI", "null", .. s_overlays];
+
+    private static readonly string[] s_loading = ["SceneLoadingUI", "NetworkLoadingUI", "CloudLoadingUI"];
+
+    private static readonly string[] _list_call_close_not_need_main_actor =
+        ["MessageBox", "CloudLoadingUI", "SceneLoadingUI", "UpdateUI", "PlatformLoginUI", "NetworkLoadingUI", "LogoUI"];
+
+    /// <summary>Whether a screen may be closed now: most need a player.</summary>
+    public bool CheckUICanCallClose(string name) => _list_call_close_not_need_main_actor.Contains(name) || GlobalManager.main_actor != null;
+
+    internal static bool IsOverlay(string name) => s_overlays.Contains(name);
+
+    /// <summary>Screens whose showing disturbs no guide.</summary>
+    internal static bool IsBackground(string name) => s_untracked.Contains(name) || name == "FlowTipUI";
+}

@@ -1,0 +1,158 @@
+namespace Movra.Game;
+
+public partial class UIMgr
+{
+    private readonly Dictionary<string, SceneObject> m_uiMap = new(StringComparer.Ordinal);
+    private string? m_displacedFullScreenUI;
+
+    public SceneObject? ShowUI(string name) => ShowUI(name, JsonTree.Empty);
+
+    /// <summary>
+    /// Opens a screen by name; one that is open already is shown again with the new arguments. Null, with a line in the log,
+    /// when there is no such screen.
+    /// </summary>
+    /// <param name="isRestore">The player comes back to it.</param>
+    public SceneObject? ShowUI(string name, JsonTree ps, bool isRestore = false)
+    {
+        var step = 0;
+        try
+        {
+            FreeNotActivateUIResource();
+            step = 100;
+            var go = FindUI(name);
+            if (go == null)
+            {
+                if (UIRegistry.FindScreen(name) is not { } template)
+                    return null;
+                go = template.Instantiate(desktopRoot);
+                go.Name = name;
+                m_uiMap[name] = go;
+                isRestore = false;
+            }
+            if (go.GetComponent<XUI>() is not { } ui)
+            {
+                GlobalManager.LogError("ui have no xui component, uiname:" + name);
+                return null;
+            }
+            AddUIRecentlyUse(ui);
+            CheckAddCurShowUIList(go);
+            step = Displace(ui, ref step);
+            CheckOpenUI(go);
+            SetUIVisible(go, true);
+            step = 600;
+            if (ui.isNeedGoBack)
+                UIOpenRecordMgr.instance.AddUIRecord(go, ps);
+            var e = (isRestore && ui.isSupportRestore ? "ui_restore." : "ui_show.") + name;
+            step = ui.IsInitOver() ? 800 : 700;
+            if (ui.IsInitOver())
+                eventService.FireEvent(e, ps);
+            else
+                ui.SetStartCallback(_ => eventService.FireEvent(e, ps));
+            return go;
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e, JsonTree.Create("ui", name, "ps", ps, "restore", isRestore, "step", step));
+            return null;
+        }
+    }
+
+    /// <summary>Opens a screen; the routine ends once it has started.</summary>
+    public IEnumerator ShowUIAsync(string name, JsonTree ps, bool restore = false)
+    {
+        if (ShowUI(name, ps, restore) is not { } go)
+            yield break;
+        var ui = go.GetComponent<XUI>()!;
+        while (!go.IsDying && go.ActiveSelf && !ui.IsInitOver())
+            yield return null;
+    }
+
+    /// <summary>A screen whose start failed can't be used: it goes, and what it had hidden comes back.</summary>
+    internal void DropBroken(XUI ui)
+    {
+        CloseUI(ui.uiName);
+        DestoryUI(ui);
+        if (ui.isFullScreenType && m_displacedFullScreenUI is { } name && FindUI(name)?.GetComponent<XUI>() is { } former)
+            ShowUI(name, former.viewData ?? JsonTree.Empty, isRestore: true);
+    }
+
+    /// <summary>Hides what has to give way to a screen.</summary>
+    /// <returns>The step that comes next.</returns>
+    private int Displace(XUI ui, ref int step)
+    {
+        if (ui.isFullScreenType)
+        {
+            step = 200;
+            m_displacedFullScreenUI = GetCurrentFullScreenUI()?.uiName;
+            s_currentFullScreenUI = ui.Object;
+            HideOthers(ui, static (_, other) => other.uiType != XUI.UI_TYPE.LoadingUI);
+            return 300;
+        }
+        if (ui.mutexGroup.Length == 0)
+            return 100;
+        step = 400;
+        HideOthers(ui, static (ui, other) => other.mutexGroup == ui.mutexGroup);
+        return 500;
+    }
+
+    /// <summary>Hooks of the screens that are hidden may open and close others meanwhile.</summary>
+    private void HideOthers(XUI ui, Func<XUI, XUI, bool> givesWay)
+    {
+        foreach (var go in m_uiMap.Values.ToArray())
+        {
+            if (go == ui.Object || go.IsDying || go.GetComponent<XUI>() is not { } other || !givesWay(ui, other))
+                continue;
+            SetUIVisible(go, false);
+            CheckCloseUI(go);
+        }
+    }
+
+    /// <summary>Shows or hides a screen in its own way. It counts as open until it has faded out.</summary>
+    private void SetUIVisible(SceneObject go, bool active)
+    {
+        if (!active)
+        {
+            CheckRemoveCurShowUIList(go);
+            if (!go.ActiveSelf)
+                return;
+        }
+        var ui = go.GetComponent<XUI>();
+        var mode = ui != null && ui.topFrame != null ? ui.animationMode : XUI.ANIMATION_MODE.NONE;
+        if (active)
+        {
+            go.SetActive(true);
+            if (mode != XUI.ANIMATION_MODE.NONE)
+                Appear(go, ui!.topFrame!, mode);
+        }
+        else if (mode == XUI.ANIMATION_MODE.ALPHA)
+        {
+            AlphaTween.Begin(go, 0.3f, 0.002f).AddFinished(() => go.SetActive(false));
+        }
+        else if (mode == XUI.ANIMATION_MODE.SCALE)
+        {
+            ScaleTween.Begin(ui!.topFrame!, 0.15f, s_smallFrame).AddFinished(() => go.SetActive(false));
+        }
+        else
+        {
+            go.SetActive(false);
+        }
+    }
+
+    private static readonly Vector3 s_smallFrame = new(0.2f, 0.2f, 1);
+
+    private static void Appear(SceneObject go, SceneObject frame, XUI.ANIMATION_MODE mode)
+    {
+        if (mode == XUI.ANIMATION_MODE.ALPHA)
+        {
+            go.GetComponentInChildren<IHasAlpha>()!.Alpha = 0.5f;
+            AlphaTween.Begin(go, 0.2f, 1);
+        }
+        else
+        {
+            // Edges that are tied to the window's are found at full size.
+            WidgetTree.Settle(go);
+            frame.SetScale(s_smallFrame);
+            ScaleTween.Begin(frame, 0.15f, Vector3.One);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+namespace Movra.Game;
+
+public partial class UIMgr
+{
+    // What the player has open: windows that can be closed, other screens, loading screens.
+    private readonly List<SceneObject> openingUI = [];
+    private readonly List<SceneObject> openingUIOther = [];
+    private readonly List<SceneObject> openingUILoading = [];
+
+    public int openingUICount => openingUI.Count;
+
+    public int openingUIOtherCount => openingUIOther.Count;
+
+    public int openingUILoadingCount => openingUILoading.Count;
+
+    public bool alreadyShowPanel() => openingUICount + openingUIOtherCount + openingUILoadingCount > 0;
+
+    /// <summary>Whether anything but these screens is open.</summary>
+    /// <param name="type">0 for all kinds, 1 for windows, 2 for other screens, 3 for loading screens.</param>
+    public bool CheckUIOpenExceptList(IEnumerable<string> names, int type)
+    {
+        var excepted = names.ToHashSet();
+        return Tracked(type).Any(go => !go.IsDying && !excepted.Contains(go.Name));
+    }
+
+    public bool CheckUIOpenExceptName(string name, int type) => CheckUIOpenExceptList([name], type);
+
+    private IEnumerable<SceneObject> Tracked(int type) => type switch
+    {
+        0 => [.. openingUI, .. openingUIOther, .. openingUILoading],
+        1 => openingUI,
+        2 => openingUIOther,
+        3 => openingUILoading,
+        _ => [],
+    };
+
+    private void CheckOpenUI(SceneObject go)
+    {
+        if (!IsWindow(go))
+        {
+            CheckOpenUIOther(go);
+        }
+        else if (!openingUI.Contains(go))
+        {
+            openingUI.Add(go);
+            if (openingUI.Count == 1)
+                Log.Info(go.Name + " is Windows!!");
+        }
+    }
+
+    private void CheckOpenUIOther(SceneObject go)
+    {
+        if (s_loading.Contains(go.Name))
+            AddOnce(openingUILoading);
+        else if (!s_untracked.Contains(go.Name))
+            AddOnce(openingUIOther);
+
+        void AddOnce(List<SceneObject> list)
+        {
+            if (!list.Contains(go))
+                list.Add(go);
+        }
+    }
+
+    /// <summary>Looks into every list: the close button may look different by now.</summary>
+    private void CheckCloseUI(SceneObject go)
+    {
+        if (openingUI.Remove(go))
+            ArrowManager.RemoveArrow();
+        openingUIOther.Remove(go);
+        openingUILoading.Remove(go);
+    }
+
+    private static bool IsWindow(SceneObject go) => go.GetWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
+}

@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Opens, stacks, caches and closes the screens. A screen is opened by name with its arguments: <c>UIMgr.instance.ShowUI("BagUI",
+/// JsonTree.Create("type", 1))</c>; it reads them in <see cref="XUI.OnShow"/>.
+/// </summary>
+public partial class UIMgr : XSmartBehaviour
+{
+    /// <summary>The size for which screens are laid out.</summary>
+    public static readonly Vector2 desktopSize = new(640, 1024);
+
+    private const string KeyReceiver = "msg_handler";
+
+    /// <summary>Children of the UI root that aren't screens.</summary>
+    private static readonly string[] s_noScreens =
+        [ArrowManager.GUIDE_NAME, "Camera", "gameBg", "forwardUI", "hudRoot", "Resources", "ScreenModalShade", "ScreenMask", "uiObjectPool"];
+
+    public static UIMgr instance { get; private set; } = null!;
+
+    /// <summary>All screens hang here.</summary>
+    public static SceneObject desktopRoot => GlobalManager.uiRoot;
+
+    /// <summary>
+    /// Carries "ui_show.NAME" and "ui_restore.NAME" with a screen's arguments and "ui_close.NAME"; listeners of the part before
+    /// the dot hear every screen.
+    /// </summary>
+    public EventController eventService { get; private set; } = null!;
+
+    // Texts and pictures for dialogs with two buttons.
+    public static List<string> S_BtnKeys_CANCLE_OK => [Localization.Get("word_cancel"), Localization.Get("word_ok")];
+
+    public static List<string> S_BtnImgs_CANCLE_OK { get; } = ["btn_lvse", "btn_chengse"];
+
+    public static List<string> S_BtnKeys_OK_CANCLE => [Localization.Get("word_ok"), Localization.Get("word_cancel")];
+
+    public static List<string> S_BtnImgs_OK_CANCLE { get; } = ["btn_lvse", "btn_chengse"];
+
+    public void RemoveAllChildren(SceneObject go) => go.DestroyAllChildren();
+
+    /// <summary>Hears every key that is pressed while nothing is typed into.</summary>
+    public void OnKey(Key key)
+    {
+    }
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        s_currentUI = s_currentFullScreenUI = null;
+        var root = desktopRoot.GetComponentInChildren<UIRoot>()!;
+        (root.DesignWidth, root.DesignHeight) = ((int)desktopSize.X, (int)desktopSize.Y);
+        root.Resized += ScreenSizeChanged;
+        foreach (var child in desktopRoot.GetSubObjects().ToList())
+        {
+            if (s_noScreens.Contains(child.Name))
+                continue;
+            m_uiMap[child.Name] = child;
+            child.SetActive(false);
+        }
+        desktopRoot.FindSubObject("Resources")?.SetActive(false);
+        Log.Info("ui cache count " + s_uiCacheCount);
+        eventService = desktopRoot.CheckAddComponent<EventController>();
+        eventService.isAutoUpdate = true;
+        var keys = GlobalManager.root.CheckCreateChildObject(KeyReceiver);
+        keys.CheckAddComponent<GenericMessageHandler>();
+        PointerEvents.Current.KeyReceiver = keys;
+        Button.SoundPlayer = static sound => instance.PlaySound(sound, "Voice_Sound2");
+    }
+
+    protected override void OnStart()
+    {
+        var (size, application) = (desktopFullSize, GameHost.Current.Application);
+        Log.Info($"Screen {size.X},{size.Y},{application.ScreenWidth},{application.ScreenHeight}");
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (!InputState.Current.WasBackPressed)
+            return;
+        try
+        {
+            OnEscape();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+}

@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Shows popups that open by themselves one after the other: each once the one before has closed. Some go before the others.
+/// </summary>
+public sealed class UIShowQueueMgr : XSmartBehaviour
+{
+    /// <summary>Later ones go first, all others last.</summary>
+    private static readonly List<string> m_sort_list = ["FirstStoredUI", "VIPLevelUpUI", "ShowLotteryHeroUI", "TaskRewardUI", "FirstStoredRewardUI"];
+
+    private readonly List<UIShowMsg> m_show_list = [];
+    private bool m_is_set_next_frame;
+    private string? m_shown;
+
+    public static UIShowQueueMgr instance { get; private set; } = null!;
+
+    /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
+    public void ShowUI(string name, JsonTree? jt)
+    {
+        var msg = new UIShowMsg(name, jt);
+        if (m_show_list.IndexOf(msg) is var known and >= 0)
+            m_show_list[known] = msg;
+        else
+            m_show_list.Add(msg);
+        NextFrameShowUI();
+    }
+
+    public void NextFrameShowUI()
+    {
+        if (m_is_set_next_frame || m_shown != null)
+            return;
+        m_is_set_next_frame = true;
+        NextFrame(_ =>
+        {
+            m_is_set_next_frame = false;
+            _ShowUI();
+        });
+    }
+
+    public void Clear()
+    {
+        m_shown = null;
+        m_show_list.Clear();
+    }
+
+    protected override void OnCreated() => instance = this;
+
+    protected override void OnStart() => UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
+    {
+        if (e.ps.GetString("ui_name") == m_shown)
+            _ShowUI();
+    });
+
+    /// <summary>Another screen may have hidden the popup instead of closing it.</summary>
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_shown != null && !UIMgr.instance.IsUIActive(m_shown))
+            _ShowUI();
+    }
+
+    /// <summary>Shows the next popup; one that can't be opened doesn't hold up the others.</summary>
+    private void _ShowUI()
+    {
+        m_shown = null;
+        while (m_shown == null && m_show_list.Count > 0)
+        {
+            var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
+            m_show_list.Remove(next);
+            m_shown = next.Name;
+            if (UIMgr.instance.ShowUI(next.Name, next.Msg) == null)
+                m_shown = null;
+        }
+    }
+}

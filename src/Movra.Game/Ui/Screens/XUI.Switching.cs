@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+public abstract partial class XUI
+{
+    private readonly Dictionary<string, List<string>> m_switchUIs = [];
+
+    /// <summary>Adds a child to a group of which <see cref="SwitchUI(string, string, bool)"/> shows one at a time.</summary>
+    public void AddSwitchUI(string group, string uiName)
+    {
+        if (!m_switchUIs.TryGetValue(group, out var members))
+            m_switchUIs.Add(group, members = []);
+        members.Add(uiName);
+    }
+
+    public void SwitchUI(string group, string uiName) => SwitchUI(group, uiName, true);
+
+    /// <summary>Shows one child of a group and hides the others, at once or softly.</summary>
+    public void SwitchUI(string group, string uiName, bool instant)
+    {
+        var isMember = false;
+        foreach (var name in m_switchUIs.GetValueOrDefault(group) ?? [])
+        {
+            isMember |= name == uiName;
+            if (xSubObject(name) is { } panel)
+                Switch(panel, name == uiName, instant);
+        }
+        if (!isMember)
+            GlobalManager.LogError("can find ui, name:" + uiName);
+    }
+
+    private static void Switch(SceneObject panel, bool show, bool instant)
+    {
+        if (instant)
+        {
+            panel.SetActive(show);
+        }
+        else if (show)
+        {
+            panel.SetActive(true);
+            if (panel.GetComponentInChildren<IHasAlpha>() is { } fading)
+                fading.Alpha = 0;
+            AlphaTween.Begin(panel, 0.3f, 1);
+        }
+        else if (panel.ActiveInHierarchy)
+        {
+            AlphaTween.Begin(panel, 0.2f, 0).AddFinished(() => panel.SetActive(false));
+        }
+    }
+}

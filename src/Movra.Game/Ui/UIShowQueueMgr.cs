@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Shows popups one after the other.</summary>
-public class UIShowQueueMgr : XSmartBehaviour;

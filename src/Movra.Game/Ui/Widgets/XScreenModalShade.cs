@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>The shade between a modal screen and what lies behind it. Its source is a child of the UI root.</summary>
+public class XScreenModalShade : XUIBehaviour
+{
+    private const string screenModalShadeName = "ScreenModalShade";
+    private const float LightAlpha = 0.1f;
+
+    public float darkAlpha { get; set; } = 0.8f;
+
+    /// <summary>Shows the shade of a screen, made at the first call, whose look and click stay.</summary>
+    public static void Show(SceneObject ui, bool isDark, StdCallbackFunc? cb)
+    {
+        if (ui.FindSubObject(screenModalShadeName) is { } known)
+        {
+            known.SetActive(true);
+            return;
+        }
+        if (UIMgr.desktopRoot.FindSubObject(screenModalShadeName) is not { } source)
+            return;
+        var depth = UIMgr.GetMinDepth(ui) - 1;
+        var shade = source.Clone(ui);
+        shade.Name = screenModalShadeName;
+        var widget = shade.GetComponent<Widget>()!;
+        widget.Depth = depth;
+        widget.Alpha = isDark ? shade.GetComponent<XScreenModalShade>()!.darkAlpha : LightAlpha;
+        if (cb != null)
+            EventListener.Of(shade).Click = _ => cb();
+        shade.SetActive(true);
+    }
+
+    public static void Hide(SceneObject ui) => ui.FindSubObject(screenModalShadeName)?.SetActive(false);
+}

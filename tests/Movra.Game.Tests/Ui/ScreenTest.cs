@@ -1,0 +1,30 @@
+using Movra.Engine.Templates;
+
+namespace Movra.Game.Tests.Ui;
+
+/// <summary>Base of tests that open screens made on the spot.</summary>
+public abstract class ScreenTest : GameTest
+{
+    protected ScreenTest() => ComponentTypes.AddAssembly(typeof(TestScreen).Assembly);
+
+    protected static UIMgr Screens => UIMgr.instance;
+
+    /// <summary>Adds the template of a screen.</summary>
+    /// <param name="kind">Settings of <see cref="TestScreen"/>.</param>
+    protected void Define(string name, string kind = "", string content = """<sprite name="UI" width="400" height="300"/>""") =>
+        Files.Add($"UI/{name}.xml", $"<template><TestScreen {kind}/><panel>{content}</panel></template>");
+
+    /// <summary>Opens a screen and lets it start.</summary>
+    protected TestScreen Open(string name, string text = "", bool restore = false)
+    {
+        var go = Screens.ShowUI(name, JsonTree.Create("text", text), restore)!;
+        Frame();
+        return go.GetComponent<TestScreen>()!;
+    }
+
+    protected void Frame(int count = 1)
+    {
+        for (var i = 0; i < count; i++)
+            Host.Frame(1 / 60f);
+    }
+}
