@@ -7,7 +7,7 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
 {
     public string Name { get; set; } = name;
 
-    /// <summary>The template gave it a name, so code may look for it.</summary>
+    /// <summary>The template gave it a name or refers to it, so it has to stay an object of its own.</summary>
     public bool HasOwnName { get; set; }
 
     public TemplateNode? Parent => parent;

@@ -72,6 +72,14 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Fact]
+    public void A_shape_that_something_refers_to_stays_an_object()
+    {
+        var made = Make("<gauge below=\"sphere\"><box/><sphere/><cone/></gauge>");
+        Assert.Equal("sphere", Assert.Single(made.Children).Name);
+        Assert.Same(made.Find("sphere"), made.GetComponent<Gauge>()!.Below);
+    }
+
+    [Fact]
     public void Parts_take_parameters_attributes_components_and_children()
     {
         var made = Make("""

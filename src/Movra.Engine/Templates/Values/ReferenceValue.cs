@@ -12,6 +12,7 @@ internal sealed class ReferenceValue(Type type, string path, TemplateNode owner,
         Node = path.StartsWith('.') ? owner.Find(path) : FindFromRoot();
         if (Node == null)
             return $"there is no object {path}";
+        Node.HasOwnName = true;
         if (type == typeof(SceneObject) || type == typeof(Transform))
             return null;
         _component = Node.Components.Find(c => type.IsAssignableFrom(c.Type));
