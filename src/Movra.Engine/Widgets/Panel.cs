@@ -6,7 +6,7 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>
 /// Draws the widgets below it together, can fade them and can cut them off at its edges. Panels are drawn by depth; one below
-/// another lies at least as far in front. Without ties or a size of its own it fills its parent.
+/// another lies at least as far in front. Without a size of its own it fills its parent.
 /// </summary>
 [TemplateKind("panel")]
 public sealed partial class Panel : Region, IHasAlpha, IHasSize
@@ -17,8 +17,6 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     private int _depth;
     private float _alpha = 1;
     private bool _clips;
-    private bool _hasOwnWidth;
-    private bool _hasOwnHeight;
     private Vector2 _clipOffset;
     private Vector2 _clipCenter;
 
@@ -55,7 +53,6 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     /// <summary>
     /// The rectangle that is shown before any scrolling: centre x and y in the panel's space, width and height.
     /// </summary>
-    [NotInTemplate]
     public Vector4 ClipRegion
     {
         get => new(_clipCenter, Width, Height);
@@ -70,7 +67,6 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     /// <summary>
     /// How far the shown rectangle has moved within the content. To scroll, the panel moves one way and this the other.
     /// </summary>
-    [NotInTemplate]
     public Vector2 ClipOffset
     {
         get => _clipOffset;
@@ -82,6 +78,11 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
             ReportClipMoved();
         }
     }
+
+    /// <summary>It reaches to the parent's edges where it isn't tied. Setting a width ends that.</summary>
+    public bool FillsWidth { get; set; } = true;
+
+    public bool FillsHeight { get; set; } = true;
 
     /// <summary>The size of what is shown.</summary>
     public Vector2 ViewSize => new(Width, Height);
@@ -140,28 +141,33 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     private protected override void OnSizeGiven(bool width)
     {
         if (width)
-            _hasOwnWidth = true;
+            FillsWidth = false;
         else
-            _hasOwnHeight = true;
+            FillsHeight = false;
     }
 
     private protected override (float? Left, float? Right, float? Center) HorizontalEdges()
     {
-        if (HasHorizontalTie || _hasOwnWidth || ParentRegion is null or Arrangement)
-            return base.HorizontalEdges();
-        return (EdgeOf(0, horizontal: true), EdgeOf(1, horizontal: true), null);
+        var edges = base.HorizontalEdges();
+        return FillsWidth && edges.Center is null && HasRoom
+            ? (edges.Left ?? EdgeOf(0, horizontal: true), edges.Right ?? EdgeOf(1, horizontal: true), null)
+            : edges;
     }
 
     private protected override (float? Bottom, float? Top, float? Middle) VerticalEdges()
     {
-        if (HasVerticalTie || _hasOwnHeight || ParentRegion is null or Arrangement)
-            return base.VerticalEdges();
-        return (EdgeOf(0, horizontal: false), EdgeOf(1, horizontal: false), null);
+        var edges = base.VerticalEdges();
+        return FillsHeight && edges.Middle is null && HasRoom
+            ? (edges.Bottom ?? EdgeOf(0, horizontal: false), edges.Top ?? EdgeOf(1, horizontal: false), null)
+            : edges;
     }
 
-    internal override void OfferWidth(int? width) => AssignedWidth = _hasOwnWidth ? null : width;
+    /// <summary>There is a parent to fill; a row or column gives its children their sizes itself.</summary>
+    private bool HasRoom => ParentRegion is not null && ParentArrangement is null;
 
-    internal override bool FollowsParent => base.FollowsParent || !_hasOwnWidth || !_hasOwnHeight;
+    internal override void OfferWidth(int? width) => AssignedWidth = FillsWidth ? width : null;
+
+    internal override bool FollowsParent => base.FollowsParent || FillsWidth || FillsHeight;
 
     private protected override void OnResized() => ReportClipMoved();
 

@@ -43,8 +43,6 @@ public sealed class ScrollBar : Component, IDragReceiver
             thumb.SetRect(rect.X, rect.Top - at - size, rect.Width, size);
     }
 
-    protected internal override void OnLateFrame() => Refresh();
-
     bool IDragReceiver.OnDragStarted() => _view != null;
 
     void IDragReceiver.OnDragged(Vector2 pixels)

@@ -4,6 +4,8 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class ScrollView
 {
+    private Rect _lastContent;
+
     /// <summary>The rectangle around the content, in the panel's space. The gap at its start is kept at its end too.</summary>
     public Rect ContentBounds
     {
@@ -89,6 +91,18 @@ public sealed partial class ScrollView
         return Allowed(new Vector2(
             content.Width <= view.Width || content.X > view.X ? view.X - content.X : Math.Max(0, view.Right - content.Right),
             content.Height <= view.Height || content.Top < view.Top ? view.Top - content.Top : Math.Min(0, view.Y - content.Y)));
+    }
+
+    /// <summary>Rows that went may leave the view beyond the end of those that are left.</summary>
+    private void FollowContent()
+    {
+        var content = ContentBounds;
+        if (content == _lastContent)
+            return;
+        var hasShrunk = content.Width < _lastContent.Width || content.Height < _lastContent.Height;
+        _lastContent = content;
+        ShowBars();
+        _isMoving |= hasShrunk;
     }
 
     private void ShowBars()

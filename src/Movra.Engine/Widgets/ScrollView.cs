@@ -14,6 +14,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     private const float SlowestSpeed = 8;
     private const float WheelStep = 90;
 
+    /// <summary>Content changes without notice; looking at all of it in each frame would cost more than it gives.</summary>
+    private const int FramesToLook = 10;
+
     private Panel? _panel;
     private Vector2 _speed;
     private bool _isDragged;
@@ -32,9 +35,25 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     /// <summary>A press in the area stops gliding content.</summary>
     public bool TakesPresses { get; set; } = true;
 
-    public ScrollBar? HorizontalBar { get; set; }
+    public ScrollBar? HorizontalBar
+    {
+        get;
+        set
+        {
+            field = value;
+            value?.Attach(this, horizontal: true);
+        }
+    }
 
-    public ScrollBar? VerticalBar { get; set; }
+    public ScrollBar? VerticalBar
+    {
+        get;
+        set
+        {
+            field = value;
+            value?.Attach(this, horizontal: false);
+        }
+    }
 
     /// <summary>Units a second that the content glides.</summary>
     [NotInTemplate]
@@ -144,12 +163,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     void IScrollReceiver.OnScroll(Vector2 steps) => Scroll(steps);
 
-    protected internal override void OnCreated()
-    {
-        Panel.Clips = true;
-        HorizontalBar?.Attach(this, horizontal: true);
-        VerticalBar?.Attach(this, horizontal: false);
-    }
+    protected internal override void OnCreated() => Panel.Clips = true;
 
     protected internal override void OnEnabled() => PointerEvents.Current.Pressed += OnAnyPress;
 
@@ -164,6 +178,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         if (_isDragged || Object.GetComponent<PanelSpring>() is { IsRunning: true })
             return;
+        if (Time.Frame % FramesToLook == 0)
+            FollowContent();
         if (_speed != Vector2.Zero)
         {
             _isMoving = true;

@@ -91,6 +91,23 @@ public class LayoutTests : WidgetTest
     }
 
     [Fact]
+    public void Copies_keep_what_decided_their_sizes()
+    {
+        var row = Add<Row>();
+        var text = Add<Label>(row.Object, "text");
+        text.Text = "short";
+        var panel = Add<Panel>(row.Object, "panel");
+        (panel.Top, panel.Bottom, panel.Left) = (0, 0, 0);
+        var copy = row.Object.Clone(Root.Object);
+
+        copy.Find("text")!.GetComponent<Label>()!.Text = "longer";
+
+        Assert.Equal(66, copy.GetComponent<Row>()!.Width);
+        Assert.Equal(66, copy.Find("panel")!.GetComponent<Panel>()!.Width);
+        Assert.Equal(55, row.Width);
+    }
+
+    [Fact]
     public void Rows_and_columns_skip_what_is_hidden_or_dying_and_share_what_is_left()
     {
         var row = Add<Row>();

@@ -59,6 +59,28 @@ public class ScrollTests : WidgetTest
     }
 
     [Fact]
+    public void A_bar_shows_the_part_in_view_and_the_view_follows_when_rows_go()
+    {
+        var bar = AddAt<Widget>(Root.Object, "bar", 0, 100, 10, 400).Object.AddComponent<ScrollBar>();
+        var thumb = Add<Widget>(bar.Object, "thumb");
+        _view.VerticalBar = bar;
+        _view.ScrollTo(0, 1, instant: true);
+        Host.Run(0.5f);
+        Assert.Equal(new Rect(0, 100, 10, 80), PlaceOf(thumb));
+
+        Pointer.Move(new Vector2(5, 110));
+        Pointer.Press();
+        Pointer.Move(new Vector2(5, 300));
+        Pointer.Release();
+        Assert.Equal(800, Top, 0.5f);
+
+        foreach (var child in _content.Object.Children.Skip(8).ToList())
+            child.SetActive(false);
+        Host.Run(2);
+        Assert.Equal(400, Top, 0.5f);
+    }
+
+    [Fact]
     public void The_wheel_scrolls_by_steps_and_short_content_stays()
     {
         Pointer.Move(new Vector2(100, 200));
