@@ -106,4 +106,19 @@ public class LocalizationTests : HostTest
             Host.Frame(0.02f);
         }
     }
+
+    [Fact]
+    public void Language_without_a_font_of_its_own_has_the_usual_one()
+    {
+        LocalizationMgr.language = "Russian";
+        UIMgr.instance.SelectUIFont();
+        LocalizationMgr.language = "English";
+        UIMgr.instance.SelectUIFont();
+        UIMgr.instance.SelectUIFont();
+
+        Assert.Equal("fonts/default_font", FontSet.Current.Regular?.Name);
+        Assert.Equal(
+            ["load font :fonts/Tahoma", "load font :fonts/default_font", "load font :fonts/default_font", "load font from cache:fonts/default_font"],
+            Logged.Select(line => line.Text).Where(text => text.StartsWith("load font")));
+    }
 }
