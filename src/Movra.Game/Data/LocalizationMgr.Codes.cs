@@ -26,7 +26,7 @@ public partial class LocalizationMgr
         ["Turkish"] = "tr", ["Ukrainian"] = "uk", ["Vietnamese"] = "vi",
     };
 
-    private static string m_lang_device = "";
+    private string m_lang_device = "";
 
     private static string DeviceLanguage => DeviceInfo.Current.Language;
 
@@ -35,9 +35,9 @@ public partial class LocalizationMgr
     {
         get
         {
-            if (m_lang_device == "")
+            if (instance.m_lang_device == "")
                 CheckAndSetUserLanguage();
-            return m_lang_device;
+            return instance.m_lang_device;
         }
     }
 
@@ -68,5 +68,5 @@ public partial class LocalizationMgr
 
     public static void CheckAndSetUserLanguage() => SetLang(s_deviceCodes.GetValueOrDefault(DeviceLanguage) ?? GetDeviceLangCode());
 
-    public static void SetLang(string l) => m_lang_device = l == "" ? DEFAULT_LANGUAGE_SHORT_CODE : l;
+    public static void SetLang(string l) => instance.m_lang_device = l == "" ? DEFAULT_LANGUAGE_SHORT_CODE : l;
 }

@@ -8,34 +8,30 @@ public sealed partial class LocalizationMgr
 
     private const string LanguagePreference = "Language";
 
-    private static readonly Dictionary<string, string> m_languageDictionary = [];
-    private static readonly JsonTree s_langs = new();
-    private static string m_curLang = DEFAULT_LANGUAGE;
+    private readonly Dictionary<string, string> m_languageDictionary = [];
+    private readonly JsonTree s_langs = new();
+    private string m_curLang = DEFAULT_LANGUAGE;
 
-    private LocalizationMgr()
-    {
-    }
-
-    public static LocalizationMgr instance { get; } = new();
+    public static LocalizationMgr instance => GameHost.Current.Service<LocalizationMgr>();
 
     /// <summary>The key of the current language; a new one is remembered for the next start.</summary>
     public static string language
     {
-        get => m_curLang;
+        get => instance.m_curLang;
         set
         {
-            m_curLang = value;
+            instance.m_curLang = value;
             PreferenceStore.Current.SetString(LanguagePreference, value);
         }
     }
 
     /// <summary>How servers and services call the current language.</summary>
-    public static string languageShortCode => GetLanguageShortCode(m_curLang);
+    public static string languageShortCode => GetLanguageShortCode(language);
 
     /// <summary>The text of a key; the key itself when there is none.</summary>
-    public static string Get(string key) => m_languageDictionary.GetValueOrDefault(key, key);
+    public static string Get(string key) => instance.m_languageDictionary.GetValueOrDefault(key, key);
 
-    public static bool Exists(string key) => m_languageDictionary.ContainsKey(key);
+    public static bool Exists(string key) => instance.m_languageDictionary.ContainsKey(key);
 
     /// <summary>Chooses the language and reads its texts; again whenever the server configuration has changed.</summary>
     public void Start()
