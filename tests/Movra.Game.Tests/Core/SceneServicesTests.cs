@@ -33,7 +33,7 @@ public class SceneServicesTests : GameTest
     {
         var source = Game.Object.GetComponent<AudioSource>()!;
         Game.PlayBackGroundMusic("");
-        Game.PlayBackGroundMusic("music/city");
+        Game.PlayBackGroundMusic("sound/music_main");
         Host.Run(1);
         Assert.True(Game.IsPlayingBackground());
         Game.PlayBackGroundMusic("");
@@ -42,12 +42,12 @@ public class SceneServicesTests : GameTest
 
         Game.StopBackGroundMusic();
         OtherManager.getInstance().SetVoiceOnOff("Voice_Background2", "OFF");
-        Game.PlayBackGroundMusic("music/battle");
+        Game.PlayBackGroundMusic("sound/music_battle");
         Host.Run(0.1f);
         Assert.False(Game.IsPlayingBackground());
         Game.ResumeBackGroundMusic();
         Assert.True(Game.IsPlayingBackground());
-        Assert.Equal("music/battle", source.Clip!.Name);
+        Assert.Equal("sound/music_battle", source.Clip!.Name);
 
         SettingMgr.s_inst.bgm_sound_on = false;
         Assert.True(source.Mute);
