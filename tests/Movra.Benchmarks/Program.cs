@@ -1,5 +1,6 @@
 using Movra.Benchmarks.Core;
 using Movra.Benchmarks.Data;
+using Movra.Benchmarks.Drawing;
 using Movra.Benchmarks.Engine;
 using Movra.Benchmarks.Widgets;
 
@@ -9,6 +10,7 @@ using Movra.Benchmarks.Widgets;
     ("trees", TreeBenchmarks.Run),
     ("templates", TemplateBenchmarks.Run),
     ("widgets", WidgetBenchmarks.Run),
+    ("town", TownBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),
 ];

@@ -16,6 +16,8 @@ public sealed partial class Animator : Component
     private readonly List<(string Name, bool On)> _parameters = [];
     private float _fade = 1;
     private bool _isReversed;
+    private bool _isLoop;
+    private bool _wantsNext;
 
     /// <summary>The model's clips; the first one of a name counts.</summary>
     public IReadOnlyList<Clip> Clips { get; set; } = [];
@@ -42,7 +44,7 @@ public sealed partial class Animator : Component
     public float Time { get; set; }
 
     /// <summary>True while a clip runs; a clip that doesn't loop ends.</summary>
-    public bool IsPlaying => Current is { } clip && (clip.IsLoop || Time < clip.Length);
+    public bool IsPlaying => Current is { } clip && (_isLoop || Time < clip.Length);
 
     public Clip? FindClip(string name)
     {
@@ -56,12 +58,13 @@ public sealed partial class Animator : Component
     public float LengthOf(string name) => Find(name, out _)?.Length ?? 0;
 
     /// <summary>Starts a clip from its beginning. False, and no change, when there is none of that name.</summary>
-    public bool Play(string name)
+    /// <param name="loop">Whether it begins anew at its end; by default as the clip says.</param>
+    public bool Play(string name, bool? loop = null)
     {
         if (Find(name, out var isReversed) is not { } clip)
             return false;
         KeepPose();
-        (Current, CurrentName, _isReversed, Time, _fade) = (clip, name, isReversed, 0, 0);
+        (Current, CurrentName, _isReversed, _isLoop, Time, _fade) = (clip, name, isReversed, loop ?? clip.IsLoop, 0, 0);
         return true;
     }
 
@@ -101,10 +104,10 @@ public sealed partial class Animator : Component
         _fade = Math.Min(1, _fade + seconds / FadeTime);
         var isOver = Time >= clip.Length;
         if (isOver)
-            Time = clip.IsLoop && clip.Length > 0 ? Time % clip.Length : clip.Length;
+            Time = _isLoop && clip.Length > 0 ? Time % clip.Length : clip.Length;
         Pose(clip, _isReversed ? clip.Length - Time : Time);
         if (clip.Events.Count > 0)
-            CallEvents(clip, before, isOver && clip.IsLoop);
+            CallEvents(clip, before, isOver && _isLoop);
     }
 
     protected internal override void OnStarted()
@@ -118,8 +121,6 @@ public sealed partial class Animator : Component
         if (!IsManual)
             Step(Engine.Time.Delta);
     }
-
-    private bool _wantsNext;
 
     /// <summary>The switched-off clip gives way to the last one that is still on.</summary>
     private void PlayNext()

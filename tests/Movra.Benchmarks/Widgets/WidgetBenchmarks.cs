@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Movra.Engine;
 using Movra.Engine.Drawing;
@@ -11,7 +10,6 @@ public static class WidgetBenchmarks
 {
     private const int Columns = 25;
     private const int Rows = 20;
-    private const int Frames = 300;
 
     public static void Run()
     {
@@ -24,13 +22,13 @@ public static class WidgetBenchmarks
         var labels = new List<Label>();
         var sprites = new List<Sprite>();
         Fill(UIRoot.Create(), labels, sprites);
-        Measure(window, "idle", _ => { });
-        Measure(window, "50 texts change", frame =>
+        FrameBenchmark.Run(window, "widgets, idle", _ => { });
+        FrameBenchmark.Run(window, "widgets, 50 texts change", frame =>
         {
             for (var i = 0; i < 50; i++)
                 labels[i * 7].Text = (frame * 50 + i).ToString();
         });
-        Measure(window, "50 texts change, 50 sprites move", frame =>
+        FrameBenchmark.Run(window, "widgets, 50 texts change, 50 sprites move", frame =>
         {
             for (var i = 0; i < 50; i++)
             {
@@ -51,28 +49,6 @@ public static class WidgetBenchmarks
             var label = new SceneObject("text", sprite.Object).AddComponent<Label>();
             (label.Text, label.FontSize, label.Center, label.Middle) = (i.ToString(), 12, 0, 0);
             labels.Add(label);
-        }
-    }
-
-    private static void Measure(WindowHost window, string name, Action<int> change)
-    {
-        for (var i = 0; i < 30; i++)
-            Step(i);
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
-        var processor = Environment.CpuUsage.TotalTime;
-        var watch = Stopwatch.StartNew();
-        for (var i = 0; i < Frames; i++)
-            Step(i);
-        var milliseconds = watch.Elapsed.TotalMilliseconds / Frames;
-        // On a busy machine the processor time says more; it holds that of a renderer in software.
-        var work = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
-        allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;
-        Console.WriteLine(FormattableString.Invariant($"widgets, {name}: {milliseconds:F2} ms a frame, {work:F2} ms of processor time, {allocated} bytes"));
-
-        void Step(int frame)
-        {
-            change(frame);
-            window.Step(1 / 60f);
         }
     }
 }

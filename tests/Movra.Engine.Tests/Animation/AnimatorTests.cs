@@ -89,6 +89,28 @@ public class AnimatorTests : HostTest
         Assert.Equal((1, false, 1), (Arm.Transform.LocalPosition.Y, player.IsPlaying, ended));
     }
 
+    [Fact]
+    public void A_skeleton_can_be_swapped_while_it_plays()
+    {
+        var figure = new SceneObject("child").AddComponent<SkeletonAnimation>();
+        Host.Run(0.1f);
+        Assert.False(figure.Play("animation", loop: false));
+
+        figure.Skeleton = AssetStore.Current.Templates.Parse("girl", """<object><clip name="animation" length="1"/></object>""", []);
+        figure.IsLoop = false;
+        figure.Initialize();
+        Host.Run(0.5f);
+        Assert.False(figure.IsOver);
+        Host.Run(0.6f);
+        Assert.True(figure.IsOver);
+
+        figure.Skeleton = AssetStore.Current.Templates.Parse("boy", """<object><clip name="animation" length="9"/></object>""", []);
+        figure.Initialize();
+        Host.Run(0.1f);
+        Assert.Equal(["boy"], figure.Object.Children.Select(c => c.Name));
+        Assert.False(figure.IsOver);
+    }
+
     private SceneObject Arm => _animator.Object.Find("Arm")!;
 
     private Vector3 Mark => _animator.Object.Find("Mark")!.Transform.LocalPosition;

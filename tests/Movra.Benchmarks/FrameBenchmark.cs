@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using Movra.Engine.Drawing;
+
+namespace Movra.Benchmarks;
+
+/// <summary>How long the frames of a real window take.</summary>
+public static class FrameBenchmark
+{
+    private const int Frames = 300;
+
+    /// <param name="change">What happens in each frame besides, by its number.</param>
+    public static void Run(WindowHost window, string name, Action<int> change)
+    {
+        for (var i = 0; i < 60; i++)
+            Step(i);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        var processor = Environment.CpuUsage.TotalTime;
+        var times = new double[Frames];
+        for (var i = 0; i < Frames; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Step(i);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        // On a busy machine the best frame and the processor time say more; the latter holds that of a renderer in software.
+        var work = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
+        allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;
+        Console.WriteLine(FormattableString.Invariant(
+            $"{name}: {times.Average():F2} ms a frame, {times.Min():F2} at best, {work:F2} ms of processor time, {allocated} bytes"));
+
+        void Step(int frame)
+        {
+            change(frame);
+            window.Step(1 / 60f);
+        }
+    }
+}
