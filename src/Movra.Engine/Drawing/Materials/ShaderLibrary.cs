@@ -35,6 +35,8 @@ public sealed class ShaderLibrary
 
     public static ShaderLibrary Current => GameHost.Current.Service<ShaderLibrary>();
 
+    public IEnumerable<string> Names => _shaders.Keys;
+
     public void Add(Shader shader) => _shaders[shader.Name] = shader;
 
     public Shader Find(string name)

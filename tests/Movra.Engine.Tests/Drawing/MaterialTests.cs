@@ -1,0 +1,81 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+
+namespace Movra.Engine.Tests.Drawing;
+
+public class MaterialTests : WindowTest
+{
+    [WindowFact]
+    public void Every_shader_builds()
+    {
+        _ = Window;
+        foreach (var name in ShaderLibrary.Current.Names.ToArray())
+            Shader.Find(name).Use();
+    }
+
+    // Each case: a shader, its values, and the colour at the middle and near a corner of an orange picture on blue.
+    [WindowFact]
+    public void Shaders_do_what_their_values_say()
+    {
+        (string Shader, Action<Material> Set, string Middle, string Corner)[] cases =
+        [
+            ("Unlit/Transparent", _ => { }, "FF8000", "FF8000"),
+            ("Unlit/Transparent", m => m.Color = new Color(1, 0, 0, 0.5f), "800080", "800080"),
+            ("Transparent Colored with Border", m => m.Set("_EffectAmount", 1), "979797", "979797"),
+            ("MaskScreenCircle", m => m.Set("_Ps", new Vector4(0.5f, 0.5f, 0.5f, 0.1f)), "0000FF", "FF8000"),
+            ("MaskScreenCircle", m => m.Set("_Ps", new Vector4(0.5f, 0.5f, 0, 0)), "FF8000", "FF8000"),
+            ("MaskScreenRect", m => m.Set("_Ps", new Vector4(0.5f, 0.5f, 0.1f, 0.1f)), "0000FF", "FF8000"),
+            ("Particles/Additive", _ => { }, "FF80FF", "FF80FF"),
+            ("Sprites/Dial", m => m.Set("_Angle", 90), "", "FF8000"),
+            ("Sprites/Dial", m => m.Set("_Angle", 0), "0000FF", "0000FF"),
+        ];
+        _ = Window;
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
+        var picture = new SceneObject("picture").AddComponent<ScenePicture>();
+        picture.Size = new Vector2(2, 2);
+        picture.Texture = new Texture(new Pixels(1, 1, [255, 128, 0, 255]));
+
+        foreach (var (shader, set, middle, corner) in cases)
+        {
+            picture.Material = new Material(shader);
+            set(picture.Material);
+            var shown = Picture(camera);
+            if (middle.Length > 0)
+                Check(middle, shown[16, 16]);
+            Check(corner, shown[28, 29]);
+
+            void Check(string expected, Color actual)
+            {
+                Assert.True(Color.TryParseHex(expected, out var color));
+                var off = Vector3.Abs(new Vector3(color.R - actual.R, color.G - actual.G, color.B - actual.B));
+                Assert.True(off.X + off.Y + off.Z < 0.04f, $"{shader}: {actual.ToHex()} in place of {expected}");
+            }
+        }
+    }
+
+    [WindowFact]
+    public void Lines_and_trails_are_seen()
+    {
+        _ = Window;
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        camera.IsOrthographic = true;
+
+        var line = new SceneObject("line").AddComponent<Line>();
+        line.Set(new Vector3(-1, 0.5f, 0), new Vector3(1, 0.5f, 0));
+        (line.StartColor, line.EndColor, line.StartWidth, line.EndWidth) = (new Color(1, 0, 0), new Color(0, 1, 0), 0.3f, 0.3f);
+        var trail = new SceneObject("trail").AddComponent<Trail>();
+        (trail.Time, trail.Height, trail.StartColor, trail.EndColor) = (10, 0.5f, Color.White, Color.White);
+        trail.Transform.Position = new Vector3(-1, -0.75f, 0);
+        Window.Game.Run(0.1f);
+        trail.Transform.Position = new Vector3(1, -0.75f, 0);
+
+        var shown = Picture(camera);
+        Assert.True(shown[2, 24].R > 0.9f && shown[29, 24].G > 0.9f, "no line");
+        Assert.Equal(Color.White, shown[16, 8]);
+        Assert.Equal(0, shown[16, 16].R);
+    }
+}
