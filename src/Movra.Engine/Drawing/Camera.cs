@@ -13,8 +13,8 @@ public sealed partial class Camera : Component
     /// <summary>Cameras draw in ascending order.</summary>
     public int Depth { get; set; }
 
-    /// <summary>The layers it draws, one bit each.</summary>
-    public int CullingMask { get; set; } = Layers.AllMask;
+    /// <summary>The layers it draws, one bit each: at first all but the widgets', which have a camera of their own.</summary>
+    public int CullingMask { get; set; } = ~(1 << Layers.UI);
 
     public bool IsOrthographic { get; set; }
 
