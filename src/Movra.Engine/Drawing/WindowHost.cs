@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
 using Raylib_cs;
 
@@ -9,6 +10,8 @@ public sealed class WindowHost : IDisposable
 {
     /// <summary>A longer gap between two frames means that the machine slept.</summary>
     private static readonly TimeSpan s_longestGap = TimeSpan.FromSeconds(10);
+
+    private static bool s_isDriverKept;
 
     private readonly Stopwatch _clock = new();
     private double _nextFrame;
@@ -25,6 +28,7 @@ public sealed class WindowHost : IDisposable
         Raylib.InitWindow(window.Width, window.Height, window.Title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("the window can't be opened: it needs OpenGL 3.3");
+        KeepDriverLoaded();
         Raylib.SetWindowMinSize(320, 512);
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -86,6 +90,23 @@ public sealed class WindowHost : IDisposable
     {
         Game.Dispose();
         Raylib.CloseWindow();
+    }
+
+    /// <summary>
+    /// Closing the window unloads the graphics driver, but a thread that has drawn still calls it when it ends: tests that open
+    /// one window after another died of that. One more reference to each of its libraries keeps them where they are.
+    /// </summary>
+    private static void KeepDriverLoaded()
+    {
+        if (s_isDriverKept || !OperatingSystem.IsLinux())
+            return;
+        s_isDriverKept = true;
+        foreach (var line in File.ReadLines("/proc/self/maps"))
+        {
+            var path = line[(line.LastIndexOf(' ') + 1)..];
+            if (path.Contains(".so") && (path.Contains("GL") || path.Contains("glapi") || path.Contains("gallium") || path.Contains("/dri/")))
+                NativeLibrary.TryLoad(path, out _);
+        }
     }
 
     private void FollowWindow()
