@@ -10,6 +10,7 @@ public abstract class GameTest : HostTest
     {
         AssetStore.Current.Mount(Files);
         Files.Add("config/misc.json", """{"relogin_threshold":12}""");
+        LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         Game = GlobalManager.instance;
         Host.Frame(1 / 60f);
