@@ -31,6 +31,8 @@ public class SceneServicesTests : GameTest
     [Fact]
     public void Music_plays_again_from_its_beginning_unless_it_is_switched_off()
     {
+        foreach (var name in new[] { "music/city", "music/battle" })
+            Files.Add(name + ".wav", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone.wav")));
         var source = Game.Object.GetComponent<AudioSource>()!;
         Game.PlayBackGroundMusic("");
         Game.PlayBackGroundMusic("sound/music_main");
