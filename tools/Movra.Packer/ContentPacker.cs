@@ -8,7 +8,7 @@ namespace Movra.Packer;
 public sealed partial class ContentPacker
 {
     // Everything else in the content folder ships as it is.
-    private static readonly HashSet<string> s_sources = ["art", "tables", "texts", "node_modules", "bin", "obj"];
+    private static readonly HashSet<string> s_sources = ["art", "samples", "tables", "texts", "node_modules", "bin", "obj"];
 
     private readonly string _content;
     private readonly string _output;

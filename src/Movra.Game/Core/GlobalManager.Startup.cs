@@ -7,9 +7,13 @@ public sealed partial class GlobalManager
     private const float ShortestCacheInterval = 30;
     private const float LongestCacheInterval = 180;
 
+    private static string? s_firstState;
+
     /// <summary>Starts the client in its first scene.</summary>
-    public static void Launch()
+    /// <param name="state">The state that it begins with; null for none, as tools want it.</param>
+    public static void Launch(string? state = "Update")
     {
+        s_firstState = state;
         ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         GameHost.Current.Scenes.LoadNow("start");
         Required("/Root").AddComponent<GlobalManager>();
@@ -44,7 +48,8 @@ public sealed partial class GlobalManager
             // Guests sign in with the device's own id, so reports get one made from it.
             CrashReport.SetMetadata("deviceid", XUtil.CalMD5(Encoding.UTF8.GetBytes(DeviceInfo.Current.UniqueId)));
             CrashReport.SetMetadata("version", VersionNo.core_version_string);
-            m_fsm.GotoState("Update");
+            if (s_firstState != null)
+                m_fsm.GotoState(s_firstState);
             XUtil.initUtils();
             StartSmartUpdate();
         }

@@ -13,6 +13,8 @@ public static class UIRegistry
         .Where(type => type.IsSubclassOf(typeof(BaseSkin)) && !type.IsAbstract)
         .ToFrozenDictionary(type => type.Name, StringComparer.Ordinal);
 
+    public static bool IsScreen(string name) => IsPlain(name) && AssetStore.Current.Load<Template>("UI/" + name)?.HasOnTop<XUI>() == true;
+
     /// <summary>The template of a screen; null, with one line in the log, when there is no such screen.</summary>
     public static Template? FindScreen(string name)
     {

@@ -1,0 +1,39 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Shot;
+
+/// <summary>Plausible data for screens, from the content folder's "samples".</summary>
+internal sealed class Samples(string folder)
+{
+    /// <summary>What the throw-away player has besides the usual.</summary>
+    public JsonObject Player => Read("player");
+
+    /// <summary>The sample of one screen; empty when there is none.</summary>
+    public JsonObject Of(string screen) => Read(screen);
+
+    /// <summary>Adds the members of a tree to those of another, branch by branch.</summary>
+    public static void Merge(JsonObject into, JsonObject? more)
+    {
+        foreach (var (key, value) in more ?? [])
+        {
+            if (value is JsonObject branch && into[key] is JsonObject known)
+                Merge(known, branch);
+            else
+                into[key] = value?.DeepClone();
+        }
+    }
+
+    private JsonObject Read(string name)
+    {
+        var file = Path.Combine(folder, name + ".json");
+        try
+        {
+            return File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file))!.AsObject() : [];
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            throw new InvalidDataException($"{file}: {e.Message}", e);
+        }
+    }
+}

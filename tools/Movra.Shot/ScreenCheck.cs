@@ -1,0 +1,44 @@
+using System.Text.RegularExpressions;
+using Movra.Engine;
+using Movra.Engine.Assets;
+using Movra.Engine.Widgets;
+
+namespace Movra.Shot;
+
+/// <summary>Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys.</summary>
+internal sealed partial class ScreenCheck : IDisposable
+{
+    private readonly List<string> _faults = [];
+    private readonly int _since = AssetStore.Current.Misses.Mark();
+
+    public ScreenCheck() => Log.Written += OnLog;
+
+    public IReadOnlyList<string> Finish(SceneObject? screen)
+    {
+        Dispose();
+        foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since))
+            _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
+        if (screen != null && screen.ActiveInHierarchy)
+        {
+            var widgets = screen.GetComponentsInChildren<Widget>(includeInactive: false);
+            if (!widgets.Exists(static widget => widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
+                _faults.Add("shows nothing");
+            foreach (var text in widgets.OfType<Label>().Select(static label => label.Text).Where(static text => TextKey().IsMatch(text)).Distinct())
+                _faults.Add($"shows the text key \"{text}\"");
+        }
+        return [.. _faults.Distinct()];
+    }
+
+    public void Dispose() => Log.Written -= OnLog;
+
+    private void OnLog(LogKind kind, string text)
+    {
+        if (kind < LogKind.Error)
+            return;
+        lock (_faults)
+            _faults.Add(text.Split('\n')[0]);
+    }
+
+    [GeneratedRegex("^[A-Za-z]+(_[A-Za-z0-9]+)+$")]
+    private static partial Regex TextKey();
+}

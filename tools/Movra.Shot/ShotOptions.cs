@@ -1,0 +1,67 @@
+using System.Globalization;
+
+namespace Movra.Shot;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record ShotOptions
+{
+    public const string Usage = """
+        Usage: ./shot SCREEN [ARGUMENTS] [-o FILE] [--size WxH]
+               ./shot --all FOLDER [--size WxH]
+
+        Writes the picture of a screen, opened with arguments such as '{"type": 1}', or of a state of the game such as City.
+        With --all it does so for every screen and lists those that are broken.
+        Plausible arguments and player data come from content/samples/SCREEN.json: {"args": {...}, "player": {...}}; "fine" lists complaints that don't count.
+        """;
+
+    /// <summary>A screen or a state of the game.</summary>
+    public string Name { get; private init; } = "";
+
+    public string? Arguments { get; private init; }
+
+    public string File { get; private init; } = "shot.png";
+
+    /// <summary>Set when every screen is wanted.</summary>
+    public string? Folder { get; private init; }
+
+    public int Width { get; private init; } = 640;
+
+    public int Height { get; private init; } = 1024;
+
+    /// <summary>Null when the command line makes no sense.</summary>
+    public static ShotOptions? Read(ReadOnlySpan<string> args)
+    {
+        var options = new ShotOptions();
+        for (var i = 0; i < args.Length; i++)
+        {
+            var next = i + 1 < args.Length ? args[i + 1] : "";
+            switch (args[i])
+            {
+                case "-o" when next != "":
+                    options = options with { File = next };
+                    i++;
+                    break;
+                case "--all" when next != "":
+                    options = options with { Folder = next };
+                    i++;
+                    break;
+                case "--size" when next.Split('x') is [var w, var h] && IsSide(w, out var width) && IsSide(h, out var height):
+                    options = options with { Width = width, Height = height };
+                    i++;
+                    break;
+                case var name when options.Name == "" && !name.StartsWith('-'):
+                    options = options with { Name = name };
+                    break;
+                case var json when options.Arguments == null && json.StartsWith('{'):
+                    options = options with { Arguments = json };
+                    break;
+                default:
+                    return null;
+            }
+        }
+        return options.Name == "" == (options.Folder == null) ? null : options;
+    }
+
+    private static bool IsSide(string text, out int pixels) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out pixels) && pixels is >= 100 and <= 8000;
+}
