@@ -85,7 +85,7 @@ public sealed class RenderTexture : Texture
         if (!IsCreated)
             return pixels;
         var read = Rlgl.ReadTexturePixels(DeviceId, Width, Height, PixelFormat.UncompressedR8G8B8A8);
-        GraphicsDevice.Current.ForgetTextures();
+        GraphicsDevice.Current.RestoreTexture();
         if (read == null)
             return pixels;
         new ReadOnlySpan<byte>(read, pixels.Rgba.Length).CopyTo(pixels.Rgba);

@@ -90,7 +90,7 @@ public partial class Texture
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
-        GraphicsDevice.Current.ForgetTextures();
+        GraphicsDevice.Current.RestoreTexture();
     }
 
     internal override void DestroyCore()

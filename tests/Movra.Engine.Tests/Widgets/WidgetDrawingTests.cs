@@ -82,6 +82,24 @@ public class WidgetDrawingTests : WindowTest
     }
 
     [WindowFact]
+    public void A_mask_hides_parts_of_any_picture_and_a_material_may_draw_it_its_own_way()
+    {
+        var root = MakeRoot();
+        var picture = new SceneObject("head", root.Object).AddComponent<Picture>();
+        (picture.Width, picture.Height, picture.Color) = (64, 64, new Color(0, 1, 0));
+        picture.Texture = new Texture(new Pixels(4, 4, [.. Enumerable.Repeat((byte)255, 64)])) { IsSmooth = false };
+        (picture.Uv, picture.Mask) = (new Rect(0.5f, 0.5f, 0.25f, 0.25f), new Texture(new Pixels(2, 1, [0, 0, 0, 255, 0, 0, 0, 0])) { IsSmooth = false });
+
+        var masked = Picture(root.Camera!, Size);
+        Assert.Equal(("00FF00", "000000"), (masked[20, 32].ToHex(), masked[44, 32].ToHex()));
+
+        picture.Material = new Material("MaskScreenRect");
+        picture.Material.Set("_Ps", new Vector4(0.25f, 0.5f, 0.1f, 0.1f));
+        var holed = Picture(root.Camera!, Size);
+        Assert.Equal(("000000", "00FF00"), (holed[16, 32].ToHex(), holed[44, 32].ToHex()));
+    }
+
+    [WindowFact]
     public void An_idle_frame_allocates_nothing()
     {
         var root = MakeRoot();

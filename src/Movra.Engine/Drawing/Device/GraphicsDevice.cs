@@ -13,6 +13,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _leftovers = new();
     private readonly uint[] _textures = new uint[8];
+    private int _slot;
     private VertexBuffer? _whole;
     private uint _quadIndexes;
     private uint _program;
@@ -140,6 +141,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
         if (_textures[slot] == texture)
             return;
         _textures[slot] = texture;
+        _slot = slot;
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture);
     }
@@ -169,8 +171,14 @@ public sealed unsafe class GraphicsDevice : IDisposable
         Reset();
     }
 
-    /// <summary>Call it after loading or changing textures: that binds them.</summary>
-    internal void ForgetTextures() => Array.Fill(_textures, uint.MaxValue);
+    /// <summary>Call it after loading or changing a texture, which takes the place of the one that was bound last.</summary>
+    internal void RestoreTexture()
+    {
+        if (_textures[_slot] != uint.MaxValue)
+            Rlgl.EnableTexture(_textures[_slot]);
+    }
+
+    private void ForgetTextures() => Array.Fill(_textures, uint.MaxValue);
 
     private void Reset()
     {

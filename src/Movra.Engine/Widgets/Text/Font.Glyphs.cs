@@ -24,6 +24,9 @@ public unsafe partial class Font
     /// <summary>From one line to the next.</summary>
     public float LineHeight { get; private set; } = 1.36f;
 
+    /// <summary>The box that is drawn for a character which no font has.</summary>
+    internal FontGlyph Missing => _info is { } info ? new FontGlyph(this, 0, AdvanceOf(info, 0), 0) : new FontGlyph(null, -1, 0, 0);
+
     /// <summary>The glyph of a character, or null when this font has none.</summary>
     internal FontGlyph? Find(int character)
     {

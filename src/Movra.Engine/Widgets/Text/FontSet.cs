@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using Movra.Engine.Assets;
 
 namespace Movra.Engine.Widgets;
@@ -58,7 +60,9 @@ public sealed class FontSet
         foreach (var standIn in StandIns(bold))
             if (standIn != null && standIn.Find(character) is { } found)
                 return found;
-        // Room for what nothing can draw, and for everything where there are no fonts at all.
+        if (usual != null && usual.Missing is { Index: >= 0 } box && IsSeen(character))
+            return box;
+        // Blanks that no font knows, and everything where there are no fonts at all.
         return new FontGlyph(null, 0, character >= 0x2e80 ? 1 : 0.55f, 0);
     }
 
@@ -68,6 +72,9 @@ public sealed class FontSet
         _standIns ??= [AssetStore.Current.Load<Font>("fonts/chinese")];
         return bold ? _boldStandIns ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _standIns] : _standIns;
     }
+
+    private static bool IsSeen(int character) => Rune.TryCreate(character, out var rune)
+        && Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.SpaceSeparator or UnicodeCategory.Format or UnicodeCategory.Control or UnicodeCategory.NonSpacingMark);
 
     private void Load()
     {

@@ -29,7 +29,7 @@ internal sealed unsafe class GlyphTexture : Texture
                 fixed (byte* rows = &_pixels[_changedFrom * Width * 2])
                 {
                     Rlgl.UpdateTexture(_handle.Id, 0, _changedFrom, Width, _changedTo - _changedFrom, PixelFormat.UncompressedGrayAlpha, rows);
-                    GraphicsDevice.Current.ForgetTextures();
+                    GraphicsDevice.Current.RestoreTexture();
                 }
             (_changedFrom, _changedTo) = (int.MaxValue, 0);
             return _handle!.Id;
