@@ -25,7 +25,7 @@ public class FaultTests
         var uidk = (string)(await client.Ok("IndexAction.run"))["uidk"]!;
 
         using var socket = await client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}"}""");
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
         faults.Socket(1001, new Fault.UnknownNumber());
         Assert.Equal(9999, (await TestClient.Ask(socket, 1001, "{}")).Number);
         faults.Socket(1001, new Fault.HugeAnswer());

@@ -22,7 +22,7 @@ public class LoginTests
                 await client.Ok("CombienAction.run");
 
                 using var socket = await client.OpenSocket();
-                Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":""}""")).Number);
+                Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":"","ticket":"{{client.Ticket}}"}""")).Number);
                 var pong = await TestClient.Ask(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
                 Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
             }
@@ -56,7 +56,7 @@ public class LoginTests
         Assert.Equal(("account_binding_tips14", 1), ((string?)refused["msg"], (int?)refused["msgPop"]));
 
         using var socket = await thief.OpenSocket();
-        Assert.Equal(1013, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}"}""")).Number);
+        Assert.Equal(1013, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{thief.Ticket}}"}""")).Number);
 
         var old = client.Token;
         await client.LogIn("anna", "kestrum", "secret");
@@ -81,7 +81,7 @@ public class LoginTests
         {
             var socket = await client.OpenSocket();
             var uidk = (await client.Ok("IndexAction.run"))["uidk"];
-            Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}"}""")).Number);
+            Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""")).Number);
             return socket;
         }
     }

@@ -14,6 +14,9 @@ internal sealed class TestClient(LoopbackServer server) : IDisposable
     /// <summary>The last login's reply.</summary>
     public JsonNode Login { get; private set; } = new JsonObject();
 
+    /// <summary>Opens the socket for the player who signed in.</summary>
+    public string Ticket => (string)Login["socket_ticket"]!;
+
     public HttpClient Http => _http;
 
     public static async Task<TestClient> SignIn(LoopbackServer server, string uid = "device-1")

@@ -13,7 +13,10 @@ public sealed partial class GlobalManager
         {
             if (isMainThread && instance != null)
                 TagCrashes(ctx);
-            ErrorReport.SendExceptionToServer(ex, ctx, activelyReport);
+            if (isMainThread)
+                ErrorReport.SendExceptionToServer(ex, ctx, activelyReport);
+            else
+                ThreadManager.RunOnMainThread(_ => ErrorReport.SendExceptionToServer(ex, ctx, activelyReport));
             if (isMainThread && UIMgr.instance != null && ResourceManager.serverConfig.GetBool("debug"))
                 UIShowException.Show($"{ex}{ctx}");
         }
@@ -30,6 +33,6 @@ public sealed partial class GlobalManager
         foreach (var (key, value) in new ExTags().tags)
             if (value != null)
                 CrashReport.SetMetadata(key, $"{value}");
-        CrashReport.SetMetadata("ctx", $"{ctx}");
+        CrashReport.SetMetadata("ctx", Secrets.Mask($"{ctx}"));
     }
 }

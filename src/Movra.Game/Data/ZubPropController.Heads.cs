@@ -15,7 +15,7 @@ public partial class ZubPropController
     /// <summary>A step routine that shows a player's portrait; when it can't be had, the picture stays as it is.</summary>
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
-        var address = ResourceManager.serverConfig.GetString("pic_server_url").Replace("{0}", Uri.EscapeDataString(uidk));
+        var address = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
         var request = WebRequest.Get($"{address}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
         request.MaxBytes = LargestPicture;
         yield return request.Send();
@@ -39,7 +39,7 @@ public partial class ZubPropController
             ResourceManager.serverUrl.TrimEnd('/') + "/proxy.php?method=LordAction.uploadAvatar", "avatar", bytes));
         yield return upload.routineHandle;
         UINetworkLoading.Hide("");
-        if (upload.Value is not { error_: "ok" } result)
+        if (upload.Value is not { error: "ok" } result)
             yield break;
         var reply = JsonTree.Parse(result.text) ?? JsonTree.Empty;
         var msg = reply.GetString("msg");

@@ -11,6 +11,11 @@ public class MainActorController : XActorBehaviour
 
     public string id => Store.GetString("id") is { Length: > 0 } own ? own : Store.GetString("lord.uid");
 
+    public string uid => Store.GetString("lord.uid");
+
+    /// <summary>The kingdom that the lord is in.</summary>
+    public int k => Store.GetInt("k");
+
     public string uidk => Store.GetString("lord.uidk");
 
     public int vip_level => Store.GetInt("user_info.vip_lv");

@@ -5,6 +5,9 @@ public class UserPlatformMgr
 {
     public static UserPlatformMgr instance { get; } = new();
 
+    /// <summary>The platform by which players sign in.</summary>
+    public static string curLoginChannelID => ResourceManager.serverConfig.GetString("login_platform");
+
     public IPayAdapter? m_payAdapter { get; set; }
 
     public ILoginAdapter? currentLoginAdapter { get; set; }

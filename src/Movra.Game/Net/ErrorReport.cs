@@ -1,9 +1,70 @@
 namespace Movra.Game;
 
-/// <summary>Sends the client's errors to the game server.</summary>
+/// <summary>Sends the client's errors to the game server and to the device's crash reports, at most one a minute.</summary>
 public static class ErrorReport
 {
-    public static void SendExceptionToServer(Exception ex, JsonTree? ctx, bool activelyReport)
+    internal const float NeverReported = -Interval;
+
+    private const float Interval = 60;
+
+    /// <summary>When the last report went out, in real seconds.</summary>
+    internal static float errorTime { get; set; } = NeverReported;
+
+    /// <summary>Sends an exception that has been logged.</summary>
+    /// <param name="activelyReport">Sends it even if another report went out just before.</param>
+    public static void SendExceptionToServer(Exception ex, JsonTree? ctx, bool activelyReport) =>
+        Send("except", ex.ToString(), ctx, activelyReport);
+
+    /// <param name="type">The kind of report, such as "android_pay".</param>
+    /// <param name="ctx">What it should tell besides.</param>
+    public static void SendToServer(string type, string err_str, JsonTree? ctx, bool activelyReport)
     {
+        if (GlobalManager.isQuitting)
+            return;
+        Log.Info($"__SendToServer{type},{Secrets.Mask(err_str)}");
+        Send(type, err_str, ctx, activelyReport);
+    }
+
+    private static void Send(string type, string err_str, JsonTree? ctx, bool activelyReport)
+    {
+        if (GlobalManager.isQuitting || GlobalManager.requestMgr == null)
+            return;
+        var now = Time.RealNow;
+        if (now - errorTime < Interval && !activelyReport)
+            return;
+        errorTime = now;
+        var player = GlobalManager.main_actor is { IsDestroyed: false } actor ? actor : null;
+        var report = Secrets.Mask(Describe(type, err_str, ctx, player).ToString());
+        if (player is not null)
+            Send(report, player);
+        CrashReport.LogException(report);
+    }
+
+    private static JsonTree Describe(string type, string text, JsonTree? ctx, SceneObject? player)
+    {
+        var device = DeviceInfo.Current;
+        var version = VersionNo.core_version_string;
+        var report = JsonTree.Create(
+            "type", type, "client", $"{device.Platform}_{device.Language}_{version}", "device", device.Model, "log", text, "ctx", ctx ?? JsonTree.Empty,
+            "m", device.MemoryMegabytes, "d", device.Model, "v", version, "p", device.Platform, "nw", (int)device.Reachability);
+        if (player?.GetMainActorController() is { isStarted: true } lord)
+        {
+            report["actor_id"] = lord.id;
+            report["actor_uid"] = lord.uid;
+            report["vip"] = lord.vip_level;
+        }
+        else if (player is not null)
+        {
+            report["actor_uid"] = player.GetPropController()?.GetString("lord.uidk");
+        }
+        return report;
+    }
+
+    private static void Send(string report, SceneObject player)
+    {
+        var uidk = player.GetPropController()?.GetString("lord.uidk") ?? "";
+        var form = JsonTree.Create(
+            "error_msg", report, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk, "uid", uidk, "version", VersionNo.core_version_string);
+        GlobalManager.requestMgr.Request("ClientAction2.setClientData", form, null, showLoading: false, isHandleError: true, msg_block: false);
     }
 }

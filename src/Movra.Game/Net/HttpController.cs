@@ -1,13 +1,123 @@
 namespace Movra.Game;
 
-/// <summary>The plain HTTP client.</summary>
+/// <summary>
+/// The game's way to plain HTTP. Addresses without a scheme lead to the line of the game server in use. Failures are told by
+/// the result's error, never by an exception.
+/// </summary>
 public class HttpController : XSmartBehaviour
 {
-    /// <summary>A step routine that sends bytes as a file field; its result is a <see cref="PostResult"/>.</summary>
-    public IEnumerator UploadAsync(string url, string key, byte[] bytes)
+    private const string BalanceNumber = "url_uid";
+
+    public delegate void GetHandler(string url, string error, string text);
+
+    public delegate void PostHandler(string url, object body, string error, string? text);
+
+    /// <summary>Adds this installation's number to every address, by which servers can spread their clients.</summary>
+    public bool append_balance_uid_to_url { get; set; } = true;
+
+    /// <summary>A step routine whose result is a <see cref="GetResult"/>.</summary>
+    public IEnumerator GetAsync(string url)
     {
-        var request = WebRequest.Post(url).Field(key, bytes).Send();
+        var request = WebRequest.Get(__TranslateUrl(url)).Send();
         yield return request;
-        yield return new PostResult(request.IsSuccess ? "ok" : request.Error, request.Text);
+        yield return new GetResult(GetRequestError(request), TextOf(request));
+    }
+
+    /// <summary>A step routine that posts a text as the field "data"; its result is a <see cref="PostResult"/>.</summary>
+    public IEnumerator PostAsync(string url, string body) => PostAsync(NewPost(url, body), body.Length);
+
+    /// <summary>A step routine that posts the tree's members as fields; its result is a <see cref="PostResult"/>.</summary>
+    public IEnumerator PostAsync(string url, JsonTree body) => PostAsync(NewPost(url, body, "PostAsync", out var length), length);
+
+    /// <summary>A step routine that posts bytes as a file; its result is a <see cref="PostResult"/>.</summary>
+    public IEnumerator UploadAsync(string url, string key, byte[] bytes) => PostAsync(
+        WebRequest.Post(__TranslateUrl(url)).Field("access_token", ZubBridge.instance.access_token).Field(key, bytes),
+        bytes.Length,
+        static result => Log.Info("status:" + result.error));
+
+    public void Get(string url, GetHandler handler) => StartRoutine(__Get(url, handler));
+
+    public void Post(string url, string body, PostHandler handler, Dictionary<string, string> headers) =>
+        StartRoutine(__Post(NewPost(url, body), url, body, handler, headers));
+
+    public void Post(string url, JsonTree body, PostHandler handler, Dictionary<string, string> headers) =>
+        StartRoutine(__Post(NewPost(url, body, "Post", out _), url, body, handler, headers));
+
+    /// <summary>"ok", the server's status message, or what kept the answer from coming.</summary>
+    public static string GetRequestError(WebRequest request) =>
+        request.IsSuccess ? "ok" : request.Error is { Length: > 0 } error ? error : "network unknown error";
+
+    public string __TranslateUrl(string url)
+    {
+        var full = url.Trim();
+        if (!url.StartsWith("http", StringComparison.Ordinal))
+        {
+            if (ResourceManager.serverUrl.Length == 0)
+            {
+                Log.Error("serverUrl not config");
+                return full;
+            }
+            full = $"{ResourceManager.serverUrl.TrimEnd('/')}/{(url.StartsWith('/') ? url[1..] : url)}";
+        }
+        return append_balance_uid_to_url ? $"{full}{(full.Contains('?') ? '&' : '?')}uid={GetBalanceNumber()}" : full;
+    }
+
+    private static int GetBalanceNumber()
+    {
+        var preferences = PreferenceStore.Current;
+        var number = preferences.GetInt(BalanceNumber);
+        if (number == 0)
+            preferences.SetInt(BalanceNumber, number = GlobalManager.random.Next(1, 1000));
+        return number;
+    }
+
+    private static string TextOf(WebRequest request) => request.IsSuccess ? request.Text : "";
+
+    private static IEnumerator PostAsync(WebRequest request, int length, Action<PostResult>? over = null)
+    {
+        DebugInfo.AddMsgStat(http: true, send: true, length);
+        yield return request.Send();
+        var result = new PostResult(request.Headers, GetRequestError(request), TextOf(request));
+        if (request.IsSuccess)
+            DebugInfo.AddMsgStat(http: true, send: false, result.text.Length);
+        over?.Invoke(result);
+        yield return result;
+    }
+
+    private WebRequest NewPost(string url, string body) => WebRequest.Post(__TranslateUrl(url)).Field("data", body);
+
+    private WebRequest NewPost(string url, JsonTree body, string caller, out int length)
+    {
+        var request = WebRequest.Post(__TranslateUrl(url));
+        length = 0;
+        foreach (var (key, value) in body)
+        {
+            if (value is null)
+            {
+                Log.Error($"{caller} value null {Secrets.Mask(url)},{key}");
+                continue;
+            }
+            var text = JsonTree.TextOf(value);
+            length += text.Length;
+            request.Field(key, text);
+        }
+        return request;
+    }
+
+    private IEnumerator __Get(string url, GetHandler handler)
+    {
+        var request = WebRequest.Get(__TranslateUrl(url)).Send();
+        yield return request;
+        handler(request.Url, GetRequestError(request), TextOf(request));
+    }
+
+    private IEnumerator __Post(WebRequest request, string url, object body, PostHandler handler, Dictionary<string, string> headers)
+    {
+        foreach (var (name, value) in headers)
+            request.Header(name, value);
+        if (headers.GetValueOrDefault("Content-Type") == "application/json")
+            request.Body = WebBody.Json;
+        yield return request.Send();
+        handler(url, body, GetRequestError(request), request.IsSuccess ? request.Text : null);
     }
 }

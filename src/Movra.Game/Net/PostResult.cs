@@ -1,4 +1,5 @@
 namespace Movra.Game;
 
-/// <summary>How a request ended: <see cref="error_"/> is "ok" or says why it failed.</summary>
-public sealed record PostResult(string error_, string text);
+/// <summary>How a POST ended: <see cref="error"/> is "ok" or says why it failed.</summary>
+/// <param name="Headers">Those of the answer; null when none came.</param>
+public sealed record PostResult(IReadOnlyDictionary<string, List<string>>? Headers, string error, string text);

@@ -2,9 +2,18 @@ namespace Movra.Game;
 
 public partial class ZubBridge
 {
+    private const string DefaultScript = "proxy.php";
+
     private readonly Queue<JsonTree> m_requestQueue = new();
+    private readonly Stack<JsonTree> m_retryRequstStack = new();
 
     /// <summary>Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.</summary>
+    /// <param name="handler">Hears of a success, and of error codes with <paramref name="isHandleError"/>.</param>
+    /// <param name="isHandleNetError">
+    /// When no answer comes: true shows a notice and sends it again, or tells a handler that also hears of error codes; false
+    /// passes over it.
+    /// </param>
+    /// <param name="msg_block">Those behind it wait for its end.</param>
     public void Request(
         string method,
         JsonTree req,
@@ -17,5 +26,46 @@ public partial class ZubBridge
             "url", method, "req", req, "handler", handler, "showLoading", showLoading, "isHandleError", isHandleError,
             "isHandleNetError", isHandleNetError, "up_compress", compress_msg, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID()));
 
-    public void Request(JsonTree record) => m_requestQueue.Enqueue(record);
+    public void Request(JsonTree record)
+    {
+        ShowLoadingFor(record);
+        m_requestQueue.Enqueue(record);
+    }
+
+    /// <summary>Sends a failed request again, before all others.</summary>
+    public void RetryRequest(JsonTree req)
+    {
+        ShowLoadingFor(req);
+        m_retryRequstStack.Push(req);
+    }
+
+    /// <summary>A step routine that ends when the request has, however that was; its result is a <see cref="ReqResult"/>.</summary>
+    /// <param name="query_data">Goes into the address instead of the form.</param>
+    public IEnumerator RequestAsync(
+        string url,
+        JsonTree postdata,
+        bool showLoading = true,
+        bool msg_block = true,
+        JsonTree? query_data = null,
+        string php_script = DefaultScript,
+        bool isHandleError = false,
+        bool isHandleNetError = false)
+    {
+        ReqResult? result = null;
+        RequestCallback over = (_, _, error, res) => result = new ReqResult(error, res);
+        Request(JsonTree.Create(
+            "url", url, "req", postdata, "handler", over, "showLoading", showLoading, "isHandleError", isHandleError,
+            "isHandleNetError", isHandleNetError, "up_compress", false, "block", msg_block, "query_data", query_data, "php_script", php_script,
+            "act_unique_version", LocalUIDGenerator.NextUID(), "awaited", true));
+        while (result is null)
+            yield return null;
+        yield return result;
+    }
+
+    private void ShowLoadingFor(JsonTree record)
+    {
+        if (record.GetBool("showLoading"))
+            m_needShowLoadingRequests.Add(record.GetString("act_unique_version"));
+        CheckShowLoading();
+    }
 }

@@ -3,6 +3,10 @@ namespace Movra.Game;
 /// <summary>Leads new players.</summary>
 public class GuideManager : XSmartBehaviour
 {
+    /// <summary>The step that the server has still to hear of; goes with the next request.</summary>
+    [NotInTemplate]
+    public string? waitSendRecordId { get; set; }
+
     /// <summary>Goes on with the guides where the player left them.</summary>
     public void InitGuide()
     {

@@ -42,7 +42,8 @@ internal sealed class IndexAction : GameAction
         Services.Sockets.Kick(player);
         Reply["access_token"] = token;
         Reply["http_server_url"] = new JsonArray(Services.Address.Http.ToString());
-        Reply["ws_server_url"] = new JsonArray($"{Services.Address.Socket}?ticket={ticket}");
+        Reply["ws_server_url"] = new JsonArray(Services.Address.Socket);
+        Reply["socket_ticket"] = ticket;
         Reply["gs_http_server_url"] = Reply["http_server_url"]!.DeepClone();
         Reply["gs_ws_server_url"] = Reply["ws_server_url"]!.DeepClone();
         Reply["pic_server_url"] = Services.Address.Heads;

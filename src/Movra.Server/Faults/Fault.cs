@@ -19,6 +19,9 @@ public abstract record Fault
 
     public sealed record ErrorCode(string Code, JsonObject? Info = null) : Fault;
 
+    /// <summary>What was asked is done, but the answer never arrives.</summary>
+    public sealed record LostAnswer : Fault;
+
     /// <summary>Announces 100 MB and sends a few bytes.</summary>
     public sealed record HugeAnswer : Fault;
 

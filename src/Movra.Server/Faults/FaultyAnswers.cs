@@ -15,6 +15,8 @@ internal static class FaultyAnswers
             case Fault.SlowAnswer slow:
                 await Task.Delay(slow.Delay, context.RequestAborted);
                 return false;
+            case Fault.LostAnswer:
+                return false;
             case Fault.NoAnswer:
                 await Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { }, TaskScheduler.Default);
                 break;

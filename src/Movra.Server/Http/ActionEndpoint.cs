@@ -16,11 +16,17 @@ internal sealed class ActionEndpoint(
     public async Task Answer(HttpContext context)
     {
         var method = context.Request.Query["method"].ToString();
-        if (options.Faults?.TakeHttp(method) is { } fault && await FaultyAnswers.Answer(context, fault))
+        var fault = options.Faults?.TakeHttp(method);
+        if (fault != null && await FaultyAnswers.Answer(context, fault))
             return;
 
         var time = options.Clock.GetUtcNow().ToUnixTimeSeconds();
         var reply = await Run(context, method, time);
+        if (fault is Fault.LostAnswer)
+        {
+            context.Abort();
+            return;
+        }
         reply["time"] = time;
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync(reply.ToJsonString(s_json));
@@ -68,9 +74,12 @@ internal sealed class ActionEndpoint(
     private JsonObject Run(ActionTable.Entry entry, ActionForm form, Rows rows, long now)
     {
         Player? player = null;
+        var request = form.Text("act_request_id");
         if (!entry.SignedOut)
         {
             var id = accounts.PlayerOfToken(rows, form.Text("access_token"));
+            if (Answers.Find(rows, id, request) is { } earlier)
+                return earlier;
             player = Player.Load(rows, id, tables, now) ?? throw new Refusal(LoginRejected);
         }
         var action = entry.Create();
@@ -81,7 +90,10 @@ internal sealed class ActionEndpoint(
             player.Report(action.Reply, action.CurrenciesAsItems);
             player.Save(rows);
         }
-        return new JsonObject { ["msg"] = action.Success, ["info"] = action.Reply };
+        var reply = new JsonObject { ["msg"] = action.Success, ["info"] = action.Reply };
+        if (player != null)
+            Answers.Keep(rows, player.Id, request, reply);
+        return reply;
     }
 
     private static JsonObject Error(Refusal refusal)

@@ -13,7 +13,7 @@ internal sealed class GateMessages : SocketAction
     [SignedOut]
     public async Task REQ_GATE_USER_LOGIN()
     {
-        var signedIn = await Connection.Hub.SignIn(Connection, Body.Text("uidk"));
+        var signedIn = await Connection.Hub.SignIn(Connection, Body.Text("uidk"), Body.Text("ticket"));
         Send(signedIn ? AckGateUserLoginSucc : AckGateUserLoginFail, []);
     }
 

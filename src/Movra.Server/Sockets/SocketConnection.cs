@@ -17,18 +17,15 @@ internal sealed class SocketConnection : IAsyncDisposable
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     private readonly CancellationTokenSource _closing = new();
 
-    public SocketConnection(WebSocket socket, SocketHub hub, string ticket, LoopbackOptions options, ILogger log)
+    public SocketConnection(WebSocket socket, SocketHub hub, LoopbackOptions options, ILogger log)
     {
         _socket = socket;
         Hub = hub;
-        Ticket = ticket;
         _options = options;
         _log = log;
     }
 
     public SocketHub Hub { get; }
-
-    public string Ticket { get; }
 
     /// <summary>0 until the socket login.</summary>
     public long Player { get; set; }

@@ -17,7 +17,7 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
     public async Task Serve(HttpContext context)
     {
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        await using var connection = new SocketConnection(socket, this, context.Request.Query["ticket"].ToString(), options, log);
+        await using var connection = new SocketConnection(socket, this, options, log);
         _open.TryAdd(connection, 0);
         try
         {
@@ -30,10 +30,10 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
         }
     }
 
-    /// <summary>Binds the connection to the player whom its ticket names, if that is the one it asks for.</summary>
-    public async Task<bool> SignIn(SocketConnection connection, string uidk)
+    /// <summary>Binds the connection to the player whom the ticket names, if that is the one it asks for.</summary>
+    public async Task<bool> SignIn(SocketConnection connection, string uidk, string ticket)
     {
-        var player = await database.InTransaction(rows => accounts.PlayerOfTicket(rows, connection.Ticket));
+        var player = await database.InTransaction(rows => accounts.PlayerOfTicket(rows, ticket));
         if (player == 0 || Player.UidkOf(player) != uidk)
             return false;
         connection.Player = player;

@@ -54,8 +54,8 @@ public class PlayerDataTests : GameTest
         using var server = new TestServer();
         var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
         server.Answer = request => TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
-        ResourceManager.serverConfig = JsonTree.Create("pic_server_url", $"http://{server.Address}/heads/{{0}}.png");
-        ResourceManager.serverUrl = $"http://{server.Address}/";
+        ResourceManager.SetServerUrl(JsonTree.Create(
+            "http_server_url", new List<string> { $"http://{server.Address}/" }, "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
         var picture = new SceneObject("head").AddComponent<Picture>();
         JsonTree? answer = null;
 

@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The messages of the last minute in one direction.</summary>
+public sealed class MsgStat
+{
+    private const int Window = 60;
+
+    public long count { get; private set; }
+
+    public long len { get; private set; }
+
+    public long max_len { get; private set; }
+
+    /// <summary>When the minute began, in unix seconds.</summary>
+    public long t { get; private set; } = XUtil.GetUnixTimeStamp();
+
+    public long avg_size => count < 1 ? 0 : len / count;
+
+    public void AddMsg(long length)
+    {
+        var now = XUtil.GetUnixTimeStamp();
+        if (now - t > Window)
+            (t, count, len, max_len) = (now, 0, 0, 0);
+        count++;
+        len += length;
+        max_len = Math.Max(max_len, length);
+    }
+}

@@ -1,0 +1,79 @@
+namespace Movra.Game;
+
+public partial class ZubBridge
+{
+    private const string NoticeTitle = "word_FriendlyNotice";
+    private const int m_maxRetryCount = 3;
+
+    /// <summary>
+    /// No usable answer came: sends the request again twice, then reports the failure as the request asks for.
+    /// </summary>
+    /// <param name="handleOverCb">Ends the request; those behind it go on.</param>
+    public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError, StdCallbackFunc handleOverCb)
+    {
+        var failures = request.GetInt("retry_count") + 1;
+        if (failures < m_maxRetryCount)
+        {
+            request["retry_count"] = failures;
+            handleOverCb();
+            RetryRequest(request);
+            Log.Info($"request retry times:{failures} url:{url} error:{netError}");
+            return;
+        }
+        request["retry_count"] = 0;
+        if (!request.GetBool("isHandleNetError", true))
+        {
+            handleOverCb();
+            if (GlobalManager.instance.currentBattleState != null)
+                CityMgr.instance.EnterCity();
+            TellWaiting(request, url, req, netError, JsonTree.Empty);
+        }
+        else if (request.GetBool("isHandleError"))
+        {
+            handleOverCb();
+            Tell(request, url, req, netError, JsonTree.Empty);
+        }
+        else
+        {
+            Log.Info($"zub network error {url} {netError}");
+            UICommonTip.ShowUI(NoticeTitle, netError == "Internal Server Error" ? "service_notice_2" : "service_notice_1", _ =>
+            {
+                handleOverCb();
+                RetryRequest(request);
+            });
+        }
+    }
+
+    /// <summary>The server answered with an error code: tells the handler that asked for codes, else the player.</summary>
+    public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req, StdCallbackFunc handleOverCb)
+    {
+        var code = resp.GetString("msg");
+        handleOverCb();
+        if (request.GetBool("isHandleError"))
+        {
+            Tell(request, url, req, code, resp);
+            return;
+        }
+        switch (code)
+        {
+            case "err_login":
+                GoToLogin();
+                break;
+            case "err_code_1" or "err_code_3":
+                UICommonTip.ShowUI(NoticeTitle, code, _ => GoToLogin());
+                break;
+            default:
+                GlobalManager.instance.currentState?.OnServerReturnError(code, resp);
+                break;
+        }
+        TellWaiting(request, url, req, code, resp);
+    }
+
+    private static void GoToLogin()
+    {
+        if (GlobalManager.isQuitting || GlobalManager.instance.currentState is UpdateState)
+            GlobalManager.LogError("wrong behavoirour updatestate->login state");
+        else
+            GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+    }
+}

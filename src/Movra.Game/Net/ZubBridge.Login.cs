@@ -1,0 +1,122 @@
+namespace Movra.Game;
+
+public partial class ZubBridge
+{
+    private const string LoginMethod = "IndexAction.index";
+
+    /// <summary>How the server calls the kind of account that a login platform gives.</summary>
+    public static string GetUIDType(string type)
+    {
+        if (type.Length == 0)
+            type = PreferenceStore.Current.GetString("login_platform_id");
+        return type switch
+        {
+            "" or "mobile" => "GU",
+            "google" => "GP",
+            "facebook" => "FB",
+            "apple" => "GC",
+            "SignInWithApple" => "AS",
+            _ => type,
+        };
+    }
+
+    /// <summary>
+    /// Signs the player in on the first line that answers. A step routine whose result is what the server tells; without one,
+    /// "Login_Process_Break" has told why.
+    /// </summary>
+    /// <param name="msg">Gets the fields of the login.</param>
+    /// <param name="world">The kingdom to go to; empty for the player's own.</param>
+    public IEnumerator Login(JsonTree msg, string world = "")
+    {
+        access_token = "";
+        var user = GlobalManager.instance.userInfo;
+        var id = user.GetString("userID");
+        AddLoginFields(msg, id, user.GetString("userPW") is { Length: > 0 } password ? password : id, GetUIDType(user.GetString("login_platform_id")));
+        if (world.Length > 0)
+            msg["world"] = world;
+        msg["madid"] = GoogleAdsMgr.adsId;
+        msg["android_device_token"] = FirebaseMgr.s_firebase_token;
+
+        ResourceManager.ResetUrl();
+        var lines = ResourceManager.LinesOf("server_url").Count;
+        for (var line = 1; ; line++)
+        {
+            var login = this.StartStepRoutine<ReqResult>(SendLogin(msg));
+            yield return login.routineHandle;
+            var (error, res) = login.Value!;
+            if (error == "ok")
+            {
+                if (line > 1)
+                    GlobalManager.LogException(new IOException("change serverUrl login Success:" + ResourceManager.serverUrl), null, true, true);
+                TakeSession(res);
+                ResourceManager.SetServerUrl(res);
+                Log.Info("access_token" + Secrets.Mask(res.ToString()));
+                yield return res;
+                yield break;
+            }
+            if (line >= lines || error == "handshake_failure")
+            {
+                Log.Error(error);
+                BreakLogin("Method", LoginMethod, "error", error, "msgPop", res.GetInt("msgPop"));
+                yield break;
+            }
+            ResourceManager.ChangeServerUrl(-1);
+        }
+    }
+
+    /// <summary>As <see cref="Login"/>, into another player's game: for game masters, on the line in use.</summary>
+    /// <param name="msg">Holds "admintouid", "worldid" and "adminsid".</param>
+    public IEnumerator LoginGMTest(JsonTree msg)
+    {
+        access_token = "";
+        var id = GlobalManager.instance.userInfo.GetString("userID");
+        AddLoginFields(msg, id, id, GetUIDType(""));
+        var login = this.StartStepRoutine<ReqResult>(SendLogin(msg));
+        yield return login.routineHandle;
+        var (error, res) = login.Value!;
+        if (error != "ok")
+        {
+            Log.Error(error);
+            BreakLogin("Method", LoginMethod, "error", error);
+            yield break;
+        }
+        TakeSession(res);
+        yield return res;
+    }
+
+    private static void AddLoginFields(JsonTree msg, string id, string password, string kind)
+    {
+        var version = VersionNo.core_version_string;
+        msg["platform"] = UserPlatformMgr.curLoginChannelID;
+        msg["uid"] = id;
+        msg["fid"] = id;
+        msg["pw"] = password;
+        msg["name"] = GlobalManager.instance.userInfo.GetString("user_name");
+        msg["uid_type"] = kind;
+        msg["reg"] = 1;
+        msg["qvtreg"] = 1;
+        // Servers want the field; nobody reads it.
+        msg["pf_access_token"] = "123";
+        msg["device"] = 2;
+        msg["h5"] = 1;
+        msg["channel"] = ResourceManager.clientConfig.GetString("channel");
+        msg["lang"] = LocalizationMgr.languageShortCode;
+        msg["device_lang"] = LocalizationMgr.os_lang_short;
+        msg["mb_version"] = version;
+        msg["version"] = version;
+        msg["packageName"] = DeviceInfo.Current.PackageId;
+        msg["ref_platform"] = XUtil.GetRefPlatform();
+    }
+
+    private static void BreakLogin(params ReadOnlySpan<object?> why) =>
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.Login_Process_Break, JsonTree.Create(why));
+
+    private IEnumerator SendLogin(JsonTree msg) => RequestAsync(
+        LoginMethod, new JsonTree(), query_data: msg, php_script: "index.php", isHandleError: true, isHandleNetError: true);
+
+    private void TakeSession(JsonTree reply)
+    {
+        access_token = reply.GetString("access_token");
+        socket_ticket = reply.GetString("socket_ticket");
+    }
+}

@@ -1,0 +1,189 @@
+namespace Movra.Game;
+
+public partial class ZubBridge
+{
+    private const int LongestReport = 2000;
+
+    private static string AddressOf(JsonTree record, string method)
+    {
+        var script = record.GetString("php_script") is { Length: > 0 } other ? other : DefaultScript;
+        var address = ResourceManager.serverUrl + script;
+        if (method.Length > 0)
+            address += "?method=" + method;
+        foreach (var (key, value) in record.GetSubJsonTree("query_data") ?? JsonTree.Empty)
+            address += $"&{key}={XUtil.UrlEncode(JsonTree.TextOf(value))}";
+        return address;
+    }
+
+    /// <summary>Sends the requests one after another, those that failed first. It runs by frames: a paused game still talks.</summary>
+    private IEnumerator RequestSendMainLoop()
+    {
+        while (true)
+        {
+            if (!m_retryRequstStack.TryPop(out var record) && !m_requestQueue.TryDequeue(out record))
+            {
+                yield return null;
+                continue;
+            }
+            var sending = StartRoutine(__Request(record));
+            yield return record.GetBool("block", true) ? sending : null;
+        }
+    }
+
+    private IEnumerator __Request(JsonTree record)
+    {
+        m_netState = NET_STATE.CONNECT;
+        curReq = record;
+        var method = record.GetString("url");
+        var form = FormOf(record);
+        string address;
+        try
+        {
+            address = AddressOf(record, method);
+            AddFields(record, form);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+            address = $"{ResourceManager.serverUrl}{DefaultScript}?method={method}";
+        }
+        var shownAddress = Secrets.Mask(address);
+        Log.Info($"zub req:{shownAddress},{Secrets.Mask(form.ToString())}");
+        var post = this.StartStepRoutine<PostResult>(GlobalManager.instance.http.PostAsync(address, form));
+        yield return post.routineHandle;
+
+        var result = post.Value ?? new PostResult(null, post.Error ?? "network unknown error", "");
+        Log.Info($"zub res:{shownAddress},{Secrets.Mask(result.text)},{result.text.Length}, error:{result.error}");
+        m_needShowLoadingRequests.Remove(record.GetString("act_unique_version"));
+        CheckShowLoading();
+        var over = false;
+        try
+        {
+            TakeAnswer(record, method, form, result, End);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+            End();
+            TellWaiting(record, method, form, e.Message, JsonTree.Empty);
+        }
+        while (!over)
+            yield return null;
+
+        void End()
+        {
+            over = true;
+            m_netState = NET_STATE.IDLE;
+        }
+    }
+
+    /// <summary>The form of a request, which the bridge adds its own fields to.</summary>
+    private static JsonTree FormOf(JsonTree record)
+    {
+        var form = record.GetSubJsonTree("req");
+        if (form is { IsReadOnly: false })
+            return form;
+        form = form?.Clone() ?? new JsonTree();
+        record["req"] = form;
+        return form;
+    }
+
+    private void AddFields(JsonTree record, JsonTree form)
+    {
+        form["device"] = 2;
+        form["act_unique_version"] = LocalUIDGenerator.NextUID();
+        // The same however often it is sent: a server whose answer got lost must not do it twice.
+        form["act_request_id"] = record.GetString("act_unique_version");
+        if (access_token.Length > 0)
+            form["access_token"] = access_token;
+        if (GlobalManager.instance.guideMgr is { waitSendRecordId: { } guide } guides)
+        {
+            form["guide_id"] = guide;
+            guides.waitSendRecordId = null;
+        }
+        if (ResourceManager.serverConfig.GetString("xdebug_key") is { Length: > 0 } debugger)
+            form["XDEBUG_SESSION_START"] = debugger;
+    }
+
+    private void TakeAnswer(JsonTree record, string method, JsonTree form, PostResult result, StdCallbackFunc end)
+    {
+        var reply = result.error == "ok" ? JsonTree.Parse(result.text) : null;
+        if (reply is null)
+        {
+            var headers = result.Headers?.Select(header => string.Concat(header.Value) + "--");
+            Log.Info(headers is null ? "headers is null" : "headers:" + string.Concat(headers));
+        }
+        if (result.error != "ok")
+        {
+            m_netState = NET_STATE.NET_ERROR;
+            HandleNetworkError(record, method, form, result.error, end);
+        }
+        else if (reply is null)
+        {
+            end();
+            HandleBrokenReply(record, method, form, result.text);
+        }
+        else if (reply.GetString("msg") is not ("ok" or "success"))
+        {
+            m_netState = NET_STATE.NET_ERROR;
+            HandleServerLogicalError(record, reply, method, form, end);
+        }
+        else
+        {
+            end();
+            reply["msg"] = "ok";
+            TakeResult(record, method, form, reply);
+        }
+    }
+
+    private void TakeResult(JsonTree record, string method, JsonTree form, JsonTree reply)
+    {
+        var info = reply.GetSubJsonTree("info");
+        try
+        {
+            if (reply.GetInt64("time") is var seconds and not 0)
+            {
+                var time = TimeMgr.instance.UnixTimeStampToDateTime(seconds);
+                Log.Info($"sync server time:{seconds} {time.ToString(CultureInfo.InvariantCulture)}");
+                TimeMgr.instance.SyncServerTime(time);
+            }
+            if (info is not null)
+                UpdatePropertySet(info, method);
+        }
+        catch (Exception e)
+        {
+            // The caller still has to hear that it was done.
+            GlobalManager.LogException(e);
+        }
+        Tell(record, method, form, "ok", info ?? JsonTree.Empty);
+    }
+
+    private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)
+    {
+        UIMgr.instance.ShowOKMessageBox($"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})", null);
+        GlobalManager.LogException(new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
+        if (record.GetBool("isHandleError"))
+            Tell(record, method, form, "jsonError", JsonTree.Empty);
+        else
+            TellWaiting(record, method, form, "jsonError", JsonTree.Empty);
+    }
+
+    /// <summary>A routine that waits for the request goes on even where a plain handler isn't told.</summary>
+    private static void TellWaiting(JsonTree record, string method, JsonTree form, string error, JsonTree info)
+    {
+        if (record.GetBool("awaited"))
+            Tell(record, method, form, error, info);
+    }
+
+    private static void Tell(JsonTree record, string method, JsonTree form, string error, JsonTree info)
+    {
+        try
+        {
+            (record.GetObject("handler") as RequestCallback)?.Invoke(method, form, error, info);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using Movra.Engine.Tests.Web;
+using Movra.Engine.Web;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Net;
+
+public class RequestTests : ServerTest
+{
+    private const string Method = "IndexAction.run";
+
+    private static ZubBridge Bridge => GlobalManager.requestMgr;
+
+    [Fact]
+    public void A_player_signs_in_and_buys_something_once_although_the_answer_got_lost()
+    {
+        Assert.NotNull(SignIn());
+        Assert.NotEmpty(Bridge.access_token);
+        var before = Diamonds();
+
+        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 2);
+        Assert.Equal("ok", Ask("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
+        Assert.Equal(before - 26, Diamonds());
+        Ask("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
+        Assert.Equal(before - 52, Diamonds());
+
+        int Diamonds() => Ask(Method).res.GetInt("user_info.score.D");
+    }
+
+    public static TheoryData<Fault, string, int> Failures => new()
+    {
+        { new Fault.ErrorCode("no_enough_item"), "no_enough_item", 1 },
+        { new Fault.Text("<html>"), "jsonError", 1 },
+        { new Fault.HttpStatus(500), "Internal Server Error", 3 },
+        { new Fault.CutAnswer(), "", 3 },
+        { new Fault.HugeAnswer(), "", 3 },
+        { new Fault.Closed(), "", 3 },
+        { new Fault.NoAnswer(), "Processing the request Timed Out!", 3 },
+    };
+
+    [Theory, MemberData(nameof(Failures))]
+    public void Every_failure_ends_the_wait_and_those_of_the_line_only_after_three_sends(Fault fault, string error, int sends)
+    {
+        SignIn();
+        WebService.Current.RequestTimeout = 0.3f;
+        Faults.Http(Method, fault, sends);
+        var result = Ask(Method);
+        Assert.Contains(error, result.error);
+        Assert.NotEqual("ok", result.error);
+        Assert.Equal(fault is Fault.ErrorCode ? error : "", result.res.GetString("msg"));
+        Assert.Equal("ok", Ask(Method).error);
+
+        Faults.Http(Method, fault, sends - 1);
+        Assert.Equal("ok", Ask(Method).error);
+    }
+
+    [Fact]
+    public void A_routine_that_did_not_ask_for_failures_still_goes_on()
+    {
+        SignIn();
+        Faults.Http(Method, new Fault.HttpStatus(500), 3);
+        Assert.Equal("Internal Server Error", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
+        Faults.Http(Method, new Fault.ErrorCode("err_other"));
+        Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
+    }
+
+    [Theory]
+    [InlineData("City", "UserPlatformLogin")]
+    [InlineData("Update", "Update")]
+    public void A_forgotten_player_signs_in_again_unless_the_game_is_starting(string state, string after)
+    {
+        Game.GotoState(state);
+        Bridge.access_token = "old";
+        var heard = false;
+        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard = true);
+        WaitFor(() => Game.currentState!.name != state || Logged.Exists(line => line.Text.StartsWith("wrong behavoirour")));
+        Assert.Equal(after, Game.currentState!.name);
+        Assert.False(heard);
+    }
+
+    [Fact]
+    public void Requests_go_out_in_turn_and_carry_what_the_server_needs()
+    {
+        using var server = new TestServer();
+        var answers = new Queue<string?>(["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""", """{"msg":"ok"}"""]);
+        server.Answer = _ => answers.Dequeue() is { } answer ? TestServer.Ok(answer) : null;
+        ResourceManager.serverUrl = $"http://{server.Address}/";
+        Bridge.access_token = "";
+        Game.guideMgr.waitSendRecordId = "g7";
+        var heard = new List<string>();
+
+        Bridge.Request("A.a", JsonTree.Create("n", 1), (_, req, error, info) =>
+        {
+            heard.Add($"A.a {error} {info} {server.Requests.Count} {req.GetInt("n")}");
+            Bridge.access_token = "secret-token";
+        });
+        Bridge.Request("B.b", new JsonTree(), (method, _, error, _) => heard.Add(method + error));
+        Bridge.Request("C.c", JsonTree.Empty, (_, _, error, info) => heard.Add($"C.c {error} {info}"));
+        Bridge.Request("D.d", new JsonTree(), (_, _, _, _) => throw new InvalidOperationException("broken handler"));
+        Bridge.Request("E.e", JsonTree.Create("long", new string('x', 300)), (_, _, error, _) => heard.Add("E.e " + error));
+        WaitFor(() => heard.Count == 3);
+
+        Assert.Equal(["""A.a ok {"a":1} 1 1""", "C.c ok {}", "E.e ok"], heard);
+        string[] sent = [.. server.Requests.Select(request => request.Split(' ')[1])];
+        Assert.Equal(["A.a", "B.b", "C.c", "C.c", "D.d", "E.e"], sent.Select(address => address.Replace("/proxy.php?method=", "")));
+        Assert.Contains("n=1&device=2&act_unique_version=c-", server.Requests[0]);
+        Assert.Contains("guide_id=g7", server.Requests[0]);
+        Assert.DoesNotContain("access_token", server.Requests[0]);
+        Assert.Contains("access_token=secret-token", server.Requests[1]);
+        Assert.DoesNotContain("guide_id", server.Requests[1]);
+        Assert.Contains("name=\"long\"", server.Requests[5]);
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("secret-token"));
+    }
+}

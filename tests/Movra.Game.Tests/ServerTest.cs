@@ -1,0 +1,86 @@
+using System.Diagnostics;
+using System.Reflection;
+using System.Text.Json.Nodes;
+using Movra.Server;
+
+namespace Movra.Game.Tests;
+
+/// <summary>Base of tests of the whole client with a game server of its own, which can be told to fail.</summary>
+public abstract class ServerTest : GameTest
+{
+    private static readonly string s_downloads = typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
+
+    /// <param name="beginning">What new players have besides the usual.</param>
+    protected ServerTest(string beginning = "{}")
+    {
+        Beginning = JsonNode.Parse(beginning)!.AsObject();
+        StartServer();
+        ResourceManager.clientConfig = new JsonTree();
+        ResourceManager.serverConfig = JsonTree.Parse(Server.Configuration.ToJsonString())!;
+        ResourceManager.InitServerUrl();
+        Game.userInfo = JsonTree.Create("userID", $"guest-{Guid.NewGuid():N}", "user_name", "Wulf");
+        GlobalManager.requestMgr.access_token = "";
+    }
+
+    protected LoopbackServer Server { get; private set; } = null!;
+
+    protected FaultPlan Faults { get; } = new();
+
+    private JsonObject Beginning { get; }
+
+    private string DatabaseFile { get; } = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
+
+    public override void Dispose()
+    {
+        StopServer();
+        // It outlives a host; other tests expect none.
+        ResourceManager.serverConfig = new JsonTree();
+        ResourceManager.InitServerUrl();
+        base.Dispose();
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(DatabaseFile)!, Path.GetFileName(DatabaseFile) + "*"))
+            File.Delete(file);
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Runs the game in real time until something has happened.</summary>
+    protected void WaitFor(Func<bool> condition, float seconds = 15)
+    {
+        var watch = Stopwatch.StartNew();
+        var last = watch.Elapsed;
+        while (!condition())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < seconds, "it didn't happen in time");
+            Thread.Sleep(1);
+            var now = watch.Elapsed;
+            Host.Frame((float)(now - last).TotalSeconds);
+            last = now;
+        }
+    }
+
+    /// <summary>The result of a step routine of the game.</summary>
+    protected T? Run<T>(System.Collections.IEnumerator routine)
+    {
+        var run = Game.StartStepRoutine<T>(routine);
+        WaitFor(() => run.isOver);
+        return run.Value;
+    }
+
+    /// <summary>Sends an action and waits for its end.</summary>
+    protected ReqResult Ask(string method, params ReadOnlySpan<object?> form) =>
+        Run<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, JsonTree.Create(form), isHandleError: true, isHandleNetError: true))!;
+
+    protected JsonTree? SignIn() => Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+
+    protected void StopServer() => Wait(Server.DisposeAsync().AsTask());
+
+    /// <summary>Starts a server with the same players on the same port as the last one.</summary>
+    protected void RestartServer() => StartServer(Server.Address.Port);
+
+    private static void Wait(Task task) => task.GetAwaiter().GetResult();
+
+    private void StartServer(int port = 0)
+    {
+        var options = new LoopbackOptions { Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults };
+        Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
+    }
+}
