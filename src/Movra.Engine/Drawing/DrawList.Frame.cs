@@ -33,6 +33,33 @@ public sealed partial class DrawList
             Draw(_cameras[i]);
     }
 
+    /// <summary>
+    /// What the window shows now, as a picture of its own: softly blurred for the backdrop of a dialog, or sharp. Release it when
+    /// it isn't needed any more. Without a window it is empty.
+    /// </summary>
+    /// <param name="height">In pixels; the width follows the window.</param>
+    public RenderTexture TakePicture(int height, int blurs = 0)
+    {
+        var screen = GameHost.Current.Application;
+        var picture = new RenderTexture(height * screen.ScreenWidth / screen.ScreenHeight, height);
+        if (!GameHost.Current.HasWindow)
+            return picture;
+        foreach (var camera in Cameras)
+        {
+            if (camera.Target != null)
+                continue;
+            camera.Target = picture;
+            Draw(camera);
+            camera.Target = null;
+        }
+        if (blurs == 0)
+            return picture;
+        var scratch = new RenderTexture(picture.Width, picture.Height, hasDepth: false);
+        Blur.Apply(picture, scratch, blurs);
+        scratch.Release();
+        return picture;
+    }
+
     internal void Draw(Camera camera)
     {
         camera.BeginCulling();

@@ -61,9 +61,11 @@ public class SceneDrawingTests : WindowTest
         Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 100, $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
 
         Assert.True(GraphicsDevice.Current.DrawnVertices < anew / 10, "the still things were drawn anew");
-        var shown = Window.ReadPicture();
-        Assert.Equal(0, shown.Sample(0.5f, 0.5f).G);
-        Assert.Equal(0, shown.Sample(0.3f, 0.5f).R);
+        foreach (var shown in new[] { Window.ReadPicture(), DrawList.Current.TakePicture(128, blurs: 1).Read() })
+        {
+            Assert.Equal(0, shown.Sample(0.5f, 0.5f).G, 0.1f);
+            Assert.Equal(0, shown.Sample(0.3f, 0.5f).R, 0.1f);
+        }
 
         void Move()
         {

@@ -19,14 +19,13 @@ internal sealed class ShadowMap
     private static readonly ShaderProperty s_map = "shadowMap";
     private static readonly ShaderProperty s_height = "shadowHeight";
     private static readonly ShaderProperty s_viewProjection = "viewProjection";
-    private static readonly ShaderProperty s_step = "blurStep";
 
     // From the light's view to its picture: x and y from 0 to 1.
     private static readonly Matrix4x4 s_toPicture = new(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
 
     private readonly List<MeshRenderer> _casters = [];
     private RenderTexture? _drawn;
-    private RenderTexture? _blurred;
+    private RenderTexture? _scratch;
     private long _state;
 
     /// <summary>How many times it was drawn.</summary>
@@ -35,7 +34,7 @@ internal sealed class ShadowMap
     public void Refresh(Light light, ShaderGlobals globals)
     {
         _drawn ??= new RenderTexture(Size, Size, hasDepth: true, PixelFormat.UncompressedR32);
-        _blurred ??= new RenderTexture(Size, Size, hasDepth: false, PixelFormat.UncompressedR32);
+        _scratch ??= new RenderTexture(Size, Size, hasDepth: false, PixelFormat.UncompressedR32);
         var state = Collect(light);
         if (state == _state && _drawn.IsCreated)
             return;
@@ -56,8 +55,7 @@ internal sealed class ShadowMap
         globals.Set(s_height, new Vector4(all.Min.Y, Math.Min(12, 80 / Math.Max(1, all.Size.Y)), 0, 0));
         globals.Set(s_viewProjection, view * projection * DrawList.ToDevice);
         DrawCasters();
-        Blur(_drawn, _blurred, new Vector4(1f / Size, 0, 0, 0));
-        Blur(_blurred, _drawn, new Vector4(0, 1f / Size, 0, 0));
+        Blur.Apply(_drawn, _scratch);
         globals.Set(s_map, _drawn);
     }
 
@@ -89,17 +87,6 @@ internal sealed class ShadowMap
             shader.Set(Shader.World, caster.Transform.LocalToWorld);
             caster.Mesh!.Draw();
         }
-        Rlgl.DisableFramebuffer();
-    }
-
-    private static void Blur(RenderTexture from, RenderTexture to, Vector4 step)
-    {
-        to.Begin();
-        var shader = Shader.Find("Blur");
-        shader.Use();
-        shader.Set(Shader.MainTexture, from);
-        shader.Set(s_step, step);
-        GraphicsDevice.Current.FillTarget();
         Rlgl.DisableFramebuffer();
     }
 }

@@ -1,0 +1,31 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>Softens a picture on the graphics device.</summary>
+internal static class Blur
+{
+    private static readonly ShaderProperty s_step = "blurStep";
+
+    /// <param name="scratch">A texture of the same size and format, which is overwritten.</param>
+    public static void Apply(RenderTexture picture, RenderTexture scratch, int times = 1)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            Pass(picture, scratch, new Vector4(1f / picture.Width, 0, 0, 0));
+            Pass(scratch, picture, new Vector4(0, 1f / picture.Height, 0, 0));
+        }
+        Rlgl.DisableFramebuffer();
+    }
+
+    private static void Pass(RenderTexture from, RenderTexture to, Vector4 step)
+    {
+        to.Begin();
+        var shader = Shader.Find("Blur");
+        shader.Use();
+        shader.Set(Shader.MainTexture, from);
+        shader.Set(s_step, step);
+        GraphicsDevice.Current.FillTarget();
+    }
+}
