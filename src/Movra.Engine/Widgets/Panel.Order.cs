@@ -126,7 +126,7 @@ public sealed partial class Panel
                 _touchAreas.Add(area);
         }
         foreach (var child in o.ChildList)
-            if (child.ActiveSelf && child.GetComponent<Panel>() is null)
+            if (child is { ActiveSelf: true, IsDying: false } && child.GetComponent<Panel>() is null)
                 Collect(child);
     }
 

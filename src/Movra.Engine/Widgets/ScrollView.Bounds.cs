@@ -54,18 +54,24 @@ public sealed partial class ScrollView
         var (content, view) = (ContentBounds, Panel.LocalRect);
         var left = content.X + Math.Max(0, content.Width - view.Width) * Math.Clamp(x, 0, 1);
         var top = content.Top - Math.Max(0, content.Height - view.Height) * Math.Clamp(y, 0, 1);
-        Move(Allowed(new Vector2(view.X - left, view.Top - top)), instant);
+        ScrollBy(new Vector2(view.X - left, view.Top - top), instant);
     }
 
     /// <summary>Scrolls as little as it takes to bring an object into view.</summary>
-    public void Show(SceneObject target, bool instant = false)
+    public void Show(SceneObject target, bool instant = false) => Show(WidgetTree.Bounds(target, Object), instant);
+
+    /// <summary>As <see cref="Show(SceneObject, bool)"/>, for a rectangle in the panel's space.</summary>
+    public void Show(in Rect t, bool instant = false)
     {
-        var (t, view) = (WidgetTree.Bounds(target, Object), Panel.LocalRect);
+        var view = Panel.LocalRect;
         var way = new Vector2(
             t.X < view.X ? view.X - t.X : t.Right > view.Right ? view.Right - t.Right : 0,
             t.Top > view.Top ? view.Top - t.Top : t.Y < view.Y ? view.Y - t.Y : 0);
-        Move(Allowed(way), instant);
+        ScrollBy(way, instant);
     }
+
+    /// <summary>Moves the content by some units, in the directions in which it can be scrolled.</summary>
+    public void ScrollBy(Vector2 units, bool instant = false) => Move(Allowed(units), instant);
 
     /// <summary>Brings content back that was moved beyond its ends.</summary>
     public void RestrictWithinBounds(bool instant = false) => Move(Excess(), instant);

@@ -2,30 +2,48 @@ namespace Movra.Game;
 
 public static partial class WidgetEx
 {
-    /// <summary>Shows the text of a key; an empty key leaves the label as it is.</summary>
-    public static void SetTextKey(this Label? label, string? key)
-    {
-        if (label != null && !string.IsNullOrEmpty(key))
-            label.Text = Localization.Get(key);
-    }
-
     /// <summary>The name of a sprite in the player's language, else in English; null when there is neither.</summary>
-    public static string? GetLangSpriteKey(string name) => LanguageNames(name).FirstOrDefault(AssetStore.Current.HasSprite);
+    public static string? GetLangSpriteKey(string name) => Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
 
     /// <summary>Shows a sprite in the player's language in its own size; false, and no change, when there is none.</summary>
-    public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false, bool LogException = true)
+    /// <param name="keep_sclae">Leaves the object's scale as it is.</param>
+    public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false, bool LogException = true) =>
+        SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);
+
+    /// <summary>As <see cref="SetLangSprite(Sprite, string, bool, bool)"/>, from one atlas.</summary>
+    public static bool SetLangSprite(this Sprite sprite, SpriteAtlas atlas, string name, bool keep_sclae = false, bool LogException = true) =>
+        SetLangSprite(sprite, atlas, name, Array.Find(LanguageNames(name), key => atlas.Find(key) is not null), keep_sclae, LogException);
+
+    /// <summary>As <see cref="SetBundleSpriteName"/>, in the player's language.</summary>
+    public static void SetBundleLangSprite(
+        this Sprite sprite, string name, string atlasName, string defaultName = "", bool keep_sclae = false, bool LogException = true)
     {
-        if (GetLangSpriteKey(name) is not { } key)
+        LoadAtlas(sprite, atlasName, nameof(SetBundleLangSprite), ShowDefault, atlas =>
+        {
+            if (!sprite.SetLangSprite(atlas, name, keep_sclae, LogException))
+                ShowDefault();
+        });
+
+        void ShowDefault()
+        {
+            if (!string.IsNullOrEmpty(defaultName))
+                sprite.SetLangSprite(defaultName, keep_sclae, LogException);
+        }
+    }
+
+    private static bool SetLangSprite(Sprite sprite, SpriteAtlas? atlas, string name, string? key, bool keep_sclae, bool LogException)
+    {
+        if (key is null)
         {
             if (LogException)
                 Log.Error($"setlangsprite null:{name},lang:{LocalizationMgr.language} - GameObject:{sprite.Object.Name}");
             return false;
         }
-        var scale = sprite.Transform.LocalScale;
+        sprite.Atlas = atlas;
         sprite.Image = key;
         sprite.MakePixelPerfect();
-        if (keep_sclae)
-            sprite.Transform.LocalScale = scale;
+        if (!keep_sclae)
+            sprite.Transform.LocalScale = Vector3.One;
         return true;
     }
 

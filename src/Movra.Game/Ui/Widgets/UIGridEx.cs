@@ -1,0 +1,145 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Lays out widgets as a table when it is told to. The lists use its routines; a template's own widgets are better placed by a
+/// row, column or grid, which follow every change.
+/// </summary>
+public class UIGridEx : Component
+{
+    // Shared by all layouts, so that they allocate nothing. One layout can't run within another.
+    private static float[] row_heights = new float[10];
+    private static float[] col_widths = new float[10];
+
+    /// <summary>Measures each child by all that is drawn below it.</summary>
+    public bool isCalcChildrenRealSize { get; set; }
+
+    public Pivot m_align { get; set; } = Pivot.Center;
+
+    public int x_padding { get; set; } = 25;
+
+    public int y_padding { get; set; } = 25;
+
+    /// <summary>Widgets to a row; 0 puts all into one.</summary>
+    public int m_columns { get; set; }
+
+    public virtual void Reposition() => ResetPosition();
+
+    /// <summary>Lays out the active children within the object's widget, whose size stays.</summary>
+    public void ResetPosition()
+    {
+        if (Object.GetComponent<Widget>() is { } own)
+            TableLayout(own, ActiveWidgets(own), m_columns, x_padding, y_padding, m_align, false, isCalcChildrenRealSize);
+    }
+
+    /// <summary>The widgets on the active direct children of a widget's object, in order.</summary>
+    public static List<Widget> ActiveWidgets(Widget parent)
+    {
+        var widgets = new List<Widget>(parent.Object.ChildCount);
+        foreach (var child in parent.Object.Children)
+            if (child is { ActiveSelf: true, IsDying: false } && child.GetComponent<Widget>() is { } widget)
+                widgets.Add(widget);
+        return widgets;
+    }
+
+    /// <summary>
+    /// Places widgets row by row within a parent. A column is as wide as its widest cell, a row as high as its highest; each widget
+    /// lies in its cell's upper left corner.
+    /// </summary>
+    /// <param name="columns">Widgets to a row; below 1 for all in one.</param>
+    /// <param name="align">Where the whole table lies in the parent.</param>
+    /// <param name="adjustParentSize">Gives the parent the table's size first.</param>
+    /// <param name="calcChildrenRealSize">Measures each widget by all that is drawn below it.</param>
+    public static void TableLayout(
+        Widget parent, IReadOnlyList<Widget> ws, int columns, int x_padding, int y_padding, Pivot align,
+        bool adjustParentSize = false, bool calcChildrenRealSize = false)
+    {
+        var n = ws.Count;
+        columns = Math.Min(columns < 1 ? n : columns, n);
+        if (columns == 0)
+        {
+            if (adjustParentSize)
+                (parent.Width, parent.Height) = (0, 0);
+            return;
+        }
+        var rows = ClearCells(columns, n);
+        for (var i = 0; i < n; i++)
+        {
+            var size = calcChildrenRealSize ? RealSize(ws[i]) : new Vector2(ws[i].Width, ws[i].Height);
+            Measure(i, columns, size * ScaleOf(ws[i]));
+        }
+        var table = TableSize(columns, rows, x_padding, y_padding);
+        if (adjustParentSize)
+            (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
+        var start = StartOf(parent, table, align);
+        var at = start;
+        for (var i = 0; i < n; i++)
+        {
+            var size = new Vector2(ws[i].Width, ws[i].Height) * ScaleOf(ws[i]);
+            Place(ws[i], PivotPoint(at, size, ws[i].Pivot.Offset()));
+            Advance(ref at, start.X, i, columns, x_padding, y_padding);
+        }
+    }
+
+    /// <summary>Moves a widget's pivot to a point of its parent's space. A pressed button stays pressed in.</summary>
+    internal static void Place(Widget widget, Vector2 point) =>
+        widget.Transform.LocalPosition = new Vector3(point + widget.Nudge, widget.Transform.LocalPosition.Z);
+
+    /// <summary>The whole-numbered place of a pivot in a rectangle that hangs from its upper left corner.</summary>
+    private static Vector2 PivotPoint(Vector2 topLeft, Vector2 size, Vector2 pivot) =>
+        new(MathF.Round(topLeft.X + size.X * pivot.X), MathF.Round(topLeft.Y - size.Y * (1 - pivot.Y)));
+
+    private static Vector2 ScaleOf(Widget widget) => new(widget.Transform.LocalScale.X, widget.Transform.LocalScale.Y);
+
+    private static Vector2 RealSize(Widget widget)
+    {
+        var bounds = WidgetTree.Bounds(widget.Object);
+        return new Vector2((int)bounds.Width, (int)bounds.Height);
+    }
+
+    /// <returns>The number of rows.</returns>
+    private static int ClearCells(int columns, int count)
+    {
+        var rows = (columns + count - 1) / columns;
+        if (row_heights.Length < rows)
+            row_heights = new float[rows];
+        if (col_widths.Length < columns)
+            col_widths = new float[columns];
+        Array.Clear(row_heights, 0, rows);
+        Array.Clear(col_widths, 0, columns);
+        return rows;
+    }
+
+    private static void Measure(int i, int columns, Vector2 size)
+    {
+        ref var width = ref col_widths[i % columns];
+        ref var height = ref row_heights[i / columns];
+        (width, height) = (Math.Max(width, size.X), Math.Max(height, size.Y));
+    }
+
+    private static Vector2 TableSize(int columns, int rows, int x_padding, int y_padding)
+    {
+        var size = new Vector2(x_padding * (columns - 1), y_padding * (rows - 1));
+        for (var i = 0; i < columns; i++)
+            size.X += col_widths[i];
+        for (var i = 0; i < rows; i++)
+            size.Y += row_heights[i];
+        return size;
+    }
+
+    /// <summary>The table's upper left corner in the space of the parent's children.</summary>
+    private static Vector2 StartOf(Widget parent, Vector2 table, Pivot align)
+    {
+        var (rect, pivot) = (parent.LocalRect, align.Offset());
+        var room = new Vector2(rect.Width, rect.Height) * ScaleOf(parent) - table;
+        return new Vector2(MathF.Truncate(rect.X + pivot.X * room.X), MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y));
+    }
+
+    private static void Advance(ref Vector2 at, float startX, int i, int columns, int x_padding, int y_padding)
+    {
+        var column = i % columns;
+        at.X += col_widths[column] + x_padding;
+        if (column < columns - 1)
+            return;
+        at = new Vector2(startX, at.Y - row_heights[i / columns] - y_padding);
+    }
+}

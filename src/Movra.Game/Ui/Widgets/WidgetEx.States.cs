@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+public static partial class WidgetEx
+{
+    private const string RedDot = "point";
+
+    public static void SetGuidePoint(this Button? button, bool shown) => ObjectOf(button).SetGuidePoint(shown);
+
+    /// <summary>Shows or hides an object's red dot: its child "point".</summary>
+    public static void SetGuidePoint(this SceneObject? go, bool shown)
+    {
+        if (go != null)
+            go.FindSubObject(RedDot)?.SetActive(shown);
+    }
+
+    public static void SetGuideCount(this Button? button, int count) => ObjectOf(button).SetGuideCount(count);
+
+    /// <summary>As <see cref="SetGuidePoint(SceneObject, bool)"/>, with a number; hidden when that is below 1.</summary>
+    public static void SetGuideCount(this SceneObject? go, int count)
+    {
+        if (go == null || go.FindSubObject(RedDot) is not { } point)
+            return;
+        point.SetActive(count >= 1);
+        if (count >= 1)
+            point.GetComponentInChildren<Label>().SetInt(count);
+    }
+
+    /// <summary>Takes the colour from a widget and all below it, or gives it back.</summary>
+    public static void SetGrey(this Widget? widget, bool grey)
+    {
+        if (widget != null)
+            WidgetTree.SetGrey(widget.Object, grey);
+    }
+
+    /// <summary>Takes the colour from a widget and from some of those below it, by name or "a/b" path.</summary>
+    public static void SetGrey(this Widget? widget, bool grey, IEnumerable<string>? childrenNameArray)
+    {
+        if (widget == null)
+            return;
+        widget.Grey = grey;
+        foreach (var name in childrenNameArray ?? [])
+            if (widget.GetWidget<Widget>(name) is { } child)
+                child.Grey = grey;
+    }
+
+    /// <summary>Switches a button together with its background, so that a disabled one is a mere text, like "Taken".</summary>
+    public static void SetTakeState(this Button button, bool enabled, string? text) => SetTakeState(button, enabled, text, null);
+
+    public static void SetTakeState(this Button button, bool enabled, string? text, Color color) => SetTakeState(button, enabled, text, (Color?)color);
+
+    /// <summary>Shows the direct children of a name and hides all others.</summary>
+    /// <returns>The last one of that name.</returns>
+    public static SceneObject? MutualActivate(this SceneObject parent, string child_name)
+    {
+        SceneObject? found = null;
+        foreach (var child in parent.GetSubObjects())
+        {
+            child.SetActive(child.Name == child_name);
+            if (child.ActiveSelf)
+                found = child;
+        }
+        return found;
+    }
+
+    /// <summary>How many components there are on an object and what is active below it.</summary>
+    public static int GetAllComponentCount(this SceneObject go) =>
+        go.Components.Count + go.GetSubObjects().Where(static child => child.ActiveSelf).Sum(GetAllComponentCount);
+
+    private static void SetTakeState(Button button, bool enabled, string? text, Color? color)
+    {
+        if (button.Object.GetComponent<Sprite>() is not { } sprite)
+        {
+            Log.Error("The btn sprite not found");
+            return;
+        }
+        sprite.Enabled = button.Enabled = enabled;
+        if (text is null && color is null)
+            return;
+        if (LabelOf(button) is not { } label)
+        {
+            Log.Error($"{button.Object.Path}: the btn label not found");
+            return;
+        }
+        label.Text = text ?? label.Text;
+        label.Color = color ?? label.Color;
+    }
+
+    private static SceneObject? ObjectOf(Component? component) => component != null ? component.Object : null;
+}

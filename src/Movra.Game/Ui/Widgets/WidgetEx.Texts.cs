@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+public static partial class WidgetEx
+{
+    /// <summary>Shows the text of a key; an empty key leaves the label as it is.</summary>
+    public static void SetTextKey(this Label? label, string? key)
+    {
+        if (label != null && !string.IsNullOrEmpty(key))
+            label.Text = Localization.Get(key);
+    }
+
+    public static void SetTextKey(this Button? button, string? key) => LabelOf(button).SetTextKey(key);
+
+    /// <summary>Sets the first label on the button or below it, if there is one.</summary>
+    public static void SetText(this Button? button, string text)
+    {
+        if (LabelOf(button) is { } label)
+            label.Text = text;
+    }
+
+    public static void SetInt(this Label? label, int n)
+    {
+        if (label != null)
+            label.Text = n.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private static Label? LabelOf(Button? button) => button != null ? button.Object.GetComponentInChildren<Label>() : null;
+}

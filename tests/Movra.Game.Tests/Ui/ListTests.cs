@@ -1,0 +1,130 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class ListTests : WidgetTreeTest
+{
+    private const string Cell = """<sprite name="cell" active="false" width="80" height="50" left="7" top="9"/>""";
+
+    [Fact]
+    public void Elements_are_named_placed_and_brought_into_view()
+    {
+        var list = MakeList("""m_columns="3" x_padding="10" y_padding="5" m_autoAdjustSize="true" autoScrollMode="LAST" """);
+        list.Resize(50);
+
+        Assert.Equal("49", list[49].Object.Name);
+        Assert.Equal((90, -55), (Left(list[4]) - Left(list[0]), Top(list[4]) - Top(list[0])));
+        Assert.Equal((260, 17 * 55 - 5), (list.parentWidget!.Width, list.parentWidget.Height));
+        Assert.Equal(Left(list.parentWidget), Left(list[0]));
+        Assert.Equal(Top(list.Object.Parent!.GetComponent<Panel>()!) - 400, Top(list[49]) - 50);
+
+        list.Resize(2);
+        list.RemoveElementBySceneObject(list[0].Object);
+        Frame();
+        Assert.Equal(["1"], list.Object.Children.Select(go => go.Name));
+        list.Clear();
+        Frame();
+        Assert.Equal((0, 0), (list.count, list.Object.ChildCount));
+    }
+
+    [Theory]
+    [InlineData("", 5, 1)]
+    [InlineData("m_columns='2' m_dir='Horizontal'", 3, 2)]
+    [InlineData("m_columns='2'", 2, 3)]
+    public void Columns_count_rows_in_a_horizontal_list(string settings, int columns, int rows)
+    {
+        var list = MakeList(settings);
+        list.Resize(5);
+        Assert.Equal((columns, rows), (list.Select(Left).Distinct().Count(), list.Select(Top).Distinct().Count()));
+    }
+
+    [Fact]
+    public void A_column_places_the_elements_itself()
+    {
+        var list = Make($"""<widget>{Cell}<column name="list" gap="6"><XList element="cell"/></column></widget>""").GetComponentInChildren<XList>()!;
+        list.Resize(3);
+        Assert.Equal([0, -56, -112], list.Select(widget => Top(widget) - Top(list[0])));
+        Assert.Equal(162, list.parentWidget!.Height);
+    }
+
+    [Fact]
+    public void A_template_without_a_widget_makes_nothing()
+    {
+        var list = Make("""<widget><object name="cell"/><widget name="list"><XList element="cell"/></widget></widget>""").GetComponentInChildren<XList>()!;
+        Assert.Null(list.AddElement(layout: true));
+        list.Resize(3);
+        Assert.Equal(0, list.count);
+    }
+
+    [Fact]
+    public void Elements_slide_up_when_one_goes()
+    {
+        var list = MakeList("""m_align="Top" m_columns="1" y_padding="5" """);
+        list.Resize(3);
+        var (first, second) = (Top(list[0]), Top(list[1]));
+        var calls = new List<string>();
+
+        list.RemoveElementBySceneObjectWithTwwenMoveTop(list[0].Object, e => calls.Add($"pre {e.GetInt("w")}x{e.GetInt("h")}"), _ => calls.Add("later"));
+
+        Assert.Equal(second, Top(list[0]));
+        Frame(6);
+        Assert.InRange(Top(list[0]), second + 1, first - 1);
+        Assert.Equal(["pre 80x50"], calls);
+        Host.Run(0.3f);
+        Assert.Equal((first, second), (Top(list[0]), Top(list[1])));
+
+        list.RemoveElementBySceneObjectWithTwwenMoveTop(list[1].Object, null, _ => calls.Add("at once"));
+        Assert.Equal(["pre 80x50", "later", "at once"], calls);
+    }
+
+    [Fact]
+    public void Clearing_from_a_name_on_keeps_what_comes_before()
+    {
+        var list = MakeList();
+        list.Resize(5);
+        list.ClearByListName("2");
+        Frame();
+        Assert.Equal(["0", "1"], list.Object.Children.Select(go => go.Name));
+        Assert.Equal(2, list.count);
+    }
+
+    [Fact]
+    public void Lists_of_several_templates_choose_by_index()
+    {
+        var go = Make($"""
+            <widget>{Cell}<label name="text" active="false" text="x"/>
+              <widget name="more"><XMoreList element="cell" elements="text"/></widget>
+              <widget name="named"><XListForMultiTemplates templateList="cell,text"/></widget>
+            </widget>
+            """);
+        var (more, named) = (go.GetComponentInChildren<XMoreList>()!, go.GetComponentInChildren<XListForMultiTemplates>()!);
+
+        Assert.IsType<Sprite>(more.AddElement(0));
+        Assert.IsType<Label>(more.AddElement(1));
+        named.AddElementByIndex(0);
+        Assert.Equal("text1", named.AddElementByIndex(1)!.Object.Name);
+        Assert.Equal([null, null], new[] { -1, 2 }.Select(named.AddElementByIndex));
+    }
+
+    [Theory]
+    [InlineData(1, "10 0")]
+    [InlineData(2, "2.93 -7.07 17.07 7.07")]
+    public void Arc_lies_around_its_anchor(int count, string expected)
+    {
+        var points = UIArcLayout.GetLayoutPoint(new(0, 0), new(10, 0), count, 10, 10);
+        Assert.Equal(expected, string.Join(' ', points.Select(p => $"{p.X:0.##} {p.Y:0.##}")));
+    }
+
+    private static float Left(Region region) => MathF.Round(At(region, 1).X);
+
+    private static float Top(Region region) => MathF.Round(At(region, 1).Y);
+
+    private static Vector3 At(Region region, int corner) => GlobalManager.uiRoot.Transform.InverseTransformPoint(region.WorldCorners[corner]);
+
+    private XList MakeList(string settings = "") => Make($"""
+        <widget>{Cell}
+          <scroll name="view" width="600" height="400"><widget name="list" left="0" top="0"><XList element="cell" {settings}/></widget></scroll>
+        </widget>
+        """).GetComponentInChildren<XList>()!;
+}
