@@ -1,12 +1,32 @@
+using Movra.Desktop;
 using Movra.Engine;
+using Movra.Engine.Assets;
+using Movra.Engine.Device;
 using Movra.Engine.Drawing;
 using Movra.Game;
+using Movra.Server;
 
-Log.Written += static (kind, text) => (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
-var folders = new HostOptions
+if (ProgramOptions.Read(args) is not { } options)
 {
-    DataFolder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Movra"),
-};
-using var window = new WindowHost(new WindowOptions { Title = "Movra" }, folders);
-GlobalManager.Launch();
-window.Run();
+    Console.Error.WriteLine(ProgramOptions.Usage);
+    return 2;
+}
+Log.Written += static (kind, text) => (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
+var host = new HostOptions { DataFolder = options.DataFolder };
+// The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
+var starting = options.Server == null ? Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+{
+    ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+    DatabaseFile = Path.Combine(Directory.CreateDirectory(options.DataFolder).FullName, "players.db"),
+})) : null;
+using (var window = new WindowHost(new WindowOptions { Title = "Movra" }, host))
+{
+    var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
+    DeviceInfo.Current.HasServerHere = address.IsLoopback;
+    AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));
+    GlobalManager.Launch();
+    window.Run();
+}
+if (starting != null)
+    starting.Result.DisposeAsync().AsTask().Wait();
+return 0;

@@ -13,6 +13,8 @@ public abstract class GameTest : HostTest
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         Game = GlobalManager.instance;
+        // Its way to the login has tests of its own and would go on beside the others.
+        Game.StopAllRoutines();
         Host.Frame(1 / 60f);
     }
 

@@ -13,7 +13,7 @@ public sealed partial class ContentPacker
 
     private void Check()
     {
-        var templates = s_templateFolders.SelectMany(f => Files(f, "*.xml")).ToList();
+        var templates = s_templateFolders.SelectMany(f => Files(f, "*.xml")).Concat(LooseTemplates).ToList();
         string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"), Path.Combine(_content, "sounds.json")];
         ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         _steps.Run("templates", key => key.Files(templates).Files(named)

@@ -42,6 +42,13 @@ public sealed partial class ContentPacker
 
     private void CopyFolders()
     {
+        // Some models are known by a bare name.
+        var loose = LooseTemplates;
+        _steps.Run("copy templates", key => key.Files(loose), to =>
+        {
+            foreach (var file in loose)
+                to.Write("builtin/" + Relative(file), File.ReadAllBytes(file));
+        });
         foreach (var folder in Directory.EnumerateDirectories(_content).Where(f => !s_sources.Contains(Path.GetFileName(f))).Order(StringComparer.Ordinal))
         {
             var files = Files(Path.GetFileName(folder), "*");
@@ -113,6 +120,8 @@ public sealed partial class ContentPacker
     private string Versions => Path.Combine(_content, "package-lock.json");
 
     private string Relative(string file) => Path.GetRelativePath(_content, file).Replace('\\', '/');
+
+    private List<string> LooseTemplates => [.. Directory.EnumerateFiles(_content, "*.xml").Order(StringComparer.Ordinal)];
 
     private List<string> Files(string folder, string pattern)
     {

@@ -24,8 +24,8 @@ internal sealed class SampleGame : IDisposable
         var (server, player) = MakePlayer(host, samples).GetAwaiter().GetResult();
         var window = new WindowHost(new WindowOptions { Width = width, Height = height, IsHidden = true }, host);
         var game = new SampleGame(window, server, player);
-        ResourceManager.serverConfig = JsonTree.Parse(server.Configuration.ToJsonString())!;
         GlobalManager.Launch(state: null);
+        ResourceManager.serverConfig = JsonTree.Parse(server.Configuration.ToJsonString())!;
         window.Game.Scenes.LoadNow("city");
         LocalizationMgr.instance.Start();
         game.Finish(GlobalManager.instance.LateInit());

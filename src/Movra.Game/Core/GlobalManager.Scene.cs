@@ -35,6 +35,9 @@ public sealed partial class GlobalManager
         return at ?? throw new ArgumentException("a path has at least one name", nameof(path));
     }
 
+    /// <summary>Finds the object that holds what is put into the scene: each scene has one of its own.</summary>
+    internal static void CheckSceneRoot() => sceneRoot = CheckCreateSceneObject("/SceneRoot");
+
     /// <summary>Makes an object from a template; null when there is no such template.</summary>
     public static SceneObject? CreateTemplate(SceneObject? parent, string path, bool resetLocal = true)
     {

@@ -86,7 +86,7 @@ public sealed partial class GlobalManager
 
     private static void BuildRoots()
     {
-        sceneRoot = CheckCreateSceneObject("/SceneRoot");
+        CheckSceneRoot();
         uiRoot = Required("/Desktop");
         root = Required("/Root");
         Scene2DRoot = root.Find("Bg2D");

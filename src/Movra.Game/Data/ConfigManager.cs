@@ -55,6 +55,14 @@ public sealed partial class ConfigManager : XSmartBehaviour
 
     public static void UnloadConfig(string scriptName) => m_scripts.Remove(scriptName);
 
+    /// <summary>Forgets all tables: those that were read before newer ones had come.</summary>
+    public static void UnloadAll()
+    {
+        m_scripts.Clear();
+        m_misc = m_formula = null;
+        warZoneDic = null;
+    }
+
     public static void __CheckLoad(string name)
     {
         if (!m_scripts.ContainsKey(name))
@@ -104,11 +112,9 @@ public sealed partial class ConfigManager : XSmartBehaviour
     protected override void OnCreated()
     {
         instance = this;
-        m_scripts.Clear();
+        UnloadAll();
         scriptNames = [];
-        m_misc = m_formula = null;
         m_scriptFix = JsonTree.Empty;
-        warZoneDic = null;
     }
 
     private static bool TryReadChanged(string name, out JsonTree? table)

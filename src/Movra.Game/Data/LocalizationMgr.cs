@@ -40,9 +40,9 @@ public sealed partial class LocalizationMgr
             s_langs[key] = JsonTree.Create("lang", key, "name", "s_" + key, "support", true);
         SetSupportLangs();
         SelectLanguage();
-        LoadDictionary(m_curLang);
         AssetStore.Current.Templates.Translate = GetForTemplate;
         UIMgr.instance.SelectUIFont();
+        LoadDictionary(m_curLang);
     }
 
     /// <summary>Reads the texts again, once the downloaded ones can be had.</summary>

@@ -12,6 +12,17 @@ public class UserPlatformMgr
 
     public ILoginAdapter? currentLoginAdapter { get; set; }
 
+    /// <summary>A step routine that makes the configured login service ready, once; its result is "ok" or an error.</summary>
+    public IEnumerator Init()
+    {
+        yield return "ok";
+    }
+
+    /// <summary>The next <see cref="Init"/> starts anew.</summary>
+    public void ForceInit()
+    {
+    }
+
     /// <summary>Lets the login service ask whether the player wants to leave.</summary>
     public IEnumerator StartExitGame()
     {

@@ -1,4 +1,123 @@
+using System.Text.RegularExpressions;
+using Preloads = System.Collections.Generic.Dictionary<string, Movra.Game.WaitForLoadLevel.enProloadTypes>;
+
 namespace Movra.Game;
 
-/// <summary>Lists the resources that a unit's skills will need.</summary>
-public class PreloadController : XBattleSmartBehaviour;
+/// <summary>Lists the models, effects and sounds that a unit's skills will need.</summary>
+public sealed partial class PreloadController : XBattleSmartBehaviour
+{
+    private const int StateSkill = 4;
+
+    /// <summary>Machines and statues fall silently.</summary>
+    private static readonly string[] s_silent = ["zhousizhidun", "aodingzhiqiang", "wangzhezhijian", "sadanfazhang"];
+
+    private JsonTree? m_skills;
+    private PropController? m_propCtrl;
+    private CombatController? m_combatCtrl;
+
+    public static void GetPreLoadSkillFxResources(Preloads preloads, JsonTree data)
+    {
+        var model = data.GetString("res_path");
+        foreach (var id in (SkillsOf(data, "skills", "skill") ?? JsonTree.Empty).Keys)
+        {
+            if (ConfigManager.GetConfig("skill", id) is not { } skill)
+            {
+                GlobalManager.LogError($"skill not exist id:{id} uid:{data.GetString("uid")}");
+                continue;
+            }
+            AddSkill(preloads, skill, model);
+            if (skill.GetString("summon_monster_id") is { Length: > 0 } summoned)
+                GetSummonMonsterSkillFxResource(summoned, preloads);
+        }
+        if (Array.Exists(s_silent, name => model.StartsWith(name, StringComparison.Ordinal)))
+            return;
+        var sound = model + "_s_death";
+        // The main heroes die alike, however they are dressed.
+        if (model.StartsWith("nvzhujue", StringComparison.Ordinal) || model.StartsWith("nanzhujue", StringComparison.Ordinal))
+            sound = Digits().Replace(sound, "");
+        preloads[sound] = WaitForLoadLevel.enProloadTypes.AudioClip;
+    }
+
+    /// <summary>Adds the model of a summoned monster and what its skills need.</summary>
+    public static void GetSummonMonsterSkillFxResource(string summonID, Preloads preloads)
+    {
+        if (ConfigManager.GetConfig("monster", summonID) is not { } monster)
+        {
+            GlobalManager.LogError("unknown monster id:" + summonID);
+            return;
+        }
+        var model = monster.GetString("res_path");
+        preloads[model] = WaitForLoadLevel.enProloadTypes.Template;
+        foreach (var id in monster.GetSubJsonTree("skill", JsonTree.Empty)!.Keys)
+            if (ConfigManager.GetConfig("skill", id) is { } skill)
+                AddSkill(preloads, skill, model);
+    }
+
+    /// <summary>Adds what a status effect shows, and those that it brings along.</summary>
+    public static void GetPreLoadEffectFxResource(Preloads preloads, string effectID) => AddEffect(preloads, effectID, []);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_propCtrl = Object.GetPropController();
+        m_combatCtrl = Object.GetComponent<CombatController>();
+        if (m_propCtrl?.m_jsonTree is not { } unit)
+            return;
+        var actor = unit.GetSceneObject("actor");
+        var ride = actor != null ? actor.GetPropController()?.GetSubJsonTree("ride_skill") : null;
+        if (ride is null || unit.GetString("type") != "master")
+        {
+            m_skills = SkillsOf(unit, "skill", "skills");
+            return;
+        }
+        m_skills = SkillsOf(unit, "skills", "skill")?.Clone() ?? new JsonTree();
+        foreach (var (id, value) in ride)
+        {
+            if (value is not JsonTree skill)
+                continue;
+            skill.prototype ??= ConfigManager.GetConfig("skill", id);
+            m_skills[id] = skill;
+        }
+    }
+
+    private static JsonTree? SkillsOf(JsonTree unit, string first, string second) => unit.GetSubJsonTree(first) ?? unit.GetSubJsonTree(second);
+
+    private static void AddSkill(Preloads preloads, JsonTree skill, string model)
+    {
+        if (skill.GetInt("skill_type") != StateSkill)
+        {
+            var sound = skill.GetString("sound_id") is { Length: > 0 } own ? own : $"{model}_s_{skill.GetString("execute_action_id").ToLowerInvariant()}";
+            preloads[sound] = WaitForLoadLevel.enProloadTypes.AudioClip;
+        }
+        foreach (var fx in IdsIn(skill, "prepare_fx").Concat(IdsIn(skill, "execute_fx")))
+            FxEffect.GetPreLoadResource(fx, preloads);
+        FxEffect.GetPreLoadResource(skill.GetString("heal_fx_id"), preloads);
+        FxEffect.GetPreLoadResource(skill.GetString("damage_fx_id"), preloads);
+        foreach (var effect in skill.GetStringList("landmine_effect_ids")
+            .Concat(IdsIn(skill, "target_effect")).Concat(IdsIn(skill, "prepare_effect")).Concat(IdsIn(skill, "self_effect")))
+            GetPreLoadEffectFxResource(preloads, effect);
+    }
+
+    private static IEnumerable<string> IdsIn(JsonTree row, string column) =>
+        row.GetSubJsonTree(column, JsonTree.Empty)!.Values.OfType<JsonTree>().Select(static part => part.GetString("id"));
+
+    private static void AddEffect(Preloads preloads, string id, HashSet<string> seen)
+    {
+        if (!seen.Add(id))
+            return;
+        if (ConfigManager.GetConfig("effect", id) is not { } effect)
+        {
+            GlobalManager.LogException(new KeyNotFoundException("unknown effect id:" + id));
+            return;
+        }
+        foreach (var column in new[] { "start_fx_id", "fx_id", "complete_fx_id", "hit_fx_id" })
+            FxEffect.GetPreLoadResource(effect.GetString(column), preloads);
+        foreach (var fx in effect.GetStringList("fx_id_2"))
+            FxEffect.GetPreLoadResource(fx, preloads);
+        foreach (var attached in effect.GetStringList("attach_effect_id"))
+            AddEffect(preloads, attached, seen);
+    }
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Digits();
+}

@@ -5,7 +5,8 @@ public partial class ResourceManager
 {
     private const string FastestLine = "faster_http_url";
 
-    private static int serverUrlIndex;
+    /// <summary>The place of the line in use among those under "server_url".</summary>
+    public static int serverUrlIndex { get; private set; }
 
     /// <summary>The address of players' portraits, with {0} for the player's id.</summary>
     public static string picUrl { get; private set; } = "";

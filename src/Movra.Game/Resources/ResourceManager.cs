@@ -1,18 +1,69 @@
 namespace Movra.Game;
 
-/// <summary>Finds the assets of every feature and keeps the client's and the server's configuration.</summary>
-public partial class ResourceManager : XSmartBehaviour
+/// <summary>
+/// Finds the assets of every feature, runs the loaders, keeps the client's and the server's configuration and takes the client
+/// from its start to the login. Only the loaders' routines need the component: all else is class-wide.
+/// </summary>
+public sealed partial class ResourceManager : XSmartBehaviour
 {
     public static ResourceManager instance { get; private set; } = null!;
 
-    /// <summary>The channel that this build belongs to, and its settings.</summary>
-    public static JsonTree clientConfig { get; set; } = new();
+    /// <summary>Lets go of what nobody has used for a while: pooled objects, bundles, assets and levels.</summary>
+    /// <param name="force">All free objects of the pools.</param>
+    /// <param name="immediately">Also bundles, assets and levels that were in use a moment ago.</param>
+    public static void UnloadUnusedResources(bool force, bool immediately)
+    {
+        ResourceObjectPool.instance.UnloadUnusedObjects(force);
+        EmptyObjectPool.instance.UnloadUnusedObjects(force);
+        AssetBundleManager.instance.UnloadUnusedBundles(immediately);
+        UnloadUnUsedAssetCache(immediately);
+        UnloadUnUsedLevelCache(immediately);
+        AssetStore.Current.UnloadUnused();
+        // In the background: the city does this while the player looks at it.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
 
-    /// <summary>Regions, addresses and platforms.</summary>
-    public static JsonTree serverConfig { get; set; } = new();
+    protected override void OnCreated()
+    {
+        instance = this;
+        Forget();
+    }
 
-    /// <summary>The line of the game server in use.</summary>
-    public static string serverUrl { get; internal set; } = "";
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GameHost.Current.Application.LowMemory += OnLowMemory;
+        StartSmartUpdate();
+    }
 
-    protected override void OnCreated() => instance = this;
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        GameHost.Current.Application.LowMemory -= OnLowMemory;
+    }
+
+    protected override void SmartUpdate() => SweepLoaders();
+
+    private static void OnLowMemory()
+    {
+        Log.Info("OnLowMemory");
+        UnloadUnusedResources(true, true);
+    }
+
+    /// <summary>A client that starts anew in the same program begins with nothing.</summary>
+    private static void Forget()
+    {
+        m_waitingList.Clear();
+        m_waitingAssetMap.Clear();
+        m_assetCache.Clear();
+        m_levelCache.Clear();
+        m_bundleIndex.Clear();
+        m_bundleMap.Clear();
+        clientConfig = new JsonTree();
+        serverConfig = new JsonTree();
+        notice = new JsonTree();
+        statusCfg = new JsonTree();
+        (m_state, m_curStartStage, m_loading_error) = (STATE.IDLE, null, "");
+        (serverUrl, serverUrlIndex, picUrl, m_serverNoticeUrl) = ("", 0, "", "");
+    }
 }

@@ -9,6 +9,25 @@ public class FxEffect : XBattleSmartBehaviour
 
     public string fx_type => m_prop.GetString("type");
 
+    /// <summary>Lists what an effect shows and plays, and those that follow when it hits.</summary>
+    public static void GetPreLoadResource(string fxID, Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
+    {
+        var seen = new HashSet<string>();
+        while (seen.Add(fxID) && ConfigManager.GetConfig("fx", fxID) is { } row)
+        {
+            Add("res_path", WaitForLoadLevel.enProloadTypes.Template);
+            Add("sound", WaitForLoadLevel.enProloadTypes.AudioClip);
+            Add("material", WaitForLoadLevel.enProloadTypes.Material);
+            fxID = row.GetString("hit_fx");
+
+            void Add(string column, WaitForLoadLevel.enProloadTypes kind)
+            {
+                if (row.GetString(column) is { Length: > 0 } path)
+                    preloads[path] = kind;
+            }
+        }
+    }
+
     public virtual void Init(JsonTree ps)
     {
         m_prop = ps;

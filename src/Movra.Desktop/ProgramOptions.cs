@@ -1,0 +1,30 @@
+namespace Movra.Desktop;
+
+/// <summary>What the command line says.</summary>
+/// <param name="Server">The game server; null for one within the program.</param>
+/// <param name="DataFolder">Where the player's machine keeps preferences, caches and the players of its own server.</param>
+public sealed record ProgramOptions(Uri? Server, string DataFolder)
+{
+    public const string Usage = "Usage: movra [--server http://HOST[:PORT]/] [--data FOLDER]";
+
+    public static ProgramOptions? Read(string[] args)
+    {
+        var options = new ProgramOptions(null, Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Movra"));
+        for (var i = 0; i < args.Length; i += 2)
+        {
+            var value = i + 1 < args.Length ? args[i + 1] : "";
+            switch (args[i])
+            {
+                case "--server" when Uri.TryCreate(value.TrimEnd('/') + "/", UriKind.Absolute, out var url) && url.Scheme is "http" or "https":
+                    options = options with { Server = url };
+                    break;
+                case "--data" when value.Length > 0:
+                    options = options with { DataFolder = Path.GetFullPath(value) };
+                    break;
+                default:
+                    return null;
+            }
+        }
+        return options;
+    }
+}

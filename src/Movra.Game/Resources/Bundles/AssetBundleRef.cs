@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>Keeps the bundle loaded from which its object was made.</summary>
+public sealed class AssetBundleRef : Component
+{
+    private IWaitForLoadAssetBundle? m_reqAssetBundle;
+
+    public void Init(string res_path)
+    {
+        if (ResourceManager.GetBundleNameByResPath(res_path) is not { Length: > 0 } bundle)
+            return;
+        var before = m_reqAssetBundle;
+        m_reqAssetBundle = AssetBundleManager.instance.LoadAssetBundleAsync(bundle);
+        m_reqAssetBundle?.IncRef();
+        before?.DecRef();
+    }
+
+    protected override void OnDestroyed() => m_reqAssetBundle?.DecRef();
+}

@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+/// <summary>Brings a bundle of assets, after those that it depends on.</summary>
+public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWaitForLoadAssetBundle(root, record)
+{
+    private readonly List<IWaitForLoadAssetBundle> m_deps = [];
+    private BundleRequest? m_www;
+    private AssetBundle? m_bundle;
+
+    public override float progress => state switch
+    {
+        STATE.LOADING => m_www?.Progress ?? 0,
+        STATE.LOADED => 1,
+        _ => 0,
+    };
+
+    public override T? LoadAsset<T>(string name) where T : class => m_bundle?.Load<T>(Path.GetFileNameWithoutExtension(name));
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        Tell(AssetBundleManager.ABStartDownloadEventName);
+        foreach (var name in bundleInfo.GetStringList("deps_bundle"))
+        {
+            if (AssetBundleManager.instance.LoadAssetBundleAsync(name) is not { } dependency)
+                continue;
+            dependency.IncRef();
+            m_deps.Add(dependency);
+        }
+        // One that failed doesn't keep the others from being used.
+        while (m_deps.Exists(static d => !d.isLoadOver))
+            yield return null;
+        Log.Info("Loading Bundle:" + resourceDownUrl);
+        m_www = new BundleRequest(resourceDownUrl, hash);
+        yield return m_www;
+        m_bundle = m_www.Bundle;
+        if (m_bundle != null)
+        {
+            state = STATE.LOADED;
+            Tell(AssetBundleManager.ABStartDownloadSuccessEventName);
+            Log.Info("DownLoad Bundle OK!" + resName);
+        }
+        else
+        {
+            Fail(m_www.Error);
+            Tell(AssetBundleManager.ABStartDownloadErrorEventName);
+            GlobalManager.LogError("DownLoad Bundle Error!" + resName + error);
+        }
+        m_www = null;
+    }
+
+    public override void Dispose()
+    {
+        foreach (var dependency in m_deps)
+            dependency.DecRef();
+        m_deps.Clear();
+        if (m_bundle == null)
+            return;
+        Log.Info("unload bundle " + resName);
+        m_bundle.Unload();
+        m_bundle = null;
+    }
+
+    private void Tell(string name) => GlobalManager.instance.eventService.FireEvent(name, JsonTree.Create("path", resName));
+}

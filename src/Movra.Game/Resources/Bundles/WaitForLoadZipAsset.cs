@@ -1,0 +1,84 @@
+namespace Movra.Game;
+
+/// <summary>Brings a bundle of texts and bytes.</summary>
+public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitForLoadAssetBundle(root, record)
+{
+    private const float LongLoad = 90;
+
+    private readonly Dictionary<string, string> m_zipEntrys = [];
+    private PackedFiles? m_zf;
+    private float m_processing;
+
+    public override float progress => state switch
+    {
+        STATE.LOADING => m_processing,
+        STATE.LOADED => 1,
+        _ => 0,
+    };
+
+    /// <summary>A new <see cref="ZipText"/> or <see cref="ZipBinary"/>: callers keep it.</summary>
+    public override T? LoadAsset<T>(string name) where T : class
+    {
+        if (m_zf == null || !m_zipEntrys.TryGetValue(Path.GetFileNameWithoutExtension(name), out var entry))
+            return null;
+        if (typeof(T) == typeof(ZipText))
+            return m_zf.Read(entry) is { } text ? new ZipText { text = new TextAsset(text).Text } as T : null;
+        if (typeof(T) == typeof(ZipBinary))
+            return m_zf.Read(entry) is { } bytes ? new ZipBinary { bytes = bytes } as T : null;
+        return null;
+    }
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        Log.Info("Loading zip Bundle:" + resourceDownUrl);
+        var request = WebRequest.Get(resourceDownUrl);
+        request.UseCache = true;
+        request.CacheVersion = hash;
+        request.Progressed = (received, total) => m_processing = total > 0 ? (float)received / total : 0;
+        request.Send();
+        var late = Time.Now + LongLoad;
+        while (!request.IsDone)
+        {
+            if (Time.Now > late)
+            {
+                late = float.MaxValue;
+                Report(resName + ".zip load timeout 90S");
+            }
+            yield return null;
+        }
+        if (request.IsSuccess)
+            Open(request);
+        else if (request.State == WebState.Finished)
+        {
+            Fail($"Network error. Please check and try again. Status Code: {request.StatusCode}-{request.StatusMessage},\n url:{resourceDownUrl}");
+            GlobalManager.LogError(error);
+        }
+        else
+        {
+            Fail(WaitForDownloadFile.DescribeEnd(request));
+            Report(error);
+        }
+    }
+
+    private static void Report(string fault) => GlobalManager.LogException(new IOException(fault));
+
+    private void Open(WebRequest answer)
+    {
+        Log.Info($"AssetBundle downloaded! Loaded from local cache: {answer.IsFromCache}, {resourceDownUrl}");
+        try
+        {
+            m_zf = new PackedFiles(answer.Bytes);
+            foreach (var path in m_zf.Paths)
+                m_zipEntrys[Path.GetFileNameWithoutExtension(path)] = path;
+            state = STATE.LOADED;
+        }
+        catch (InvalidDataException e)
+        {
+            // Otherwise the next try would get the same from the disk.
+            WebService.Current.Cache.Remove(resourceDownUrl, hash);
+            Fail($"{resName} is no zip archive: {e.Message}");
+            GlobalManager.LogError(error);
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A level that was left: its fixed parts wait, switched off, below the root object until the player comes back.
+/// </summary>
+internal sealed class LevelCacheEntry(string levelName)
+{
+    private static readonly string[] s_parts = ["/Fx", "/FX", "/Static", "/HeroSpawnPoint"];
+
+    private RenderSettings? m_light;
+
+    public float touchTime { get; } = Time.Now;
+
+    private string HolderName => "level_cache_" + levelName;
+
+    public void Deactivate()
+    {
+        var holder = GlobalManager.root.CheckCreateChildObject(HolderName);
+        var scenes = GameHost.Current.Scenes;
+        foreach (var path in s_parts.Append($"/{levelName}_logic"))
+        {
+            if (scenes.Find(path) is not { } part)
+                continue;
+            part.SetActive(false);
+            SceneObjectEx.SetParent(part, holder, resetLocal: false);
+        }
+        EngineObject.DestroyNow(scenes.Find("/EditorOnly"));
+        EngineObject.DestroyNow(GlobalManager.sceneRoot);
+        m_light = Lights.Current.Settings;
+    }
+
+    public void Activate()
+    {
+        if (GlobalManager.root.FindSubObject(HolderName) is not { } holder)
+            return;
+        foreach (var part in holder.GetSubObjects().ToList())
+        {
+            part.SetParent(null);
+            part.SetActive(true);
+        }
+        if (m_light != null)
+            Lights.Current.Settings = m_light;
+    }
+
+    public void Dispose()
+    {
+        Log.Info("destroy level cache " + levelName);
+        EngineObject.DestroyNow(GlobalManager.root.FindSubObject(HolderName));
+    }
+}

@@ -1,0 +1,121 @@
+namespace Movra.Game;
+
+/// <summary>Covers the screen, changes the scene, lets its owner fill it, brings what its units need and shows it.</summary>
+public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps) : IWaitForLoad
+{
+    // The shares of the parts in the whole.
+    private const float LoadShare = 0.4f;
+    private const float FillShare = 0.1f;
+    private const float PreloadShare = 0.4f;
+
+    private const string MainCity = "zhucheng";
+    private const string LoadingScreen = "SceneLoadingUI";
+    private const string StartScreen = "UpdateUI";
+
+    /// <summary>Each holds what changes too much or is too large to be kept.</summary>
+    private static readonly string[] s_neverKept = ["", MainCity, "ARScene"];
+
+    private float m_progressBase;
+    private Func<float>? m_part;
+    private float m_partShare;
+
+    /// <summary>What kind of asset a path to preload leads to.</summary>
+    public enum enProloadTypes
+    {
+        Template = 1,
+        AudioClip = 2,
+        Material = 3,
+        Texture = 4,
+    }
+
+    public override float progress => state switch
+    {
+        STATE.LOADING => m_progressBase + m_partShare * (m_part?.Invoke() ?? 0),
+        STATE.LOADED => 1,
+        _ => 0,
+    };
+
+    private static GlobalManager Game => GlobalManager.instance;
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        var isStart = Game.preState?.name is "UserPlatformLogin" or "Update";
+        if (!isStart)
+            yield return UICloudLoading.ShowUIAsync(false);
+        else if (!UIMgr.instance.IsUIActive(StartScreen))
+            yield return UIMgr.instance.ShowUIAsync(LoadingScreen, JsonTree.Create("load_state", this));
+        BatteryMgr.instance.StartHighPerfMode();
+
+        KeepLeftLevel();
+        Game.currentScene = JsonTree.Create("scene_name", level, "loaded", false, "no_cache", ps.GetBool("no_cache"));
+        yield return ChangeScene();
+        Advance(LoadShare);
+        GlobalManager.CheckSceneRoot();
+        Game.currentScene.SetBool("loaded", true);
+
+        if (on_progress != null)
+        {
+            Begin(on_progress.GetLoadProgress, FillShare);
+            yield return Game.StartRoutine(on_progress.StartLoad("scene_load_ok", JsonTree.Empty));
+            Begin(null, 0);
+        }
+        if (level != MainCity && !BattleMgr.instance.isNoGraphics)
+        {
+            Advance(FillShare);
+            var units = GameHost.Current.Scenes.FindAllWithTag("XObject").Select(static unit => unit.GetPropController()!.m_jsonTree).ToList();
+            yield return ResourceManager.instance.PreloadAsync(units, beforeBattlePreload: false);
+            Advance(PreloadShare);
+        }
+        if (!isStart)
+            UICloudLoading.NoticeProcessFinish();
+        else if (!UIMgr.instance.IsUIActive(StartScreen))
+            UIMgr.instance.CloseUI(LoadingScreen);
+        if (on_over != null)
+            yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
+        state = STATE.LOADED;
+    }
+
+    private static void KeepLeftLevel()
+    {
+        var left = Game.currentScene;
+        if (GlobalManager.defaultCacheClearInterval > 0 && left.GetBool("loaded") && !left.GetBool("no_cache")
+            && left.GetString("scene_name") is var name && !s_neverKept.Contains(name))
+            ResourceManager.AddLevelToCache(name);
+    }
+
+    private IEnumerator ChangeScene()
+    {
+        var scenes = GameHost.Current.Scenes;
+        if (ResourceManager.IsLevelCache(level))
+        {
+            yield return Follow(scenes.Load(Scenes.Empty));
+            ResourceManager.LoadLevelFromCache(level);
+            yield break;
+        }
+        if (ResourceManager.GetBundleNameByResPath(level) is { Length: > 0 } name && AssetBundleManager.instance.LoadAssetBundleAsync(name) is { } bundle)
+        {
+            Begin(() => bundle.progress, LoadShare);
+            if (!bundle.isLoadOver)
+                yield return bundle;
+            yield return scenes.Load(level);
+        }
+        else
+            yield return Follow(scenes.Load(level));
+    }
+
+    private SceneLoad Follow(SceneLoad load)
+    {
+        Begin(() => load.Progress, LoadShare);
+        return load;
+    }
+
+    private void Begin(Func<float>? part, float share) => (m_part, m_partShare) = (part, share);
+
+    /// <summary>A part is done.</summary>
+    private void Advance(float share)
+    {
+        Begin(null, 0);
+        m_progressBase += share;
+    }
+}

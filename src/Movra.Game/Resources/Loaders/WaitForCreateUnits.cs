@@ -1,0 +1,30 @@
+namespace Movra.Game;
+
+/// <summary>Makes several units side by side. Those that fail are left out of the results' objects, not of the results.</summary>
+public abstract class WaitForCreateUnits(List<JsonTree> pss) : IWaitForLoad
+{
+    private readonly List<ReqContext> m_deps = [];
+
+    public int finished { get; private set; }
+
+    public int count => m_deps.Count;
+
+    public override float progress => state == STATE.LOADING ? count == 0 ? 0 : (float)finished / count : base.progress;
+
+    /// <summary>The units in the order in which they were asked for.</summary>
+    public List<ReqContext> GetResults() => m_deps;
+
+    public int GetDepsFinishedCount() => m_deps.Count(static d => d.IsOver());
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        foreach (var ps in pss)
+            m_deps.Add(new ReqContext(ps, ObjectBuilder.instance.StartStepRoutine<SceneObject>(Create(ps))));
+        while ((finished = GetDepsFinishedCount()) < count)
+            yield return null;
+        state = STATE.LOADED;
+    }
+
+    protected abstract IEnumerator Create(JsonTree ps);
+}

@@ -1,0 +1,44 @@
+using System.Text;
+
+namespace Movra.Game;
+
+/// <summary>Fetches an address into memory.</summary>
+public sealed class WaitForDownloadFile(string url) : IWaitForLoad
+{
+    private static ReadOnlySpan<byte> Utf8Mark => [0xEF, 0xBB, 0xBF];
+
+    public string resourceDownUrl => url;
+
+    /// <summary>Null unless the download succeeded.</summary>
+    public string? text { get; private set; }
+
+    public byte[]? bytes { get; private set; }
+
+    public override float progress => state == STATE.LOADED ? 1 : 0;
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        Log.Info("WaitForDownloadFile " + url);
+        var request = WebRequest.Get(url).Send();
+        yield return request;
+        if (request.IsSuccess)
+        {
+            bytes = request.Bytes;
+            text = bytes.Length > 3 && bytes.AsSpan().StartsWith(Utf8Mark) ? Encoding.UTF8.GetString(bytes.AsSpan(3)) : request.Text;
+            state = STATE.LOADED;
+            Log.Info("WaitForDownloadFile OK " + url);
+            yield break;
+        }
+        var answer = request.StatusCode > 0 ? request.StatusMessage + request.StatusCode : "null resp";
+        Fail(answer + DescribeEnd(request));
+        Log.Info($"WaitForDownloadFile error {error},{url}");
+    }
+
+    internal static string DescribeEnd(WebRequest request) => request.State switch
+    {
+        WebState.Finished => "Request Finished Successfully!\n" + request.Text,
+        WebState.Error => "Request Finished with Error! " + (request.Exception is { } e ? $"{e.Message}\n{e.StackTrace}" : "No Exception"),
+        _ => request.Error,
+    };
+}

@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>Brings one asset, with the bundle that holds it. A missing one is no error: then there is no object.</summary>
+public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable where T : Asset
+{
+    private IWaitForLoadAssetBundle? m_bundleAsync;
+    private T? m_obj;
+
+    public string resPath => path;
+
+    public override float progress => state == STATE.LOADING ? (m_bundleAsync?.progress ?? 0) / 2 : base.progress;
+
+    internal override string? assetPath => path;
+
+    public T? GetObject() => m_obj;
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        var bundle = ResourceManager.GetBundleNameByResPath(path);
+        if (bundle.Length > 0 && AssetBundleManager.instance.LoadAssetBundleAsync(bundle) is { } loader)
+        {
+            m_bundleAsync = loader;
+            loader.IncRef();
+            if (!loader.isLoadOver)
+                yield return loader;
+        }
+        m_obj = ResourceManager.Load<T>(path);
+        state = STATE.LOADED;
+    }
+
+    /// <summary>Gives the bundle back; the asset stays valid.</summary>
+    public void Dispose()
+    {
+        m_bundleAsync?.DecRef();
+        m_bundleAsync = null;
+        m_obj = null;
+    }
+}

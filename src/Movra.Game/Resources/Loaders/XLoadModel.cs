@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Loads a model for a screen, on its mount if it has one, and owns both. The callback hears when it is complete; a load that
+/// failed or was cancelled ends in an error instead.
+/// </summary>
+public sealed class XLoadModel(SceneObject? parentNode, string res_path, float scale, string ride_path, bool shadow, XUIEventCallback? cb) : IWaitForLoad
+{
+    private readonly EngineResourceOwner<SceneObject> m_ride = new();
+    private readonly EngineResourceOwner<SceneObject> m_object = new();
+    private bool m_cancelled;
+
+    /// <summary>A loader that stands for no model.</summary>
+    public XLoadModel() : this(null, "", 1, "", false, null)
+    {
+    }
+
+    public SceneObject? model => m_object.value;
+
+    public SceneObject? ride => m_ride.value;
+
+    /// <summary>The outermost of what was made.</summary>
+    public SceneObject? value => ride ?? model;
+
+    /// <summary>The size at which the screen wants to show it.</summary>
+    public float scale { get; } = scale;
+
+    /// <summary>Destroys what was made, and what is still on its way as soon as it comes.</summary>
+    public void Cancel()
+    {
+        m_cancelled = true;
+        m_object.Dispose();
+        m_ride.Dispose();
+    }
+
+    public override IEnumerator StartLoad()
+    {
+        state = STATE.LOADING;
+        var seat = parentNode;
+        if (ride_path.Length > 0)
+        {
+            var mount = Create(seat, ride_path);
+            yield return mount.routineHandle;
+            if (!TryOwn(m_ride, mount.Value, ride_path))
+                yield break;
+            seat = ride!.FindSubObjectRecursive("Ride_On");
+        }
+        if (res_path.Length == 0)
+        {
+            Fail("there is no model to load");
+            yield break;
+        }
+        var body = Create(seat, res_path);
+        yield return body.routineHandle;
+        if (!TryOwn(m_object, body.Value, res_path))
+            yield break;
+        model!.CheckAddComponent<AssetBundleRef>().Init(res_path);
+        if (shadow)
+            yield return Create(model, ObjectBuilder.SHADOW_RES).routineHandle;
+        if (m_cancelled)
+        {
+            SetCancelled();
+            yield break;
+        }
+        cb?.Callback(JsonTree.Empty);
+        state = STATE.LOADED;
+    }
+
+    private static StepRoutine<SceneObject> Create(SceneObject? parent, string path) =>
+        ObjectBuilder.instance.StartStepRoutine<SceneObject>(ObjectBuilder.instance.CreateTemplateAsync(parent, path));
+
+    private bool TryOwn(EngineResourceOwner<SceneObject> owner, SceneObject? made, string path)
+    {
+        if (m_cancelled)
+        {
+            EngineObject.Destroy(made);
+            SetCancelled();
+            return false;
+        }
+        if (made == null)
+        {
+            Fail("fail to find prefab " + path);
+            return false;
+        }
+        owner.Own(made);
+        return true;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+// The addresses that follow from the server configuration.
+public partial class ResourceManager
+{
+    private static string m_downRootUrl = "";
+    private static string m_playerDownRootUrl = "";
+    private static string m_serverNoticeUrl = "";
+
+    /// <summary>The HTTP line of the game server in use.</summary>
+    public static string serverUrl { get; internal set; } = "";
+
+    /// <summary>Where the bundles lie.</summary>
+    public static string bundleDownRootUrl { get; private set; } = "";
+
+    /// <summary>Milliseconds to the server and back.</summary>
+    public int rtt { get; private set; }
+
+    /// <summary>The kind of bundles that this program reads: all desktops share one.</summary>
+    public static string GetBundleType() => "StandaloneWindows64";
+
+    public static void RefreshServerUrl()
+    {
+        Log.Info("RefreshServerUrl " + string.Join(", ", serverConfig.Keys));
+        InitServerUrl();
+        m_downRootUrl = LinesOf("down_url").FirstOrDefault("");
+        bundleDownRootUrl = $"{m_downRootUrl}/{GetBundleType()}/bundles";
+        m_playerDownRootUrl = $"{m_downRootUrl}/{GetBundleType()}/{VersionNo.core_version_string}";
+        if (serverConfig.GetString("server_update_url") is { Length: > 0 } root)
+        {
+            m_serverNoticeUrl = $"{root}/{VersionNo.core_version_string}";
+            Log.Info("notice url " + m_serverNoticeUrl);
+        }
+        Log.Info($"server {serverUrl}, downloads {m_downRootUrl}");
+    }
+}

@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+// Levels, and those that were left a short while ago.
+public partial class ResourceManager
+{
+    private static readonly Dictionary<string, LevelCacheEntry> m_levelCache = [];
+
+    public static WaitForLoadLevel LoadLevelAsync(string path, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps)
+    {
+        var load = new WaitForLoadLevel(path, on_progress, on_over, ps);
+        ScheduleWaitForRequest(load);
+        return load;
+    }
+
+    public static bool IsLevelCache(string levelName) => m_levelCache.ContainsKey(levelName);
+
+    /// <summary>Puts the fixed parts of the present level aside.</summary>
+    public static void AddLevelToCache(string levelName)
+    {
+        var entry = new LevelCacheEntry(levelName);
+        m_levelCache[levelName] = entry;
+        entry.Deactivate();
+    }
+
+    /// <summary>Brings the parts of a level back; false when it isn't kept.</summary>
+    public static bool LoadLevelFromCache(string levelName)
+    {
+        if (!m_levelCache.Remove(levelName, out var entry))
+            return false;
+        entry.Activate();
+        return true;
+    }
+
+    public static void DestroyLevelFromCache(string levelName)
+    {
+        if (m_levelCache.Remove(levelName, out var entry))
+            entry.Dispose();
+    }
+
+    private static void UnloadUnUsedLevelCache(bool immediately)
+    {
+        var idle = m_levelCache.Where(e => immediately || IsIdle(e.Value.touchTime)).Select(static e => e.Key).ToList();
+        if (idle.Count == 0)
+            return;
+        idle.ForEach(DestroyLevelFromCache);
+        Log.Info($"#loadlevel# unload level cache count {idle.Count}");
+    }
+}

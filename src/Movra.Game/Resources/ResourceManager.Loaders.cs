@@ -1,0 +1,47 @@
+namespace Movra.Game;
+
+// The loaders under way: each runs as a step routine of its own.
+public partial class ResourceManager
+{
+    private static readonly List<IWaitForLoad> m_waitingList = [];
+    private static readonly HashSet<string> m_waitingAssetMap = [];
+
+    /// <summary>Starts a loader; one whose asset is on its way already starts a little later and then finds it.</summary>
+    public static void ScheduleWaitForRequest(IWaitForLoad w)
+    {
+        if (w.state == IWaitForLoad.STATE.LOADED)
+            return;
+        m_waitingList.Add(w);
+        if (w.assetPath is { Length: > 0 } path && !m_waitingAssetMap.Add(path))
+            return;
+        w.Run(instance);
+    }
+
+    /// <summary>Fetches an address into memory.</summary>
+    public static WaitForDownloadFile DownloadFile(string url)
+    {
+        var download = new WaitForDownloadFile(url);
+        ScheduleWaitForRequest(download);
+        return download;
+    }
+
+    private static void SweepLoaders()
+    {
+        // Loaders may start others meanwhile.
+        for (var i = 0; i < m_waitingList.Count; i++)
+        {
+            if (m_waitingList[i].state == IWaitForLoad.STATE.UNLOADED)
+                m_waitingList[i].Run(instance);
+            else
+                m_waitingList[i].CheckBroken();
+        }
+        for (var i = m_waitingList.Count - 1; i >= 0; i--)
+        {
+            if (!m_waitingList[i].isLoadOver)
+                continue;
+            if (m_waitingList[i].assetPath is { } path)
+                m_waitingAssetMap.Remove(path);
+            m_waitingList.RemoveAt(i);
+        }
+    }
+}

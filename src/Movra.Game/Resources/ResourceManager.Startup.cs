@@ -1,0 +1,200 @@
+namespace Movra.Game;
+
+// The way from the start of the client to the login.
+public partial class ResourceManager
+{
+    private const float FirstLogo = 1.5f;
+    private const float LastLogo = 1;
+
+    /// <summary>The share of each stage in the whole, by <see cref="STATE"/>.</summary>
+    private static readonly float[] state_progress = [0, 0.1f, 0.1f, 0.2f, 0.6f];
+
+    private static STATE m_state;
+    private static IWaitForLoad? m_curStartStage;
+
+    public enum STATE
+    {
+        IDLE = 0,
+        DOWNING_UPDATE_SCRIPT = 1,
+        DOWNING_NOTICE_SCRIPT = 2,
+        PRE_LOAD_SCRIPT = 3,
+        DOWNING_BUNDLES = 4,
+        STARTED = 5,
+    }
+
+    /// <summary>Why the last start failed; empty when it says nothing about it.</summary>
+    public static string m_loading_error { get; private set; } = "";
+
+    /// <summary>What the present stage waits for.</summary>
+    public static IWaitForLoad? curStartStage => m_curStartStage;
+
+    /// <summary>How far the start is, from 0 to 1.</summary>
+    public static float progress
+    {
+        get
+        {
+            var sum = 0f;
+            for (var stage = STATE.IDLE; stage < m_state; stage++)
+                sum += state_progress[(int)stage];
+            if (m_state < STATE.STARTED && m_curStartStage is { } load)
+                sum += load.progress * state_progress[(int)m_state];
+            return Math.Min(1, sum);
+        }
+    }
+
+    public static string loading_desc
+    {
+        get
+        {
+            if (m_curStartStage is { state: IWaitForLoad.STATE.ERROR } failed)
+                return failed.error;
+            if (m_loading_error.Length > 0)
+                return m_loading_error;
+            return m_state switch
+            {
+                STATE.DOWNING_UPDATE_SCRIPT => Localization.Get("s_loading_bundles") + "(1/3)",
+                STATE.DOWNING_NOTICE_SCRIPT => Localization.Get("s_loading_bundles") + "(2/3)",
+                STATE.PRE_LOAD_SCRIPT => Localization.Get("s_loading_bundles"),
+                STATE.DOWNING_BUNDLES => m_curStartStage?.loading_desc ?? "",
+                _ => "",
+            };
+        }
+    }
+
+    /// <summary>
+    /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" when there is no network and the client
+    /// quits, or the reason why it failed; then it can be run again.
+    /// </summary>
+    public static IEnumerator Startup(bool retry)
+    {
+        (m_state, m_loading_error, m_curStartStage) = (STATE.IDLE, "", null);
+        Log.Info("resource manager start...");
+        yield return instance.StartRoutine(CheckObbDownload());
+        ReadBuiltInConfiguration();
+        ChooseLanguage();
+        yield return ShowLogos();
+        if (DeviceInfo.Current.Reachability == Reachability.None)
+        {
+            yield return instance.StartRoutine(UICommonTip.ShowCommonTipAsync("word_FriendlyNotice", "service_notice_1", "0"));
+            Log.Info("NotReachable");
+            GlobalManager.instance.Quit();
+            yield return "NotReachable";
+            yield break;
+        }
+        yield return instance.StartRoutine(CheckUpdateServerConfig(retry));
+        yield return GlobalManager.instance.StartRoutine(SelectRegion());
+        TrackingMgr.InitTrackingSystem();
+        _ = SocialSystemMgr.instance;
+        // The region may offer other languages.
+        ChooseLanguage();
+        yield return Wait.Seconds(LastLogo);
+        UIUpdate.Show();
+
+        var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
+        yield return files.routineHandle;
+        if (Outcome(files) is not "ok" and var noFiles)
+        {
+            yield return noFiles;
+            yield break;
+        }
+        if (serverConfig.GetBool("debug"))
+            XLocalDebugger.Init();
+        FirebaseMgr.Init();
+        GoogleAdsMgr.Init();
+        ConfigManager.Preload();
+
+        m_state = STATE.DOWNING_BUNDLES;
+        var bundles = instance.StartStepRoutine<string>(DownloadPreupdateAssetBundles());
+        yield return bundles.routineHandle;
+        if (Outcome(bundles) is not "ok" and var noBundles)
+        {
+            yield return noBundles;
+            yield break;
+        }
+        GlobalManager.instance.eventService.FireEvent("patch_on_success", JsonTree.Empty);
+        yield return GlobalManager.instance.StartRoutine(GlobalManager.instance.LateInit());
+        yield return instance.StartRoutine(ChooseLoginPlatform());
+
+        var login = instance.StartStepRoutine<string>(UserPlatformMgr.instance.Init());
+        yield return login.routineHandle;
+        var result = Outcome(login);
+        if (result == "ok")
+        {
+            Log.Info("resource manager start ok");
+            (m_curStartStage, m_state) = (null, STATE.STARTED);
+        }
+        yield return result;
+    }
+
+    /// <summary>A step routine that brings manifests, notice and tables; its result is "ok" or the reason why it failed.</summary>
+    public static IEnumerator InitBasicConfig(bool retry)
+    {
+        m_state = STATE.DOWNING_UPDATE_SCRIPT;
+        var manifests = instance.StartStepRoutine<string>(DownloadUpdateConfig(retry));
+        yield return manifests.routineHandle;
+        if (Outcome(manifests) is not "ok" and var failure)
+        {
+            yield return failure;
+            yield break;
+        }
+
+        // Nobody waits long for a notice.
+        (WebService.Current.ConnectTimeout, WebService.Current.RequestTimeout) = (15, 15);
+        m_state = STATE.DOWNING_NOTICE_SCRIPT;
+        yield return instance.StartStepRoutine<string>(DownloadUpdateNotice()).routineHandle;
+
+        WebService.Current.RequestTimeout = 300;
+        m_state = STATE.PRE_LOAD_SCRIPT;
+        if (IsBuiltIn("script"))
+        {
+            yield return "ok";
+            yield break;
+        }
+        var script = instance.StartStepRoutine<string>(LoadScriptBundle());
+        yield return script.routineHandle;
+        yield return Outcome(script);
+    }
+
+    private static void ReadBuiltInConfiguration()
+    {
+        if (JsonTree.Parse(AssetStore.Current.Load<TextAsset>("client")?.Text) is { } client)
+            clientConfig = client;
+        var server = JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")?.Text)
+            ?? throw new InvalidDataException("the client came without a server configuration");
+        ParseServerJson(server, clientConfig.GetString("channel"));
+        SetCurrentServerConfig(server);
+        clientConfig.SetString("package", DeviceInfo.Current.PackageId);
+        Log.Info("package" + clientConfig.GetString("package"));
+    }
+
+    private static void ChooseLanguage()
+    {
+        try
+        {
+            LocalizationMgr.instance.Start();
+        }
+        catch (InvalidDataException e)
+        {
+            // They may be among what is still to be downloaded.
+            Log.Warning(e.Message);
+        }
+    }
+
+    private static IEnumerator ShowLogos()
+    {
+        yield return instance.StartRoutine(UIMgr.instance.ShowUIAsync("LogoUI", new JsonTree()));
+        // Most regions have only one.
+        if (AssetStore.Current.Load<Texture>("prefab/logo_show_2") == null)
+            yield break;
+        yield return Wait.Seconds(FirstLogo);
+        yield return instance.StartRoutine(UIMgr.instance.ShowUIAsync("LogoUI2", new JsonTree()));
+    }
+
+    /// <summary>How a stage ended. One that broke off says so, like all others that failed.</summary>
+    private static string Outcome(StepRoutine<string> stage)
+    {
+        if (stage.Error is { } fault)
+            m_loading_error = fault;
+        return stage.Value ?? stage.Error ?? "";
+    }
+}
