@@ -64,6 +64,26 @@ public sealed class PackingTests : IDisposable
         JsonNode Read(string file) => JsonNode.Parse(File.ReadAllText(Path.Combine(folder, file)))!;
     }
 
+    [Fact]
+    public void AssetsOfABundleAreOnlyThere()
+    {
+        _content.With("art/ui.xml", Atlas).With("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
+            .With("bundles.json", """{"theme": ["atlases/Festival"]}""");
+        Assert.Empty(_content.Pack().Faults);
+        Assert.False(File.Exists(_content.Packed("builtin/atlases/Festival.png")));
+        Assert.DoesNotContain("Festival", _content["builtin/atlases/index.json"]);
+        var file = Assert.Single(Directory.GetFiles(_content.Packed("download/StandaloneWindows64/bundles"), "theme_*.bundle"));
+        using var zip = ZipFile.OpenRead(file);
+        Assert.Equal(["atlases/Festival.json", "atlases/Festival.png"], zip.Entries.Select(e => e.FullName));
+        Assert.Contains("\"Festival\":\"theme\"", _content["download/StandaloneWindows64/0.1.4/0.1.4_update.json"]);
+
+        _content.Remove("bundles.json");
+        _content.Remove("art/ui.xml");
+        Assert.Empty(_content.Pack().Faults);
+        Assert.True(File.Exists(_content.Packed("builtin/atlases/Festival.png")));
+        Assert.False(File.Exists(file));
+    }
+
     [Theory]
     [InlineData("texts/a.json", """{"a": ["A"]}""", "needs one text for each")]
     [InlineData("texts/a.json", """{"a": ["A", "B"], "a": ["A", "B"]}""", "a")]

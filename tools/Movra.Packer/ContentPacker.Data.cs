@@ -68,12 +68,19 @@ public sealed partial class ContentPacker
         var tables = _tables.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
         var texts = _languages.Select(l => (l, Path.Combine(_output, $"builtin/localization/{l}.json"))).ToList();
         string[] startup = ["client.json", "server.json", "notice.txt"];
-        var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s)));
+        var assets = _steps.Files.Where(f => f.StartsWith(BundleList.Folder, StringComparison.Ordinal)).Select(f => Path.Combine(_output, f)).ToList();
+        var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s))).Concat(assets);
         _steps.Run("downloads", key => key.Files(all).Text(s_version), to =>
         {
             var bundles = new List<BundleFile> { BundleFile.Pack("script", ".zip", tables.Where(t => File.Exists(t.Item2))) };
             foreach (var (language, file) in texts.Where(t => File.Exists(t.Item2)))
                 bundles.Add(BundleFile.Pack(language, ".zip", [(language + ".json", file)]));
+            foreach (var name in _bundles.Names)
+            {
+                var root = Path.Combine(_output, BundleList.Folder, name);
+                bundles.Add(BundleFile.Pack(name, ".bundle", assets.Where(f => f.StartsWith(root + "/", StringComparison.Ordinal)).Select(f => (Path.GetRelativePath(root, f), f))));
+            }
+
             foreach (var bundle in bundles)
                 to.Write($"download/{Platform}/bundles/{bundle.File}", bundle.Bytes);
 
@@ -84,7 +91,7 @@ public sealed partial class ContentPacker
 
             // What ships with the program needn't be downloaded until the server has something newer.
             var client = Startup("client.json");
-            client["bundles"] = new JsonObject(bundles.Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
+            client["bundles"] = new JsonObject(bundles.Where(b => !_bundles.Names.Contains(b.Name)).Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
             to.WriteJson("builtin/client.json", client);
             to.WriteJson("builtin/server.json", Startup("server.json"));
             to.WriteJson($"download/{s_version}/server.json", Startup("server.json"));

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Movra.Packer.Art;
+using Movra.Packer.Bundles;
 using Movra.Packer.Steps;
 
 namespace Movra.Packer;
@@ -13,6 +14,7 @@ public sealed partial class ContentPacker
     private readonly string _content;
     private readonly string _output;
     private readonly string _packages;
+    private readonly BundleList _bundles;
     private readonly StepCache _steps;
 
     public ContentPacker(string content, string output)
@@ -20,7 +22,8 @@ public sealed partial class ContentPacker
         _content = content;
         _output = output;
         _packages = Path.Combine(content, "node_modules");
-        _steps = new StepCache(output);
+        _bundles = new BundleList(Path.Combine(content, "bundles.json"));
+        _steps = new StepCache(output, _bundles.Place, _bundles.Text);
     }
 
     /// <summary>Packs what changed. The result tells the steps that ran and what was wrong.</summary>

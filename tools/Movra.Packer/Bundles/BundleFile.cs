@@ -25,6 +25,6 @@ public sealed record BundleFile(string Name, string File, string Hash, byte[] By
 
         var bytes = memory.ToArray();
         var hash = Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 16));
-        return new BundleFile(name, $"{name}_{hash[..8]}{extension}", hash, bytes, keys);
+        return new BundleFile(name, $"{name}_{hash[..8]}{extension}", hash, bytes, [.. keys.Distinct()]);
     }
 }

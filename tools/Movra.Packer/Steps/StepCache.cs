@@ -12,10 +12,16 @@ public sealed class StepCache
     private readonly string _recordFile;
     private readonly Dictionary<string, StepRecord> _last;
     private readonly Dictionary<string, StepRecord> _now = [];
-    private readonly string _tool = typeof(StepCache).Module.ModuleVersionId.ToString();
+    private readonly Func<string, string> _place;
+    private readonly string _setting;
 
-    public StepCache(string folder)
+    /// <param name="folder">Where the results lie.</param>
+    /// <param name="place">Where a file goes instead of the place that its step gives it.</param>
+    /// <param name="setting">What all results depend on, besides the packer itself.</param>
+    public StepCache(string folder, Func<string, string> place, string setting)
     {
+        _place = place;
+        _setting = $"{typeof(StepCache).Module.ModuleVersionId} {setting}";
         _folder = folder;
         _recordFile = Path.Combine(folder, "steps.json");
         _last = ReadRecords(_recordFile);
@@ -26,10 +32,13 @@ public sealed class StepCache
     /// <summary>Names of the steps that did their work in this packing.</summary>
     public List<string> Done { get; } = [];
 
+    /// <summary>The files of all steps so far, relative to the output folder.</summary>
+    public IEnumerable<string> Files => _now.Values.SelectMany(r => r.Files);
+
     public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work)
     {
         using var sum = new StepKey();
-        sum.Text(_tool);
+        sum.Text(_setting);
         inputs(sum);
         var key = sum.Finish();
         if (_last.GetValueOrDefault(name) is { } last && last.Key == key && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
@@ -39,7 +48,7 @@ public sealed class StepCache
         }
 
         Done.Add(name);
-        var output = new StepOutput(_folder);
+        var output = new StepOutput(_folder, _place);
         try
         {
             work(output);
@@ -58,7 +67,7 @@ public sealed class StepCache
 
     public void Finish()
     {
-        var kept = _now.Values.SelectMany(r => r.Files).ToHashSet();
+        var kept = Files.ToHashSet();
         foreach (var file in _last.Values.SelectMany(r => r.Files).Where(f => !kept.Contains(f)))
             File.Delete(Path.Combine(_folder, file));
         if (Done.Count > 0 || _now.Count != _last.Count)

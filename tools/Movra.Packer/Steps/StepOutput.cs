@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Movra.Packer.Steps;
 
-/// <summary>Takes the files of one step.</summary>
-public sealed class StepOutput(string folder)
+/// <summary>Takes the files of one step. The packing decides where each of them lies.</summary>
+public sealed class StepOutput(string folder, Func<string, string> place)
 {
     private readonly List<string> _files = [];
 
@@ -12,6 +12,7 @@ public sealed class StepOutput(string folder)
 
     public void Write(string file, ReadOnlySpan<byte> bytes)
     {
+        file = place(file);
         WriteWhole(Path.Combine(folder, file), bytes);
         _files.Add(file);
     }
