@@ -71,6 +71,15 @@ public abstract class ServerTest : GameTest
 
     protected JsonTree? SignIn() => Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
 
+    /// <summary>Signs a new player in, up to the point where the city would open.</summary>
+    protected SceneObject EnterGame()
+    {
+        Assert.NotNull(SignIn());
+        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Ask("IndexAction.run").res))!;
+        Assert.Equal("ok", Run<string>(player.GetComponent<WorldLoginController>()!.LoginCheck(null)));
+        return player;
+    }
+
     protected void StopServer() => Wait(Server.DisposeAsync().AsTask());
 
     /// <summary>Starts a server with the same players on the same port as the last one.</summary>

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>Hides what signs a player in from texts that are logged or reported.</summary>
 public static partial class Secrets
 {
-    private const string Names = "(?:[a-z_]*(?:token|password)|pw|userPW|userID|ticket|madid)";
+    private const string Names = "(?:[a-z_]*(?:token|password|ticket)|pw|userPW|userID|madid)";
 
     /// <summary>The text with a mask for the value of every secret, in an address or in JSON, however often that was quoted.</summary>
     public static string Mask(string text) => InJson().Replace(InAddress().Replace(text, "$1***"), "$1***");

@@ -1,4 +1,185 @@
 namespace Movra.Game;
 
-/// <summary>The WebSocket client.</summary>
-public class ZubSocketController : XActorBehaviour;
+/// <summary>
+/// Keeps the connection to the game socket for as long as the player is in the game, and hands what it receives to the
+/// <see cref="ZubMsgDispatch"/>. What is sent while the line is down waits for the next connection.
+/// </summary>
+public sealed partial class ZubSocketController : XActorBehaviour
+{
+    private const string ConnectionEvent = "socket_connection";
+    private const string FastestLine = "faster_tcp_url";
+    private const int loginConnectMax = 6;
+
+    private EventController m_eventCtrl = null!;
+    private WebSocketConnection? webSocket;
+    private SocketState m_socketState = SocketState.Disconnect;
+    private List<string> m_socketList = [];
+    private int urlIndex;
+    private bool loginSuccess;
+    private string errorMsg = "";
+    private string m_loggedError = "";
+
+    /// <summary>True from the first attempt to connect until the player leaves the game.</summary>
+    public static bool isStartTcp { get; set; }
+
+    /// <summary>Attempts to connect before the first success; 0 afterwards.</summary>
+    public int connectTimes { get; private set; } = 1;
+
+    public string serverUrl { get; private set; } = "";
+
+    public bool isConnected => m_socketState == SocketState.Connected;
+
+    /// <summary>Hears every successful connection; "isReconnect" tells whether one was lost before.</summary>
+    public void SetConnectionListener(Component owner, CsCallbackFunc cb) => m_eventCtrl.SetEventListener(ConnectionEvent, owner, cb);
+
+    public void RemoveConnectionListener(Component owner, CsCallbackFunc cb) => m_eventCtrl.RemoveEventListener(ConnectionEvent, owner, cb);
+
+    /// <summary>Changes to another of the server's lines and remembers it.</summary>
+    public void ChangeSocketUrl(int index)
+    {
+        if (index < 0 || index >= m_socketList.Count)
+        {
+            GlobalManager.LogError("try to change socket url index error:" + index);
+            return;
+        }
+        if (index == urlIndex)
+        {
+            Log.Info("socket url not need change :" + Secrets.Mask(serverUrl));
+            return;
+        }
+        UseLine(index);
+        PlayerPrefsManager.SetString(FastestLine, serverUrl);
+        Log.Info("change socket url to :" + Secrets.Mask(serverUrl));
+        ConnectToServer();
+    }
+
+    /// <summary>Connects anew, whatever the present connection does.</summary>
+    public void ConnectToServer()
+    {
+        CloseSocketByUser();
+        webSocket = new WebSocketConnection(serverUrl)
+        {
+            Opened = OnOpen,
+            BinaryReceived = OnBinaryMessageReceived,
+            Closed = OnClosed,
+            Failed = OnError,
+        };
+        webSocket.Open();
+        m_socketState = SocketState.Connecting;
+        Log.Info("-----Opening Web Socket..." + Secrets.Mask(serverUrl));
+    }
+
+    /// <summary>
+    /// Tries again after a failure. Until the first success each attempt takes the next line, and after the sixth the login hears
+    /// of it; later the line in use is tried without end.
+    /// </summary>
+    public void ReConnectToServer()
+    {
+        if (m_socketState == SocketState.Close)
+            return;
+        if (!loginSuccess)
+        {
+            if (connectTimes >= loginConnectMax)
+            {
+                GiveUp();
+                return;
+            }
+            UseLine((urlIndex + 1) % m_socketList.Count);
+            connectTimes++;
+        }
+        ConnectToServer();
+        m_socketState = SocketState.ReConnecting;
+    }
+
+    /// <summary>Ends the connection without a word to anybody.</summary>
+    public void CloseSocketByUser()
+    {
+        webSocket?.DropCalls();
+        webSocket?.Close();
+        webSocket = null;
+    }
+
+    public override void OnLateStart()
+    {
+        connectTimes = 1;
+        isStartTcp = true;
+        if (m_socketList.Count == 0)
+        {
+            errorMsg = "the server named no socket";
+            GiveUp();
+            return;
+        }
+        ConnectToServer();
+        StartRoutine(ZubSocketSendMainLoop());
+    }
+
+    protected override void OnStart()
+    {
+        m_eventCtrl = Object.GetEventController()!;
+        m_inbox = new SocketInbox(this, Object.GetComponent<ZubMsgDispatch>()!);
+        m_socketList = ResourceManager.LinesOf("socket_server_url");
+        if (m_socketList.Count == 0)
+            return;
+        UseLine(Math.Max(0, m_socketList.IndexOf(PlayerPrefsManager.GetString(FastestLine))));
+        Log.Info("web socket url:" + Secrets.Mask(serverUrl));
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        isStartTcp = false;
+        CloseSocketByUser();
+    }
+
+    private void UseLine(int index)
+    {
+        urlIndex = index;
+        serverUrl = m_socketList[index];
+    }
+
+    private void GiveUp()
+    {
+        CloseSocketByUser();
+        m_socketState = SocketState.Close;
+        GlobalManager.instance.eventService.FireEvent(
+            CommonEventName.Login_Process_Break, JsonTree.Create("Method", "socket_connect", "error", errorMsg));
+    }
+
+    private void OnOpen()
+    {
+        Log.Info("------WebSocket Open!" + Secrets.Mask(serverUrl));
+        var isReconnect = m_socketState != SocketState.Connecting;
+        connectTimes = 0;
+        loginSuccess = true;
+        m_loggedError = "";
+        m_socketState = SocketState.Connected;
+        m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
+    }
+
+    private void OnClosed(int code, string message)
+    {
+        if (GlobalManager.isQuitting)
+            return;
+        Lost($"WebSocket closed! Code: {code} Message: {message}");
+    }
+
+    private void OnError(SocketFailure failure)
+    {
+        errorMsg = failure.StatusCode == 0
+            ? failure.Message
+            : $"Status Code from Server: {failure.StatusCode} and Message: {failure.StatusMessage}, req state {failure.RequestState}";
+        Lost($"{Secrets.Mask(serverUrl)}An error occured: {errorMsg}");
+    }
+
+    /// <summary>The send loop connects again. While nothing changes, one line in the log is enough.</summary>
+    private void Lost(string why)
+    {
+        CloseSocketByUser();
+        m_socketState = SocketState.Disconnect;
+        if (why == m_loggedError)
+            return;
+        m_loggedError = why;
+        Log.Error(why);
+        ErrorReport.SendExceptionToServer(new IOException(why), null, false);
+    }
+}

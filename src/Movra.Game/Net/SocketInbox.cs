@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using Movra.Protocol;
+
+namespace Movra.Game;
+
+/// <summary>
+/// Reads the bodies of socket messages on another thread and dispatches them on the main thread, in the order in which they came.
+/// </summary>
+internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
+{
+    private const int LongestReport = 500;
+
+    private readonly ConcurrentQueue<SocketFrame> _received = new();
+    private readonly ConcurrentQueue<(short Number, JsonTree Body)> _read = new();
+    private int _unread;
+    private int _handedOver;
+
+    public void Add(SocketFrame frame)
+    {
+        _received.Enqueue(frame);
+        if (Interlocked.Increment(ref _unread) == 1)
+            ThreadManager.RunAsync(static inbox => ((SocketInbox)inbox!).ReadAll(), this);
+    }
+
+    // One worker at a time keeps the order.
+    private void ReadAll()
+    {
+        do
+        {
+            if (_received.TryDequeue(out var frame) && Read(frame) is { } body)
+                HandOver(frame.Number, body);
+        }
+        while (Interlocked.Decrement(ref _unread) > 0);
+    }
+
+    private void HandOver(short number, JsonTree body)
+    {
+        _read.Enqueue((number, body));
+        if (Interlocked.Exchange(ref _handedOver, 1) == 0)
+            ThreadManager.RunOnMainThread(static inbox => ((SocketInbox)inbox!).DispatchAll(), this);
+    }
+
+    private void DispatchAll()
+    {
+        Volatile.Write(ref _handedOver, 0);
+        while (_read.TryDequeue(out var message))
+        {
+            if (GlobalManager.isQuitting || owner == null)
+                continue;
+            try
+            {
+                dispatch.Dispatch(message.Number, message.Body);
+            }
+            catch (Exception e)
+            {
+                GlobalManager.LogException(e);
+            }
+        }
+    }
+
+    /// <summary>The body as its handlers get it; null for one that can't be read, which then changes nothing.</summary>
+    private static JsonTree? Read(SocketFrame frame)
+    {
+        try
+        {
+            if (frame.Format == SocketFrame.Protobuf)
+                return SocketMessages.BodyOf(frame.Number) is { } type ? new JsonTree { ["info"] = type.Parser.ParseFrom(frame.Payload.Span) } : null;
+            return frame.Payload.IsEmpty ? new JsonTree() : JsonTree.Parse(frame.Text) ?? throw new InvalidDataException("it is no JSON object");
+        }
+        catch (Exception e)
+        {
+            var text = frame.Format == SocketFrame.Protobuf ? "" : frame.Text;
+            GlobalManager.LogException(
+                new InvalidDataException($"the body of socket message {frame.Number} can't be read: {e.Message}"),
+                JsonTree.Create("msgNo", frame.Number, "msg", text[..Math.Min(text.Length, LongestReport)]),
+                isMainThread: false);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+public enum SocketState
+{
+    /// <summary>Given up.</summary>
+    Close = -1,
+    Disconnect = 1,
+    Connecting = 2,
+    Connected = 3,
+    ReConnecting = 4,
+}

@@ -1,0 +1,100 @@
+using Google.Protobuf;
+using Movra.Protocol;
+using Shell.Pb3;
+
+namespace Movra.Game;
+
+public partial class ZubSocketController
+{
+    private readonly Queue<byte[]> m_requestQueue = new();
+    private readonly Queue<byte[]> m_priorityRequestQueue = new();
+    private SocketInbox m_inbox = null!;
+
+    /// <summary>Notes the traffic in <see cref="log"/>, for the debug screens.</summary>
+    [NotInTemplate]
+    public bool saveLog { get; set; }
+
+    public List<string> log { get; } = [];
+
+    /// <summary>Sends a message; those with priority go before all others.</summary>
+    /// <param name="versionNo">1 sends JSON, 2 the number's protobuf message.</param>
+    public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
+    {
+        var json = data.ToString();
+        if (WriteFrame(msgNo, json, versionNo) is { } frame)
+            Enqueue(frame, isPriority, msgNo, json);
+    }
+
+    public void SendMsg(Proto.Types.No msgNo, IMessage msg, bool isPriority)
+    {
+        var frame = SocketFrame.Write(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray());
+        Enqueue(frame, isPriority, (short)msgNo, saveLog ? msg.ToString()! : "");
+    }
+
+    /// <summary>Sends a message; the callback hears the next message of the number that answers it.</summary>
+    public void SendMsg(short msgNo, JsonTree data, short recMsgNo, Component owner, CsCallbackFunc? cb)
+    {
+        if (cb != null)
+            Object.GetComponent<ZubMsgDispatch>()!.RegisterHandlerOnce(recMsgNo, owner, cb);
+        SendMsg(msgNo, data);
+    }
+
+    /// <summary>The frame of a message; null when the schema has no such number.</summary>
+    internal static byte[]? WriteFrame(short msgNo, string json, int versionNo)
+    {
+        if (versionNo == SocketFrame.Json || msgNo == ZubMsgNo.REQ_GATE_USER_LOGIN)
+            return SocketFrame.Write(msgNo, json);
+        if (SocketMessages.NameOf(msgNo) is not { Length: > 0 } name)
+            return null;
+        var body = SocketMessages.BodyOf(msgNo) ?? throw new ArgumentException($"{name} travels as JSON only", nameof(msgNo));
+        return SocketFrame.Write(SocketFrame.Protobuf, msgNo, body.Parser.ParseJson(json).ToByteArray());
+    }
+
+    private void Enqueue(byte[] frame, bool isPriority, short msgNo, string text)
+    {
+        if (msgNo != ZubMsgNo.REQ_GATE_HEARTBEAT)
+            Note("send", msgNo, text);
+        (isPriority ? m_priorityRequestQueue : m_requestQueue).Enqueue(frame);
+        DebugInfo.AddMsgStat(http: false, send: true, frame.Length);
+    }
+
+    /// <summary>
+    /// Sends one message a step, so that a backlog doesn't flood the server, and looks after the line between messages. The steps
+    /// are real time: a paused game still talks.
+    /// </summary>
+    private IEnumerator ZubSocketSendMainLoop()
+    {
+        var step = Wait.RealSeconds(Time.FixedStep);
+        while (true)
+        {
+            if (isConnected && (m_priorityRequestQueue.TryDequeue(out var frame) || m_requestQueue.TryDequeue(out frame)))
+                webSocket!.Send(frame);
+            else if (GlobalManager.isQuitting)
+                yield break;
+            else if (m_socketState == SocketState.Disconnect)
+                ReConnectToServer();
+            yield return step;
+        }
+    }
+
+    private void OnBinaryMessageReceived(byte[] bytes)
+    {
+        if (GlobalManager.isQuitting)
+            return;
+        DebugInfo.AddMsgStat(http: false, send: false, bytes.Length);
+        if (!SocketFrame.TryRead(bytes, out var frame))
+        {
+            Log.Error($"a socket message of {bytes.Length} bytes is not whole and was dropped");
+            return;
+        }
+        if (saveLog && frame.Format != SocketFrame.Protobuf)
+            Note("get", frame.Number, frame.Text);
+        m_inbox.Add(frame);
+    }
+
+    private void Note(string direction, short msgNo, string text)
+    {
+        if (saveLog)
+            log.Add(string.Create(CultureInfo.InvariantCulture, $"{direction}:{msgNo} data:{Secrets.Mask(text)}  {DeviceClock.Now:HH:mm:ss}"));
+    }
+}

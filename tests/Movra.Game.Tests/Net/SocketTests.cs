@@ -1,0 +1,145 @@
+using System.Net.WebSockets;
+using Movra.Engine.Tests.Web;
+using Movra.Protocol;
+using Movra.Server;
+using ZubPb3;
+
+namespace Movra.Game.Tests.Net;
+
+public class SocketTests : ServerTest
+{
+    private readonly List<string> _heard = [];
+
+    [Fact]
+    public void A_player_stays_in_the_game_when_the_server_starts_anew()
+    {
+        var player = EnterGame();
+        var socket = player.GetComponent<ZubSocketController>()!;
+        socket.saveLog = true;
+        Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
+        for (var i = 0; i < 42; i++)
+        {
+            Host.Frame(0.25f);
+            Thread.Sleep(1);
+        }
+        WaitFor(() => socket.log.Exists(line => line.StartsWith("get:1002 ")));
+
+        StopServer();
+        WaitFor(() => !socket.isConnected);
+        Say(player, "while it was away");
+        RestartServer();
+        WaitFor(() => _heard.Count > 0);
+        Say(player, "afterwards");
+        WaitFor(() => _heard.Count > 1);
+        Assert.Equal(["while it was away", "afterwards"], _heard);
+        Assert.DoesNotContain(Logged, line => line.Text.Contains(ZubBridge.instance.socket_ticket));
+    }
+
+    public static TheoryData<Fault> Faulty => [new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(), new Fault.Text("{broken"), new Fault.Closed()];
+
+    [Theory, MemberData(nameof(Faulty))]
+    public void A_broken_message_harms_none_of_those_around_it(Fault fault)
+    {
+        var player = EnterGame();
+        Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
+        Say(player, "before");
+        WaitFor(() => _heard.Count == 1);
+        Faults.Socket(ZubMsgNo.REQ_CHAT, fault);
+        Say(player, "broken");
+        Say(player, "after");
+        WaitFor(() => _heard.Count == 2);
+        Assert.Equal(["before", "after"], _heard);
+    }
+
+    [Fact]
+    public void Messages_of_any_size_and_kind_arrive_in_order()
+    {
+        using var server = new TestServer();
+        server.Socket = async socket =>
+        {
+            var cells = new ACK_MAP_GRID_LIST_NEW();
+            cells.MapCellData.Add(new MapCellData { X = 5 });
+            byte[][] frames =
+            [
+                SocketFrame.Write(2000, $$"""{"n":1,"long":"{{new string('x', 2_000_000)}}"}"""), SocketFrame.Write(2000, """{"n":2}"""),
+                SocketFrame.Write(2000, ""), SocketFrame.Write(SocketFrame.Protobuf, 1032, Google.Protobuf.MessageExtensions.ToByteArray(cells)),
+                SocketFrame.Write(3, 2000, """{"n":4}"""u8),
+            ];
+            foreach (var frame in frames)
+                await socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+            await socket.ReceiveAsync(new byte[1000].AsMemory(), default);
+        };
+        var player = Connect($"ws://{server.Address}/");
+        Hear(player, 2000, data => data.GetString("n"));
+        Hear(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
+        WaitFor(() => _heard.Count == 5);
+        Assert.Equal(["1", "2", "", "x 5", "4"], _heard);
+    }
+
+    [Fact]
+    public void After_six_attempts_on_all_lines_the_login_hears_of_it()
+    {
+        string[] lines = ["ws://127.0.0.1:1/a", "ws://127.0.0.1:1/b", "ws://127.0.0.1:1/c"];
+        PlayerPrefsManager.SetString("faster_tcp_url", lines[1]);
+        Game.eventService.SetEventListener("Login_Process_Break", null, e => _heard.Add(e.ps.GetString("Method") + e.ps.GetString("error").Length));
+        Connect(lines);
+        WaitFor(() => _heard.Count > 0);
+        Host.Run(1);
+        const string opening = "-----Opening Web Socket...";
+        Assert.Equal(
+            [lines[1], lines[2], lines[0], lines[1], lines[2], lines[0]],
+            Logged.Where(line => line.Text.StartsWith(opening)).Select(line => line.Text[opening.Length..]));
+        Assert.StartsWith("socket_connect", Assert.Single(_heard));
+        Assert.NotEqual("socket_connect0", _heard[0]);
+    }
+
+    [Fact]
+    public void Pings_are_averaged_over_three_and_errors_reach_no_listener()
+    {
+        var player = new SceneObject("player");
+        player.AddComponent<EventController>();
+        var dispatch = player.AddComponent<ZubMsgDispatch>();
+        foreach (var number in new short[] { 1002, 1003, 1091, 1060 })
+            Hear(player, number, _ => $"{number}");
+        dispatch.RegisterHandlerOnce(1060, dispatch, _ => _heard.Add("once"));
+        var averages = new List<int>();
+        foreach (var delay in new[] { 1000, 2000, 3000, 4000 })
+        {
+            dispatch.Dispatch(1002, JsonTree.Create("ct", $"{TimeMgr.instance.GetTimeStampMilli() - delay}"));
+            averages.Add((Game.averageTcpPing + 50) / 500 * 500);
+        }
+        dispatch.Dispatch(1002, JsonTree.Create("ct", "soon"));
+        Assert.Equal([1000, 1500, 2000, 3000], averages);
+        foreach (var number in new short[] { 1003, 1091, 1060, 1060 })
+            dispatch.Dispatch(number, new JsonTree());
+        Assert.Equal(["once", "1060", "1060"], _heard);
+    }
+
+    [Fact]
+    public void Frames_are_written_as_the_number_wants_them()
+    {
+        const string body = """{"k":1,"x":2,"y":3,"f":0}""";
+        Assert.Equal("0000001101000000010001000000027B7D", Convert.ToHexString(ZubSocketController.WriteFrame(1, "{}", SocketFrame.Json)!));
+        Assert.True(SocketFrame.TryRead(ZubSocketController.WriteFrame(1029, body, SocketFrame.Protobuf), out var frame));
+        Assert.Equal(new REQ_MAP_GRID_LIST_NEW { K = 1, X = 2, Y = 3 }, REQ_MAP_GRID_LIST_NEW.Parser.ParseFrom(frame.Payload.Span));
+        Assert.True(SocketFrame.TryRead(ZubSocketController.WriteFrame(1010, "{}", SocketFrame.Protobuf), out frame));
+        Assert.Equal((SocketFrame.Json, "{}"), (frame.Format, frame.Text));
+        Assert.Null(ZubSocketController.WriteFrame(9999, "{}", SocketFrame.Protobuf));
+    }
+
+    private static void Say(SceneObject player, string text) =>
+        player.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", 1, "content", text));
+
+    private void Hear(SceneObject player, short number, Func<JsonTree, string> read)
+    {
+        var dispatch = player.GetComponent<ZubMsgDispatch>()!;
+        dispatch.RegisterHandler(number, dispatch, e => _heard.Add(read(e.ps)));
+    }
+
+    /// <summary>A player whose socket uses these lines.</summary>
+    private SceneObject Connect(params string[] lines)
+    {
+        ResourceManager.serverConfig.SetStringList("socket_server_url", [.. lines]);
+        return Run<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Create("lord.uidk", "7_1")))!;
+    }
+}
