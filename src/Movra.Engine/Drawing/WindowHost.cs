@@ -34,6 +34,7 @@ public sealed class WindowHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
         Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        Game.Application.Turned += Turn;
     }
 
     public static bool HasDisplay => !OperatingSystem.IsLinux()
@@ -107,6 +108,13 @@ public sealed class WindowHost : IDisposable
             if (path.Contains(".so") && (path.Contains("GL") || path.Contains("glapi") || path.Contains("gallium") || path.Contains("/dri/")))
                 NativeLibrary.TryLoad(path, out _);
         }
+    }
+
+    private static void Turn(bool upright)
+    {
+        var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (height > width != upright && !Raylib.IsWindowFullscreen() && !Raylib.IsWindowMaximized())
+            Raylib.SetWindowSize(height, width);
     }
 
     private void FollowWindow()

@@ -25,6 +25,11 @@ public sealed class ApplicationState
 
     public int ScreenHeight { get; private set; } = 1024;
 
+    /// <summary>The game wants a window that is higher than wide (true), or wider than high.</summary>
+    public event Action<bool>? Turned;
+
+    public void Turn(bool upright) => Turned?.Invoke(upright);
+
     /// <summary>Asks the program to end after this frame.</summary>
     public void Quit() => IsQuitRequested = true;
 

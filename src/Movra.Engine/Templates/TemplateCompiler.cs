@@ -45,11 +45,18 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         return node;
     }
 
-    /// <summary>A file with one object at its top is that object; otherwise an object around them stands for the file.</summary>
+    /// <summary>
+    /// A file with one object at its top is that object, with the components beside it; otherwise an object around them stands
+    /// for the file.
+    /// </summary>
     private TemplateNode CompileFile(XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
-        var top = IsFile(root) && root.Elements().ToArray() is [var only] && IsObject(only) && only.Name.LocalName != "slot" ? only : root;
-        return scope.Root = CompileObject(top, scope, parent, name, outer);
+        if (!IsFile(root) || root.Elements().Where(IsObject).ToArray() is not [var only] || only.Name.LocalName == "slot")
+            return scope.Root = CompileObject(root, scope, parent, name, outer);
+        var node = scope.Root = CompileObject(only, scope, parent, name, outer);
+        foreach (var component in root.Elements().Where(e => !IsObject(e)))
+            CompileComponent(component, scope, node);
+        return node;
     }
 
     private TemplateNode CompileObject(XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)

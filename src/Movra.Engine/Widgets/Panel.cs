@@ -40,6 +40,11 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         set => _alpha = Math.Clamp(value, 0, 1);
     }
 
+    /// <summary>
+    /// Set while it goes away: nothing in it or in the panels below it can be touched any more, nor what lies behind.
+    /// </summary>
+    public bool IsInert { get; set; }
+
     /// <summary>Shows only what lies within the panel's rectangle.</summary>
     public bool Clips
     {

@@ -87,7 +87,7 @@ public sealed partial class PointerEvents
             var ray = cameras[c].ScreenPointToRay(pixel);
             for (var p = panels.Count - 1; p >= 0; p--)
                 if ((mask >> panels[p].Object.Layer & 1) != 0 && PickIn(panels[p], ray, out point) is { } found)
-                    return found;
+                    return InertPanelOf(found) ?? found;
             if (ScenePicker?.Invoke(cameras[c], ray, out point) is { } inScene)
                 return inScene;
         }
@@ -119,6 +119,14 @@ public sealed partial class PointerEvents
         for (var c = cameras.Count - 1; c >= 0; c--)
             if (cameras[c].Target == null && (cameras[c].CullingMask >> o.Layer & 1) != 0)
                 return cameras[c];
+        return null;
+    }
+
+    private static SceneObject? InertPanelOf(SceneObject touched)
+    {
+        for (var o = touched; o is not null; o = o.Parent)
+            if (o.GetComponent<Panel>() is { IsInert: true })
+                return o;
         return null;
     }
 

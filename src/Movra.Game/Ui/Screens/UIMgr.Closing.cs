@@ -8,7 +8,7 @@ public partial class UIMgr
         if (FindUI(name) is not { } go)
             return;
         CheckCloseUI(go);
-        var wasActive = go.ActiveSelf;
+        var wasActive = go.ActiveSelf && !IsLeaving(go);
         UIOpenRecordMgr.instance.RemoveUIRecord(go);
         SetUIVisible(go, false);
         if (wasActive)

@@ -96,6 +96,9 @@ public partial class UIMgr
         return null;
     }
 
+    /// <summary>The names of an object and those above it, from the top down.</summary>
+    public static string GetSceneObjectPath(Transform transform) => transform.Object.Path.TrimStart('/');
+
     public static void __AdjustDepthRecursive(SceneObject go, ref int panel_depth, ref int widget_depth, bool adjustWidget)
     {
         foreach (var child in go.Children)

@@ -1,11 +1,45 @@
 namespace Movra.Game;
 
+/// <summary>The desktop's size and shape, and the places in it.</summary>
 public partial class UIMgr
 {
-    /// <summary>The window's size in units; at least the design size.</summary>
-    public static Vector2 desktopFullSize => DesktopPanel.ViewSize;
+    private bool m_isLandscape = true;
 
-    private static Panel DesktopPanel => desktopRoot.GetComponent<Panel>()!;
+    /// <summary>The window's size in units; at least the design size.</summary>
+    public static Vector2 desktopFullSize => desktopRoot.GetComponent<Panel>()!.ViewSize;
+
+    /// <summary>The desktop in the UI world: left, bottom, right and top.</summary>
+    public static Vector4 screenRect
+    {
+        get
+        {
+            var view = UIView;
+            return new Vector4(view.X, view.Y, view.Right, view.Top);
+        }
+    }
+
+    /// <summary>True for the usual upright layout. The name comes from devices that were held the other way.</summary>
+    public bool IsLandscape => m_isLandscape;
+
+    private static Rect UIView
+    {
+        get
+        {
+            var low = GlobalManager.uiCamera.ViewportToWorld(Vector3.Zero);
+            var high = GlobalManager.uiCamera.ViewportToWorld(Vector3.One);
+            return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+        }
+    }
+
+    /// <summary>Lays everything out for an upright window, or for a wide one, and turns the window.</summary>
+    public void SetScreenOrientation(bool isLandscape)
+    {
+        m_isLandscape = isLandscape;
+        var root = desktopRoot.GetComponentInChildren<UIRoot>()!;
+        var (width, height) = ((int)desktopSize.X, (int)desktopSize.Y);
+        (root.DesignWidth, root.DesignHeight) = isLandscape ? (width, height) : (height, width);
+        GameHost.Current.Application.Turn(upright: isLandscape);
+    }
 
     /// <summary>Tells the screens that are open that the window has another size.</summary>
     public void ScreenSizeChanged()
@@ -13,5 +47,26 @@ public partial class UIMgr
         foreach (var go in m_uiMap.Values.ToArray())
             if (go is { IsDying: false, ActiveSelf: true } && go.GetComponent<XUI>() is { } ui && ui.IsInitOver())
                 ui.ScreenSizeChanged();
+    }
+
+    /// <summary>Where the UI camera shows what the main camera shows of a point in the scene.</summary>
+    public static Vector3 WorldPosToUIWorldPos(Vector3 worldPos) =>
+        GlobalManager.uiCamera.ViewportToWorld(GlobalManager.mainCamera!.WorldToViewport(worldPos)) with { Z = 0 };
+
+    public static Vector3 WorldPosToDesktopPos(Vector3 worldPos) => UIWorldPosToDesktopPos(WorldPosToUIWorldPos(worldPos));
+
+    public static Vector3 UIWorldPosToWorldPos(Vector3 uiWorldPos) =>
+        GlobalManager.mainCamera!.ViewportToWorld(GlobalManager.uiCamera.WorldToViewport(uiWorldPos));
+
+    public static Vector3 UIWorldPosToDesktopPos(Vector3 uiWorldPos) => desktopRoot.Transform.InverseTransformPoint(uiWorldPos);
+
+    public static Vector3 ViewportToDesktopPos(Vector3 viewPoint) =>
+        UIWorldPosToDesktopPos(GlobalManager.uiCamera.ViewportToWorld(viewPoint) with { Z = 0 });
+
+    /// <param name="pos">In pixels from the window's lower left corner.</param>
+    public static Vector3 ScreenPosToDesktopPos(Vector2 pos)
+    {
+        var application = GameHost.Current.Application;
+        return ViewportToDesktopPos(new Vector3(pos.X / application.ScreenWidth, pos.Y / application.ScreenHeight, 0));
     }
 }

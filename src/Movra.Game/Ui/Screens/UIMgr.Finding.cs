@@ -29,6 +29,11 @@ public partial class UIMgr
     {
         if (TaskController.isGuiding)
             return;
+        if (PointerEvents.Current.Focused != null)
+        {
+            PointerEvents.Current.Focused = null;
+            return;
+        }
         if ((GetCurrentUI() ?? GetCurrentFullScreenUI()) is { } ui)
             ui.OnEscape();
         else

@@ -2,6 +2,8 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
+    private static readonly Vector3 s_smallFrame = new(0.2f, 0.2f, 1);
+
     private readonly Dictionary<string, SceneObject> m_uiMap = new(StringComparer.Ordinal);
     private string? m_displacedFullScreenUI;
 
@@ -36,7 +38,7 @@ public partial class UIMgr
             }
             AddUIRecentlyUse(ui);
             CheckAddCurShowUIList(go);
-            step = Displace(ui, ref step);
+            Displace(ui, ref step);
             CheckOpenUI(go);
             SetUIVisible(go, true);
             step = 600;
@@ -77,8 +79,8 @@ public partial class UIMgr
     }
 
     /// <summary>Hides what has to give way to a screen.</summary>
-    /// <returns>The step that comes next.</returns>
-    private int Displace(XUI ui, ref int step)
+    /// <param name="step">Tells reports of faults how far the opening came.</param>
+    private void Displace(XUI ui, ref int step)
     {
         if (ui.isFullScreenType)
         {
@@ -86,13 +88,14 @@ public partial class UIMgr
             m_displacedFullScreenUI = GetCurrentFullScreenUI()?.uiName;
             s_currentFullScreenUI = ui.Object;
             HideOthers(ui, static (_, other) => other.uiType != XUI.UI_TYPE.LoadingUI);
-            return 300;
+            step = 300;
         }
-        if (ui.mutexGroup.Length == 0)
-            return 100;
-        step = 400;
-        HideOthers(ui, static (ui, other) => other.mutexGroup == ui.mutexGroup);
-        return 500;
+        else if (ui.mutexGroup.Length > 0)
+        {
+            step = 400;
+            HideOthers(ui, static (ui, other) => other.mutexGroup == ui.mutexGroup);
+            step = 500;
+        }
     }
 
     /// <summary>Hooks of the screens that are hidden may open and close others meanwhile.</summary>
@@ -111,18 +114,18 @@ public partial class UIMgr
     private void SetUIVisible(SceneObject go, bool active)
     {
         if (!active)
-        {
             CheckRemoveCurShowUIList(go);
-            if (!go.ActiveSelf)
-                return;
-        }
+        if (!active && (!go.ActiveSelf || IsLeaving(go)))
+            return;
         var ui = go.GetComponent<XUI>();
-        var mode = ui != null && ui.topFrame != null ? ui.animationMode : XUI.ANIMATION_MODE.NONE;
+        var frame = ui != null ? ui.topFrame : null;
+        var mode = ui != null && frame != null ? ui.animationMode : XUI.ANIMATION_MODE.NONE;
+        if (go.GetComponent<Panel>() is { } panel)
+            panel.IsInert = !active && mode != XUI.ANIMATION_MODE.NONE;
         if (active)
         {
             go.SetActive(true);
-            if (mode != XUI.ANIMATION_MODE.NONE)
-                Appear(go, ui!.topFrame!, mode);
+            Appear(go, frame, mode);
         }
         else if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
@@ -130,7 +133,7 @@ public partial class UIMgr
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
-            ScaleTween.Begin(ui!.topFrame!, 0.15f, s_smallFrame).AddFinished(() => go.SetActive(false));
+            ScaleTween.Begin(frame!, 0.15f, s_smallFrame).AddFinished(() => go.SetActive(false));
         }
         else
         {
@@ -138,21 +141,21 @@ public partial class UIMgr
         }
     }
 
-    private static readonly Vector3 s_smallFrame = new(0.2f, 0.2f, 1);
+    private static bool IsLeaving(SceneObject go) => go.GetComponent<Panel>() is { IsInert: true };
 
-    private static void Appear(SceneObject go, SceneObject frame, XUI.ANIMATION_MODE mode)
+    private static void Appear(SceneObject go, SceneObject? frame, XUI.ANIMATION_MODE mode)
     {
         if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
             go.GetComponentInChildren<IHasAlpha>()!.Alpha = 0.5f;
             AlphaTween.Begin(go, 0.2f, 1);
         }
-        else
+        else if (mode == XUI.ANIMATION_MODE.SCALE)
         {
             // Edges that are tied to the window's are found at full size.
             WidgetTree.Settle(go);
-            frame.SetScale(s_smallFrame);
-            ScaleTween.Begin(frame, 0.15f, Vector3.One);
+            frame!.SetScale(s_smallFrame);
+            ScaleTween.Begin(frame!, 0.15f, Vector3.One);
         }
     }
 }

@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+/// <summary>Places hints and menus beside what they belong to.</summary>
+public partial class UIMgr
+{
+    /// <summary>What pop-ups keep free at the right and lower edges, in the UI world.</summary>
+    private const float EdgeMargin = 0.1f;
+
+    /// <summary>Moves a pop-up back into the window where it sticks out.</summary>
+    public static void EnsureUIInDesktop(SceneObject go)
+    {
+        WidgetTree.Settle(go);
+        var size = WidgetTree.Bounds(go);
+        var pivot = go.GetComponent<Widget>()?.Pivot.Offset() ?? new Vector2(0.5f);
+        var low = go.Transform.TransformPoint(new Vector3(-size.Width * pivot.X, -size.Height * pivot.Y, 0));
+        var high = go.Transform.TransformPoint(new Vector3(size.Width * (1 - pivot.X), size.Height * (1 - pivot.Y), 0));
+        var view = UIView;
+        var x = high.X > view.Right ? view.Right - high.X - EdgeMargin : low.X < view.X ? view.X - low.X : 0;
+        var y = high.Y > view.Top ? view.Top - high.Y : low.Y < view.Y ? view.Y - low.Y + EdgeMargin : 0;
+        go.Transform.Position += new Vector3(x, y, 0);
+    }
+
+    /// <summary>The corner of the window that a point of the UI world is nearest to.</summary>
+    public static Pivot GetPivotInScreenArea(Vector3 pos) => (pos.X > 0, pos.Y > 0) switch
+    {
+        (true, true) => Pivot.TopRight,
+        (true, false) => Pivot.BottomRight,
+        (false, true) => Pivot.TopLeft,
+        _ => Pivot.BottomLeft,
+    };
+
+    /// <summary>Puts a widget beside another one, on the side where the window has more room.</summary>
+    public static void SetWidgetPosNearRef(Widget widget, Widget refWidget)
+    {
+        var (own, other) = (widget.WorldCorners, refWidget.WorldCorners);
+        var half = (own[2] - own[0]) / 2;
+        var corner = GetPivotInScreenArea(refWidget.Transform.Position).Offset();
+        // From the reference's corner that faces the middle, on towards it.
+        var x = corner.X > 0 ? other[0].X - half.X : other[2].X + half.X;
+        var y = corner.Y > 0 ? other[0].Y - half.Y : other[2].Y + half.Y;
+        var toCenter = (own[0] + own[2]) / 2 - widget.Transform.Position;
+        widget.Transform.Position = new Vector3(x, y, 0) - toCenter with { Z = 0 };
+        EnsureUIInDesktop(widget.Object);
+    }
+
+    /// <summary>A point of the widget that was clicked, in the UI world.</summary>
+    public static Vector2 GetTipPopPosition(Pivot pivot) => GetTipPopPosition(PointerEvents.Current.Touch.Pressed, pivot);
+
+    /// <summary>A point of the widget under the pointer, in the UI world.</summary>
+    public static Vector2 GetTipPopHoverPosition(Pivot pivot) => GetTipPopPosition(PointerEvents.Current.Touch.Current, pivot);
+
+    /// <summary>A point of an object's widget in the UI world; without an object that of what was touched last.</summary>
+    public static Vector2 GetTipPopPosition(SceneObject? go, Pivot pivot)
+    {
+        if (go == null)
+            go = PointerEvents.Current.LastTouched;
+        if (go == null)
+            return Vector2.Zero;
+        if (go.GetComponent<Widget>() is not { } widget)
+            return new Vector2(go.Transform.Position.X, go.Transform.Position.Y);
+        var corners = widget.WorldCorners;
+        var (low, high) = (new Vector2(corners[0].X, corners[0].Y), new Vector2(corners[2].X, corners[2].Y));
+        return low + (high - low) * pivot.Offset();
+    }
+}

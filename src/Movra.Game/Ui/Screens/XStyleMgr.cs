@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Finds atlases by the sprites that they hold, styles by name and pooled widgets by template. The first scene carries it.
+/// </summary>
+public sealed class XStyleMgr : Component
+{
+    private const string WidgetFolder = "cssRoot/";
+
+    private readonly Dictionary<string, SpriteAtlas> m_castleAtlesList = [];
+
+    public static XStyleMgr instance { get; private set; } = null!;
+
+    /// <summary>The atlas that holds a sprite; null for an empty name.</summary>
+    public SpriteAtlas? GetAtlas(string? spriteName) => string.IsNullOrEmpty(spriteName) ? null : CheckOrAddWeakReference(spriteName);
+
+    /// <summary>Whether any atlas holds a sprite of this name.</summary>
+    public bool CheckSpriteName(string spriteName) => AssetStore.Current.HasSprite(spriteName);
+
+    /// <summary>As <see cref="GetAtlas"/>. The asset store keeps an atlas only as long as something shows it.</summary>
+    public SpriteAtlas? CheckOrAddWeakReference(string spriteName)
+    {
+        if (AssetStore.Current.FindSprite(spriteName) is { } found)
+            return found.Atlas;
+        GlobalManager.LogError("can not find atlas:" + spriteName);
+        return null;
+    }
+
+    public SpriteAtlas? GetWeakReferenceAtlas(string atlasStr) => ResourceManager.Load<SpriteAtlas>(atlasStr);
+
+    public AtlasSprite? GetSprite(string? spriteName) => string.IsNullOrEmpty(spriteName) ? null : GetAtlas(spriteName)?.Find(spriteName);
+
+    /// <summary>A row of the table "css".</summary>
+    public JsonTree? GetCSS(string name) => ConfigManager.GetConfig("css", name);
+
+    /// <summary>A pooled widget from the templates in "cssRoot". Give it back with <see cref="DestroyWidget"/>.</summary>
+    public SceneObject? AddWidget(SceneObject? parent, string template_name) =>
+        UIObjectPool.instance.Allocate(parent, template_name.StartsWith(WidgetFolder, StringComparison.Ordinal) ? template_name : WidgetFolder + template_name);
+
+    public T? AddWidget<T>(SceneObject? parent, string template_name) where T : class => AddWidget(parent, template_name)?.GetComponent<T>();
+
+    public void DestroyWidget(SceneObject ui)
+    {
+        if (ui.GetComponent<Widget>() is { } widget)
+            widget.Alpha = 1;
+        UIObjectPool.instance.Free(ui);
+    }
+
+    /// <summary>An atlas by its path, which is kept from now on.</summary>
+    public SpriteAtlas? GetCastleAtlas(string name)
+    {
+        if (m_castleAtlesList.TryGetValue(name, out var known))
+            return known;
+        if (GetWeakReferenceAtlas(name) is { } atlas)
+            m_castleAtlesList.Add(name, atlas);
+        return m_castleAtlesList.GetValueOrDefault(name);
+    }
+
+    protected override void OnCreated() => instance = this;
+}

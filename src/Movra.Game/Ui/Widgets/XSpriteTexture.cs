@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>Shows a sprite of an atlas by name with all that a texture can: masks, materials and grey.</summary>
+public class XSpriteTexture : Picture
+{
+    private string m_name = "";
+    private AtlasSprite? mSprite;
+
+    /// <summary>Where the sprite lies in the widget: its empty edges were cut off when it was packed.</summary>
+    protected override Rect DrawnRect
+    {
+        get
+        {
+            var r = LocalRect;
+            if (mSprite is not { } s)
+                return r;
+            var full = FullSize(s);
+            var (x, y) = (r.Width / full.X, r.Height / full.Y);
+            return Rect.FromEdges(r.X + s.PaddingLeft * x, r.Y + s.PaddingBottom * y, r.Right - s.PaddingRight * x, r.Top - s.PaddingTop * y);
+        }
+    }
+
+    public void SetTextureBySpriteName(string? name) => SetTextureBySpriteName(XStyleMgr.instance.GetAtlas(name), name ?? "", false);
+
+    /// <summary>Shows a sprite. Without an atlas the widget keeps what it shows.</summary>
+    /// <param name="adjust_size">Makes the widget narrower or lower, so that the sprite isn't stretched.</param>
+    public void SetTextureBySpriteName(SpriteAtlas? atlas, string name, bool adjust_size)
+    {
+        if (name == m_name)
+            return;
+        m_name = name;
+        if (atlas == null)
+            return;
+        Show(atlas, name);
+        mSprite = atlas.Find(name);
+        if (mSprite is not { } sprite || !adjust_size)
+            return;
+        KeepAspect = AspectLock.Free;
+        var full = FullSize(sprite);
+        var aspect = full.X / full.Y;
+        if (aspect > (float)Width / Height)
+            Height = (int)(Width / aspect);
+        else
+            Width = (int)(Height * aspect);
+    }
+
+    /// <summary>Shows the variant of a sprite for the player's language, which its name ends with, else the English one.</summary>
+    public void SetLangTextureBySpriteName(string name) => SetTextureBySpriteName(
+        XStyleMgr.instance.CheckSpriteName(name) ? name : name.Replace(LocalizationMgr.language, "", StringComparison.Ordinal) + "English");
+
+    /// <summary>Shows what a sprite shows.</summary>
+    public void SetTexture(Sprite sprite)
+    {
+        if (sprite.Shown is { } shown)
+            SetTextureBySpriteName(sprite.Atlas != null ? sprite.Atlas : XStyleMgr.instance.GetAtlas(shown.Name), shown.Name, false);
+    }
+
+    /// <summary>Shows a whole texture.</summary>
+    public void SetTexture(string path)
+    {
+        ClearTexture();
+        Uv = new Rect(0, 0, 1, 1);
+        Texture = ResourceManager.LoadTexture(path);
+    }
+
+    public void ClearTexture()
+    {
+        m_name = "";
+        mSprite = null;
+        Texture = null;
+    }
+
+    private static Vector2 FullSize(AtlasSprite s) => new(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop);
+}

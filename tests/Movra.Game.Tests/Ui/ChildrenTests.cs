@@ -1,0 +1,61 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class ChildrenTests : ScreenTest
+{
+    private TestScreen Screen()
+    {
+        Define("A", content: """
+            <widget name="UI">
+              <widget name="row1"><sprite name="icon"/></widget>
+              <widget name="row2"><label name="text"/></widget>
+              <widget name="Panel"><widget name="deeper"><label name="icon"/></widget></widget>
+            </widget>
+            """);
+        return Open("A");
+    }
+
+    [Fact]
+    public void Children_are_found_by_name_and_path()
+    {
+        var a = Screen();
+
+        Assert.IsType<Sprite>(a.xWidget<Widget>("icon"));
+        Assert.Same(a.xLabel("text"), a.xWidget<Label>("row2"));
+        Assert.Null(a.xSubObject("Panel/icon"));
+        Assert.NotNull(a.xSubObject("Panel/deeper/icon"));
+        Assert.Null(a.xButton("text"));
+        Assert.Null(a.xSubObject("no"));
+        Assert.Equal(["row1", "row2"], XUIBehaviour.xSubOjects(a.xSubObject("UI")!, "row").Select(o => o.Name));
+        Assert.Equal(3, XUIBehaviour.xChildren<Widget>(a.topFrame!).Count());
+        Assert.NotNull(a.Object.GetWidget<Label>("Panel/deeper"));
+        Assert.Null(a.Object.GetSubObjectWidget<Widget>("icon"));
+
+        EngineObject.DestroyNow(a.xSubObject("row1"));
+        Assert.IsType<Label>(a.xWidget<Widget>("icon"));
+    }
+
+    [Fact]
+    public void One_child_of_a_group_is_shown_at_a_time()
+    {
+        var a = Screen();
+        foreach (var name in new[] { "row1", "row2", "Panel" })
+            a.AddSwitchUI("tabs", name);
+
+        a.SwitchUI("tabs", "row2");
+        Assert.Equal([false, true, false], a.topFrame!.Children.Select(o => o.ActiveSelf));
+        a.SwitchUI("tabs", "Panel", instant: false);
+        Host.Run(0.5f);
+        Assert.Equal([false, false, true], a.topFrame!.Children.Select(o => o.ActiveSelf));
+        a.SwitchUI("tabs", "no");
+        Assert.Equal("can find ui, name:no", Logged[^1].Text);
+    }
+
+    [Theory]
+    [InlineData(5f, 3f)]
+    [InlineData(-1f, 0f)]
+    [InlineData(2f, 2f)]
+    [InlineData(float.NaN, 0f)]
+    public void Values_are_held_between_two_others(float value, float expected) => Assert.Equal(expected, value.XClamp(0, 3));
+}

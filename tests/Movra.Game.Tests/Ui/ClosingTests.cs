@@ -1,0 +1,134 @@
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class ClosingTests : ScreenTest
+{
+    private const string Close = """<sprite name="UI" width="400" height="300"><button name="Close" image="btn_guanbianniu" width="60" height="60"/></sprite>""";
+
+    [Theory]
+    [InlineData("ALPHA", 0.2f)]
+    [InlineData("SCALE", 0.1f)]
+    public void Screen_that_fades_out_takes_no_clicks_and_can_be_reopened(string animation, float leaving)
+    {
+        Define("A", $"animation='{animation}'", Close);
+        var a = Open("A");
+        Host.Run(0.3f);
+        var closed = 0;
+        Screens.eventService.SetEventListener("ui_close.A", a, _ => closed++);
+        Click(a);
+        Click(a);
+        Assert.Equal(1, closed);
+        Assert.True(Screens.IsUIActive("A"));
+
+        Open("A", "again");
+        Host.Run(0.5f);
+        Assert.Equal(["start", "show ", "show again"], a.Calls);
+
+        Click(a);
+        Host.Run(leaving);
+        Assert.True(Screens.IsUIActive("A"));
+        Host.Run(0.2f);
+        Assert.False(Screens.IsUIActive("A"));
+        Assert.Equal("close", a.Calls[^1]);
+    }
+
+    [Fact]
+    public void Current_screen_is_the_last_one_still_open()
+    {
+        foreach (var name in new[] { "A", "B", "C", "NetworkLoadingUI" })
+            Define(name);
+        var a = Open("A");
+        Open("B");
+        Open("C");
+        Open("NetworkLoadingUI");
+        Assert.Equal("C", Screens.GetCurrentUI()!.uiName);
+
+        Screens.CloseUI("B");
+        Press(Key.Escape);
+        Assert.False(Screens.IsUIActive("C"));
+        Assert.Same(a, Screens.GetCurrentUI());
+
+        TaskController.isGuiding = true;
+        Press(Key.Escape);
+        TaskController.isGuiding = false;
+        Assert.True(a.IsActive());
+    }
+
+    [Fact]
+    public void Twenty_hidden_screens_stay_cached()
+    {
+        for (var i = 0; i <= 25; i++)
+        {
+            Define("S" + i);
+            Open("S" + i);
+            if (i != 3)
+                Screens.CloseUI("S" + i);
+        }
+        Open("S25");
+
+        var gone = Enumerable.Range(0, 26).Where(i => Screens.FindUI("S" + i) == null);
+        Assert.Equal([0, 1, 2, 4, 5], gone);
+    }
+
+    [Fact]
+    public void Open_windows_and_loading_screens_are_counted()
+    {
+        Define("Window", content: Close);
+        Define("Plain");
+        Define("SceneLoadingUI");
+        Define("MainCityUI");
+        foreach (var name in new[] { "Window", "Plain", "SceneLoadingUI", "MainCityUI" })
+            Open(name);
+
+        Assert.Equal((1, 1, 1), (Screens.openingUICount, Screens.openingUIOtherCount, Screens.openingUILoadingCount));
+        Assert.False(Screens.CheckUIOpenExceptName("Window", 1));
+        Assert.True(Screens.CheckUIOpenExceptName("Window", 0));
+        Assert.False(Screens.CheckUIOpenExceptList(["Window", "Plain", "SceneLoadingUI"], 0));
+
+        Screens.ClosePanelUI();
+        Assert.Equal([false, true], new[] { "Window", "Plain" }.Select(Screens.IsUIActive));
+        Screens.ResetAllUI("Plain");
+        Frame();
+        Assert.Equal([true, false], new[] { "Plain", "MainCityUI" }.Select(name => Screens.FindUI(name) != null));
+        Screens.ResetAllUI();
+        Assert.False(Screens.alreadyShowPanel());
+        Assert.Null(Screens.GetCurrentUI());
+    }
+
+    [Fact]
+    public void Only_callable_methods_of_open_screens_are_called_by_name()
+    {
+        Define("A");
+        var a = Open("A");
+        a.Calls.Clear();
+
+        Screens.OnEvent("A", "Note", "hello");
+        Screens.OnEvent("A", "NotCallable");
+        Screens.OnEvent("NoSuchUI", "Note", "hello");
+        Screens.CloseUI("A");
+        Screens.OnEvent("A", "Note", "hello");
+
+        Assert.Equal(["note hello", "close"], a.Calls);
+    }
+
+    private void Click(TestScreen screen)
+    {
+        var pixel = PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close")!.Transform.Position);
+        var input = InputState.Current;
+        input.MovePointer(new(pixel.X * 640, pixel.Y * 1024));
+        input.Press(PointerButton.Primary);
+        Frame();
+        input.Release(PointerButton.Primary);
+        Frame();
+    }
+
+    private void Press(Key key)
+    {
+        InputState.Current.Press(key);
+        Frame();
+        InputState.Current.Release(key);
+        Frame();
+    }
+}

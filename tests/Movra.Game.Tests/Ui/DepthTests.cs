@@ -1,0 +1,59 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class DepthTests : ScreenTest
+{
+    [Fact]
+    public void Shown_screen_lies_before_all_but_overlays()
+    {
+        Define("A", content: """<panel name="list"/><panel name="list2"/>""");
+        Define("B");
+        Define("Toast", "type='TOP' m_autoBringFront='false'", """<panel name="inner"/>""");
+        Define("CloudLoadingUI", "type='LoadingUI'");
+        var toast = Open("Toast");
+        PanelOf(toast).Depth = 500;
+        toast.Object.Find("inner")!.GetComponent<Panel>()!.Depth = 501;
+        var a = Open("A");
+        var b = Open("B");
+        Assert.Equal((20, 42), (a.depth, b.depth));
+        Assert.Equal([21, 22], new[] { "list", "list2" }.Select(name => a.xWidget<Panel>(name)!.Depth));
+
+        Open("A");
+        Assert.Equal((62, 42), (a.depth, b.depth));
+        Assert.Equal(100020, Open("CloudLoadingUI").depth);
+        Screens.CloseUI("A");
+        Assert.Equal(a.initDepth, a.depth);
+    }
+
+    [Fact]
+    public void Widgets_are_numbered_anew_within_each_panel()
+    {
+        Define("A", content: """<widget name="a"><widget name="b"/></widget><panel name="p"><widget name="c"/></panel><widget name="d"/>""");
+        var a = Open("A");
+        UIMgr.AdjustDepthRecursive(a.Object, true, 1);
+
+        Assert.Equal([2, 3, 1, 4], new[] { "a", "b", "c", "d" }.Select(name => a.xWidget<Widget>(name)!.Depth));
+        UIMgr.SetDepth(a.xSubObject("a")!, 7);
+        Assert.Equal((1, 7), (UIMgr.GetMinDepth(a.Object), UIMgr.GetMaxDepth(a.Object)));
+        Assert.Equal((int.MaxValue, 0), (UIMgr.GetMinDepth(Game.Object), UIMgr.GetMaxDepth(Game.Object)));
+        Assert.Throws<ArgumentException>(() => UIMgr.GetDepth(Game.Object));
+    }
+
+    [Fact]
+    public void Widgets_with_one_texture_share_a_depth()
+    {
+        foreach (var texture in new[] { "MapTile1", "New", "Newer" })
+            Files.Add($"map/{texture}.png", new Movra.Engine.Assets.Pixels(4, 4).ToPng());
+        Define("A", content: """
+            <picture name="a" texture="map/MapTile1"/><picture name="b" texture="map/New"/><picture name="c" texture="map/Newer"/>
+            <picture name="d" texture="map/New"/><picture name="e"/><picture name="f" texture="map/New" keepDepth="true" depth="3"/>
+            """);
+        var a = Open("A");
+        Screens.AutoDepth(a.Object, 1);
+
+        Assert.Equal([5, 31, 32, 31, 32, 3], "abcdef".Select(name => a.xWidget<Widget>(name.ToString())!.Depth));
+    }
+
+    private static Panel PanelOf(XUI screen) => screen.Object.GetComponent<Panel>()!;
+}

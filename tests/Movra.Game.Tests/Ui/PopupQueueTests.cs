@@ -1,0 +1,54 @@
+namespace Movra.Game.Tests.Ui;
+
+public class PopupQueueTests : ScreenTest
+{
+    private readonly List<string> _shown = [];
+
+    private static UIShowQueueMgr Queue => UIShowQueueMgr.instance;
+
+    public PopupQueueTests()
+    {
+        foreach (var name in new[] { "VIPLevelUpUI", "FirstStoredRewardUI", "TaskRewardUI", "OtherUI", "AnotherUI" })
+            Define(name);
+        Define("FullUI", "type='FULL_SCREEN'");
+        Screens.eventService.SetEventListener("ui_show", null, e => _shown.Add(e.ps.GetString("text")));
+    }
+
+    [Fact]
+    public void Popups_come_one_after_the_other_the_important_ones_first()
+    {
+        foreach (var name in new[] { "OtherUI", "NoSuchUI", "VIPLevelUpUI", "FirstStoredRewardUI", "AnotherUI", "OtherUI" })
+            Queue.ShowUI(name, JsonTree.Create("text", name + _shown.Count));
+        Frame(3);
+        Assert.Equal(["FirstStoredRewardUI0"], _shown);
+
+        Queue.ShowUI("TaskRewardUI", JsonTree.Create("text", "late"));
+        foreach (var name in new[] { "FirstStoredRewardUI", "TaskRewardUI", "VIPLevelUpUI", "OtherUI", "AnotherUI" })
+        {
+            Screens.CloseUI(name);
+            Frame();
+        }
+        Assert.Equal(["FirstStoredRewardUI0", "late", "VIPLevelUpUI0", "OtherUI0", "AnotherUI0"], _shown);
+    }
+
+    [Fact]
+    public void Hidden_popup_and_cleared_queue_hold_up_nothing()
+    {
+        Queue.ShowUI("OtherUI", null);
+        Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
+        Frame(3);
+        Screens.ShowUI("FullUI");
+        Frame(3);
+        Assert.Equal("next", _shown[^1]);
+
+        Queue.ShowUI("VIPLevelUpUI", JsonTree.Create("text", "dropped"));
+        Queue.Clear();
+        Queue.ShowUI("TaskRewardUI", JsonTree.Create("text", "after clearing"));
+        Frame(3);
+        Assert.Equal("after clearing", _shown[^1]);
+        Screens.CloseUI("AnotherUI");
+        Frame(3);
+        Assert.DoesNotContain("dropped", _shown);
+        Assert.Throws<ArgumentNullException>(() => Queue.ShowUI(null!, null));
+    }
+}
