@@ -205,7 +205,7 @@ public sealed partial class Panel
             if (mesh.QuadCount == 0)
                 continue;
             // Some room, so that a text that grows by a digit stays in place.
-            slot.Capacity = widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount;
+            slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MostQuads);
             slot.Area = Share(mesh.Bounds(slot.ToPanel));
             var run = FindRun(widget, slot.Capacity, slot.Area, ref used);
             run.Take(slot.Area);

@@ -63,7 +63,7 @@ public sealed class WidgetMesh
     /// </summary>
     internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, uint tone, float pixels, bool isText)
     {
-        var source = Vertices;
+        var source = Vertices[..Math.Min(Vertices.Length, target.Length)];
         var m = placement;
         if (pixels > 0 && isText)
         {

@@ -100,6 +100,24 @@ public class WidgetDrawingTests : WindowTest
     }
 
     [WindowFact]
+    public void A_batch_draws_thousands_of_turned_sprites_at_once()
+    {
+        var root = MakeRoot();
+        var batch = new SceneObject("borders", root.Object).AddComponent<SpriteBatch>();
+        var white = new Texture(new Pixels(2, 2, [.. Enumerable.Repeat((byte)255, 16)]));
+        batch.Atlas = new SpriteAtlas(white, [new AtlasSprite("line", 0, 0, 2, 2)]);
+        for (var i = 0; i < 20_000; i++)
+            batch.Set(i, new BatchSprite("line", new Vector2(-10, 0), 20, 4) { Color = new Color(0, 0, 1) });
+        batch.Set(0, new BatchSprite("line", new Vector2(10, -10), 20, 4) { Pivot = new Vector2(0, 0.5f), Turn = 90 });
+
+        var at = Picture(root.Camera!, Size);
+        Assert.Equal(("0000FF", "FFFFFF", "000000"), (at[22, 32].ToHex(), at[42, 38].ToHex(), at[50, 22].ToHex()));
+
+        batch.Clear();
+        Assert.Equal("000000", Picture(root.Camera!, Size)[22, 32].ToHex());
+    }
+
+    [WindowFact]
     public void An_idle_frame_allocates_nothing()
     {
         var root = MakeRoot();

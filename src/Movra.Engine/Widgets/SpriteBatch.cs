@@ -1,0 +1,73 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Widgets;
+
+/// <summary>Thousands of sprites out of one atlas as a single widget, for maps and borders. Disabling it hides the layer.</summary>
+[TemplateKind("spritebatch")]
+public sealed class SpriteBatch : Widget
+{
+    private readonly OrderedDictionary<int, BatchSprite> _sprites = [];
+    private SpriteAtlas? _atlas;
+
+    /// <summary>The atlas of all its sprites; null to find it by the first one's name.</summary>
+    public SpriteAtlas? Atlas
+    {
+        get => _atlas;
+        set
+        {
+            _atlas = value;
+            MarkChanged();
+        }
+    }
+
+    public int Count => _sprites.Count;
+
+    public override Texture? MainTexture => FindAtlas()?.Texture;
+
+    /// <summary>Draws a sprite in front of those before, or changes the one of that number.</summary>
+    public void Set(int id, in BatchSprite sprite)
+    {
+        _sprites[id] = sprite;
+        MarkChanged();
+    }
+
+    public bool TryGet(int id, out BatchSprite sprite) => _sprites.TryGetValue(id, out sprite);
+
+    public void Remove(int id)
+    {
+        if (_sprites.Remove(id))
+            MarkChanged();
+    }
+
+    public void Clear()
+    {
+        _sprites.Clear();
+        MarkChanged();
+    }
+
+    protected override void OnFill(WidgetMesh mesh)
+    {
+        if (FindAtlas() is not { } atlas)
+            return;
+        for (var i = 0; i < _sprites.Count; i++)
+        {
+            var sprite = _sprites.GetAt(i).Value;
+            if (!sprite.IsVisible || atlas.Find(sprite.Image) is not { } picture)
+                continue;
+            var first = mesh.QuadCount * 4;
+            new SpriteFill(mesh, picture, atlas.Texture, sprite.Color * Color)
+            {
+                Flip = sprite.Flip,
+                PixelSize = 1,
+            }.Fill(new Rect(-sprite.Pivot.X * sprite.Width, -sprite.Pivot.Y * sprite.Height, sprite.Width, sprite.Height), sprite.Kind, 1, FillDirection.Right);
+            var placement = Matrix3x2.CreateRotation(sprite.Turn * Rotations.ToRadians) * Matrix3x2.CreateTranslation(sprite.Position);
+            foreach (ref var corner in mesh.Vertices[first..])
+                corner.Position = Vector2.Transform(corner.Position, placement);
+        }
+    }
+
+    private SpriteAtlas? FindAtlas() =>
+        _atlas != null ? _atlas : _sprites.Count > 0 ? AssetStore.Current.FindSprite(_sprites.GetAt(0).Value.Image)?.Atlas : null;
+}
