@@ -165,7 +165,7 @@ public sealed partial class Panel
             if (mesh.QuadCount == 0 && widget.Run is null)
                 continue;
             if (widget.Run is not { } run || mesh.QuadCount > slot.Capacity || !run.Takes(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
-                || !Holds(slot.Area, Share(mesh.Bounds(slot.ToPanel))))
+                || !Holds(slot.Area, Share(widget.PlacedArea)))
             {
                 _runsChanged = true;
                 return;
@@ -206,7 +206,7 @@ public sealed partial class Panel
                 continue;
             // Some room, so that a text that grows by a digit stays in place.
             slot.Capacity = Math.Min(widget.IsText ? mesh.QuadCount + 7 & ~7 : mesh.QuadCount, VertexBuffer.MostQuads);
-            slot.Area = Share(mesh.Bounds(slot.ToPanel));
+            slot.Area = Share(widget.PlacedArea);
             var run = FindRun(widget, slot.Capacity, slot.Area, ref used);
             run.Take(slot.Area);
             slot.First = run.Reserve(slot.Capacity);

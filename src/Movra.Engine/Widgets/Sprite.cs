@@ -125,6 +125,9 @@ public partial class Sprite : Widget
         }
     }
 
+    // A soft shadow beyond the edge may fall on neighbours in any order.
+    private protected override Rect CoveredArea => DrawnRect;
+
     public override void MakePixelPerfect()
     {
         if (SourceSize is { X: > 0 } size)

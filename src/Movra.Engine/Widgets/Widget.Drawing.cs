@@ -51,6 +51,28 @@ public partial class Widget
     /// <summary>The material to draw with in place of the common one.</summary>
     internal virtual IWidgetMaterial? OwnMaterial => null;
 
+    /// <summary>The area, in the widget's own space, over which its order against others matters.</summary>
+    private protected virtual Rect CoveredArea => _mesh.Bounds;
+
+    /// <summary>That area in the panel's space.</summary>
+    internal Rect PlacedArea
+    {
+        get
+        {
+            var r = CoveredArea;
+            Span<Vector2> corners = [new(r.X, r.Y), new(r.X, r.Top), new(r.Right, r.Top), new(r.Right, r.Y)];
+            var low = new Vector2(float.MaxValue);
+            var high = new Vector2(float.MinValue);
+            foreach (var corner in corners)
+            {
+                var placed = Vector2.Transform(corner, Slot.ToPanel);
+                low = Vector2.Min(low, placed);
+                high = Vector2.Max(high, placed);
+            }
+            return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+        }
+    }
+
     /// <summary>Text is drawn on whole pixels where it rests.</summary>
     internal virtual bool IsText => false;
 

@@ -36,25 +36,20 @@ public sealed class WidgetMesh
             Set(ref v[i], places[i].X, places[i].Y, uvs[i].X, uvs[i].Y, packed);
     }
 
-    /// <summary>The area that the quads cover once they are placed.</summary>
-    internal Rect Bounds(in Matrix3x2 placement)
+    /// <summary>The area that the quads cover.</summary>
+    internal Rect Bounds
     {
-        var low = new Vector2(float.MaxValue);
-        var high = new Vector2(float.MinValue);
-        foreach (ref readonly var v in Vertices)
+        get
         {
-            low = Vector2.Min(low, v.Position);
-            high = Vector2.Max(high, v.Position);
+            var low = new Vector2(float.MaxValue);
+            var high = new Vector2(float.MinValue);
+            foreach (ref readonly var v in Vertices)
+            {
+                low = Vector2.Min(low, v.Position);
+                high = Vector2.Max(high, v.Position);
+            }
+            return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
         }
-        Span<Vector2> corners = [low, new(low.X, high.Y), high, new(high.X, low.Y)];
-        (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in corners)
-        {
-            var placed = Vector2.Transform(corner, placement);
-            low = Vector2.Min(low, placed);
-            high = Vector2.Max(high, placed);
-        }
-        return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
     }
 
     /// <summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 
@@ -12,7 +13,11 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     private static readonly ShaderProperty s_clipArea = "clipArea";
     private static readonly ShaderProperty s_clipSoftness = "clipSoftness";
 
+    /// <summary>With more widgets than this in a run, the coarse look must do.</summary>
+    private const int MostAreas = 2000;
+
     private readonly ulong[] _taken = new ulong[Cells];
+    private readonly List<Rect> _areas = [];
     private WidgetVertex[] _vertices = [];
     private VertexBuffer? _buffer;
     private bool _changed;
@@ -34,6 +39,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         (Texture, Material, Layer) = (texture, material, layer);
         QuadCount = 0;
         Array.Clear(_taken);
+        _areas.Clear();
         _changed = true;
         if (!IsListed)
             DrawList.Current.Add(this);
@@ -80,7 +86,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         var (mask, from, to) = CellsOf(area);
         for (var row = from; row <= to; row++)
             if ((_taken[row] & mask) != 0)
-                return true;
+                return _areas.Count > MostAreas || OverlapsAny(area);
         return false;
     }
 
@@ -89,6 +95,15 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         var (mask, from, to) = CellsOf(area);
         for (var row = from; row <= to; row++)
             _taken[row] |= mask;
+        _areas.Add(area);
+    }
+
+    private bool OverlapsAny(in Rect area)
+    {
+        foreach (ref readonly var other in CollectionsMarshal.AsSpan(_areas))
+            if (other.Overlaps(area))
+                return true;
+        return false;
     }
 
     public void Draw(in DrawContext context)
