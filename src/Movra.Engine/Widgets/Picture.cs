@@ -12,6 +12,7 @@ public partial class Picture : Widget
     private Rect _uv = new(0, 0, 1, 1);
     private Texture? _mask;
     private Material? _material;
+    private string _image = "";
 
     public Texture? Texture
     {
@@ -24,6 +25,23 @@ public partial class Picture : Widget
             MarkChanged();
             if (KeepAspect != AspectLock.Free)
                 MarkStale();
+        }
+    }
+
+    /// <summary>A sprite to show in place of a whole texture. It fills the widget and, unlike a sprite widget, can have a mask.</summary>
+    [NamesContent(ContentKind.Sprite)]
+    public string Image
+    {
+        get => _image;
+        set
+        {
+            if (_image == (value ?? ""))
+                return;
+            _image = value ?? "";
+            if (_image is "" or "null")
+                Texture = null;
+            else if (AssetStore.Current.FindSprite(_image) is { } found)
+                Show(found.Atlas, _image);
         }
     }
 
