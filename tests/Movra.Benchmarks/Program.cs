@@ -2,6 +2,7 @@ using Movra.Benchmarks.Core;
 using Movra.Benchmarks.Data;
 using Movra.Benchmarks.Drawing;
 using Movra.Benchmarks.Engine;
+using Movra.Benchmarks.Ui;
 using Movra.Benchmarks.Widgets;
 
 // Usage: dotnet run -c Release --project tests/Movra.Benchmarks [GROUP]
@@ -10,6 +11,7 @@ using Movra.Benchmarks.Widgets;
     ("trees", TreeBenchmarks.Run),
     ("templates", TemplateBenchmarks.Run),
     ("widgets", WidgetBenchmarks.Run),
+    ("screens", ScreenBenchmarks.Run),
     ("town", TownBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),
