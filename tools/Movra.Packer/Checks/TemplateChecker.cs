@@ -2,6 +2,8 @@ using System.Reflection;
 using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Engine.Templates;
+using Movra.Engine.Widgets;
+using Movra.Game;
 
 namespace Movra.Packer.Checks;
 
@@ -82,6 +84,8 @@ public sealed class TemplateChecker
 
     private void CheckChildren(string file, SceneObject made)
     {
+        if (made.GetComponent<XUI>() is { } screen && made.GetComponent<Panel>() is null)
+            Add(file, LineOf(file, "<" + screen.GetType().Name), $"the screen {screen.GetType().Name} needs a panel on its own object: one beside it, or a part with one");
         foreach (var component in made.GetComponentsInChildren<Component>(includeInactive: true))
             foreach (var child in component.GetType().GetCustomAttributes<RequiresChildAttribute>(inherit: true))
             {

@@ -46,7 +46,20 @@ public partial class UIMgr
     }
 
     /// <summary>The highest render queue among the active widgets on an object and below it.</summary>
-    public static int FindMaxRenderQueue(SceneObject go) =>
-        go.GetComponentsInChildren<Widget>(includeInactive: false)
-            .Aggregate(go.GetComponentInParent<Panel>()?.StartQueue ?? 0, static (queue, widget) => Math.Max(queue, widget.RenderQueue));
+    public static int FindMaxRenderQueue(SceneObject go)
+    {
+        var queue = go.GetComponentInParent<Panel>()?.StartQueue ?? 0;
+        Look(go);
+        return queue;
+
+        void Look(SceneObject at)
+        {
+            if (!at.ActiveInHierarchy)
+                return;
+            if (at.GetComponent<Widget>() is { } widget)
+                queue = Math.Max(queue, widget.RenderQueue);
+            for (var i = 0; i < at.Children.Count; i++)
+                Look(at.Children[i]);
+        }
+    }
 }

@@ -46,8 +46,8 @@ public abstract partial class XUI
             events.SetEventListener("ui_show." + uiName, this, OnShow);
             events.SetEventListener("ui_restore." + uiName, this, OnRestore);
             initDepth = depth;
-            xButton("Close")?.Handlers.Add(CloseUI);
-            xButton("BackToLastUI")?.Handlers.Add(() => GlobalManager.instance.currentState?.ReturnToLastUI());
+            xButton("Close").SetListener(CloseUI);
+            xButton("BackToLastUI").SetListener(() => GlobalManager.instance.currentState?.ReturnToLastUI());
             if (topFrame != null && !m_clickThrough)
                 topFrame.CheckAddComponent<TouchArea>().AutoSize = true;
             OnStart();

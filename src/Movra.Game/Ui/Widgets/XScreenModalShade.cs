@@ -25,7 +25,7 @@ public class XScreenModalShade : XUIBehaviour
         widget.Depth = depth;
         widget.Alpha = isDark ? shade.GetComponent<XScreenModalShade>()!.darkAlpha : LightAlpha;
         if (cb != null)
-            EventListener.Of(shade).Click = _ => cb();
+            shade.SetListener(cb.Invoke);
         shade.SetActive(true);
     }
 

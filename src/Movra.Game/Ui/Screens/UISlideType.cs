@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>The way in which something slides into its place.</summary>
+public enum UISlideType
+{
+    LEFT_TO_RIGHT = 0,
+    RIGHT_TO_LEFT = 1,
+    TOP_TO_BOTTOM = 2,
+    BOTTOM_TO_TOP = 3,
+}
