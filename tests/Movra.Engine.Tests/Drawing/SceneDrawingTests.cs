@@ -26,7 +26,7 @@ public class SceneDrawingTests : WindowTest
         Window.Game.Run(1);
         Assert.Equal(drawn, Lights.Current.ShadowRedraws);
 
-        block.Transform.Position += new Vector3(-4, 0, 0);
+        block.Transform.Position += new Vector3(-3, 0, 0);
         Window.Game.Run(1);
         (left, right) = Ground();
         Assert.True(left < right * 0.7f, $"the shadow stayed: {left} and {right}");

@@ -6,7 +6,7 @@ namespace Movra.Engine.Tests.Drawing;
 /// <summary>Base of tests that draw in a real, hidden window; fails them for anything logged as an error.</summary>
 public abstract class WindowTest : IDisposable
 {
-    private readonly Lazy<WindowHost> _window = new(() => new WindowHost(new WindowOptions { Width = 64, Height = 64, IsHidden = true }));
+    private readonly Lazy<WindowHost> _window = new(() => new WindowHost(new WindowOptions { Width = 64, Height = 96, IsHidden = true }));
     private readonly List<string> _errors = [];
 
     protected WindowTest() => Log.Written += OnLog;
