@@ -1,6 +1,7 @@
 using System.Numerics;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Particles;
 
@@ -9,6 +10,13 @@ public sealed partial class ParticleSystem
     private Particle[] _particles = [];
     private int _count;
     private Random? _random;
+    private UIRoot? _desktop;
+
+    /// <summary>
+    /// One that hangs among widgets keeps the size that it has beside them, where the window is 2 units high: the same effect
+    /// is put into either place.
+    /// </summary>
+    private float Scale => Transform.WorldScale.Y / (_desktop is { } desktop ? desktop.Transform.LocalScale.Y : 1);
 
     public override Bounds Bounds
     {
@@ -16,7 +24,7 @@ public sealed partial class ParticleSystem
         {
             var bounds = base.Bounds;
             for (var i = 0; i < _count; i++)
-                bounds = bounds.Include(IsLocal ? Transform.TransformPoint(_particles[i].Position) : _particles[i].Position);
+                bounds = bounds.Include(IsLocal ? Place(_particles[i].Position) : _particles[i].Position);
             return bounds;
         }
     }
@@ -30,7 +38,7 @@ public sealed partial class ParticleSystem
     {
         var turn = context.Camera.Transform.Rotation;
         var (right, up) = (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitY, turn));
-        var scale = IsLocal ? Transform.WorldScale.Y : 1;
+        var scale = IsLocal ? Scale : 1;
         for (var i = 0; i < _count; i++)
         {
             ref readonly var p = ref _particles[i];
@@ -38,12 +46,16 @@ public sealed partial class ParticleSystem
             var (sin, cos) = MathF.SinCos(p.Angle * Rotations.ToRadians);
             var half = p.Size * scale * (Sizes?.EvaluateShare(age) ?? 1) / 2;
             var (x, y) = ((right * cos + up * sin) * half, (up * cos - right * sin) * half);
-            var at = IsLocal ? Transform.TransformPoint(p.Position) : p.Position;
+            var at = IsLocal ? Place(p.Position) : p.Position;
             var tint = Colors is { } colors ? StartColor * colors.Evaluate(age) : StartColor;
             var color = MeshVertex.Pack(tint, tint.A);
             AddQuad(new(at - x - y, new(0, 0), color), new(at - x + y, new(0, 1), color), new(at + x + y, new(1, 1), color), new(at + x - y, new(1, 0), color));
         }
     }
+
+    protected internal override void OnParentChanged() => _desktop = Object.GetComponentInParent<UIRoot>();
+
+    private Vector3 Place(Vector3 local) => Transform.Position + Transform.TransformDirection(local) * Scale;
 
     private void Add()
     {
@@ -59,8 +71,8 @@ public sealed partial class ParticleSystem
         var size = Pick(Size);
         if (!IsLocal)
         {
-            var scale = Transform.WorldScale.Y;
-            place = Transform.TransformPoint(place);
+            var scale = Scale;
+            place = Place(place);
             velocity = Transform.TransformDirection(velocity) * scale;
             size *= scale;
         }
@@ -80,7 +92,7 @@ public sealed partial class ParticleSystem
     private void Move(float seconds)
     {
         var keep = MathF.Exp(-Drag * seconds);
-        var force = Force * (IsLocal ? 1 : Transform.WorldScale.Y) * seconds;
+        var force = Force * (IsLocal ? 1 : Scale) * seconds;
         for (var i = 0; i < _count; i++)
         {
             ref var p = ref _particles[i];

@@ -14,6 +14,7 @@ public sealed partial class ParticleSystem : QuadRenderer
 {
     private float _debt;
     private bool _isEmitting;
+    private bool _isNewRound;
 
     /// <summary>Particles a second.</summary>
     public float Rate { get; set; } = 10;
@@ -88,8 +89,8 @@ public sealed partial class ParticleSystem : QuadRenderer
         IsPaused = false;
         if (_isEmitting)
             return;
-        (_isEmitting, Time, _debt) = (true, 0, 0);
-        Emit(Burst);
+        // The burst waits for the first step: an effect is often put in its place after it was made.
+        (_isEmitting, _isNewRound, Time, _debt) = (true, true, 0, 0);
     }
 
     public void Pause() => IsPaused = true;
@@ -129,6 +130,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
+        OnParentChanged();
         if (PlaysOnStart)
             Play();
     }
@@ -151,15 +153,15 @@ public sealed partial class ParticleSystem : QuadRenderer
         Move(seconds);
         if (!_isEmitting)
             return;
-        var isNewRound = (int)((Time + seconds) / Duration) > (int)(Time / Duration);
+        if (_isNewRound)
+            Emit(Burst);
+        _isNewRound = (int)((Time + seconds) / Duration) > (int)(Time / Duration);
         Time += seconds;
-        if (isNewRound && !IsLoop)
+        if (_isNewRound && !IsLoop)
         {
             _isEmitting = false;
             return;
         }
-        if (isNewRound)
-            Emit(Burst);
         _debt += Rate * seconds;
         var due = (int)_debt;
         _debt -= due;

@@ -11,9 +11,9 @@ public class ParticleSystemTests : HostTest
         var system = new SceneObject("smoke").AddComponent<ParticleSystem>();
         (system.Rate, system.Burst, system.Duration, system.IsLoop, system.Life) = (20, 5, 1, false, new Vector2(0.5f, 0.5f));
         system.Restart();
-        Assert.Equal(5, system.Count);
-
+        system.Transform.Position = new Vector3(0, 100, 0);
         Host.Run(0.4f);
+        Assert.True(system.Bounds.Min.Y >= 100, "it began before it was in its place");
         Assert.Equal(5 + 8, system.Count, 1.0);
         Host.Run(0.4f);
         Assert.Equal(10, system.Count, 1.0);
