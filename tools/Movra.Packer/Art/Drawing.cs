@@ -26,7 +26,8 @@ public sealed class Drawing
             [var left, var bottom, var right, var top] => [left, bottom, right, top],
             _ => throw ContentFault.At(element, "slice takes one number, or four from the left one on against the clock"),
         };
-        if (Slice == null && _shape is BoxShape box && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
+        // An empty list keeps a box whole that would be sliced otherwise.
+        if (element.Attribute("slice") == null && _shape is BoxShape box && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
             Slice = [box.Border, box.Border, box.Border, box.Border];
     }
 
