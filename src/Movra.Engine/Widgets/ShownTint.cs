@@ -1,0 +1,21 @@
+namespace Movra.Engine.Widgets;
+
+/// <summary>Gives another widget one colour while this object is shown and a second while it is hidden, like the name on a chosen tab.</summary>
+public sealed class ShownTint : Component
+{
+    public Widget? Target { get; set; }
+
+    public Color Shown { get; set; } = Color.White;
+
+    public Color Hidden { get; set; } = Color.White;
+
+    protected internal override void OnEnabled() => Tint(Shown);
+
+    protected internal override void OnDisabled() => Tint(Hidden);
+
+    private void Tint(Color color)
+    {
+        if (Target != null)
+            Target.Color = color;
+    }
+}

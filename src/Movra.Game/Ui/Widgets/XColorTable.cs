@@ -1,0 +1,94 @@
+namespace Movra.Game;
+
+/// <summary>Colours by name and by quality, as such and as the tags that labels understand.</summary>
+public static class XColorTable
+{
+    private static readonly (string Name, Color Color)[] s_clrTable =
+    [
+        ("blue", BBCodeToColor("0000FF")), ("black", Color.Black), ("cyan", BBCodeToColor("00FFFF")), ("green", BBCodeToColor("6CD14F")),
+        ("gray", BBCodeToColor("A1A1A0")), ("magenta", BBCodeToColor("FF00FF")), ("red", BBCodeToColor("EF7865")),
+        // The body colour of texts on light ground.
+        ("white", BBCodeToColor("636363")),
+        ("yellow", BBCodeToColor("FFEB04")), ("purple", BBCodeToColor("A349A4")), ("orange", BBCodeToColor("FF8040")),
+        ("pink", BBCodeToColor("DA60A4")),
+    ];
+
+    /// <summary>Hero qualities count from 0, those of items from 1.</summary>
+    private static readonly Color[] s_qualities =
+        [.. new[] { "FE8023", "057000", "00829E", "9826AA", "A45D1D", "C83B3B", "D2A1E5" }.Select(BBCodeToColor)];
+
+    private static readonly string[] s_quality_letters = ["D", "C", "B", "A", "S"];
+
+    /// <summary>A colour of the table, or one that is written as "red.green.blue" or "red.green.blue.alpha" from 0 to 255; else black.</summary>
+    public static Color NameToColor(string name)
+    {
+        foreach (var (known, color) in s_clrTable)
+            if (known == name)
+                return color;
+        var parts = name.Split('.');
+        var numbers = new float[4];
+        numbers[3] = 255;
+        if (parts.Length is not (3 or 4))
+            return Color.Black;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (!int.TryParse(parts[i], CultureInfo.InvariantCulture, out var number))
+                return Color.Black;
+            numbers[i] = number;
+        }
+        return new Color(numbers[0] / 255, numbers[1] / 255, numbers[2] / 255, numbers[3] / 255);
+    }
+
+    /// <summary>The colour of the first six digits; what is no digit counts as F.</summary>
+    public static Color BBCodeToColor(string bbcode)
+    {
+        return Color.FromBytes(Byte(0), Byte(2), Byte(4));
+
+        byte Byte(int at) => (byte)(Digit(at) << 4 | Digit(at + 1));
+
+        int Digit(int at) => at < bbcode.Length && char.IsAsciiHexDigit(bbcode[at]) ? Convert.ToInt32(bbcode.Substring(at, 1), 16) : 15;
+    }
+
+    /// <summary>The tag that opens a colour in a label.</summary>
+    public static string ColorToBBCode(Color clr) => $"[{clr.ToHex()}]";
+
+    public static string NameToBBCode(string name) => ColorToBBCode(NameToColor(name));
+
+    public static Color ItemQualityToColor(int q) => q >= 1 && q <= s_qualities.Length ? s_qualities[q - 1] : Color.White;
+
+    public static Color QualityToColor(int q) => ItemQualityToColor(q);
+
+    public static string ItemQualityToBBCode(int q) => ColorToBBCode(ItemQualityToColor(q));
+
+    public static Color EquipQualityToColor(int q) => ItemQualityToColor(ZubItemController.EquipQualityToItemQuality(q));
+
+    public static string EquipQualityToBBColor(int q) => ColorToBBCode(EquipQualityToColor(q));
+
+    public static Color HeroQualityToColor(int q) => s_qualities[Math.Clamp(q, 0, s_qualities.Length - 1)];
+
+    public static string HeroQualityToBBCode(int q) => ColorToBBCode(HeroQualityToColor(q));
+
+    public static string HeroQualityToLetter(int q) => s_quality_letters[IsRank(q) ? q - 1 : 0];
+
+    public static Color MonsterQualityToColor(int q) => QualityToColor(q switch { < 2 => 0, < 4 => 1, < 7 => 2, < 11 => 3, _ => 4 });
+
+    public static string QualityToName(int q) => Localization.Get($"s_quality_{(IsRank(q) ? q : 1)}");
+
+    /// <summary>The tag of a hero's military level.</summary>
+    public static string GetHeroMilitaryLvToColor(int military_lv) => military_lv switch
+    {
+        1 => "[71583A]",
+        >= 2 and <= 4 => "[38B427]",
+        >= 5 and <= 7 => "[5DA99E]",
+        >= 8 and <= 11 => "[D365E3]",
+        _ => "[EA773A]",
+    };
+
+    public static Color GetRandomColor() => GetRandom().Color;
+
+    public static string GetRandomColorName() => GetRandom().Name;
+
+    private static (string Name, Color Color) GetRandom() => s_clrTable[GlobalManager.GetRandomRangeInt(0, s_clrTable.Length - 1)];
+
+    private static bool IsRank(int q) => q >= 1 && q <= s_quality_letters.Length;
+}

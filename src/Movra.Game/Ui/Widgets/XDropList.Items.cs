@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+public partial class XDropList
+{
+    /// <summary>Fills the list with a row for each item.</summary>
+    /// <param name="updateCb">Fills a row.</param>
+    /// <param name="ClickCb">Hears the chosen row: the default one at once, then each that is clicked.</param>
+    public void SetInfo<T>(IReadOnlyList<T> dataList, XCallbackFunc updateCb, XCallbackFunc ClickCb)
+    {
+        if (dropList is not { } list)
+            return;
+        list.Resize(dataList.Count);
+        for (var i = 0; i < dataList.Count; i++)
+        {
+            var row = JsonTree.Create("cell", list[i].Object, "data", dataList[i]);
+            if (i == defaultIndex)
+                Choose(row);
+            updateCb(row);
+            list[i].Object.SetListener(() =>
+            {
+                Choose(row);
+                dropSp!.SetActive(false);
+            });
+        }
+
+        void Choose(JsonTree row)
+        {
+            selectItem = row;
+            ClickCb(row);
+        }
+    }
+}

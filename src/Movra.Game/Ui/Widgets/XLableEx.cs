@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+/// <summary>Opens the links in its label in the system's browser.</summary>
+public class XLableEx : XUIBehaviour, IClickReceiver
+{
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.CheckAddComponent<TouchArea>();
+    }
+
+    void IClickReceiver.OnClick()
+    {
+        if (Object.GetComponent<Label>()?.LinkAt(PointerEvents.Current.Touch.WorldPoint) is { } link)
+            DeviceInfo.Current.OpenUrl(link.Trim('\'', '"'));
+    }
+}
