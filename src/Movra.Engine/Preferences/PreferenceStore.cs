@@ -19,6 +19,7 @@ public class PreferenceStore : IDisposable
     private readonly Lock _writing = new();
     private readonly Dictionary<string, object> _values;
     private readonly string _path;
+    private Task _writes = Task.CompletedTask;
     private int _changes;
     private int _saved;
     private int _written;
@@ -76,6 +77,7 @@ public class PreferenceStore : IDisposable
     /// <summary>Writes what has changed before it returns.</summary>
     public void Save()
     {
+        _writes.Wait();
         if (_saved == _changes)
             return;
         _saved = _changes;
@@ -113,7 +115,7 @@ public class PreferenceStore : IDisposable
             return;
         _saved = _changes;
         var (bytes, number) = (Serialize(), _changes);
-        Task.Run(() => Write(bytes, number));
+        _writes = Task.Run(() => Write(bytes, number));
     }
 
     private void Write(byte[] plain, int number)

@@ -17,6 +17,18 @@ public sealed class PreferenceStoreTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
+    [Fact]
+    public void Saving_waits_for_what_is_being_written()
+    {
+        Run(false, (host, store) =>
+        {
+            store.SetString("a", new string('x', 5_000_000));
+            host.Run(3.1f);
+            store.Save();
+            Assert.True(File.Exists(Path.Combine(_folder, "preferences")));
+        });
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

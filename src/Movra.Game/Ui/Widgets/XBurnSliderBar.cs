@@ -1,0 +1,105 @@
+namespace Movra.Game;
+
+/// <summary>How much a building still stands; while it burns, some of that is lost each second.</summary>
+public sealed class XBurnSliderBar : Component
+{
+    private ProgressBar? m_barSlider;
+    private int m_perBurnHp;
+    private float m_curSec;
+    private int m_hp;
+    private int m_totalHp;
+    private int m_lastSec;
+    private bool m_startBurn;
+    private Action<int, int>? m_perSecCallBack;
+    private StdCallbackFunc? m_endCallBack;
+
+    /// <summary>The bar itself; null for the child "fore".</summary>
+    public Sprite? foreSprite { get; set; }
+
+    /// <summary>The text; null for the child "value".</summary>
+    public Label? value { get; set; }
+
+    /// <summary>Shown while it burns; null for the child "burnFx".</summary>
+    public SceneObject? burnFx { get; set; }
+
+    public ProgressBar? barSlider => m_barSlider != null ? m_barSlider : m_barSlider = Object.GetComponent<ProgressBar>();
+
+    /// <summary>Shows a building that doesn't burn.</summary>
+    public void SetProgress(int hp, int buildHp, string? foreSpriteName = null)
+    {
+        StopBurn();
+        ShowBurnEffect(false);
+        if (foreSpriteName != null)
+            SetForeSprite(foreSpriteName);
+        SetProgressValue(hp, buildHp);
+        SetValue($"{hp}/{buildHp}");
+    }
+
+    /// <param name="perSecCallBack">Hears what is left, and of how much, each second.</param>
+    public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null, StdCallbackFunc? EndCallBack = null)
+    {
+        (m_perBurnHp, m_hp, m_totalHp) = (Math.Max(1, perBurnHp), Math.Max(0, hp), buildHp);
+        (m_perSecCallBack, m_endCallBack) = (perSecCallBack, EndCallBack);
+        m_curSec = (float)m_hp / m_perBurnHp;
+        m_lastSec = -1;
+        SetProgressValue(m_hp, buildHp);
+        SetValue($"{m_hp}/{buildHp}");
+        ShowBurnEffect(true);
+        m_startBurn = true;
+    }
+
+    /// <summary>Leaves everything as it looks.</summary>
+    public void StopBurn() => m_startBurn = false;
+
+    public void SetProgressValue(float curHp, int totalHp)
+    {
+        if (barSlider is { } bar)
+            bar.Value = curHp <= 0 ? 0 : totalHp <= 0 ? 1 : curHp / totalHp;
+    }
+
+    public void SetForeSprite(string spriteName)
+    {
+        if (spriteName.Length > 0)
+            foreSprite.SetSpriteName(spriteName);
+    }
+
+    public void SetValue(string str)
+    {
+        if (value != null)
+            value.Text = str;
+    }
+
+    public void ShowBurnEffect(bool show)
+    {
+        if (burnFx != null)
+            burnFx.SetActive(show);
+    }
+
+    protected override void OnCreated()
+    {
+        foreSprite ??= Object.GetWidget<Sprite>("fore");
+        value ??= Object.GetWidget<Label>("value");
+        burnFx ??= Object.FindSubObjectRecursive("burnFx");
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_startBurn)
+            return;
+        m_curSec = Math.Max(0, m_curSec - Time.Delta);
+        SetProgressValue(m_curSec * m_perBurnHp, m_totalHp);
+        var sec = (int)MathF.Ceiling(m_curSec);
+        if (sec != m_lastSec)
+        {
+            m_lastSec = sec;
+            // The last step can be smaller than the others.
+            var hp = Math.Min(m_hp, sec * m_perBurnHp);
+            SetValue($"{hp}/{m_totalHp}");
+            m_perSecCallBack?.Invoke(hp, m_totalHp);
+        }
+        if (m_curSec > 0)
+            return;
+        m_startBurn = false;
+        m_endCallBack?.Invoke();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Movra.Game;
+
+public partial class XCountdown
+{
+    private const int Minute = 60;
+    private const int Hour = 3600;
+    private const int Day = 86400;
+
+    /// <summary>A duration as text, between two others and then within a format that has "{0}" for it.</summary>
+    public static string GetTimeString(MODE mode, int remainingSeconds, string? before_string, string? after_string, string? stringFormatStr = "")
+    {
+        var s = Math.Max(0, remainingSeconds);
+        var text = $"{before_string}{ToText(mode, s)}{after_string}";
+        return string.IsNullOrEmpty(stringFormatStr) ? text : stringFormatStr.Replace("{0}", text, StringComparison.Ordinal);
+    }
+
+    /// <summary>The shortest mode that shows all of a duration.</summary>
+    public static MODE GetModeBySeconds(int s) => s < Hour ? MODE.M_S : s < Day ? MODE.H_M_S : MODE.D_H_M_S;
+
+    public static MODE GetModeBySeconds(DateTime startTime, DateTime endTime) => GetModeBySeconds(XDateEx.GetSecondsBetween(startTime, endTime));
+
+    /// <summary>Splits a duration; the hours are those of all days together.</summary>
+    public static void GetTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses) =>
+        (days, hours, mins, ses) = (seconds / Day, seconds / Hour, seconds % Hour / Minute, seconds % Minute);
+
+    /// <summary>Splits a duration; the hours are those of the last day.</summary>
+    public static void GetDayTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses)
+    {
+        GetTimeComponents(seconds, out days, out hours, out mins, out ses);
+        hours -= days * 24;
+    }
+
+    private static string ToText(MODE mode, int seconds)
+    {
+        GetDayTimeComponents(seconds, out var d, out var h, out var m, out var s);
+        return mode switch
+        {
+            MODE.D_H_M_S when d > 0 => $"{d}d {h:D2}:{m:D2}:{s:D2}",
+            MODE.H_M_S or MODE.D_H_M_S => $"{seconds / Hour:D2}:{m:D2}:{s:D2}",
+            MODE.M_S => $"{m:D2}:{s:D2}",
+            MODE.H_M => $"{seconds / Hour:D2}:{m:D2}",
+            MODE.S => $"{seconds:D2}",
+            _ => "",
+        };
+    }
+}

@@ -1,0 +1,221 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A label that counts seconds down, or up to a limit, in real time: neither pauses nor hidden screens make it late. Each start takes
+/// the place of the run before, whose callbacks are dropped.
+/// </summary>
+public partial class XCountdown : XUIBehaviour
+{
+    private const float FlashSeconds = 0.5f;
+    private const int FlashFrom = 5;
+
+    private static readonly Color s_red = new(1, 0, 0);
+
+    private float m_lastCountdownTime;
+    private bool m_increaseOrReduce;
+    private int m_maxSeconds;
+    private int m_reduceTime;
+    private int m_timer;
+    private int m_fixedCount;
+    private StdCallbackFunc? m_cb;
+    private StdCallbackFunc? m_timeCb;
+    private ColorTween? m_lblFlashTween;
+
+    public enum STATE
+    {
+        RUN = 0,
+        Timer = 1,
+        Special = 2,
+        SpecialTimer = 3,
+        OVER = 4,
+    }
+
+    public enum MODE
+    {
+        H_M_S = 0,
+        M_S = 1,
+        H_M = 2,
+        D_H_M_S = 3,
+        S = 4,
+    }
+
+    public STATE m_state { get; private set; } = STATE.OVER;
+
+    public MODE m_mode { get; private set; } = MODE.H_M_S;
+
+    /// <summary>The seconds that are left, or that were reached when counting up.</summary>
+    public int remainingSeconds { get; private set; }
+
+    /// <summary>The colour that each start gives the label.</summary>
+    public Color m_color { get; set; } = Color.White;
+
+    /// <summary>For labels on a ground that the usual colour is too dark for: a start leaves them the colour of their template.</summary>
+    public bool keepsColor { get; set; }
+
+    public string? before_string { get; set; }
+
+    public string? after_string { get; set; }
+
+    /// <summary>A text that has the time in place of "{0}".</summary>
+    public string? stringFormatStr { get; set; }
+
+    /// <summary>Flashes red for the last five seconds, and on until the next start.</summary>
+    public bool flash { get; set; }
+
+    /// <summary>The colour of a label whose start names none.</summary>
+    protected virtual string defaultColor => ColorConst.DarkGreyColor;
+
+    public void StartCountdown(int seconds, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true, string? resetLabelColor = null)
+    {
+        if (isResetLabelColor && !keepsColor)
+            m_color = XColorTable.BBCodeToColor(resetLabelColor ?? defaultColor);
+        Begin(STATE.RUN, seconds, mode, cb);
+    }
+
+    public void StartCountdown(DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? cb) =>
+        StartCountdown(XDateEx.GetSecondsBetween(startTime, endTime), mode, cb);
+
+    public void StartCountdown(int seconds, StdCallbackFunc? cb, bool isResetLabelColor = true) =>
+        StartCountdown(seconds, GetModeBySeconds(seconds), cb, isResetLabelColor);
+
+    public void StartCountdown(int seconds, MODE mode) => StartCountdown(seconds, mode, null);
+
+    public void ResetTo(int seconds) => StartCountdown(seconds, null);
+
+    /// <summary>Also calls back at once and then every few seconds.</summary>
+    public void StartCountdownTimer(int seconds, MODE mode, int update_time, StdCallbackFunc updateCb, StdCallbackFunc? cb)
+    {
+        StartCountdown(seconds, mode, cb);
+        BeginTimer(STATE.Timer, update_time, updateCb);
+    }
+
+    /// <summary>Ends when some seconds are still left, like the time from which on finishing is free.</summary>
+    public void StartCountdownSpecial(int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true, string? resetLabelColor = null)
+    {
+        StartCountdown(showSeconds, mode, cb, isResetLabelColor, resetLabelColor);
+        (m_state, m_reduceTime) = (STATE.Special, reduceTime);
+    }
+
+    public void StartCountdownSpecialTimer(int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, int update_time, StdCallbackFunc timer_cb)
+    {
+        StartCountdown(showSeconds, mode, cb);
+        m_reduceTime = reduceTime;
+        BeginTimer(STATE.SpecialTimer, update_time, timer_cb);
+    }
+
+    /// <summary>Counts up.</summary>
+    /// <param name="maxSeconds">Where it ends; without one it ends a second after the start.</param>
+    public void StartIncrease(int seconds, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1)
+    {
+        m_maxSeconds = maxSeconds == -1 ? seconds : maxSeconds;
+        Begin(STATE.RUN, Math.Min(seconds, m_maxSeconds), mode, cb, isIncrease: true);
+    }
+
+    public void StartIncrease(DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1) =>
+        StartIncrease(XDateEx.GetSecondsBetween(startTime, endTime), mode, cb, maxSeconds);
+
+    /// <summary>Ends the run without calling back. The label keeps its text.</summary>
+    public void StopCountDown()
+    {
+        m_cb = null;
+        before_string = after_string = "";
+        StopFlash();
+        m_state = STATE.OVER;
+    }
+
+    public void SetLabelColor(Color color) => m_color = color;
+
+    public string GetTimeString() => GetTimeString(m_mode, remainingSeconds, before_string, after_string, stringFormatStr);
+
+    protected override void OnCreated()
+    {
+        if (keepsColor && FindTinted() is { } tinted)
+            m_color = tinted.Color;
+    }
+
+    protected override void OnStart()
+    {
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (m_state == STATE.OVER)
+            return;
+        ReduceRemainingSeconds();
+        Show(GetTimeString());
+        if (m_state is STATE.Timer or STATE.SpecialTimer && ++m_fixedCount >= m_timer)
+        {
+            m_fixedCount = 0;
+            m_timeCb?.Invoke();
+            if (m_state == STATE.OVER)
+                return;
+        }
+        if (flash && remainingSeconds == FlashFrom)
+            StartFlash();
+        if (remainingSeconds == 0
+            || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_reduceTime)
+            || (m_increaseOrReduce && remainingSeconds == m_maxSeconds))
+            End();
+    }
+
+    /// <summary>Moves on by the whole seconds that have passed; what is left of them counts for the next time.</summary>
+    protected virtual int ReduceRemainingSeconds()
+    {
+        var passed = (int)MathF.Round(Time.RealNow - m_lastCountdownTime);
+        if (passed < 1)
+            return remainingSeconds;
+        m_lastCountdownTime += passed;
+        return remainingSeconds = m_increaseOrReduce
+            ? Math.Min(m_maxSeconds, remainingSeconds + passed)
+            : Math.Max(0, remainingSeconds - passed);
+    }
+
+    protected virtual void Show(string text)
+    {
+        if (Object.GetComponent<Label>() is { } label)
+            label.Text = text;
+    }
+
+    /// <summary>What the colour is given to.</summary>
+    protected virtual IHasColor? FindTinted() => Object.GetComponent<Label>();
+
+    private void Begin(STATE state, int seconds, MODE mode, StdCallbackFunc? cb, bool isIncrease = false)
+    {
+        (m_mode, remainingSeconds, m_cb, m_increaseOrReduce) = (mode, Math.Max(0, seconds), cb, isIncrease);
+        m_lastCountdownTime = Time.RealNow;
+        m_fixedCount = 0;
+        StopFlash();
+        Show(GetTimeString());
+        if (FindTinted() is { } tinted)
+            tinted.Color = m_color;
+        m_waitInterval = 1;
+        StartSmartUpdate();
+        m_state = state;
+    }
+
+    private void BeginTimer(STATE state, int period, StdCallbackFunc timeCb)
+    {
+        (m_state, m_timer, m_timeCb) = (state, period, timeCb);
+        timeCb();
+    }
+
+    private void End()
+    {
+        m_state = STATE.OVER;
+        var cb = m_cb;
+        m_cb = null;
+        cb?.Invoke();
+    }
+
+    private void StartFlash()
+    {
+        m_lblFlashTween = ColorTween.Begin(Object, FlashSeconds, s_red);
+        m_lblFlashTween.Repeat = TweenRepeat.PingPong;
+    }
+
+    private void StopFlash()
+    {
+        if (m_lblFlashTween != null)
+            m_lblFlashTween.Enabled = false;
+    }
+}

@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>A number that runs up to its new value.</summary>
+public class XCounter : Component
+{
+    private long m_initValue;
+    private long m_targetValue;
+    private float m_duration;
+    private float m_startTime;
+    private long? m_shown;
+
+    public enum STATE
+    {
+        IDLE = 0,
+        RUN = 1,
+        OVER = 2,
+    }
+
+    public STATE m_state { get; private set; }
+
+    public string before_string { get; set; } = "";
+
+    public string after_string { get; set; } = "";
+
+    /// <summary>The key of a text that has the number in place of "{0}".</summary>
+    public string format_string { get; set; } = "";
+
+    /// <summary>Shows a number at once.</summary>
+    public void SetTarget(long targetValue)
+    {
+        (m_targetValue, m_state) = (targetValue, STATE.IDLE);
+        SetLabel(targetValue);
+    }
+
+    /// <summary>Counts up within some seconds of game time; a smaller number is shown at once.</summary>
+    public void StartCount(long initValue, long targetValue, float duration)
+    {
+        (m_initValue, m_targetValue, m_duration, m_startTime) = (initValue, targetValue, duration, Time.Now);
+        m_shown = null;
+        m_state = STATE.RUN;
+    }
+
+    /// <summary>Plays the object's own scale tween along with the count.</summary>
+    public void StartTween()
+    {
+        if (Object.GetComponent<ScaleTween>() is not { } tween)
+            return;
+        tween.Duration = m_duration;
+        tween.SetFinished(tween.ResetToStart);
+        tween.PlayForward();
+    }
+
+    public void SetLabel(long now)
+    {
+        m_shown = now;
+        if (Object.GetComponent<Label>() is not { } label)
+            return;
+        label.Text = format_string.Length > 0
+            ? Localization.Get(format_string).Replace("{0}", now.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal)
+            : $"{before_string}{now}{after_string}";
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_state != STATE.RUN)
+            return;
+        var share = m_duration > 0 ? Math.Clamp((Time.Now - m_startTime) / m_duration, 0, 1) : 1;
+        var now = m_initValue + (long)((m_targetValue - m_initValue) * (double)share);
+        if (share == 1 || now >= m_targetValue)
+        {
+            now = m_targetValue;
+            m_state = STATE.OVER;
+        }
+        if (now != m_shown)
+            SetLabel(now);
+    }
+}

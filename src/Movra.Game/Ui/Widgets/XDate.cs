@@ -1,0 +1,70 @@
+namespace Movra.Game;
+
+/// <summary>A label with a date and time that runs on, or back, by one unit after the other.</summary>
+public class XDate : XUIBehaviour
+{
+    private Label? m_dateLabel;
+    private string? m_infoMat;
+    private string? m_timeFormat;
+    private bool m_increase = true;
+    private float m_timeUnit = 1;
+    private StdCallbackFunc? m_cb;
+    private DateTime? m_targetDate;
+
+    public enum STATE
+    {
+        RUN = 0,
+        OVER = 1,
+        STOP = 2,
+    }
+
+    public STATE m_state { get; private set; } = STATE.STOP;
+
+    public DateTime m_dateTime { get; private set; }
+
+    /// <param name="targetDate">Calls back soon after this moment; without one it runs for ever.</param>
+    /// <param name="info_mat">A text that has the date in place of "{0}".</param>
+    /// <param name="time_unit">The seconds of a step, and how long it takes.</param>
+    public void StartDateTimeIncrease(DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null, string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
+        Begin(true, date, targetDate, cb, info_mat, time_format, time_unit);
+
+    /// <summary>As <see cref="StartDateTimeIncrease"/>, backwards.</summary>
+    public void StartDateTimeDecrease(DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null, string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
+        Begin(false, date, targetDate, cb, info_mat, time_format, time_unit);
+
+    public void Stop() => m_state = STATE.STOP;
+
+    protected override void SmartUpdate()
+    {
+        if (m_state == STATE.OVER)
+        {
+            m_state = STATE.STOP;
+            m_cb?.Invoke();
+        }
+        else if (m_state == STATE.RUN)
+        {
+            if (m_increase ? m_dateTime >= m_targetDate : m_dateTime <= m_targetDate)
+                m_state = STATE.OVER;
+            m_dateTime = m_dateTime.AddSeconds(m_increase ? m_timeUnit : -m_timeUnit);
+            ShowDate();
+        }
+    }
+
+    private void Begin(bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat, float timeUnit)
+    {
+        (m_increase, m_dateTime, m_targetDate, m_cb, m_infoMat, m_timeFormat) = (increase, date, target, cb, infoMat, timeFormat);
+        m_waitInterval = m_timeUnit = Math.Abs(timeUnit);
+        m_dateLabel = Object.GetComponent<Label>();
+        ShowDate();
+        m_state = STATE.RUN;
+        StartSmartUpdate();
+    }
+
+    private void ShowDate()
+    {
+        if (m_dateLabel == null)
+            return;
+        var text = m_dateTime.ToString(m_timeFormat, CultureInfo.InvariantCulture);
+        m_dateLabel.Text = string.IsNullOrEmpty(m_infoMat) ? text : m_infoMat.Replace("{0}", text, StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>An experience bar that runs through levels, each of which needs an amount of its own.</summary>
+public sealed class XGrowSlideBar : SlideBar
+{
+    private IReadOnlyDictionary<int, int> m_growList = new Dictionary<int, int>();
+    private int m_targetValue;
+    private int m_maxLevel = int.MaxValue;
+    private int m_initLevel;
+    private float m_curValue;
+    private bool m_anim;
+    private UIEventCallback? m_levelChangeCb;
+
+    /// <summary>How fast the bar comes near its target; the part of the way left that it takes in a second.</summary>
+    public float speed { get; set; } = 30;
+
+    /// <summary>The level that the bar shows.</summary>
+    [NotInTemplate]
+    public int curLevel { get; private set; }
+
+    /// <param name="val">The amount, from the start of a level on.</param>
+    /// <param name="growList">What each level needs; the last one of the list is the highest.</param>
+    public void SetTargetValue(int val, int level, int maxLevel, IReadOnlyDictionary<int, int> growList) =>
+        SetTargetValue(val, level, false, maxLevel, growList);
+
+    public void SetTargetValue(int value, int level, bool anim, int maxLevel, IReadOnlyDictionary<int, int> growList)
+    {
+        (m_growList, m_initLevel) = (growList, level);
+        m_maxLevel = growList.Count > 0 ? Math.Min(maxLevel, growList.Keys.Max()) : level;
+        Move(value, anim);
+    }
+
+    public void AddValue(int value, bool anim) => Move(m_targetValue + value, anim);
+
+    public void ReduceValue(int value, bool anim) => Move(Math.Max(0, m_targetValue - value), anim);
+
+    /// <summary>Hears the new "level" whenever the bar enters another.</summary>
+    public void SetLevelChangeCallback(UIEventCallback? cb) => m_levelChangeCb = cb;
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_state != STATE.START_SLIDE)
+            return;
+        var way = m_targetValue - m_curValue;
+        // Large amounts have steps of their own, below which they never come nearer.
+        if (!m_anim || Math.Abs(way) <= 0.0001f * Math.Max(1, m_targetValue))
+        {
+            m_curValue = m_targetValue;
+            m_state = STATE.STOP_SLIDE;
+        }
+        else
+        {
+            m_curValue += way * Math.Min(1, speed * Time.Delta);
+        }
+        ShowAmount(m_curValue);
+    }
+
+    private void Move(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
+
+    private void ShowAmount(float amount)
+    {
+        var level = m_initLevel;
+        int need;
+        while ((need = m_growList.GetValueOrDefault(level)) <= amount && level < m_maxLevel)
+        {
+            amount -= need;
+            level++;
+        }
+        var isFull = amount >= need;
+        if (isFull)
+            m_state = STATE.STOP_SLIDE;
+        if (level != curLevel)
+        {
+            curLevel = level;
+            m_levelChangeCb?.Invoke(JsonTree.Create("level", level));
+        }
+        if (xSubObject("Label") is { ActiveSelf: true })
+            SetText(isFull ? "MAX" : $"{(int)amount}/{need}");
+        SetSlideValue(isFull ? 1 : amount / need);
+    }
+}

@@ -1,0 +1,144 @@
+using Movra.Engine.Drawing;
+using Movra.Engine.Tweens;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
+using static Movra.Game.XCountdown;
+
+namespace Movra.Game.Tests.Ui;
+
+public class CountdownTests : WidgetTreeTest
+{
+    private readonly List<string> _calls = [];
+
+    [Theory]
+    [InlineData(MODE.H_M_S, 3725, "01:02:05")]
+    [InlineData(MODE.H_M_S, 93784, "26:03:04")]
+    [InlineData(MODE.M_S, 3725, "02:05")]
+    [InlineData(MODE.H_M, 3725, "01:02")]
+    [InlineData(MODE.D_H_M_S, 93784, "1d 02:03:04")]
+    [InlineData(MODE.D_H_M_S, 3725, "01:02:05")]
+    [InlineData(MODE.S, 5, "05")]
+    [InlineData(MODE.M_S, -5, "00:00")]
+    public void Durations_as_text(MODE mode, int seconds, string text) => Assert.Equal(text, GetTimeString(mode, seconds, "", ""));
+
+    [Fact]
+    public void Words_around_the_time_may_hold_braces()
+    {
+        Assert.Equal("Wall {0} (Ann {x: 00:05!)", GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall {0} ({0})").Replace("Wall Ann {x: 00:05!", "Wall {0}"));
+        Assert.Equal([MODE.M_S, MODE.H_M_S, MODE.H_M_S, MODE.D_H_M_S], new[] { 3599, 3600, 86399, 86400 }.Select(GetModeBySeconds));
+    }
+
+    [Fact]
+    public void Counts_down_in_real_time_and_calls_back_once()
+    {
+        var countdown = MakeCountdown();
+        countdown.StartCountdown(6, Call("end"));
+        Assert.Equal(("00:06", XColorTable.BBCodeToColor("636363")), (Text(countdown), Color(countdown)));
+        Host.Run(2.1f);
+        Assert.Equal("00:04", Text(countdown));
+
+        countdown.Object.SetActive(false);
+        Host.Run(2);
+        countdown.Object.SetActive(true);
+        Host.Run(1.1f);
+        Assert.Equal(("00:01", 1), (Text(countdown), countdown.remainingSeconds));
+        Host.Run(3);
+        Assert.Equal(("00:00", STATE.OVER), (Text(countdown), countdown.m_state));
+        Assert.Equal(["end"], _calls);
+    }
+
+    [Fact]
+    public void A_start_within_the_callback_is_a_run_of_its_own()
+    {
+        var countdown = MakeCountdown();
+        var value = 10;
+        countdown.StartIncrease(value, MODE.M_S, Again);
+        Host.Run(3.1f);
+        Assert.Equal((13, "00:13"), (value, Text(countdown)));
+
+        void Again() => countdown.StartIncrease(++value, MODE.M_S, Again);
+    }
+
+    [Fact]
+    public void Counts_up_to_a_limit()
+    {
+        var countdown = MakeCountdown();
+        countdown.StartIncrease(58, MODE.M_S, Call("full"), 60);
+        Host.Run(1.1f);
+        Assert.Equal("00:59", Text(countdown));
+        Host.Run(3);
+        Assert.Equal("00:60", $"00:{countdown.remainingSeconds}");
+        Assert.Equal(["full"], _calls);
+    }
+
+    [Fact]
+    public void Ends_early_at_a_threshold_and_calls_between()
+    {
+        var countdown = MakeCountdown();
+        countdown.StartCountdownSpecialTimer(10, 5, MODE.M_S, Call("free"), 2, Call("tick"));
+        Host.Run(10);
+        Assert.Equal(["tick", "tick", "tick", "free"], _calls);
+        Assert.Equal("00:05", Text(countdown));
+
+        _calls.Clear();
+        countdown.StartCountdownTimer(10, MODE.M_S, 3, () => _calls.Add(countdown.remainingSeconds.ToString()), Call("end"));
+        Host.Run(4);
+        countdown.StopCountDown();
+        Host.Run(10);
+        Assert.Equal(["10", "7"], _calls);
+    }
+
+    [Fact]
+    public void Flashes_red_at_the_end_until_the_next_start()
+    {
+        var countdown = MakeCountdown("""flash="true" keepsColor="true" """);
+        countdown.StartCountdown(6, null);
+        Assert.Equal(Engine.Color.White, Color(countdown));
+        Host.Run(1.7f);
+        Assert.InRange(Color(countdown).G, 0, 0.9f);
+        countdown.StartCountdown(60, null);
+        Host.Run(0.3f);
+        Assert.Equal(Engine.Color.White, Color(countdown));
+    }
+
+    [Fact]
+    public void Texts_in_the_scene_count_too()
+    {
+        var countdown = new SceneObject().AddComponent<TextMesh>().Object.AddComponent<XCountdown3D>();
+        countdown.StartCountdown(90, null);
+        Host.Run(1.1f);
+        var mesh = countdown.Object.GetComponent<TextMesh>()!;
+        Assert.Equal(("01:29", "FFE5C4"), (mesh.Text, mesh.Color.ToHex()));
+    }
+
+    [Fact]
+    public void Dates_run_past_their_target_and_call_back()
+    {
+        var date = Make("""<label text="?"><XDate/></label>""").GetComponent<XDate>()!;
+        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"), "Server: {0}", "MM-dd HH:mm:ss");
+        Host.Run(1.1f);
+        Assert.Equal("Server: 02-28 23:59:59", Text(date));
+        Host.Run(5);
+        Assert.Equal("Server: 02-29 00:00:00", Text(date));
+        Assert.Equal(["end"], _calls);
+    }
+
+    [Fact]
+    public void Clocks_show_the_local_time()
+    {
+        using var clock = new ManualClock();
+        var label = Make("""<label text="?"><XClockLabel/></label>""").GetComponent<Label>()!;
+        Assert.Equal("00:13:20", label.Text);
+        clock.Add(1);
+        Frame();
+        Assert.Equal("00:13:21", label.Text);
+    }
+
+    private XCountdown MakeCountdown(string settings = "") => Make($"""<label text="?"><XCountdown {settings}/></label>""").GetComponent<XCountdown>()!;
+
+    private StdCallbackFunc Call(string name) => () => _calls.Add(name);
+
+    private static string Text(Component component) => component.Object.GetComponent<Label>()!.Text;
+
+    private static Color Color(Component component) => component.Object.GetComponent<IHasColor>()!.Color;
+}

@@ -1,0 +1,166 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class SlideBarTests : WidgetTreeTest
+{
+    private const string Bar = """<progress width="204" height="20"><sprite name="Foreground"/></progress>""";
+
+    private readonly List<string> _calls = [];
+
+    [Theory]
+    [InlineData(true, 10, 0, 0.2f, 1)]
+    [InlineData(false, 10, 0, 0.8f, 1)]
+    [InlineData(true, 0, 0, 1, 0)]
+    [InlineData(false, 30, 60, 0.5333f, 1)]
+    [InlineData(true, 30, 60, 0.4667f, 1)]
+    [InlineData(false, 0, 60, 1, 1)]
+    [InlineData(true, 5, 0, 0, 1, true)]
+    [InlineData(false, 864000, 864000, 0, 0)]
+    public void Timed_bars_run_to_their_end(bool flag, int seconds, int total, float afterTwoSeconds, int calls, bool isRest = false)
+    {
+        var bar = MakeBar<XProgressSlideBar>();
+        bar.SetOnFinish(() => _calls.Add("end"));
+        if (total > 0 || isRest)
+            bar.StartProgress(seconds, total, flag);
+        else
+            bar.StartProgress(seconds, flag);
+        Host.Run(2);
+        Assert.Equal(afterTwoSeconds, bar.GetSlideValue(), 0.001f);
+        Host.Run(29);
+        Assert.Equal(calls, _calls.Count);
+        if (seconds > 1000)
+            Assert.Equal(31 / 864000f, bar.GetSlideValue(), 1e-7f);
+    }
+
+    [Fact]
+    public void Timed_bars_pause_and_tell_the_seconds()
+    {
+        var bar = MakeBar<XProgressSlideBar>("""<label name="BarInfo" text=""/><label name="percent" text=""/>""");
+        var info = bar.Object.Find("BarInfo")!;
+        Assert.False(info.ActiveSelf);
+        info.SetActive(true);
+        bar.SecCallBack(() => _calls.Add("second"));
+        bar.StartProgress(4);
+        Host.Run(1.1f);
+        Assert.Equal(("1/4", "27%"), (Text("BarInfo"), Text("percent")));
+        bar.Paused();
+        Host.Run(5);
+        bar.FormatBarInfoText((cur, max) => $"{cur} of {max}");
+        bar.Play();
+        Host.Run(1);
+        Assert.Equal("2 of 4", Text("BarInfo"));
+        Assert.Equal(0.525f, bar.GetSlideValue(), 0.01f);
+        bar.SetOnFinish(() => _calls.Add("end"));
+        bar.Stop(needCb: true);
+        Assert.Equal(["second", "second", "second", "end"], _calls);
+
+        string Text(string name) => bar.Object.Find(name)!.GetComponent<Label>()!.Text;
+    }
+
+    [Fact]
+    public void Countdown_bars_empty_by_default()
+    {
+        var bar = MakeBar<XCountDownSlideBar>();
+        bar.StartCountDown(4);
+        Host.Run(1);
+        Assert.Equal(0.75f, bar.GetSlideValue(), 0.01f);
+        bar.StartCountDown(0);
+        Assert.Equal(0, bar.GetSlideValue());
+    }
+
+    [Fact]
+    public void Smooth_bars_slide_at_their_speed_or_jump()
+    {
+        var bar = MakeBar<XSmoothSlideBar>("""<label name="Label" active="false" text=""/>""", """speed="2" """);
+        bar.SetTargetValue(0.2f);
+        bar.SetTargetValue(1.5f, true);
+        Host.Run(0.2f);
+        Assert.Equal(0.6f, bar.GetSlideValue(), 0.01f);
+        Host.Run(0.3f);
+        Assert.Equal((1, SlideBar.STATE.STOP_SLIDE), (bar.GetSlideValue(), bar.m_state));
+        bar.SetTargetValue(0, true);
+        bar.SetTargetValue(0.7f);
+        Frame(5);
+        Assert.Equal(0.7f, bar.GetSlideValue());
+        bar.SetText("7 of 10");
+        bar.SetBarColor("red");
+        Assert.True(bar.Object.Find("Label")!.ActiveSelf);
+        Assert.Equal("Bar_red", bar.Object.FindDeep("Foreground")!.GetComponent<Sprite>()!.Image);
+
+        var circle = Make("""<widget><sprite name="Foreground" kind="Filled"/><XSmoothCircleSliderBar/></widget>""").GetComponent<XSmoothCircleSliderBar>()!;
+        circle.SetTargetValue(0.5f, true);
+        Host.Run(1);
+        Assert.Equal(0.5f, circle.Object.GetComponentInChildren<Sprite>()!.FillAmount, 0.0001f);
+    }
+
+    [Theory]
+    [InlineData("0:100 1:200", 250, 10, "150/200", 0.75f, 1)]
+    [InlineData("0:100 1:200", 400, 1, "MAX", 1, 1)]
+    [InlineData("0:100 1:200", 900, 10, "MAX", 1, 1)]
+    [InlineData("0:100 1:200 2:300", 310, 10, "10/300", 10 / 300f, 2)]
+    [InlineData("", 5, 10, "MAX", 1, 0)]
+    public void Experience_runs_through_the_levels(string table, int amount, int max, string text, float share, int level)
+    {
+        var bar = MakeBar<XGrowSlideBar>("""<label name="Label" text=""/>""");
+        var grow = table.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':')).ToDictionary(row => int.Parse(row[0]), row => int.Parse(row[1]));
+        bar.SetLevelChangeCallback(ps => _calls.Add(ps.GetString("level")));
+        bar.SetTargetValue(amount, 0, true, max, grow);
+        Host.Run(2);
+        Assert.Equal((text, share, level), (bar.Object.Find("Label")!.GetComponent<Label>()!.Text, bar.GetSlideValue(), bar.curLevel));
+        Assert.Equal(Enumerable.Range(1, level).Select(n => n.ToString()), _calls);
+    }
+
+    [Fact]
+    public void Layers_fall_one_after_the_other()
+    {
+        var layer = """<widget><progress name="BackBar" width="104" height="9"><sprite/></progress><progress name="ForeBar" width="104" height="9"><sprite/></progress></widget>""";
+        var bar = Make($"""<widget><widget name="Bar">{layer}{layer}{layer}</widget><label name="BarInfo" text=""/><XMultiSmoothSlideBar/></widget>""")
+            .GetComponent<XMultiSmoothSlideBar>()!;
+        var layers = bar.Object.Find("Bar")!.Children.ToList();
+        bar.SetListenter(e => _calls.Add($"{e.eventName} {e.ps.GetFloat("value")}"));
+        bar.ShowBarInfo(true);
+
+        bar.SetTargetValue(1, false, 5);
+        Assert.Equal("-- 1/1 1/1 5", Shown());
+        bar.SetTargetValue(0.5f, true);
+        Frame();
+        Assert.Equal("-- 1/1 0/0.98 5", Shown());
+        Host.Run(2.5f);
+        Assert.Equal("-- 1/1 0.5/0.5 3", Shown());
+        Assert.Equal(layers[2], bar.Object.Find("Bar")!.Children[^1]);
+        bar.SetTargetValue(0.4f, false);
+        Assert.Equal("1/1 1/1 -- 2", Shown());
+        bar.SetTargetValue(0.1f, false);
+        Assert.Equal("0.5/0.5 -- -- 1", Shown());
+        Assert.Equal(["progress 0.5"], _calls);
+
+        string Shown() => string.Join(' ', layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
+            + " " + bar.Object.Find("BarInfo")!.GetComponent<Label>()!.Text;
+
+        static float Value(SceneObject go, string name) => MathF.Round(go.Find(name)!.GetComponent<ProgressBar>()!.Value, 2);
+    }
+
+    [Theory]
+    [InlineData(10, 105, 1000, "105/1000 105/1000 100/1000 90/1000")]
+    [InlineData(10, 0, 1000, "0/1000 0/1000 end")]
+    [InlineData(0, 2, 10, "2/10 2/10 1/10 0/10 end")]
+    public void Fire_eats_a_building_step_by_step(int loss, int hp, int total, string expected)
+    {
+        var bar = Make("""<progress width="104" height="9"><sprite name="fore"/><label name="value" text=""/><widget name="burnFx" active="false"/><XBurnSliderBar/></progress>""")
+            .GetComponent<XBurnSliderBar>()!;
+        bar.StartBurn(loss, hp, total, (left, all) => _calls.Add($"{left}/{all}"), () => _calls.Add("end"));
+        _calls.Add(bar.value!.Text);
+        Host.Run(2.2f);
+        Assert.Equal(expected, string.Join(' ', _calls));
+        Assert.True(bar.burnFx!.ActiveSelf);
+
+        bar.SetProgress(hp, total);
+        Host.Run(2);
+        Assert.Equal($"{hp}/{total}", bar.value.Text);
+        Assert.False(bar.burnFx.ActiveSelf);
+    }
+
+    private T MakeBar<T>(string children = "", string settings = "") where T : SlideBar =>
+        Make($"<widget>{Bar}{children}<{typeof(T).Name} {settings}/></widget>").GetComponent<T>()!;
+}
