@@ -1,13 +1,14 @@
 using System.Numerics;
 using Movra.Engine.Assets;
 using Movra.Engine.Templates;
+using Movra.Engine.Tweens;
 using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Drawing;
 
 /// <summary>A text that stands in the scene, centred on its object.</summary>
 [TemplateKind("text3d")]
-public sealed class TextMesh : QuadRenderer
+public sealed class TextMesh : QuadRenderer, IHasColor
 {
     /// <summary>The size in pixels at which the letters are kept; the scene makes them any size.</summary>
     private const float Pixels = 40;
