@@ -14,6 +14,9 @@ public sealed partial class Panel
     private bool _runsChanged = true;
     private float _pixelsPerUnit;
     private float _textPixelsPerUnit;
+    private float _scale = 1;
+    private float _seenScale = 1;
+    private int _scaledAt;
     private int _glyphVersion;
     private Rect _extent;
 
@@ -25,7 +28,7 @@ public sealed partial class Panel
     public int DrawCalls => _runCount;
 
     /// <summary>The pixels that texts are drawn with for one of its units.</summary>
-    internal float TextPixelsPerUnit => Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit;
+    internal float TextPixelsPerUnit => (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _scale;
 
     /// <summary>Its alpha with that of all above it.</summary>
     internal float FullAlpha
@@ -47,7 +50,8 @@ public sealed partial class Panel
         if (WidgetLayout.HasStale)
             WidgetLayout.Current.Settle();
         CollectWidgets();
-        var (pixels, textPixels) = (Root is { } root ? root.PixelsPerUnit : 0, TextPixelsPerUnit);
+        FollowScale();
+        var (pixels, textPixels) = (Root is { } root ? root.PixelsPerUnit * _scale : 0, TextPixelsPerUnit);
         if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
         {
             (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
@@ -117,6 +121,16 @@ public sealed partial class Panel
                 area = new Vector4(Math.Max(area.X, low.X), Math.Max(area.Y, low.Y), Math.Min(area.Z, high.X), Math.Min(area.W, high.Y));
         }
         return !clipped || (area.X < area.Z && area.Y < area.W);
+    }
+
+    /// <summary>A panel that stays larger or smaller gets texts of that size; one that only grows into view keeps them.</summary>
+    private void FollowScale()
+    {
+        var scale = Root is { } root ? Transform.WorldScale.Y / root.Transform.WorldScale.Y : 1;
+        if (MathF.Abs(scale - _seenScale) > 0.001f)
+            (_seenScale, _scaledAt) = (scale, Time.Frame);
+        else if (Time.Frame - _scaledAt >= FramesToRest && _seenScale > 0)
+            _scale = _seenScale;
     }
 
     private UIRoot? Root => Object.GetComponentInParent<UIRoot>();

@@ -180,7 +180,7 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
 
     private void ReportClipMoved()
     {
-        if (IsReady)
-            ClipMoved?.Invoke(this);
+        if (IsReady && ClipMoved is { } moved)
+            Handlers.Call(moved, this, static (m, panel) => m(panel));
     }
 }

@@ -62,14 +62,14 @@ public sealed partial class PointerEvents
         Raise(Scrolled, _pointer.Current, steps);
         var current = _pointer.Current;
         if (ListenerOf(current) is { Scroll: { } handler })
-            Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
+            Handlers.Call(handler, (current, steps), static (h, x) => h(x.current!, x.steps));
         IScrollReceiver? receiver = null;
         for (var o = Target(current); o is not null && receiver is null; o = o.Parent)
             receiver = FindReceiver<IScrollReceiver>(o);
         if (receiver is null && Fallback is { IsDestroyed: false } fallback)
             receiver = FindReceiver<IScrollReceiver>(fallback);
         if (receiver is not null)
-            Call(receiver, steps, static (r, s) => r.OnScroll(s));
+            Handlers.Call(receiver, steps, static (r, s) => r.OnScroll(s));
     }
 
     /// <summary>Presses and lets go at a pixel.</summary>
@@ -126,7 +126,7 @@ public sealed partial class PointerEvents
         {
             _pointer.LongPressSent = true;
             if (ListenerOf(_pointer.Pressed) is { LongPress: { } handler })
-                Call(handler, _pointer.Pressed!, static (h, o) => h(o));
+                Handlers.Call(handler, _pointer.Pressed!, static (h, o) => h(o));
         }
     }
 }

@@ -17,13 +17,13 @@ public sealed partial class PointerEvents
         var (pressed, delta) = (_pointer.Pressed, _pointer.Delta);
         Raise(Dragged, pressed, delta);
         if (ListenerOf(pressed) is { Drag: { } handler })
-            Call(handler, (pressed, delta), static (h, x) => h(x.pressed!, x.delta));
+            Handlers.Call(handler, (pressed, delta), static (h, x) => h(x.pressed!, x.delta));
         if (_pointer.DragReceiver is { } receiver)
         {
             if (receiver is EngineObject { IsDestroyed: true })
                 _pointer.DragReceiver = null;
             else
-                Call(receiver, delta, static (r, d) => r.OnDragged(d));
+                Handlers.Call(receiver, delta, static (r, d) => r.OnDragged(d));
         }
     }
 
@@ -33,7 +33,7 @@ public sealed partial class PointerEvents
         var pressed = _pointer.Pressed;
         Raise(DragStarted, pressed);
         if (ListenerOf(pressed) is { DragStart: { } handler })
-            Call(handler, pressed!, static (h, o) => h(o));
+            Handlers.Call(handler, pressed!, static (h, o) => h(o));
         _pointer.DragReceiver = null;
         for (var o = Target(pressed); o is not null; o = o.Parent)
             if (Accept(o))
@@ -49,7 +49,7 @@ public sealed partial class PointerEvents
         {
             if (component is not IDragReceiver receiver || !component.IsRunning)
                 continue;
-            Call(receiver, (_pointer, o), static (r, x) =>
+            Handlers.Call(receiver, (_pointer, o), static (r, x) =>
             {
                 if (r.OnDragStarted())
                     (x._pointer.DragReceiver, x._pointer.Dragged) = (r, x.o);
@@ -69,9 +69,9 @@ public sealed partial class PointerEvents
         var (pressed, dragged) = (_pointer.Pressed, _pointer.Dragged);
         Raise(DragEnded, pressed);
         if (ListenerOf(pressed) is { DragEnd: { } handler })
-            Call(handler, pressed!, static (h, o) => h(o));
+            Handlers.Call(handler, pressed!, static (h, o) => h(o));
         if (_pointer.DragReceiver is { } receiver and not EngineObject { IsDestroyed: true })
-            Call(receiver, 0, static (r, _) => r.OnDragEnded());
+            Handlers.Call(receiver, 0, static (r, _) => r.OnDragEnded());
         (_pointer.DragReceiver, _pointer.Dragged) = (null, null);
         var source = dragged != null ? dragged : pressed;
         if (drop && source != null && _pointer.Current is { } current && current != source)
@@ -128,31 +128,18 @@ public sealed partial class PointerEvents
             return;
         for (var i = 0; i < target.Components.Count; i++)
             if (target.Components[i] is { IsRunning: true } component && component is T receiver)
-                Call(receiver, what, call);
+                Handlers.Call(receiver, what, call);
     }
 
     private static void Raise(Action<SceneObject?>? handlers, SceneObject? o)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            Call(handler, o, static (h, o) => h(o));
+            Handlers.Call(handler, o, static (h, o) => h(o));
     }
 
     private static void Raise<T>(Action<SceneObject?, T>? handlers, SceneObject? o, T what)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            Call(handler, (o, what), static (h, x) => h(x.o, x.what));
-    }
-
-    /// <summary>A fault in one handler must not keep the others from theirs.</summary>
-    private static void Call<T, TWhat>(T receiver, TWhat what, Action<T, TWhat> call)
-    {
-        try
-        {
-            call(receiver, what);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, receiver is Component ? receiver : null);
-        }
+            Handlers.Call(handler, (o, what), static (h, x) => h(x.o, x.what));
     }
 }

@@ -122,7 +122,8 @@ public sealed class UIRoot : Component
             return;
         DesktopSize = size;
         Panel.ClipRegion = new Vector4(0, 0, size.X, size.Y);
-        Resized?.Invoke();
+        foreach (var handler in Delegate.EnumerateInvocationList(Resized))
+            Handlers.Call(handler, 0, static (h, _) => h());
     }
 
     private sealed class Slot

@@ -92,7 +92,7 @@ public partial class Widget
                 return _mesh;
             _meshStale = false;
             _mesh.Clear();
-            OnFill(_mesh);
+            Handlers.Call(this, _mesh, static (widget, mesh) => widget.OnFill(mesh));
             return _mesh;
         }
     }

@@ -123,7 +123,26 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         shader.Set(Shader.MainColor, new Color(1, 1, 1, panel.FullAlpha));
         shader.Set(s_clipArea, area);
         shader.Set(s_clipSoftness, softness);
+        var device = GraphicsDevice.Current;
+        device.SetScissor(PixelsOf(area, context));
         _buffer!.DrawQuads(0, QuadCount);
+        device.SetScissor(null);
+    }
+
+    /// <summary>The pixels that the shown area covers, so that nothing beyond it is worked out; null for all.</summary>
+    private static Rect? PixelsOf(Vector4 area, in DrawContext context)
+    {
+        if (area.X >= area.Z || !context.Camera.IsOrthographic)
+            return null;
+        var size = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight);
+        var toClip = context.View * context.Projection;
+        var low = Vector4.Transform(new Vector4(area.X, area.Y, 0, 1), toClip);
+        var high = Vector4.Transform(new Vector4(area.Z, area.W, 0, 1), toClip);
+        var from = Vector2.Clamp(Pixel(low), Vector2.Zero, size);
+        var to = Vector2.Clamp(Pixel(high), Vector2.Zero, size);
+        return Rect.FromEdges(MathF.Floor(from.X), MathF.Floor(from.Y), MathF.Ceiling(to.X), MathF.Ceiling(to.Y));
+
+        Vector2 Pixel(Vector4 clip) => (new Vector2(clip.X, clip.Y) / 2 + new Vector2(0.5f)) * size;
     }
 
     private static Shader UseCommon()
