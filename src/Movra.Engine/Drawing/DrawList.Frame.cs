@@ -63,7 +63,7 @@ public sealed partial class DrawList
     internal void Draw(Camera camera)
     {
         camera.BeginCulling();
-        var context = new DrawContext(camera, camera.View, camera.Projection, camera.Transform.Position, DrawPass.Color);
+        var context = new DrawContext(camera, camera.View, camera.Projection, camera.Transform.Position);
         var globals = ShaderGlobals.Current;
         globals.Set(s_eye, new Vector4(context.Eye, 1));
         globals.Set(s_screenSize, new Vector4(camera.PixelWidth, camera.PixelHeight, 0, 0));

@@ -108,7 +108,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
 
     public void Draw(in DrawContext context)
     {
-        if (QuadCount == 0 || context.Pass != DrawPass.Color || panel.FullAlpha <= 0 || !panel.TryGetClip(out var area, out var softness))
+        if (QuadCount == 0 || panel.FullAlpha <= 0 || !panel.TryGetClip(out var area, out var softness))
             return;
         if (_changed)
         {

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Movra.Engine.Templates;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>The sky behind everything: it darkens upwards from the horizon, with clouds that drift.</summary>
+[TemplateKind("sky")]
+public sealed class Sky : Renderer
+{
+    private static readonly ShaderProperty s_horizon = "horizonColor";
+    private static readonly ShaderProperty s_clouds = "cloudAmount";
+
+    private Mesh? _mesh;
+
+    public Color Color { get; set; } = new(0.33f, 0.56f, 0.85f);
+
+    public Color Horizon { get; set; } = new(0.78f, 0.87f, 0.95f);
+
+    /// <summary>From 0 for none to 1 for many.</summary>
+    public float Clouds { get; set; } = 0.5f;
+
+    public override Bounds Bounds => new(Transform.Position, Transform.Position);
+
+    protected override string DefaultShader => "Sky";
+
+    protected override void DrawShape(Shader shader, in DrawContext context)
+    {
+        if (_mesh is null)
+        {
+            // A ball seen from within; the shader puts it behind all else.
+            var builder = new MeshBuilder { Place = Matrix4x4.CreateScale(-2, 2, 2) * Matrix4x4.CreateTranslation(0, -1, 0) };
+            builder.AddSphere(Vector3.One, 16);
+            _mesh = builder.ToMesh();
+        }
+        shader.Set(Shader.MainColor, Color);
+        shader.Set(s_horizon, Horizon);
+        shader.Set(s_clouds, Clouds);
+        _mesh.Draw();
+    }
+}
