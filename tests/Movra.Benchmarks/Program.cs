@@ -12,6 +12,7 @@ using Movra.Benchmarks.Widgets;
     ("templates", TemplateBenchmarks.Run),
     ("widgets", WidgetBenchmarks.Run),
     ("screens", ScreenBenchmarks.Run),
+    ("lists", ListBenchmarks.Run),
     ("town", TownBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),

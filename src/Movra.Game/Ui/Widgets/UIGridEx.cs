@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Lays out widgets as a table when it is told to. The lists use its routines; a template's own widgets are better placed by a
 /// row, column or grid, which follow every change.
 /// </summary>
-public class UIGridEx : Component
+public partial class UIGridEx : Component
 {
     // Shared by all layouts, so that they allocate nothing. One layout can't run within another.
     private static float[] row_heights = new float[10];

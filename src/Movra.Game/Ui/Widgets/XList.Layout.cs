@@ -6,13 +6,13 @@ public partial class XList
 
     /// <summary>Lays the elements out.</summary>
     /// <param name="isDepthRecursive">Numbers the depths below the list anew first.</param>
-    public virtual void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, children);
+    public virtual void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget, children);
 
     /// <summary>Lays out what is active among the direct children, whoever made it.</summary>
     public virtual void LayoutByTransfromIndex(bool isDepthRecursive)
     {
         if (parentWidget is { } parent && UIGridEx.ActiveWidgets(parent) is { Count: > 1 } widgets)
-            Layout(isDepthRecursive, widgets);
+            Layout(isDepthRecursive, isAdjustWidget, widgets);
     }
 
     /// <summary>Brings the first or last element into view, if the list is to do so.</summary>
@@ -62,19 +62,4 @@ public partial class XList
     }
 
     private JsonTree Removed(int w, int h) => JsonTree.Create("align", (int)m_align, "w", w, "h", h);
-
-    private void Layout(bool isDepthRecursive, List<Widget> widgets)
-    {
-        if (isDepthRecursive)
-            UIMgr.AdjustDepthRecursive(Object, isAdjustWidget, 0);
-        if (Object.GetComponent<Arrangement>() is { } arrangement)
-        {
-            arrangement.Reposition();
-            return;
-        }
-        if (parentWidget is not { } parent)
-            return;
-        var columns = m_dir == DIR.Vertical || m_columns == 0 ? m_columns : (widgets.Count + m_columns - 1) / m_columns;
-        UIGridEx.TableLayout(parent, widgets, columns, x_padding, y_padding, m_align, m_autoAdjustSize);
-    }
 }

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Game;
+
+public partial class UIGridEx
+{
+    /// <summary>
+    /// Finds the places of list entries that all have the size of one template, without touching any object. Only x and y of
+    /// their positions change.
+    /// </summary>
+    /// <param name="adjustParentSize">Gives the parent the table's length in the direction of the list first.</param>
+    public static void TableLayout(
+        Widget parent, List<XScrollList.VirtualElement> virtualElements, SceneObject m_element, int count, int columns, float scale,
+        int x_padding, int y_padding, Pivot align, bool adjustParentSize, XListBase.DIR dir)
+    {
+        if (count == 0)
+        {
+            if (adjustParentSize)
+                (parent.Width, parent.Height) = dir == XListBase.DIR.Vertical ? (parent.Width, 0) : (0, parent.Height);
+            return;
+        }
+        var template = m_element.GetComponent<Widget>()!;
+        columns = columns < 1 || count < columns ? count : columns;
+        var rows = (columns + count - 1) / columns;
+        var cell = new Vector2(template.Width, template.Height) * scale;
+        var step = cell + new Vector2(x_padding, y_padding);
+        var table = new Vector2(columns, rows) * step - new Vector2(x_padding, y_padding);
+        if (adjustParentSize && dir == XListBase.DIR.Vertical)
+            parent.Height = (int)MathF.Ceiling(table.Y);
+        else if (adjustParentSize)
+            parent.Width = (int)MathF.Ceiling(table.X);
+        var (start, pivot) = (StartOf(parent, table, align), template.Pivot.Offset());
+        var entries = CollectionsMarshal.AsSpan(virtualElements)[..count];
+        for (var i = 0; i < count; i++)
+        {
+            var point = PivotPoint(start + new Vector2(i % columns, -(i / columns)) * step, cell, pivot);
+            entries[i].localPosition = new Vector3(point, entries[i].localPosition.Z);
+        }
+    }
+}

@@ -1,0 +1,174 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Game;
+
+public partial class XScrollList
+{
+    /// <summary>Units that the view moves before the list follows; the rest waits until the view stands still.</summary>
+    private const float LeastMove = 5;
+
+    private Rect m_lastView;
+    private Vector2 m_lastViewSize;
+    private int m_lastMove;
+
+    /// <summary>Hears each move of the view.</summary>
+    public void OnMove(Panel panel)
+    {
+        m_lastMove = Time.Frame;
+        // In the middle of a new layout nothing has its place yet.
+        if (panel.ViewSize == m_lastViewSize)
+            UpdateList();
+    }
+
+    /// <summary>Gives the elements of items that left the view to those that entered it.</summary>
+    public void UpdateList()
+    {
+        var view = FindView();
+        var way = view.Center - m_lastView.Center;
+        if (MathF.Abs(m_dir == DIR.Horizontal ? way.X : way.Y) >= LeastMove)
+            Refresh(view);
+    }
+
+    /// <summary>Parks all elements, of which there are as many then as the view holds.</summary>
+    public void InitRealElementPools()
+    {
+        while (childrenCount > 0)
+            Enqueue(children[0].Object);
+        var wanted = viewObjectCount;
+        while (objPools.Count > wanted)
+            Destroy(objPools.Dequeue());
+        MakeMissing(wanted);
+    }
+
+    /// <summary>Makes elements as if they were in view.</summary>
+    public void AddElement(int count)
+    {
+        while (count-- > 0 && CreateElement(element) is not null)
+        {
+        }
+    }
+
+    /// <summary>Destroys elements that are in view, the last ones first.</summary>
+    public void RemoveElement(int count)
+    {
+        for (; count > 0 && childrenCount > 0; count--)
+        {
+            Destroy(children[^1].Object);
+            children.RemoveAt(childrenCount - 1);
+        }
+    }
+
+    /// <summary>Parks an element.</summary>
+    public void Enqueue(SceneObject go)
+    {
+        objPools.Enqueue(go);
+        children.Remove(go.GetComponent<Widget>()!);
+        go.SetActive(false);
+    }
+
+    /// <summary>Takes the element that was parked first.</summary>
+    public SceneObject Dequeue()
+    {
+        var go = objPools.Dequeue();
+        go.SetActive(true);
+        children.Add(go.GetComponent<Widget>()!);
+        return go;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (totalCount == 0 || m_lastMove == Time.Frame || element == null)
+            return;
+        var view = FindView();
+        if (view == m_lastView && parentPanel.ViewSize == m_lastViewSize)
+            return;
+        // A larger window shows more than there were elements for.
+        MakeMissing(viewObjectCount);
+        Refresh(view);
+    }
+
+    private void MakeMissing(int wanted)
+    {
+        while (childrenCount + objPools.Count < wanted && CreateElement(element) is { } widget)
+            Enqueue(widget.Object);
+    }
+
+    /// <summary>What is shown of the list, in its own space.</summary>
+    private Rect FindView()
+    {
+        parentWidget?.Settle();
+        Span<Vector3> corners = stackalloc Vector3[4];
+        parentPanel.GetWorldCorners(corners);
+        var (low, high) = (Transform.InverseTransformPoint(corners[0]), Transform.InverseTransformPoint(corners[2]));
+        return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
+    }
+
+    private void Refresh(Rect view)
+    {
+        (m_lastView, m_lastViewSize) = (view, parentPanel.ViewSize);
+        if (element == null)
+            return;
+        var cell = CellAt(default);
+        for (var i = 0; i < totalCount; i++)
+            if (!IsInView(i))
+                Leave(i);
+        for (var i = 0; i < totalCount; i++)
+            if (IsInView(i) && !Enter(i))
+                break;
+
+        bool IsInView(int i)
+        {
+            var at = m_allVirtualElements[i].localPosition;
+            return cell.X + at.X <= view.Right && cell.Right + at.X >= view.X && cell.Y + at.Y <= view.Top && cell.Top + at.Y >= view.Y;
+        }
+    }
+
+    private void Leave(int index)
+    {
+        ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
+        if (item.isPlaceholder)
+            return;
+        if (item.element is { } go)
+            Enqueue(go);
+        item.element = null;
+        if (!isGeneratePlaceholder)
+            return;
+        var placeholder = UIObjectPool.instance.Allocate(Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
+        var (own, template) = (placeholder.CheckAddComponent<Widget>(), element!.GetComponent<Widget>()!);
+        (own.Pivot, own.Width, own.Height) = (template.Pivot, template.Width, template.Height);
+        Show(index, placeholder, isPlaceholder: true);
+    }
+
+    /// <summary>Gives an item an element; false when none is left.</summary>
+    private bool Enter(int index)
+    {
+        var item = m_allVirtualElements[index];
+        if (item is { element: not null, isPlaceholder: false })
+            return true;
+        if (objPools.Count == 0)
+            return false;
+        if (item.isPlaceholder)
+            UIObjectPool.instance.Free(item.element!);
+        var go = Dequeue();
+        if (isAdjustDepth)
+            UIMgr.AdjustDepthRecursive(go, true, parentPanel.Depth);
+        Show(index, go, isPlaceholder: false);
+        return true;
+    }
+
+    private void Show(int index, SceneObject go, bool isPlaceholder)
+    {
+        ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
+        (item.element, item.isPlaceholder) = (go, isPlaceholder);
+        UIGridEx.Place(go.GetComponent<Widget>()!, new Vector2(item.localPosition.X, item.localPosition.Y));
+        go.Name = index.ToString(CultureInfo.InvariantCulture);
+        try
+        {
+            m_cb?.Invoke(index, go, isPlaceholder);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, this);
+        }
+    }
+}

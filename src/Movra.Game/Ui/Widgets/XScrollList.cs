@@ -1,0 +1,115 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A list for many items: only those in view have an element. Elements that leave the view are filled anew for the items that
+/// enter it. Set the callback, then call <see cref="Resize"/>; it stands in a <see cref="ScrollView"/> on a widget of its own.
+/// </summary>
+public partial class XScrollList : XListBase
+{
+    private readonly List<VirtualElement> m_allVirtualElements = [];
+    private readonly Queue<SceneObject> objPools = new();
+    private UpdateItemCallBack? m_cb;
+    private Panel? m_parentPanel;
+
+    public XScrollList() => m_autoAdjustSize = isAdjustDepth = true;
+
+    /// <summary>Fills an item's object.</summary>
+    /// <param name="isPlaceholder">It is out of view and only keeps the place.</param>
+    public delegate void UpdateItemCallBack(int index, SceneObject ui, bool isPlaceholder);
+
+    /// <summary>Items out of view hold an empty object of an element's size.</summary>
+    public bool isGeneratePlaceholder { get; set; }
+
+    /// <summary>How many elements are in view. They stand in <see cref="XListBase.children"/> as they were handed out.</summary>
+    public int childrenCount => children.Count;
+
+    public IReadOnlyList<VirtualElement> allVirtualElements => m_allVirtualElements;
+
+    public int totalCount { get; private set; }
+
+    public Panel parentPanel => m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>()!;
+
+    /// <summary>How many elements it takes to fill the view.</summary>
+    public int viewObjectCount
+    {
+        get
+        {
+            if (element == null || element.GetComponent<Widget>() is not { } template)
+                return 0;
+            var view = parentPanel.ViewSize;
+            var step = new Vector2(template.Width, template.Height) * m_scale + new Vector2(x_padding, y_padding);
+            var (across, down) = ((int)MathF.Ceiling(view.X / step.X) + 1, (int)MathF.Ceiling(view.Y / step.Y) + 1);
+            return m_dir == DIR.Vertical && m_columns > 0 ? m_columns * down : across * Math.Max(1, m_columns);
+        }
+    }
+
+    public void SetUpdateItemCallback(UpdateItemCallBack? cb) => m_cb = cb;
+
+    /// <summary>Shows this many items, each filled anew.</summary>
+    public void Resize(int count)
+    {
+        totalCount = count;
+        parentPanel.ClipMoved = OnMove;
+        InitAllVirtualElementPosition();
+        InitRealElementPools();
+        // Fewer items than before may end above what was in view.
+        Object.GetComponentInParent<ScrollView>()?.RestrictWithinBounds(instant: true);
+        Refresh(FindView());
+        UpdateScroll();
+    }
+
+    public void Clear() => Resize(0);
+
+    /// <summary>Forgets what is shown for the items and finds their places.</summary>
+    public void InitAllVirtualElementPosition()
+    {
+        foreach (var item in m_allVirtualElements)
+            if (item is { isPlaceholder: true, element: { } placeholder })
+                UIObjectPool.instance.Free(placeholder);
+        m_allVirtualElements.Clear();
+        m_allVirtualElements.AddRange(Enumerable.Repeat(default(VirtualElement), totalCount));
+        LayoutAllVirtualElementPosition();
+    }
+
+    public void LayoutAllVirtualElementPosition()
+    {
+        if (parentWidget is { } parent && element != null)
+            UIGridEx.TableLayout(
+                parent, m_allVirtualElements, element, totalCount, ColumnsFor(totalCount), m_scale, x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
+    }
+
+    /// <summary>Brings the first or last item into view, if the list is to do so.</summary>
+    public void UpdateScroll()
+    {
+        if (autoScrollMode != AUTO_SCROLL_MODE.NONE && totalCount > 0 && Object.GetComponentInParent<ScrollView>() is { } view)
+            view.SetSceneObjectOnView(GetWoldCorners(m_allVirtualElements[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].localPosition), instant: true);
+    }
+
+    /// <summary>The corners in the world that an item has at a place: bottom left, top left, top right, bottom right.</summary>
+    public Vector3[] GetWoldCorners(Vector3 position)
+    {
+        var r = CellAt(position);
+        return [Corner(r.X, r.Y), Corner(r.X, r.Top), Corner(r.Right, r.Top), Corner(r.Right, r.Y)];
+
+        Vector3 Corner(float x, float y) => Transform.TransformPoint(new Vector3(x, y, 0));
+    }
+
+    /// <summary>Lays the elements in view out as a plain table.</summary>
+    public void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget: true, children);
+
+    private Rect CellAt(Vector3 position)
+    {
+        var template = element!.GetComponent<Widget>()!;
+        var size = new Vector2(template.Width, template.Height) * m_scale;
+        var corner = new Vector2(position.X, position.Y) - template.Pivot.Offset() * size;
+        return new Rect(corner.X, corner.Y, size.X, size.Y);
+    }
+
+    /// <summary>An item: where the pivot of its element stands, and what is shown for it.</summary>
+    public struct VirtualElement
+    {
+        public Vector3 localPosition;
+        public SceneObject? element;
+        public bool isPlaceholder;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+using Movra.Engine.Templates;
+using Movra.Engine.Widgets;
+using Movra.Game;
+
+namespace Movra.Benchmarks.Widgets;
+
+/// <summary>A list of 10,000 rows in a real window; a frame must stay well below the 16 ms that 60 a second leave.</summary>
+public static class ListBenchmarks
+{
+    private const string Screen = """
+        <template><widget width="600" height="900">
+          <entry name="row" active="false" icon="item_gold"><item icon="item_gold" quality="lv" count="3"/></entry>
+          <scroll left="0" right="0" top="0" bottom="0"><widget name="list" left="0" top="0"><XScrollList element="row" m_columns="1" y_padding="6"/></widget></scroll>
+        </widget></template>
+        """;
+
+    public static void Run()
+    {
+        if (!WindowHost.HasDisplay)
+        {
+            Console.WriteLine("lists: no display");
+            return;
+        }
+        using var window = new WindowHost(new WindowOptions { Width = 640, Height = 1024 });
+        ComponentTypes.AddAssembly(typeof(XScrollList).Assembly);
+        var root = UIRoot.Create();
+        var screen = AssetStore.Current.Templates.Parse("UI/list", Screen, []).Instantiate(root.Object);
+        var list = screen.GetComponentInChildren<XScrollList>()!;
+        var view = screen.GetComponentInChildren<ScrollView>()!;
+        list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name")!.Text = $"Lord number {index}");
+        Benchmark.Time("list of 10,000 rows, filled", () => list.Resize(10_000));
+        FrameBenchmark.Run(window, "list of 10,000 rows, idle", static _ => { });
+        FrameBenchmark.Run(window, "list of 10,000 rows, dragged", _ => view.ScrollBy(new Vector2(0, 25), instant: true));
+        FrameBenchmark.Run(window, "list of 10,000 rows, thrown", _ => view.ScrollBy(new Vector2(0, 300), instant: true));
+    }
+}
