@@ -202,7 +202,8 @@ public abstract partial class Region : Component
     /// <summary>Finds the rectangle's size and place from its ties and content.</summary>
     private protected virtual void Arrange()
     {
-        var scale = Transform.LocalScale;
+        // What is scaled away keeps the place that it needs when it comes back.
+        var scale = Transform.LocalScale is var s && s != Vector3.Zero ? s : Vector3.One;
         var (left, right, center) = HorizontalEdges();
         var (bottom, top, middle) = VerticalEdges();
         var width = _assignedWidth ?? (left is { } l && right is { } r ? Whole(r - l, scale.X) : _width);

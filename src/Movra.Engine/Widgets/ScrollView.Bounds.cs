@@ -93,6 +93,8 @@ public sealed partial class ScrollView
     /// <summary>What brings the content back between its ends.</summary>
     private Vector2 Excess()
     {
+        if (!StaysInBounds)
+            return Vector2.Zero;
         var (content, view) = (ContentBounds, Panel.LocalRect);
         return Allowed(new Vector2(
             content.Width <= view.Width || content.X > view.X ? view.X - content.X : Math.Max(0, view.Right - content.Right),

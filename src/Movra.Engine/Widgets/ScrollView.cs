@@ -32,6 +32,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     /// <summary>The content can't be dragged beyond its ends.</summary>
     public bool IsStiff { get; set; }
 
+    /// <summary>Content that has been moved beyond its ends comes back. Off for pages that each rest in the middle.</summary>
+    public bool StaysInBounds { get; set; } = true;
+
     /// <summary>A press in the area stops gliding content.</summary>
     public bool TakesPresses { get; set; } = true;
 

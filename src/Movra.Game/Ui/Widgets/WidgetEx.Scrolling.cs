@@ -41,7 +41,8 @@ public static partial class WidgetEx
             scrollView.ScrollBy(new Vector2(scrollView.Panel.LocalRect.Center.X - RectIn(scrollView, widget.WorldCorners).Center.X, 0), instant: true);
     }
 
-    private static Rect RectIn(ScrollView scrollView, ReadOnlySpan<Vector3> corners)
+    /// <summary>A rectangle of the world in the space of a view's content.</summary>
+    internal static Rect RectIn(ScrollView scrollView, ReadOnlySpan<Vector3> corners)
     {
         var (low, high) = (scrollView.Transform.InverseTransformPoint(corners[0]), scrollView.Transform.InverseTransformPoint(corners[2]));
         return Rect.FromEdges(low.X, low.Y, high.X, high.Y);

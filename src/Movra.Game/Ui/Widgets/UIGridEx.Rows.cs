@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+public partial class UIGridEx
+{
+    /// <summary>Places widgets in one row or column within a parent, each aligned in its cell as all of them are in the parent.</summary>
+    /// <param name="padding">Units between neighbours.</param>
+    /// <param name="margin">Units between the parent's edges and the widgets.</param>
+    /// <param name="adjustParentSize">Gives the parent the size of the row first, without the margin.</param>
+    public static void RowLayout(
+        Widget parent, IReadOnlyList<Widget> ws, bool horizontal, int padding, int margin, Pivot align, bool adjustParentSize)
+    {
+        var n = ws.Count;
+        if (n == 0)
+            return;
+        var columns = horizontal ? n : 1;
+        var rows = ClearCells(columns, n);
+        for (var i = 0; i < n; i++)
+            Measure(i, columns, new Vector2(ws[i].Width, ws[i].Height));
+        var table = TableSize(columns, rows, padding, padding);
+        if (adjustParentSize)
+            (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
+        var (rect, pivot) = (parent.LocalRect, align.Offset());
+        var room = new Vector2(rect.Width, rect.Height) - table - new Vector2(2 * margin);
+        var start = new Vector2(
+            MathF.Truncate(rect.X + pivot.X * room.X + margin), MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y - margin));
+        var at = start;
+        for (var i = 0; i < n; i++)
+        {
+            var size = new Vector2(ws[i].Width, ws[i].Height);
+            var free = new Vector2(col_widths[i % columns], row_heights[i / columns]) - size;
+            Place(ws[i], PivotPoint(at + new Vector2(pivot.X, pivot.Y - 1) * free, size, ws[i].Pivot.Offset()));
+            Advance(ref at, start.X, i, columns, padding, padding);
+        }
+    }
+}

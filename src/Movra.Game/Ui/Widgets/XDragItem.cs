@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Something that can be dropped on another one of its group. It always returns to its place; whoever hears the event, which has the
+/// name of the group, swaps what the two show.
+/// </summary>
+public class XDragItem : DragItem
+{
+    private Vector3 localPos;
+
+    public enum DragGroup
+    {
+        None = 0,
+        TeamDrag = 1,
+        Puzzle = 2,
+    }
+
+    public DragGroup group { get; set; }
+
+    [NotInTemplate]
+    public ObjCallbackFunc? startDrag { get; set; }
+
+    [NotInTemplate]
+    public ObjCallbackFunc? endDrag { get; set; }
+
+    protected override void OnDragStart()
+    {
+        localPos = Transform.LocalPosition;
+        startDrag?.Invoke(Object);
+    }
+
+    protected override void OnDropped(SceneObject? surface)
+    {
+        endDrag?.Invoke(Object);
+        Transform.LocalPosition = localPos;
+        if (surface != null && surface.GetComponentInParent<XDragItem>() is { } target && target != this && target.group == group
+            && GlobalManager.main_actor != null)
+            GlobalManager.main_actor.FireEvent(group.ToString(), JsonTree.Create("srcObj", Object, "tarObj", target.Object));
+    }
+}

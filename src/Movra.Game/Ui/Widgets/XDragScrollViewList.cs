@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>An area that scrolls two views, one across and one up and down: each drag goes to the one whose way it takes.</summary>
+public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceiver, IScrollReceiver
+{
+    private bool mPressed;
+
+    public ScrollView? m_XScrollView { get; set; }
+
+    public ScrollView? m_YScrollView { get; set; }
+
+    /// <summary>A view waits while the other one is still beyond its ends.</summary>
+    public bool OutOfBounds { get; set; } = true;
+
+    public bool dontScrollWhenMultiTouch { get; set; }
+
+    void IPressReceiver.OnPress(bool pressed)
+    {
+        mPressed = pressed;
+        ForBoth(pressed, static (view, pressed) => view.Press(pressed));
+    }
+
+    bool IDragReceiver.OnDragStarted()
+    {
+        ForBoth(0, static (view, _) => ((IDragReceiver)view).OnDragStarted());
+        return true;
+    }
+
+    void IDragReceiver.OnDragged(Vector2 pixels)
+    {
+        var (view, other) = MathF.Abs(pixels.X) >= MathF.Abs(pixels.Y) ? (m_XScrollView, m_YScrollView) : (m_YScrollView, m_XScrollView);
+        if (view == null || (OutOfBounds && other != null && other.IsOutOfBounds) || (dontScrollWhenMultiTouch && PointerEvents.Current.Touches.Count > 1))
+            return;
+        view.Drag(pixels);
+    }
+
+    void IDragReceiver.OnDragEnded() => ForBoth(0, static (view, _) => ((IDragReceiver)view).OnDragEnded());
+
+    void IScrollReceiver.OnScroll(Vector2 steps) => ForBoth(steps, static (view, steps) => view.Scroll(steps));
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (mPressed)
+            ForBoth(0, static (view, _) => view.Press(false));
+        mPressed = false;
+    }
+
+    private void ForBoth<T>(T what, Action<ScrollView, T> call)
+    {
+        if (m_XScrollView != null)
+            call(m_XScrollView, what);
+        if (m_YScrollView != null)
+            call(m_YScrollView, what);
+    }
+}

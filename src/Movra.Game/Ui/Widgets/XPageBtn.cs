@@ -1,0 +1,63 @@
+namespace Movra.Game;
+
+/// <summary>Turns pages with a button on each side of "page/pages".</summary>
+public class XPageBtn : XUIBehaviour
+{
+    private int m_max = 1;
+    private int m_value = 1;
+
+    public delegate void Callback(int page);
+
+    public Button? LeftBtn { get; set; }
+
+    public Button? RightBtn { get; set; }
+
+    public Label? ValueLabel { get; set; }
+
+    [NotInTemplate]
+    public Callback? ChangeCb { get; set; }
+
+    /// <summary>The buttons work only while this is set.</summary>
+    public bool CanClick { get; set; }
+
+    /// <summary>The number of pages. Setting it opens the first one.</summary>
+    [NotInTemplate]
+    public int Max
+    {
+        get => m_max;
+        set
+        {
+            m_max = Math.Max(0, value);
+            Value = 1;
+        }
+    }
+
+    /// <summary>The page that is open, from 1 on; 0 when there is none.</summary>
+    [NotInTemplate]
+    public int Value
+    {
+        get => m_value;
+        set
+        {
+            m_value = Math.Clamp(value, 0, m_max);
+            if (ValueLabel != null)
+                ValueLabel.Text = $"{m_value}/{m_max}";
+            LeftBtn?.Target.SetGrey(m_value < 2);
+            RightBtn?.Target.SetGrey(m_value >= m_max);
+            ChangeCb?.Invoke(m_value);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        LeftBtn.SetListener(() => Turn(-1));
+        RightBtn.SetListener(() => Turn(1));
+    }
+
+    private void Turn(int by)
+    {
+        if (CanClick && m_value + by >= 1 && m_value + by <= m_max)
+            Value = m_value + by;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class DragWidgetTests : WidgetTreeTest
+{
+    [Theory]
+    [InlineData("same", "TeamDrag item same")]
+    [InlineData("other", "")]
+    [InlineData("nothing", "")]
+    public void Dropped_items_return_and_report_what_they_were_dropped_on(string target, string heard)
+    {
+        var go = Make("""
+            <widget width="600" height="300">
+              <sprite name="item" left="0" width="80" height="80"><TouchArea/><XDragItem group="TeamDrag"/></sprite>
+              <sprite name="same" left="150" width="80" height="80"><TouchArea/><XDragItem group="TeamDrag"/></sprite>
+              <sprite name="other" left="300" width="80" height="80"><TouchArea/><XDragItem group="Puzzle"/></sprite>
+              <sprite name="nothing" left="450" width="80" height="80"/>
+            </widget>
+            """);
+        GlobalManager.main_actor = new SceneObject("actor");
+        var events = GlobalManager.main_actor.AddComponent<EventController>();
+        var drops = "";
+        foreach (var name in new[] { "TeamDrag", "Puzzle" })
+            events.SetEventListener(name, events, e => drops += $"{name} {e.ps.GetSceneObject("srcObj")!.Name} {e.ps.GetSceneObject("tarObj")!.Name}");
+        var item = go.Find("item")!;
+        var place = item.Transform.LocalPosition;
+
+        PointerEvents.Current.Move(PixelOf(item.Transform.Position));
+        PointerEvents.Current.Press();
+        PointerEvents.Current.Move(PixelOf(go.Find(target)!.Transform.Position));
+        Assert.NotEqual(place, item.Transform.LocalPosition);
+        PointerEvents.Current.Release();
+
+        Assert.Equal((heard, place), (drops, item.Transform.LocalPosition));
+    }
+
+    [Theory]
+    [InlineData(-60, 20, "60 0")]
+    [InlineData(-50, 50, "50 0")]
+    [InlineData(-20, 60, "0 -60")]
+    public void One_area_scrolls_two_views(int x, int y, string scrolled)
+    {
+        var go = Make("""
+            <widget width="500" height="500"><TouchArea/><XDragScrollViewList m_XScrollView="across" m_YScrollView="down"/>
+              <scroll name="across" horizontal="true" vertical="false"><widget left="0" width="900" height="50"/></scroll>
+              <scroll name="down"><widget top="0" width="50" height="900"/></scroll>
+            </widget>
+            """);
+        go.Find("across")!.GetComponent<TouchArea>()!.Enabled = go.Find("down")!.GetComponent<TouchArea>()!.Enabled = false;
+        var start = PixelOf(go.Transform.Position);
+        PointerEvents.Current.Move(start);
+        PointerEvents.Current.Press();
+        PointerEvents.Current.Move(start + new Vector2(x, y));
+        Assert.Equal(scrolled, $"{go.Find("across")!.GetComponent<Panel>()!.ClipOffset.X:0} {go.Find("down")!.GetComponent<Panel>()!.ClipOffset.Y:0}");
+        PointerEvents.Current.Release();
+    }
+
+    [Fact]
+    public void Page_buttons_stop_at_the_ends()
+    {
+        var go = Make("""
+            <row><XPageBtn LeftBtn="left" RightBtn="right" ValueLabel="value" CanClick="true"/>
+              <button name="left" width="50" height="50"/><label name="value"/><button name="right" width="50" height="50"/>
+            </row>
+            """);
+        var pages = go.GetComponent<XPageBtn>()!;
+        var opened = new List<int>();
+        pages.ChangeCb = opened.Add;
+        pages.Max = 3;
+        Assert.Equal("1/3 grey normal", State());
+        Click(go, "left");
+        for (var i = 0; i < 4; i++)
+            Click(go, "right");
+        Assert.Equal("3/3 normal grey", State());
+        pages.CanClick = false;
+        Click(go, "left");
+        pages.Max = 0;
+        Assert.Equal("0/0 grey grey", State());
+        Assert.Equal([1, 2, 3, 0], opened);
+
+        string State() => $"{go.FindDeep("value")!.GetComponent<Label>()!.Text} {Look("left")} {Look("right")}";
+
+        string Look(string button) => go.Find(button)!.GetComponent<Sprite>()!.Grey ? "grey" : "normal";
+    }
+}

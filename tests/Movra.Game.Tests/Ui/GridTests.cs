@@ -1,0 +1,81 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class GridTests : WidgetTreeTest
+{
+    /// <summary>Upper left corners from that of the parent, which is 300 x 100 units, and the parent's size afterwards.</summary>
+    [Theory]
+    [InlineData("a b", 0, 10, Pivot.TopLeft, false, "0,0 110,0 - 300x100")]
+    [InlineData("a b", 0, 10, Pivot.Center, false, "70,30 180,30 - 300x100")]
+    [InlineData("a b a", 2, 10, Pivot.TopLeft, true, "0,0 110,0 0,50 - 160x70")]
+    [InlineData("b a", 1, 0, Pivot.BottomRight, false, "200,40 200,80 - 300x100")]
+    [InlineData("half a", 1, 0, Pivot.TopLeft, true, "0,0 0,10 - 100x30")]
+    [InlineData("", 0, 10, Pivot.Center, true, " - 2x2")]
+    public void Tables(string widgets, int columns, int padding, Pivot align, bool adjust, string expected)
+    {
+        var (parent, ws) = MakeCells(widgets);
+        UIGridEx.TableLayout(parent, ws, columns, padding, padding, align, adjust);
+        Assert.Equal(expected, Describe(parent, ws));
+    }
+
+    [Theory]
+    [InlineData(true, Pivot.TopLeft, "5,5 115,5 - 300x100")]
+    [InlineData(true, Pivot.Bottom, "70,75 180,55 - 300x100")]
+    [InlineData(false, Pivot.Right, "195,15 245,45 - 300x100")]
+    public void Rows(bool horizontal, Pivot align, string expected)
+    {
+        var (parent, ws) = MakeCells("a b");
+        UIGridEx.RowLayout(parent, ws, horizontal, padding: 10, margin: 5, align, adjustParentSize: false);
+        Assert.Equal(expected, Describe(parent, ws));
+    }
+
+    [Theory]
+    [InlineData("""<widget name="list"><XList element="node" m_columns="1"/></widget>""", """<sprite name="node" active="false" width="200" height="40">""")]
+    [InlineData("""<column name="list"><XList element="node"/></column>""", """<column name="node" active="false">""")]
+    public void Entries_open_and_make_room(string listXml, string node)
+    {
+        var list = Make($"""
+            <widget>{node}<XTree header="header" content="content" switchButton="switch"/>
+                <sprite name="header" width="200" height="40"><button name="switch" width="30" height="30"/></sprite>
+                <sprite name="content" top="{(node.StartsWith("<column") ? "" : "40")}" width="200" height="100"/>
+              {(node.StartsWith("<column") ? "</column>" : "</sprite>")}{listXml}</widget>
+            """).GetComponentInChildren<XList>()!;
+        list.Resize(3);
+        Frame();
+        Assert.Equal([0, -40, -80], Tops());
+        var states = new List<bool>();
+        list[1].Object.GetComponent<XTree>()!.m_cb = states.Add;
+
+        Click(list[1].Object, "switch");
+        Assert.Equal([0, -40, -180], Tops());
+        Assert.Equal(140, list[1].Height);
+        Click(list[1].Object, "switch");
+        Assert.Equal([0, -40, -80], Tops());
+        Assert.Equal([true, false], states);
+
+        IEnumerable<float> Tops() => list.Select(widget => Corner(widget).Y - Corner(list[0]).Y);
+    }
+
+    private static Vector2 Corner(Region region)
+    {
+        var point = GlobalManager.uiRoot.Transform.InverseTransformPoint(region.WorldCorners[1]);
+        return new(MathF.Round(point.X), MathF.Round(point.Y));
+    }
+
+    private static string Describe(Widget parent, List<Widget> ws) =>
+        $"{string.Join(' ', ws.Select(w => $"{Corner(w).X - Corner(parent).X},{Corner(parent).Y - Corner(w).Y}"))} - {parent.Width}x{parent.Height}";
+
+    private (Widget Parent, List<Widget> Children) MakeCells(string names)
+    {
+        var cells = names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => name switch
+        {
+            "a" => """<widget width="100" height="20" pivot="TopLeft"/>""",
+            "b" => """<widget width="50" height="40"/>""",
+            _ => """<widget width="100" height="20" scale="0.5" pivot="BottomRight"/>""",
+        });
+        var parent = Make($"""<widget width="300" height="100">{string.Concat(cells)}</widget>""").GetComponent<Widget>()!;
+        return (parent, UIGridEx.ActiveWidgets(parent));
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class PagingTests : WidgetTreeTest
+{
+    [Theory]
+    [InlineData(-90, 1, "a short drag springs back")]
+    [InlineData(-230, 2, "a long one turns the page")]
+    [InlineData(230, 0, "and to the right it turns back")]
+    [InlineData(-700, 3, "the nearest page counts when the drag reaches further")]
+    public void Drags_end_on_a_page(int pixels, int page, string why)
+    {
+        var pages = MakePages();
+        pages.Recenter(1, instant: true);
+        var turned = new List<string>();
+        pages.SetListener((page, count, index) => turned.Add($"{page!.Name} {index}/{count}"));
+
+        var middle = PixelOf(pages.Transform.Position);
+        PointerEvents.Current.Move(middle);
+        PointerEvents.Current.Press();
+        for (var i = 1; i <= 10; i++)
+        {
+            PointerEvents.Current.Move(middle + new Vector2(pixels / 10f * i, 0));
+            Frame();
+        }
+        Frame(10);
+        PointerEvents.Current.Release();
+        Host.Run(2);
+
+        Assert.True(turned.SequenceEqual([$"{page} {page}/4"]), $"{why}: {string.Join(", ", turned)}");
+        Assert.Equal(0, MiddleOf(pages, page), 0.6f);
+        Assert.Equal(page, Dots(pages).IndexOf("Point"));
+    }
+
+    [Fact]
+    public void Code_turns_pages_up_to_the_ends()
+    {
+        var pages = MakePages();
+        var turned = new List<int>();
+        pages.Recenter(0, instant: true);
+        pages.SetListener((_, _, index) => turned.Add(index));
+        pages.CenterPre();
+        for (var i = 0; i < 5; i++)
+            pages.CenterNext();
+        pages.CenterPageIndex(7);
+        pages.CenterPageIndex(-1);
+        Host.Run(2);
+        Assert.Equal([1, 2, 3], turned);
+        Assert.Equal(0, MiddleOf(pages, 3), 0.6f);
+    }
+
+    [Fact]
+    public void Tab_strip_scrolls_by_its_arrows_and_to_a_tab()
+    {
+        var (go, strip) = MakeStrip(8);
+        var chosen = new List<string>();
+        strip.Init(chosen.Add, UICenterXListExtend.Alignment.left);
+        Assert.Equal("next 0", State());
+        Click(go, "nextBtn");
+        Host.Run(2);
+        Assert.Equal("pre next 110", State());
+        strip.SetTab("tab6");
+        Assert.Equal("pre 570", State());
+        strip.SetTab("tab3", 20);
+        Assert.Equal("pre next 310", State());
+        Click(go, "tab4");
+        Assert.Equal(["tab6", "tab3", "tab4"], chosen);
+        Assert.Equal(["tab4"], strip.ToggleItems.Where(tab => tab.Select!.ActiveSelf).Select(tab => tab.Name));
+
+        strip.Init(null, UICenterXListExtend.Alignment.right);
+        strip.CenterTo("tab4", instant: true);
+        Assert.Equal("pre next 240", State());
+
+        string State() => $"{(go.Find("preBtn")!.ActiveSelf ? "pre " : "")}{(go.Find("nextBtn")!.ActiveSelf ? "next " : "")}{Scrolled(strip)}";
+    }
+
+    [Fact]
+    public void Tabs_that_all_fit_have_no_arrows()
+    {
+        var (go, strip) = MakeStrip(2);
+        strip.Init(null, UICenterXListExtend.Alignment.left);
+        strip.SetTab("tab1");
+        Assert.Equal((false, false, 0f), (go.Find("preBtn")!.ActiveSelf, go.Find("nextBtn")!.ActiveSelf, Scrolled(strip)));
+    }
+
+    private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.GetComponent<Panel>()!.ClipOffset.X);
+
+    private static float MiddleOf(UICenterXListOnScrollView pages, int page)
+    {
+        var view = pages.Object.GetComponentInParent<ScrollView>()!;
+        return WidgetTree.Bounds(pages.Object.GetComponentInChildren<XList>()![page].Object, view.Object).Center.X - view.Panel.LocalRect.Center.X;
+    }
+
+    private static List<string> Dots(UICenterXListOnScrollView pages) =>
+        pages.scPointList!.Object.GetComponent<XList>()!.Select(dot => dot.Object.Children.Single(child => child.ActiveSelf).Name).ToList();
+
+    private UICenterXListOnScrollView MakePages()
+    {
+        var go = Make("""
+            <widget><sprite name="page" active="false" width="300" height="200"/>
+              <widget name="dot" active="false"><sprite name="Point"/><sprite name="PointSlot"/></widget>
+              <row name="dots"><XList element="dot"/><XScrollViewPoint/></row>
+              <scroll horizontal="true" vertical="false" width="400" height="200">
+                <row name="list" left="0" gap="20"><XList element="page"/><UICenterXListOnScrollView scPointList="dots"/></row>
+              </scroll>
+            </widget>
+            """);
+        go.FindDeep("list")!.GetComponent<XList>()!.Resize(4);
+        Frame();
+        return go.GetComponentInChildren<UICenterXListOnScrollView>()!;
+    }
+
+    private (SceneObject, UICenterXListExtend) MakeStrip(int tabs)
+    {
+        var go = Make("""
+            <widget width="400" height="60"><sprite name="tab" active="false" width="100" height="50"><sprite name="Select"/></sprite>
+              <scroll name="strip" horizontal="true" vertical="false" width="300" height="60"><UICenterXListExtend/>
+                <widget name="list" left="0"><XList element="tab" x_padding="10" m_autoAdjustSize="true"/></widget>
+              </scroll>
+              <button name="preBtn" left="0" width="40" height="40"/><button name="nextBtn" right="0" width="40" height="40"/>
+            </widget>
+            """);
+        var list = go.GetComponentInChildren<XList>()!;
+        list.Resize(tabs);
+        foreach (var widget in list)
+            widget.Object.Name = "tab" + widget.Object.Name;
+        return (go, go.GetComponentInChildren<UICenterXListExtend>()!);
+    }
+}
