@@ -107,6 +107,18 @@ public class ListTests : WidgetTreeTest
         Assert.Equal([null, null], new[] { -1, 2 }.Select(named.AddElementByIndex));
     }
 
+    [Fact]
+    public void Rewards_are_boxes_with_counts()
+    {
+        Files.Add("config/item.json", """{"A":{"iconName":"icon_a"},"B":{"iconName":"icon_b"}}""");
+        var rewards = Make("""
+            <widget><widget name="box" active="false"><XViewBox/><sprite name="Icon"/><label name="Lbl"/></widget><row name="list"><XList element="box"/><XGetViewBoxList/></row></widget>
+            """).GetComponentInChildren<XGetViewBoxList>()!;
+        rewards.SetItemList([new("A", 3), new("B", 12)]);
+        Assert.Equal(["icon_a 3", "icon_b 12"], rewards.Object.GetComponent<XList>()!.Select(box =>
+            $"{box.Object.Find("Icon")!.GetComponent<Sprite>()!.Image} {box.Object.Find("Lbl")!.GetComponent<Label>()!.Text}"));
+    }
+
     [Theory]
     [InlineData(1, "10 0")]
     [InlineData(2, "2.93 -7.07 17.07 7.07")]

@@ -6,6 +6,7 @@ namespace Movra.Game.Tests.Ui;
 public class ScrollListTests : WidgetTreeTest
 {
     private readonly List<string> _filled = [];
+    private string _row = """width="100" """;
     private XScrollList _list = null!;
     private ScrollView _view = null!;
 
@@ -52,12 +53,14 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
-    public void A_larger_window_shows_more()
+    public void A_larger_window_shows_more_and_wider_rows()
     {
+        _row = """left="0" right="0" """;
         Make(100);
-        _view.Panel.Height = 640;
+        (_view.Panel.Width, _view.Panel.Height) = (500, 640);
         Frame(3);
         CheckView(0, 10);
+        Assert.All(_list, row => Assert.Equal((500, -250f), (row.Width, row.Transform.LocalPosition.X + row.LocalRect.X)));
     }
 
     [Fact]
@@ -104,9 +107,10 @@ public class ScrollListTests : WidgetTreeTest
     private void Make(int count, string settings = "")
     {
         var columns = settings.Contains("m_columns") || settings.Contains("Horizontal") ? "" : "m_columns='1'";
+        var place = _row.Contains("right") ? "right='0'" : "";
         var go = Make($"""
-            <widget><sprite name="row" active="false" width="100" height="50"/>
-              <scroll name="view" width="600" height="400"><widget name="list" left="0" top="0"><XScrollList element="row" y_padding="10" {columns} {settings}/></widget></scroll>
+            <widget width="600"><sprite name="row" active="false" {_row} height="50"/>
+              <scroll name="view" width="600" height="400"><widget name="list" left="0" top="0" {place}><XScrollList element="row" y_padding="10" {columns} {settings}/></widget></scroll>
             </widget>
             """);
         (_list, _view) = (go.GetComponentInChildren<XScrollList>()!, go.GetComponentInChildren<ScrollView>()!);

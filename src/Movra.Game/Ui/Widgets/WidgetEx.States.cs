@@ -48,19 +48,7 @@ public static partial class WidgetEx
 
     public static void SetTakeState(this Button button, bool enabled, string? text, Color color) => SetTakeState(button, enabled, text, (Color?)color);
 
-    /// <summary>Shows the direct children of a name and hides all others.</summary>
-    /// <returns>The last one of that name.</returns>
-    public static SceneObject? MutualActivate(this SceneObject parent, string child_name)
-    {
-        SceneObject? found = null;
-        foreach (var child in parent.GetSubObjects())
-        {
-            child.SetActive(child.Name == child_name);
-            if (child.ActiveSelf)
-                found = child;
-        }
-        return found;
-    }
+    public static SceneObject? MutualActivate(this SceneObject parent, string child_name) => UIMgr.MutualActivate(parent, child_name);
 
     /// <summary>How many components there are on an object and what is active below it.</summary>
     public static int GetAllComponentCount(this SceneObject go) =>

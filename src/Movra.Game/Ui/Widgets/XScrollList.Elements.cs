@@ -29,15 +29,12 @@ public partial class XScrollList
             Refresh(view);
     }
 
-    /// <summary>Parks all elements, of which there are as many then as the view holds.</summary>
+    /// <summary>Parks all elements, and makes what is missing to fill the view.</summary>
     public void InitRealElementPools()
     {
         while (childrenCount > 0)
             Enqueue(children[0].Object);
-        var wanted = viewObjectCount;
-        while (objPools.Count > wanted)
-            Destroy(objPools.Dequeue());
-        MakeMissing(wanted);
+        MakeMissing();
     }
 
     /// <summary>Makes elements as if they were in view.</summary>
@@ -77,20 +74,31 @@ public partial class XScrollList
 
     protected override void OnLateFrame()
     {
-        if (totalCount == 0 || m_lastMove == Time.Frame || element == null)
+        if (totalCount == 0 || m_lastMove == Time.Frame)
             return;
         var view = FindView();
         if (view == m_lastView && parentPanel.ViewSize == m_lastViewSize)
             return;
-        // A larger window shows more than there were elements for.
-        MakeMissing(viewObjectCount);
+        if (parentPanel.ViewSize != m_lastViewSize)
+            FollowSize();
         Refresh(view);
     }
 
-    private void MakeMissing(int wanted)
+    private void MakeMissing()
     {
+        var wanted = viewObjectCount;
         while (childrenCount + objPools.Count < wanted && CreateElement(element) is { } widget)
             Enqueue(widget.Object);
+    }
+
+    /// <summary>A larger window shows more than there were elements for, and rows may have another width.</summary>
+    private void FollowSize()
+    {
+        MakeMissing();
+        LayoutAllVirtualElementPosition();
+        foreach (var item in m_allVirtualElements)
+            if (item.element is { } go)
+                UIGridEx.Place(go.GetComponent<Widget>()!, new Vector2(item.localPosition.X, item.localPosition.Y));
     }
 
     /// <summary>What is shown of the list, in its own space.</summary>
@@ -106,7 +114,7 @@ public partial class XScrollList
     private void Refresh(Rect view)
     {
         (m_lastView, m_lastViewSize) = (view, parentPanel.ViewSize);
-        if (element == null)
+        if (totalCount == 0 || Sample is null)
             return;
         var cell = CellAt(default);
         for (var i = 0; i < totalCount; i++)
@@ -134,8 +142,8 @@ public partial class XScrollList
         if (!isGeneratePlaceholder)
             return;
         var placeholder = UIObjectPool.instance.Allocate(Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
-        var (own, template) = (placeholder.CheckAddComponent<Widget>(), element!.GetComponent<Widget>()!);
-        (own.Pivot, own.Width, own.Height) = (template.Pivot, template.Width, template.Height);
+        var (own, sample) = (placeholder.CheckAddComponent<Widget>(), Sample!);
+        (own.Pivot, own.Width, own.Height) = (sample.Pivot, sample.Width, sample.Height);
         Show(index, placeholder, isPlaceholder: true);
     }
 

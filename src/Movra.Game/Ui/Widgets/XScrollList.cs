@@ -2,7 +2,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// A list for many items: only those in view have an element. Elements that leave the view are filled anew for the items that
-/// enter it. Set the callback, then call <see cref="Resize"/>; it stands in a <see cref="ScrollView"/> on a widget of its own.
+/// enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/> it has a plain widget of its own, whose
+/// size it sets; rows may span its width.
 /// </summary>
 public partial class XScrollList : XListBase
 {
@@ -10,6 +11,7 @@ public partial class XScrollList : XListBase
     private readonly Queue<SceneObject> objPools = new();
     private UpdateItemCallBack? m_cb;
     private Panel? m_parentPanel;
+    private Widget? m_sample;
 
     public XScrollList() => m_autoAdjustSize = isAdjustDepth = true;
 
@@ -34,10 +36,10 @@ public partial class XScrollList : XListBase
     {
         get
         {
-            if (element == null || element.GetComponent<Widget>() is not { } template)
+            if (Sample is not { } sample)
                 return 0;
             var view = parentPanel.ViewSize;
-            var step = new Vector2(template.Width, template.Height) * m_scale + new Vector2(x_padding, y_padding);
+            var step = new Vector2(sample.Width, sample.Height) * m_scale + new Vector2(x_padding, y_padding);
             var (across, down) = ((int)MathF.Ceiling(view.X / step.X) + 1, (int)MathF.Ceiling(view.Y / step.Y) + 1);
             return m_dir == DIR.Vertical && m_columns > 0 ? m_columns * down : across * Math.Max(1, m_columns);
         }
@@ -73,9 +75,9 @@ public partial class XScrollList : XListBase
 
     public void LayoutAllVirtualElementPosition()
     {
-        if (parentWidget is { } parent && element != null)
+        if (parentWidget is { } parent && Sample is { } sample)
             UIGridEx.TableLayout(
-                parent, m_allVirtualElements, element, totalCount, ColumnsFor(totalCount), m_scale, x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
+                parent, m_allVirtualElements, sample.Object, totalCount, ColumnsFor(totalCount), m_scale, x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
     }
 
     /// <summary>Brings the first or last item into view, if the list is to do so.</summary>
@@ -97,11 +99,24 @@ public partial class XScrollList : XListBase
     /// <summary>Lays the elements in view out as a plain table.</summary>
     public void Layout(bool isDepthRecursive) => Layout(isDepthRecursive, isAdjustWidget: true, children);
 
+    /// <summary>An element to measure: unlike the template it has the width that it gets in the list.</summary>
+    private Widget? Sample
+    {
+        get
+        {
+            if (m_sample != null)
+                return m_sample;
+            if (Object.GetComponent<Arrangement>() is not null)
+                Log.Error($"{Object.Path}: a {nameof(XScrollList)} needs a plain widget, which leaves the places to it");
+            return m_sample = childrenCount > 0 ? children[0] : CreateElement(element);
+        }
+    }
+
     private Rect CellAt(Vector3 position)
     {
-        var template = element!.GetComponent<Widget>()!;
-        var size = new Vector2(template.Width, template.Height) * m_scale;
-        var corner = new Vector2(position.X, position.Y) - template.Pivot.Offset() * size;
+        var sample = Sample!;
+        var size = new Vector2(sample.Width, sample.Height) * m_scale;
+        var corner = new Vector2(position.X, position.Y) - sample.Pivot.Offset() * size;
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
