@@ -1,0 +1,36 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Engine.Tests.Widgets;
+
+/// <summary>The way from a described drawing to the screen: packed atlas, template, kit parts, layout, text.</summary>
+public sealed class KitPictureTests : WindowTest
+{
+    [WindowFact]
+    public void A_dialog_of_the_kit_stands_on_the_screen_as_designed()
+    {
+        using var window = new WindowHost(new WindowOptions { IsHidden = true });
+        var root = UIRoot.Create();
+        var missed = AssetStore.Current.Misses.Mark();
+        AssetStore.Current.Load<Template>("UI/samples/Window")!.Instantiate(root.Object);
+        window.Step(0.02f);
+        window.Step(0.02f);
+
+        var picture = window.ReadPicture();
+        Assert.Empty(AssetStore.Current.Misses.Since(missed));
+        foreach (var (what, x, y, colour) in new[]
+        {
+            ("plaque", 160, 102, "B04433"), ("orange button", 70, 860, "EB9931"), ("green button", 350, 860, "5CA743"),
+            ("parchment", 560, 600, "F0E1BE"), ("frame", 320, 920, "1B2242"), ("gold around the close button", 596, 85, "FDDF9B"),
+        })
+        {
+            Assert.True(Color.TryParseHex(colour, out var expected));
+            var shown = picture[x, window.Game.Application.ScreenHeight - 1 - y];
+            Assert.True(
+                Math.Abs(shown.R - expected.R) + Math.Abs(shown.G - expected.G) + Math.Abs(shown.B - expected.B) < 0.15f,
+                $"{what} is {shown.ToHex()}");
+        }
+    }
+}
