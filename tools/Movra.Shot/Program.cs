@@ -9,7 +9,7 @@ if (ShotOptions.Read(args) is not { } options)
     return 2;
 }
 var samples = new Samples(Path.Combine(FindRoot(), "content", "samples"));
-using var game = SampleGame.Start(options.Width, options.Height, samples);
+using var game = new SampleGame(options.Width, options.Height, samples);
 if (options.Folder is not { } folder)
     return Shoot(options.Name, options.Arguments, options.File) ? 0 : 1;
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using Movra.Engine;
 using Movra.Engine.Drawing;
@@ -6,31 +7,37 @@ using Movra.Server;
 
 namespace Movra.Shot;
 
-/// <summary>The client in a hidden window, with a player that a server of its own has just made.</summary>
+/// <summary>The client in a hidden window, signed in on a server of its own that has just made the player.</summary>
 internal sealed class SampleGame : IDisposable
 {
     private const float FrameSeconds = 1 / 60f;
 
-    private readonly WindowHost _window;
     private readonly LoopbackServer _server;
+    private readonly WindowHost _window;
     private readonly JsonObject _player;
 
-    private SampleGame(WindowHost window, LoopbackServer server, JsonObject player) => (_window, _server, _player) = (window, server, player);
-
-    /// <summary>Everything that concerns the window has to stay on the thread that opened it.</summary>
-    public static SampleGame Start(int width, int height, Samples samples)
+    /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
+    public SampleGame(int width, int height, Samples samples)
     {
         var host = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
-        var (server, player) = MakePlayer(host, samples).GetAwaiter().GetResult();
-        var window = new WindowHost(new WindowOptions { Width = width, Height = height, IsHidden = true }, host);
-        var game = new SampleGame(window, server, player);
+        _server = LoopbackServer.StartAsync(new LoopbackOptions
+        {
+            ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+            Beginning = samples.Player,
+        }).GetAwaiter().GetResult();
+        _window = new WindowHost(new WindowOptions { Width = width, Height = height, IsHidden = true }, host);
         GlobalManager.Launch(state: null);
-        ResourceManager.serverConfig = JsonTree.Parse(server.Configuration.ToJsonString())!;
-        window.Game.Scenes.LoadNow("city");
+        _window.Game.Scenes.LoadNow("city");
+        ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
         LocalizationMgr.instance.Start();
-        game.Finish(GlobalManager.instance.LateInit());
-        game.UsePlayer(null);
-        return game;
+        Finish<object>(GlobalManager.instance.LateInit());
+        GlobalManager.instance.userInfo["userID"] = "shot";
+        Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+        var (error, data) = Finish<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!;
+        if (error != "ok")
+            throw new InvalidOperationException("no player: " + error);
+        _player = JsonNode.Parse(data.ToString())!.AsObject();
+        UsePlayer(null);
     }
 
     /// <summary>Makes the main actor anew, with some data besides the usual.</summary>
@@ -38,7 +45,7 @@ internal sealed class SampleGame : IDisposable
     {
         var data = (JsonObject)_player.DeepClone();
         Samples.Merge(data, more);
-        Finish(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(data.ToJsonString())!));
+        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(data.ToJsonString())!));
     }
 
     /// <summary>Lets the game go on for a while without drawing it.</summary>
@@ -63,26 +70,17 @@ internal sealed class SampleGame : IDisposable
         Directory.Delete(_window.Game.Options.DataFolder, recursive: true);
     }
 
-    private static async Task<(LoopbackServer Server, JsonObject Player)> MakePlayer(HostOptions host, Samples samples)
+    /// <summary>Lets the game go on until a step routine has ended.</summary>
+    private T? Finish<T>(IEnumerator routine) where T : class
     {
-        var downloads = Path.Combine(host.ContentFolder, "..", "download");
-        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = downloads, Beginning = samples.Player });
-        using var http = new HttpClient { BaseAddress = server.Address };
-        var login = await Post("index.php?method=IndexAction.index&uid=shot&fid=shot&pw=shot&uid_type=GU&reg=1");
-        return (server, await Post($"proxy.php?method=IndexAction.run&access_token={login["access_token"]}"));
-
-        async Task<JsonObject> Post(string address)
+        var step = GlobalManager.instance.StartStepRoutine<T>(routine);
+        for (var frames = 0; !step.isOver; frames++)
         {
-            using var response = await http.PostAsync(address, new FormUrlEncodedContent([]));
-            var reply = JsonNode.Parse(await response.Content.ReadAsStringAsync())!;
-            return reply["info"] as JsonObject ?? throw new InvalidOperationException($"the server says {reply}");
-        }
-    }
-
-    private void Finish(System.Collections.IEnumerator routine)
-    {
-        var handle = GlobalManager.instance.StartRoutine(routine);
-        for (var frames = 0; !handle.IsDone && frames < 600; frames++)
+            if (frames > 5000)
+                throw new TimeoutException("the game doesn't get ready");
             Run(FrameSeconds);
+            Thread.Sleep(frames < 10 ? 0 : 1);
+        }
+        return step.Value;
     }
 }

@@ -16,7 +16,8 @@ internal sealed partial class ScreenCheck : IDisposable
     public IReadOnlyList<string> Finish(SceneObject? screen)
     {
         Dispose();
-        foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since))
+        // Tables are looked for among the texts first.
+        foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since).Where(static miss => !miss.Name.StartsWith("localization/", StringComparison.Ordinal)))
             _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
         if (screen != null && screen.ActiveInHierarchy)
         {
