@@ -4,7 +4,7 @@ namespace Movra.Engine.Animation;
 
 /// <summary>
 /// Takes the clips out of a template when it is loaded, and gives them in order to the components of the object that holds
-/// them which have a list of clips; to an <see cref="Animator"/> of its own when there is none.
+/// them which have a list of clips. One is always an <see cref="Animator"/>.
 /// </summary>
 internal static class ClipBaker
 {
@@ -14,7 +14,7 @@ internal static class ClipBaker
         Take(root, root, found);
         foreach (var (node, clips) in found)
         {
-            if (!node.Components.Exists(c => ListOf(c.Type) != null))
+            if (!node.Components.Exists(c => c.Type == typeof(Animator)))
                 node.Add(typeof(Animator));
             foreach (var component in node.Components)
                 if (ListOf(component.Type) is { } list)
@@ -25,7 +25,7 @@ internal static class ClipBaker
     private static void Take(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode, List<Clip>> found)
     {
         // An object that only holds clips together hands them on.
-        var isHolder = node is { Components.Count: 0, Children.Count: > 0, Parent: not null } && node.Children.TrueForAll(IsClip);
+        var isHolder = node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null } && node.Children.TrueForAll(IsClip);
         if (!isHolder)
             owner = node;
         for (var i = 0; i < node.Children.Count; i++)

@@ -35,6 +35,7 @@ public class AnimatorTests : HostTest
         MakeModel();
         Assert.Equal([("Idle", 2, 30, true), ("Attack1", 0.4f, 50, false), ("Death", 1, 30, false)],
             _animator.Clips.Select(c => (c.Name, c.Length, c.FrameRate, c.IsLoop)));
+        Assert.Equal(_animator.Clips, _animator.Object.GetComponent<Striker>()!.Moves);
         Assert.Equal(["Arm", "Mark"], _animator.Object.Children.Select(c => c.Name));
 
         Assert.False(_animator.Play("Dance"));
@@ -117,6 +118,8 @@ public class AnimatorTests : HostTest
 
     public sealed class Striker : Component
     {
+        public List<Clip> Moves { get; set; } = [];
+
         public int Strikes { get; private set; }
 
         [Callable]

@@ -13,6 +13,7 @@ internal static class ModelBaker
 {
     private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.Mesh))!;
     private static readonly ComponentSettings.Setting s_shader = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
+    private static readonly ComponentSettings.Setting s_castsShadow = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.CastsShadow))!;
 
     public static void Bake(TemplateNode root)
     {
@@ -20,9 +21,9 @@ internal static class ModelBaker
             return;
         // A scene's own node is never made: its top objects each stand for themselves.
         if (root.IsWrapper)
-            root.Children.ForEach(BakeOne);
+            root.Children.ForEach(c => BakeOne(c, moves: false));
         else
-            BakeOne(root);
+            BakeOne(root, moves: false);
     }
 
     /// <summary>The shape of a whole model as it was loaded.</summary>
@@ -45,20 +46,24 @@ internal static class ModelBaker
 
     private static bool HasShapes(TemplateNode node) => node.Components.Exists(IsShape) || node.Children.Exists(HasShapes);
 
-    private static void BakeOne(TemplateNode node)
+    /// <param name="moves">It hangs on a joint: a shadow that comes and goes with each rest would only disturb.</param>
+    private static void BakeOne(TemplateNode node, bool moves)
     {
+        moves |= node.Components.Exists(c => c.Type == typeof(Joint));
         var builders = new OrderedDictionary<(string Shader, bool IsRestless), MeshBuilder>();
-        Take(node, Matrix4x4.Identity, builders);
+        Take(node, Matrix4x4.Identity, builders, moves);
         foreach (var ((shader, _), builder) in builders)
         {
             var renderer = node.Add(typeof(MeshRenderer));
             renderer.Set(s_mesh, new ConstantValue(builder.ToMesh()));
             renderer.Set(s_shader, new ConstantValue(shader));
+            if (moves)
+                renderer.Set(s_castsShadow, new ConstantValue(false));
         }
     }
 
     /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
-    private static void Take(TemplateNode node, in Matrix4x4 place, OrderedDictionary<(string, bool), MeshBuilder> builders)
+    private static void Take(TemplateNode node, in Matrix4x4 place, OrderedDictionary<(string, bool), MeshBuilder> builders, bool moves)
     {
         for (var i = 0; i < node.Components.Count; i++)
         {
@@ -84,10 +89,10 @@ internal static class ModelBaker
             var child = node.Children[i];
             if (!Merges(child))
             {
-                BakeOne(child);
+                BakeOne(child, moves);
                 continue;
             }
-            Take(child, PlaceOf(child) * place, builders);
+            Take(child, PlaceOf(child) * place, builders, moves);
             if (child.Children.Count == 0)
                 node.Children.RemoveAt(i--);
         }
