@@ -10,6 +10,8 @@ public abstract class ServerTest : GameTest
 {
     private static readonly string s_downloads = typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
 
+    private bool _runs;
+
     /// <param name="beginning">What new players have besides the usual.</param>
     protected ServerTest(string beginning = "{}")
     {
@@ -80,16 +82,20 @@ public abstract class ServerTest : GameTest
         return player;
     }
 
-    protected void StopServer() => Wait(Server.DisposeAsync().AsTask());
+    protected void StopServer()
+    {
+        if (_runs)
+            Server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        _runs = false;
+    }
 
     /// <summary>Starts a server with the same players on the same port as the last one.</summary>
     protected void RestartServer() => StartServer(Server.Address.Port);
-
-    private static void Wait(Task task) => task.GetAwaiter().GetResult();
 
     private void StartServer(int port = 0)
     {
         var options = new LoopbackOptions { Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
+        _runs = true;
     }
 }

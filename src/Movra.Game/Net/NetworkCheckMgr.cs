@@ -1,4 +1,45 @@
 namespace Movra.Game;
 
-/// <summary>Measures the server lines and keeps the fastest.</summary>
-public class NetworkCheckMgr : XSmartBehaviour;
+/// <summary>Measures the server's lines and remembers the fastest.</summary>
+public class NetworkCheckMgr : XSmartBehaviour
+{
+    private const string FastestHttpLine = "faster_http_url";
+    private const string FastestTcpLine = "faster_tcp_url";
+    private const int Pings = 3;
+
+    public static NetworkCheckMgr instace { get; private set; } = null!;
+
+    public static string GetSaveFasterHttpUrl() => PlayerPrefsManager.GetString(FastestHttpLine);
+
+    public static void SaveFasterHttpUrl(string url) => PlayerPrefsManager.SetString(FastestHttpLine, url);
+
+    public static string GetSaveFasterTcpUrl() => PlayerPrefsManager.GetString(FastestTcpLine);
+
+    public static void SaveFasterTcpUrl(string url) => PlayerPrefsManager.SetString(FastestTcpLine, url);
+
+    /// <summary>A step routine whose result holds the milliseconds of a whole request as "ping_val", or an "error".</summary>
+    public IEnumerator CheckHttpDelayAsync(string httpUrl)
+    {
+        var start = Time.RealNow;
+        var get = this.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(httpUrl));
+        yield return get.routineHandle;
+        yield return get.Value is { error: "ok" }
+            ? JsonTree.Create("ping_val", (int)MathF.Round((Time.RealNow - start) * 1000))
+            : JsonTree.Create("error", get.Value?.error ?? get.Error);
+    }
+
+    /// <summary>As <see cref="SocketCheckSpeed.GetPingSpeedAsync"/>.</summary>
+    public IEnumerator CheckTcpDelayAsync(string tcpUrl) => new SocketCheckSpeed(tcpUrl).GetPingSpeedAsync(Pings);
+
+    /// <summary>Tells the server how fast its lines are from here.</summary>
+    public void SendNetworkSpeed(List<string> httpUrls, List<int> httpDelays, List<string> tcpUrls, List<int> tcpDelays)
+    {
+        var speeds = new JsonTree();
+        foreach (var (url, delay) in httpUrls.Zip(httpDelays).Concat(tcpUrls.Zip(tcpDelays)))
+            speeds[url] = delay;
+        GlobalManager.requestMgr.Request(
+            "ClientAction2.setNetworkSpeed", JsonTree.Create("platform", XUtil.GetRefPlatform(), "domain_speed", speeds), null);
+    }
+
+    protected override void OnCreated() => instace = this;
+}

@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>Measures the lines to the server one after the other; the player may then change to the fastest.</summary>
+public sealed class UINetworkCheck : XUI
+{
+    private const string Screen = "NetworkCheckUI";
+
+    private readonly List<int> m_httpUrlDelays = [];
+    private readonly List<int> m_tcpUrlDelays = [];
+    private List<string> m_httpUrls = [];
+    private List<string> m_tcpUrls = [];
+    private XList m_httpList = null!;
+    private XList m_tcpList = null!;
+    private Button m_ok = null!;
+
+    public UINetworkCheck()
+    {
+        modal = MODAL_TYPE.MODAL_WITH_DARK;
+        animationMode = ANIMATION_MODE.SCALE;
+    }
+
+    public static void Show() => UIMgr.instance.ShowUI(Screen);
+
+    /// <summary>The place of the smallest delay, the first of equals; -1 when all lines failed.</summary>
+    public static int SelectFastIndex(List<int> delays)
+    {
+        var fastest = -1;
+        for (var i = 0; i < delays.Count; i++)
+            if (delays[i] >= 0 && (fastest < 0 || delays[i] < delays[fastest]))
+                fastest = i;
+        return fastest;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_httpUrls = ResourceManager.LinesOf("server_url");
+        m_tcpUrls = ResourceManager.LinesOf("socket_server_url");
+        Prepare(m_httpList, m_httpUrls, m_httpUrlDelays);
+        Prepare(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
+        StopAllRoutines();
+        StartRoutine(CheckAll());
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_httpList = xWidget<XList>("HttpCheckList")!;
+        m_tcpList = xWidget<XList>("TcpCheckList")!;
+        m_ok = xButton("OK")!;
+        m_ok.SetListener(Apply);
+    }
+
+    private static void Prepare(XList list, List<string> urls, List<int> delays)
+    {
+        delays.Clear();
+        list.Resize(urls.Count);
+        for (var i = 0; i < urls.Count; i++)
+            ShowLine(list, i, "--");
+    }
+
+    private static void ShowLine(XList list, int line, string result, int delay = -1)
+    {
+        var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
+        list[line].GetWidget<Label>("name")!.Text = $"{name}: {result}";
+        if (list[line].GetWidget<Sprite>("signal") is { } signal)
+        {
+            signal.Object.SetActive(delay >= 0);
+            signal.SetSpriteName(XTcpStatus.SignalOf(delay));
+        }
+    }
+
+    private IEnumerator CheckAll()
+    {
+        m_ok.Enabled = false;
+        yield return Check(m_httpList, m_httpUrls, m_httpUrlDelays, NetworkCheckMgr.instace.CheckHttpDelayAsync);
+        yield return Check(m_tcpList, m_tcpUrls, m_tcpUrlDelays, NetworkCheckMgr.instace.CheckTcpDelayAsync);
+        m_ok.Enabled = true;
+    }
+
+    private IEnumerator Check(XList list, List<string> urls, List<int> delays, Func<string, IEnumerator> measure)
+    {
+        for (var i = 0; i < urls.Count; i++)
+        {
+            ShowLine(list, i, Localization.Get("in_test"));
+            var measured = this.StartStepRoutine<JsonTree>(measure(urls[i]));
+            yield return measured.routineHandle;
+            var result = measured.Value ?? JsonTree.Empty;
+            var delay = result.GetInt("ping_val", -1);
+            delays.Add(delay);
+            var error = result.GetString("error", Localization.Get("err_code_12")).ReplaceLineEndings("");
+            ShowLine(list, i, delay < 0 ? error : $"{delay}ms", delay);
+        }
+    }
+
+    private void Apply()
+    {
+        var (http, tcp) = (SelectFastIndex(m_httpUrlDelays), SelectFastIndex(m_tcpUrlDelays));
+        if (http >= 0)
+            ResourceManager.ChangeServerUrl(http);
+        if (tcp >= 0 && GlobalManager.main_actor is { IsDestroyed: false } actor)
+            actor.GetComponent<ZubSocketController>()?.ChangeSocketUrl(tcp);
+        UIMgr.instance.ShowMessage("best_network_line");
+        if (http >= 0 && tcp >= 0)
+            NetworkCheckMgr.instace.SendNetworkSpeed(m_httpUrls, m_httpUrlDelays, m_tcpUrls, m_tcpUrlDelays);
+        CloseUI();
+    }
+}

@@ -1,0 +1,150 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Shows how good the connection to the game socket is. While it is bad, more heartbeats measure it, and the server is told from
+/// time to time.
+/// </summary>
+public sealed class XTcpStatus : XUIBehaviour
+{
+    private const int Slow = 1000;
+    private const int NoConnection = 9999;
+    private const float SecondsBetweenPings = 2;
+
+    // Seconds from one report to the next.
+    private static readonly int[] m_sendReportIntervals = [60, 120, 180, 300, 600];
+
+    private Sprite m_status = null!;
+    private AlphaTween? m_flash;
+    private SceneObject? m_alert;
+    private SceneObject? m_disconnect;
+    private SceneObject m_content = null!;
+    private SceneObject? m_background;
+    private Label? m_title;
+    private Label? m_value;
+    private int m_shownDelay = -1;
+    private int m_sendReportIndex;
+    private float m_nextSendReportTime;
+    private float m_lastSendHeartBeatTime;
+
+    /// <summary>The picture flashes while the connection is slow.</summary>
+    public bool isFlash { get; set; }
+
+    /// <summary>"alertWg" shows while the connection is slow.</summary>
+    public bool isShowAlert { get; set; }
+
+    /// <summary>The server is told of a slow connection.</summary>
+    public bool isSendReport { get; set; }
+
+    /// <summary>The delay shows on a good connection too.</summary>
+    public bool isAlwaysDisplay { get; set; }
+
+    public bool isHideWhenDisconnect { get; set; }
+
+    /// <summary>Only the picture tells, not the milliseconds.</summary>
+    public bool isHidePingText { get; set; }
+
+    // Colours of the delay.
+    public Color good { get; set; } = Color.White;
+    public Color slow { get; set; } = Color.White;
+    public Color bad { get; set; } = Color.White;
+
+    private static SceneObject? Player => GlobalManager.main_actor is { IsDestroyed: false } actor ? actor : null;
+
+    private static bool IsConnected => Player?.GetComponent<ZubSocketController>() is { isConnected: true };
+
+    /// <summary>The sprite for a delay in milliseconds.</summary>
+    public static string SignalOf(int delay) => delay switch
+    {
+        < 400 => "xinhao_lv4ge",
+        < 700 => "xinhao_lv3ge",
+        < 1000 => "xinhao_lv2ge",
+        < 2000 => "xinhao_huang3ge",
+        < 3000 => "xinhao_hong2ge",
+        _ => "xinhao_hong1ge",
+    };
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_status = xWidget<Sprite>("tcpStatus")!;
+        m_flash = m_status.Object.GetComponent<AlphaTween>();
+        m_alert = xSubObject("alertWg");
+        m_disconnect = Object.FindSubObject("tcpDisconnect");
+        m_content = Object.FindSubObject("tcpContent")!;
+        m_background = xSubObject("tcpBg");
+        m_title = xLabel("tcpPingTitle");
+        m_value = xLabel("tcpPingValue");
+        if (m_flash != null)
+            m_flash.Enabled = false;
+        m_alert?.SetActive(isShowAlert);
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        var isConnected = IsConnected;
+        var delay = isConnected ? GlobalManager.instance.averageTcpPing : NoConnection;
+        ShowStatus(delay, isConnected);
+        if (isShowAlert)
+            Watch(delay, isConnected);
+    }
+
+    private Color ColorOf(int delay) => delay < Slow ? good : delay < 2 * Slow ? slow : bad;
+
+    private void ShowStatus(int delay, bool isConnected)
+    {
+        m_disconnect?.SetActive(!isConnected && !isHideWhenDisconnect);
+        m_content.SetActive(isConnected && (delay >= Slow || isAlwaysDisplay));
+        if (delay == m_shownDelay)
+            return;
+        m_shownDelay = delay;
+        m_background?.SetActive(true);
+        m_title?.Object.SetActive(!isHidePingText);
+        if (m_value != null)
+        {
+            m_value.Object.SetActive(!isHidePingText);
+            m_value.Text = string.Create(CultureInfo.InvariantCulture, $"{delay} ms");
+            m_value.Color = ColorOf(delay);
+        }
+        m_status.SetSpriteName(SignalOf(delay));
+        if (isFlash && m_flash != null)
+            Flash(m_flash, delay);
+    }
+
+    private void Flash(AlphaTween flash, int delay)
+    {
+        flash.Enabled = delay > Slow;
+        flash.Duration = delay > 3 * Slow ? 0.1f : delay > 2 * Slow ? 0.4f : 0.6f;
+        if (!flash.Enabled)
+            m_status.Alpha = 1;
+    }
+
+    private void Watch(int delay, bool isConnected)
+    {
+        m_alert?.SetActive(delay > Slow);
+        if (delay <= Slow)
+        {
+            m_sendReportIndex = 0;
+            return;
+        }
+        if (isSendReport && Time.Now > m_nextSendReportTime)
+        {
+            m_nextSendReportTime = Time.Now + m_sendReportIntervals[m_sendReportIndex];
+            m_sendReportIndex = (m_sendReportIndex + 1) % m_sendReportIntervals.Length;
+            if (isConnected)
+                SendReport(delay);
+        }
+        if (Time.Now > m_lastSendHeartBeatTime)
+        {
+            m_lastSendHeartBeatTime = Time.Now + SecondsBetweenPings;
+            Player?.GetComponent<WorldLoginController>()?.SendHeartBeat();
+        }
+    }
+
+    private static void SendReport(int delay)
+    {
+        var form = JsonTree.Create("ping", (float)delay, "kid", Player!.GetMainActorController()!.k);
+        GlobalManager.requestMgr.Request("ClientAction.pingStat", form, null, showLoading: false, msg_block: false);
+        Log.Info("Send ping Report");
+    }
+}
