@@ -1,0 +1,116 @@
+namespace Movra.Game;
+
+/// <summary>Asks a question. The answer is the number of the pressed button, or of the last one when the box closes without a press.</summary>
+[RequiresChild("Message", typeof(Label))]
+[RequiresChild("tip", typeof(Label))]
+[RequiresChild("btnList", typeof(XList))]
+[RequiresChild("Close", typeof(Button))]
+public class UIMessageBox : XUI
+{
+    private const int LongestMessage = 1024;
+
+    private int m_btnIndex;
+    private JsonTree? m_ps;
+    private SceneObject? close_btn;
+
+    public UIMessageBox() => modal = MODAL_TYPE.MODAL;
+
+    /// <summary>Shows a message when the popups before it are closed.</summary>
+    public static void ShowInQueue(string message) =>
+        UIShowQueueMgr.instance.ShowUI("MessageBox", JsonTree.Create("mode", (int)MessageBoxMode.OK, "msg", message, "tip", "word_prompt"));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        try
+        {
+            Fill(e.ps);
+        }
+        catch (Exception fault)
+        {
+            GlobalManager.LogException(fault);
+        }
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        try
+        {
+            base.OnClose(e);
+            if (m_ps is not null && Mode(m_ps) != MessageBoxMode.CUSTOM_CLOSE)
+                Answer(m_ps);
+        }
+        catch (Exception fault)
+        {
+            GlobalManager.LogException(new InvalidOperationException(
+                $"UIMessageBox Error:{fault.Message},StackTrace:{fault.StackTrace},mode:{(m_ps is null ? "" : Mode(m_ps))}", fault));
+        }
+    }
+
+    public override void OnEscape()
+    {
+        if (IsActive())
+            CloseUI();
+        else
+            base.OnEscape();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        close_btn = xSubObject("Close");
+    }
+
+    private static MessageBoxMode Mode(JsonTree ps) => (MessageBoxMode)ps.GetInt("mode");
+
+    private void Fill(JsonTree ps)
+    {
+        m_ps = ps;
+        var message = Localization.Get(ps.GetString("msg"));
+        xLabel("Message")!.Text = message.Length > LongestMessage ? message[..LongestMessage] : message;
+        var tip = ps.GetString("tip");
+        xLabel("tip")!.Text = tip.Length > 0 ? Localization.Get(tip) : "";
+
+        var (captions, canClose) = Buttons(Mode(ps), ps.GetObject("btnTexts") as List<string>);
+        close_btn?.SetActive(canClose);
+        m_btnIndex = captions.Count;
+        var images = ps.GetObject("btnImgs") as List<string> ?? [];
+        var list = xWidget<XList>("btnList")!;
+        list.Resize(captions.Count);
+        for (var i = 0; i < captions.Count; i++)
+        {
+            var (button, place) = (list[i].Object, i + 1);
+            button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
+            // What confirms is green, the other choices are blue.
+            if (button.GetComponent<Button>() is { } look)
+                look.Image = i < images.Count ? images[i] : i == 0 ? "btn_green" : "btn_blue";
+            button.SetListener(() => Press(place));
+        }
+    }
+
+    private static (List<string> Captions, bool CanClose) Buttons(MessageBoxMode mode, List<string>? texts) => mode switch
+    {
+        MessageBoxMode.OK => (["word_ok"], false),
+        MessageBoxMode.OK_CANCEL => (["word_ok", "word_cancel"], false),
+        MessageBoxMode.OK_CANCLE_CLOSE => (["word_ok", "word_cancel"], true),
+        MessageBoxMode.OK_NO_CANCEL => (["word_ok", "s_no", "word_cancel"], false),
+        MessageBoxMode.CUSTOM or MessageBoxMode.OK_CANCLE_CUSTOM => (texts ?? [], false),
+        MessageBoxMode.CUSTOM_CLOSE or MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM => (texts ?? [], texts is not null),
+        _ => ([], false),
+    };
+
+    private void Press(int place)
+    {
+        m_btnIndex = place;
+        var ps = m_ps;
+        CloseUI();
+        if (ps is not null && Mode(ps) == MessageBoxMode.CUSTOM_CLOSE)
+            Answer(ps);
+    }
+
+    private void Answer(JsonTree ps)
+    {
+        if (ps.GetObject("callback") is UIEventCallback callback)
+            callback(JsonTree.Create("userdata", ps.GetObject("userdata"), "btnIndex", m_btnIndex));
+    }
+}

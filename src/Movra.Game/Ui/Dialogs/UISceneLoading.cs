@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>Covers the screen while a scene loads after the start or the login.</summary>
+[RequiresChild("loading_bar", typeof(XSmoothSlideBar))]
+[RequiresChild("LoadingTip", typeof(Label))]
+public class UISceneLoading : XUI
+{
+    private const int TipCount = 15;
+
+    private XSmoothSlideBar? m_slider;
+    private float m_interval;
+    private float m_lastRefreshTiptime;
+
+    public UISceneLoading()
+    {
+        uiType = UI_TYPE.FULL_SCREEN;
+        modal = MODAL_TYPE.MODAL;
+    }
+
+    public static void Show() => UIMgr.instance.ShowUI("SceneLoadingUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_slider?.SetTargetValue(0, false);
+        UpdateTip();
+    }
+
+    public void UpdateTip()
+    {
+        m_lastRefreshTiptime = Time.Now;
+        xLabel("LoadingTip").SetTextKey("loding_tips" + GlobalManager.random.Next(1, TipCount + 1).ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>The loading can't be left.</summary>
+    public override void OnEscape()
+    {
+    }
+
+    protected override void OnStart()
+    {
+        m_slider = xWidget<XSmoothSlideBar>("loading_bar");
+        m_interval = ConfigManager.misc.GetInt("tip_refresh_interval", 5);
+        base.OnStart();
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        m_slider?.SetTargetValue(LoadingMgr.instance.GetLoadProgress(), true);
+        if (Time.Now - m_lastRefreshTiptime > m_interval)
+            UpdateTip();
+    }
+}
