@@ -4,6 +4,9 @@ namespace Movra.Engine.Widgets;
 
 public sealed partial class PointerEvents
 {
+    /// <summary>The handlers of a release run; they may switch the input off.</summary>
+    private bool _isReleasing;
+
     /// <summary>The pointer is at a pixel, counted from the window's lower left corner.</summary>
     public void Move(Vector2 pixel)
     {
@@ -37,9 +40,10 @@ public sealed partial class PointerEvents
 
     public void Release()
     {
-        if (!Enabled || !_pointer.IsPressed)
+        if (!Enabled || !_pointer.IsPressed || _isReleasing)
             return;
         Look();
+        _isReleasing = true;
         var pressed = _pointer.Pressed;
         var isClick = IsClick();
         if (_pointer.IsDragging)
@@ -48,9 +52,8 @@ public sealed partial class PointerEvents
         Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
         if (isClick)
             Click(pressed);
-        _pointer.IsPressed = false;
-        _pointer.Pressed = null;
-        _touches.Remove(_pointer);
+        LetGo();
+        _isReleasing = false;
     }
 
     /// <summary>The wheel turned by some steps, right and up positive.</summary>
@@ -90,16 +93,21 @@ public sealed partial class PointerEvents
     /// <summary>Lets go of what is pressed, without a click or drop.</summary>
     public void Cancel()
     {
-        if (!_pointer.IsPressed)
+        if (!_pointer.IsPressed || _isReleasing)
             return;
         if (_pointer.IsDragging)
             EndDrag(drop: false);
         var pressed = _pointer.Pressed;
+        LetGo();
+        Raise(Pressed, pressed, false);
+        Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
+    }
+
+    private void LetGo()
+    {
         _pointer.IsPressed = false;
         _pointer.Pressed = null;
         _touches.Remove(_pointer);
-        Raise(Pressed, pressed, false);
-        Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
     }
 
     private SceneObject? PressTarget(SceneObject? touched) => IsSwitchedOff(touched) ? null : Target(touched);

@@ -6,10 +6,14 @@ namespace Movra.Engine.Tests.Drawing;
 /// <summary>Base of tests that draw in a real, hidden window; fails them for anything logged as an error.</summary>
 public abstract class WindowTest : IDisposable
 {
-    private readonly Lazy<WindowHost> _window = new(() => new WindowHost(new WindowOptions { Width = 64, Height = 96, IsHidden = true }));
+    private readonly Lazy<WindowHost> _window;
     private readonly List<string> _errors = [];
 
-    protected WindowTest() => Log.Written += OnLog;
+    protected WindowTest(int width = 64, int height = 96)
+    {
+        _window = new(() => new WindowHost(new WindowOptions { Width = width, Height = height, IsHidden = true }));
+        Log.Written += OnLog;
+    }
 
     protected WindowHost Window => _window.Value;
 

@@ -150,6 +150,23 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void A_click_that_switches_the_input_off_ends_once_and_a_held_press_is_let_go()
+    {
+        var listener = EventListener.Of(Clickable(Root.Object, "click").Object);
+        listener.Press = (_, pressed) => _heard.Add(pressed ? "down" : "up");
+        listener.Click = _ => Pointer.Enabled = false;
+        Pointer.Click(new Vector2(100, 100));
+        Assert.Equal(["down", "up"], _heard);
+
+        Pointer.Enabled = true;
+        Pointer.Press();
+        Pointer.Enabled = false;
+
+        Assert.Equal(["down", "up", "down", "up"], _heard);
+        Assert.Empty(Pointer.Touches);
+    }
+
+    [Fact]
     public void Quick_clicks_and_long_presses_are_told_apart()
     {
         var listener = EventListener.Of(Clickable(Root.Object, "click").Object);

@@ -6,7 +6,7 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Widgets;
 
-public class WidgetDrawingTests : WindowTest
+public class WidgetDrawingTests() : WindowTest(Size, Size)
 {
     private const int Size = 64;
 
