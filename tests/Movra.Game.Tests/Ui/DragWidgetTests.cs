@@ -60,11 +60,7 @@ public class DragWidgetTests : WidgetTreeTest
     [Fact]
     public void Page_buttons_stop_at_the_ends()
     {
-        var go = Make("""
-            <row><XPageBtn LeftBtn="left" RightBtn="right" ValueLabel="value" CanClick="true"/>
-              <button name="left" width="50" height="50"/><label name="value"/><button name="right" width="50" height="50"/>
-            </row>
-            """);
+        var go = Make("<pager/>");
         var pages = go.GetComponent<XPageBtn>()!;
         var opened = new List<int>();
         pages.ChangeCb = opened.Add;

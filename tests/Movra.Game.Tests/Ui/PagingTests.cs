@@ -60,20 +60,20 @@ public class PagingTests : WidgetTreeTest
         Assert.Equal("next 0", State());
         Click(go, "nextBtn");
         Host.Run(2);
-        Assert.Equal("pre next 110", State());
+        Assert.Equal("pre next 106", State());
         strip.SetTab("tab6");
-        Assert.Equal("pre 570", State());
+        Assert.Equal("pre 542", State());
         strip.SetTab("tab3", 20);
-        Assert.Equal("pre next 310", State());
+        Assert.Equal("pre next 298", State());
         Click(go, "tab4");
         Assert.Equal(["tab6", "tab3", "tab4"], chosen);
         Assert.Equal(["tab4"], strip.ToggleItems.Where(tab => tab.Select!.ActiveSelf).Select(tab => tab.Name));
 
         strip.Init(null, UICenterXListExtend.Alignment.right);
         strip.CenterTo("tab4", instant: true);
-        Assert.Equal("pre next 240", State());
+        Assert.Equal("pre next 224", State());
 
-        string State() => $"{(go.Find("preBtn")!.ActiveSelf ? "pre " : "")}{(go.Find("nextBtn")!.ActiveSelf ? "next " : "")}{Scrolled(strip)}";
+        string State() => $"{(go.FindDeep("preBtn")!.ActiveSelf ? "pre " : "")}{(go.FindDeep("nextBtn")!.ActiveSelf ? "next " : "")}{Scrolled(strip)}";
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public class PagingTests : WidgetTreeTest
         var (go, strip) = MakeStrip(2);
         strip.Init(null, UICenterXListExtend.Alignment.left);
         strip.SetTab("tab1");
-        Assert.Equal((false, false, 0f), (go.Find("preBtn")!.ActiveSelf, go.Find("nextBtn")!.ActiveSelf, Scrolled(strip)));
+        Assert.Equal((false, false, 0f), (go.FindDeep("preBtn")!.ActiveSelf, go.FindDeep("nextBtn")!.ActiveSelf, Scrolled(strip)));
     }
 
     private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.GetComponent<Panel>()!.ClipOffset.X);
@@ -99,13 +99,7 @@ public class PagingTests : WidgetTreeTest
     private UICenterXListOnScrollView MakePages()
     {
         var go = Make("""
-            <widget><sprite name="page" active="false" width="300" height="200"/>
-              <widget name="dot" active="false"><sprite name="Point"/><sprite name="PointSlot"/></widget>
-              <row name="dots"><XList element="dot"/><XScrollViewPoint/></row>
-              <scroll horizontal="true" vertical="false" width="400" height="200">
-                <row name="list" left="0" gap="20"><XList element="page"/><UICenterXListOnScrollView scPointList="dots"/></row>
-              </scroll>
-            </widget>
+            <widget><sprite name="page" active="false" width="300" height="200"/><pages width="400" card="page"/></widget>
             """);
         go.FindDeep("list")!.GetComponent<XList>()!.Resize(4);
         Frame();
@@ -115,12 +109,7 @@ public class PagingTests : WidgetTreeTest
     private (SceneObject, UICenterXListExtend) MakeStrip(int tabs)
     {
         var go = Make("""
-            <widget width="400" height="60"><sprite name="tab" active="false" width="100" height="50"><sprite name="Select"/></sprite>
-              <scroll name="strip" horizontal="true" vertical="false" width="300" height="60"><UICenterXListExtend/>
-                <widget name="list" left="0"><XList element="tab" x_padding="10" m_autoAdjustSize="true"/></widget>
-              </scroll>
-              <button name="preBtn" left="0" width="40" height="40"/><button name="nextBtn" right="0" width="40" height="40"/>
-            </widget>
+            <widget><tab name="tab" active="false" grow="0" width="100"/><strip width="408" tab="tab"/></widget>
             """);
         var list = go.GetComponentInChildren<XList>()!;
         list.Resize(tabs);

@@ -95,7 +95,6 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     /// <summary>Unties a copy from the edges that hold its template in place, but lets a row span the list's width.</summary>
     private static void LeavePlace(Widget widget)
     {
-        widget.Settle();
         (widget.Top, widget.Bottom, widget.Middle) = (null, null, null);
         if (widget.Left is null || widget.Right is null)
             (widget.Left, widget.Right, widget.Center) = (null, null, null);
