@@ -27,6 +27,23 @@ public class DepthTests : ScreenTest
     }
 
     [Fact]
+    public void Messages_stay_before_what_opens_after_them()
+    {
+        Define("AutoHiddenMessageUI", "type='TOP'");
+        Define("A");
+        Define("Reward", "type='TOP'");
+        Define("Question");
+        Open("Question");
+        Screens.CloseUI("Question");
+        var a = Open("A");
+        var reward = Open("Reward");
+        var message = Open("AutoHiddenMessageUI");
+        var question = Open("Question");
+
+        Assert.Equal([a, reward, question, message], PanelList.Current.Panels.Select(panel => panel.Object.GetComponent<TestScreen>()).OfType<TestScreen>());
+    }
+
+    [Fact]
     public void Widgets_are_numbered_anew_within_each_panel()
     {
         Define("A", content: """<widget name="a"><widget name="b"/></widget><panel name="p"><widget name="c"/></panel><widget name="d"/>""");

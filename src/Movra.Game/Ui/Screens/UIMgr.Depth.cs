@@ -21,6 +21,12 @@ public partial class UIMgr
             ? GetPanelMaxDepth(target.Object, panel) + 1
             : GetPanelMaxDepth(desktopRoot, panel) + 20;
         AdjustDepthRecursive(panel.Object, false, 0);
+        if (target_ui != null)
+            return;
+        // An overlay may have the same depth; then the later one lies in front.
+        panel.Object.SiblingIndex = int.MaxValue;
+        if (!IsOverlay(panel.Object.Name))
+            KeepOverlaysInFront();
     }
 
     /// <summary>Puts a screen back to the depth that it began with.</summary>
@@ -114,6 +120,14 @@ public partial class UIMgr
                 widget.Depth = ++widget_depth;
             __AdjustDepthRecursive(child, ref panel_depth, ref widget_depth, adjustWidget);
         }
+    }
+
+    /// <summary>Messages and loading marks that are shown must not vanish behind a screen that opens meanwhile.</summary>
+    private void KeepOverlaysInFront()
+    {
+        foreach (var name in s_overlays)
+            if (GetUI(name)?.GetComponent<XUI>() is { m_autoBringFront: true } overlay && overlay.IsInitOver())
+                BringFront(overlay);
     }
 
     /// <summary>The panel that shows a screen. A screen without one of its own must not move the whole desktop.</summary>
