@@ -3,6 +3,7 @@ using Movra.Benchmarks.Data;
 using Movra.Benchmarks.Drawing;
 using Movra.Benchmarks.Engine;
 using Movra.Benchmarks.Ui;
+using Movra.Benchmarks.Net;
 using Movra.Benchmarks.Widgets;
 
 // Usage: dotnet run -c Release --project tests/Movra.Benchmarks [GROUP]
@@ -15,6 +16,7 @@ using Movra.Benchmarks.Widgets;
     ("lists", ListBenchmarks.Run),
     ("town", TownBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
+    ("socket", SocketBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),
 ];
 foreach (var (group, run) in groups)

@@ -59,7 +59,7 @@ internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
     }
 
     /// <summary>The body as its handlers get it; null for one that can't be read, which then changes nothing.</summary>
-    private static JsonTree? Read(SocketFrame frame)
+    internal static JsonTree? Read(SocketFrame frame)
     {
         try
         {

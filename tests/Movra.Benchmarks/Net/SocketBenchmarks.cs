@@ -1,0 +1,47 @@
+using Google.Protobuf;
+using Movra.Engine;
+using Movra.Game;
+using Movra.Protocol;
+using ZubPb3;
+
+namespace Movra.Benchmarks.Net;
+
+/// <summary>What the game socket brings, from the received bytes to those who listen.</summary>
+public static class SocketBenchmarks
+{
+    private const int Small = 50_000;
+    private const int Cells = 1000;
+
+    public static void Run()
+    {
+        using var host = new GameHost();
+        var player = new SceneObject("player");
+        player.AddComponent<EventController>();
+        var dispatch = player.AddComponent<ZubMsgDispatch>();
+        var sum = 0;
+        dispatch.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, dispatch, e => sum += e.ps.GetInt("sword"));
+        var frame = SocketFrame.Write(ZubMsgNo.ACK_SYNC_SWORD, """{"sword":48210,"uidk":"12_7"}""");
+        Benchmark.Time($"{Small} small messages read and dispatched", () =>
+        {
+            for (var i = 0; i < Small; i++)
+                Take(frame);
+        });
+
+        var grid = new ACK_MAP_GRID_LIST_NEW();
+        for (var i = 0; i < Cells; i++)
+            grid.MapCellData.Add(new MapCellData
+            {
+                Uid = "12_7", K = 1, X = i % 40, Y = i / 40, Lv = 7, Tp = 1, UN = "Aldermark", Gid = "g1", GN = "Wolves",
+                Info = new MapCellInfo { Id = "c1", Power = 48210, Hp = 100, CountryCode = "GB", GKid = 1 },
+            });
+        dispatch.RegisterHandler(1032, dispatch, e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree()).ToList().Count);
+        frame = SocketFrame.Write(SocketFrame.Protobuf, 1032, grid.ToByteArray());
+        Benchmark.Time($"a map of {Cells} cells read and turned into trees", () => Take(frame));
+
+        void Take(byte[] bytes)
+        {
+            if (SocketFrame.TryRead(bytes, out var received) && SocketInbox.Read(received) is { } body)
+                dispatch.Dispatch(received.Number, body);
+        }
+    }
+}
