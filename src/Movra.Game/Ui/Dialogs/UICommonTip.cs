@@ -1,20 +1,74 @@
 namespace Movra.Game;
 
-/// <summary>A notice with a title and a text.</summary>
-public class UICommonTip : XUI
+/// <summary>The notice of the network and of the start: a title and a text; during maintenance it counts down to its end.</summary>
+public sealed class UICommonTip : XUI
 {
+    private const string Screen = "CommonTipUI";
+
+    private JsonTree m_ps = JsonTree.Empty;
+    private int m_count;
+    private Label label_content = null!;
+
+    public UICommonTip() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
     /// <summary>Shows a notice of two text keys.</summary>
-    /// <param name="cb">Called when it closes, however that is.</param>
+    /// <param name="cb">Called when it closes, however that is; also when another notice takes its place.</param>
+    /// <param name="data">The server's reply, which may tell of a maintenance.</param>
     public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null) =>
-        UIMgr.instance.ShowUI("CommonTipUI", JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
 
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
-    public static IEnumerator ShowCommonTipAsync(string title, string content, string errorCode)
+    public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
     {
         var closed = false;
         ShowUI(title, content, _ => closed = true, errorCode);
         while (!closed)
             yield return null;
         yield return "ok";
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        // Whoever waits for the notice before this one would wait for ever.
+        TellClosed();
+        m_ps = e.ps;
+        var (title, content) = (m_ps.GetString("title"), m_ps.GetString("content"));
+        m_count = m_ps.GetInt("data.maintenace_info.t1");
+        if (m_count > 0)
+            (title, content) = ("update_title2", m_ps.GetString("data.maintenace_info.key"));
+        xLabel("title").SetTextKey(title);
+        label_content.SetTextKey(content);
+        if (m_ps.GetString("errorCode", null) is { } code)
+            label_content.Text += $"(ERROR CODE:{code})";
+        m_waitInterval = 1;
+        StartSmartUpdate();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        TellClosed();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        label_content = xLabel("content")!;
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (m_count <= 0 || m_ps.GetString("data.maintenace_info.key") is not { Length: > 0 } key)
+            return;
+        var left = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, m_count--, "", "");
+        label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{left}";
+    }
+
+    private void TellClosed()
+    {
+        var callback = m_ps.GetUIEventCallback("callback");
+        m_ps = JsonTree.Empty;
+        callback?.Invoke(JsonTree.Empty);
     }
 }
