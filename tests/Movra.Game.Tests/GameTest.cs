@@ -22,4 +22,13 @@ public abstract class GameTest : HostTest
 
     /// <summary>Content that the client finds before its own.</summary>
     protected MemorySource Files { get; } = new();
+
+    public override void Dispose()
+    {
+        // They outlive a host; other tests expect none.
+        ResourceManager.serverConfig = new JsonTree();
+        ResourceManager.InitServerUrl();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
 }

@@ -35,9 +35,6 @@ public abstract class ServerTest : GameTest
     public override void Dispose()
     {
         StopServer();
-        // It outlives a host; other tests expect none.
-        ResourceManager.serverConfig = new JsonTree();
-        ResourceManager.InitServerUrl();
         base.Dispose();
         foreach (var file in Directory.GetFiles(Path.GetDirectoryName(DatabaseFile)!, Path.GetFileName(DatabaseFile) + "*"))
             File.Delete(file);

@@ -1,5 +1,6 @@
 using Movra.Engine.Tests.Web;
 using Movra.Engine.Web;
+using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Net;
@@ -61,6 +62,27 @@ public class RequestTests : ServerTest
         Assert.Equal("Internal Server Error", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
         Faults.Http(Method, new Fault.ErrorCode("err_other"));
         Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
+    }
+
+    public static TheoryData<Fault, string> LineFailures => new() { { new Fault.Closed(), "service_notice_1" }, { new Fault.HttpStatus(500), "service_notice_2" } };
+
+    [Theory, MemberData(nameof(LineFailures))]
+    public void Without_a_line_the_player_is_told_and_nothing_is_lost(Fault fault, string notice)
+    {
+        SignIn();
+        var heard = new List<string>();
+        Faults.Http(Method, fault, 4);
+        Bridge.Request(Method, new JsonTree(), (_, _, error, _) => heard.Add("first " + error));
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, error, _) => heard.Add("second " + error));
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
+        Host.Run(1);
+        Assert.Empty(heard);
+        Assert.Equal(Localization.Get(notice), UIMgr.instance.GetUI("CommonTipUI").GetWidget<Label>("content")!.Text);
+
+        // Another notice takes the place of the first.
+        UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
+        WaitFor(() => heard.Count == 2);
+        Assert.Equal(["first ok", "second ok"], heard);
     }
 
     [Theory]

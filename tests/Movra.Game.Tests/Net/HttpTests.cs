@@ -1,0 +1,57 @@
+using Movra.Engine.Preferences;
+using Movra.Engine.Tests.Web;
+
+namespace Movra.Game.Tests.Net;
+
+public class HttpTests : GameTest
+{
+    [Theory]
+    [InlineData("/ping", "http://game/x", "http://game/x/ping?uid=42")]
+    [InlineData("ping?a=1", "http://game/x/", "http://game/x/ping?a=1&uid=42")]
+    [InlineData("https://other/ ", "http://game/", "https://other/?uid=42")]
+    [InlineData(" ping", "", "ping")]
+    public void Addresses_lead_to_the_line_in_use(string url, string line, string expected)
+    {
+        PreferenceStore.Current.SetInt("url_uid", 42);
+        ResourceManager.serverConfig = JsonTree.Create("server_url", line);
+        ResourceManager.InitServerUrl();
+        Game.http.append_balance_uid_to_url = true;
+        Assert.Equal(expected, Game.http.__TranslateUrl(url));
+    }
+
+    [Theory]
+    [InlineData("http://h/index.php?method=a&uid=u1&pw=p%20w&name=Wulf", "http://h/index.php?method=a&uid=***&pw=***&name=Wulf")]
+    [InlineData("""{"access_token":"a\"b","uid":"7"}""", """{"access_token":***,"uid":"7"}""")]
+    [InlineData("""{"log":"{\"password\":\"a b\",\"n\":1}"}""", """{"log":"{\"password\":***,\"n\":1}"}""")]
+    [InlineData("""{"pw": 1234, "k": 5, "socket_ticket":"cut""", """{"pw": ***, "k": 5, "socket_ticket":***""")]
+    public void What_signs_a_player_in_is_never_shown(string text, string shown) => Assert.Equal(shown, Secrets.Mask(text));
+
+    [Fact]
+    public void Errors_are_reported_once_a_minute_unless_they_matter()
+    {
+        using var server = new TestServer { Answer = _ => TestServer.Ok("""{"msg":"ok"}""") };
+        ResourceManager.serverConfig = JsonTree.Create("server_url", $"http://{server.Address}/");
+        ResourceManager.InitServerUrl();
+        GlobalManager.LogException(new InvalidOperationException("before the player is there"));
+        var player = new SceneObject("player");
+        player.AddComponent<PropController>().m_jsonTree.SetString("lord.uidk", "7_1");
+        GlobalManager.main_actor = player;
+
+        Host.Clock.Skip(61);
+        GlobalManager.LogException(new InvalidOperationException("first"), JsonTree.Create("access_token", "secret"));
+        GlobalManager.LogException(new InvalidOperationException("too early"));
+        GlobalManager.LogException(new InvalidOperationException("important"), activelyReport: true);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Host.Frame(0.01f);
+            return server.Requests.Count >= 2;
+        }, 10_000));
+        Host.Run(0.5f);
+
+        Assert.Equal(2, server.Requests.Count);
+        Assert.Contains("InvalidOperationException: first", server.Requests[0]);
+        Assert.Contains("7_1", server.Requests[0]);
+        Assert.DoesNotContain("secret", server.Requests[0]);
+        Assert.Contains("important", server.Requests[1]);
+    }
+}
