@@ -25,10 +25,25 @@ public abstract class WidgetTreeTest : GameTest
             Host.Frame(1 / 60f);
     }
 
+    /// <summary>Gives the game a player with some data, as JSON.</summary>
+    protected static PropController AddPlayer(string data = "{}")
+    {
+        var player = GlobalManager.main_actor = new SceneObject("player");
+        player.AddComponent<EventController>();
+        player.AddComponent<ZubCityController>();
+        player.AddComponent<GuideController>();
+        var store = player.AddComponent<PropController>();
+        store.m_jsonTree = JsonTree.Parse(data)!;
+        return store;
+    }
+
+    /// <summary>The text of an object, or of a child by its path.</summary>
+    protected static string TextOf(SceneObject go, string path = "") => At(go, path).GetComponentInChildren<Label>()!.Text;
+
     /// <summary>Clicks in the middle of an object, or of a child by its path.</summary>
     protected void Click(SceneObject go, string path = "")
     {
-        var corners = (path.Length > 0 ? go.FindDeep(path)! : go).GetComponent<Region>()!.WorldCorners;
+        var corners = At(go, path).GetComponent<Region>()!.WorldCorners;
         PointerEvents.Current.Click(PixelOf((corners[0] + corners[2]) / 2));
     }
 
@@ -37,4 +52,6 @@ public abstract class WidgetTreeTest : GameTest
         var (camera, point) = (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(world));
         return new(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
+
+    private static SceneObject At(SceneObject go, string path) => path.Length > 0 ? go.FindDeep(path)! : go;
 }

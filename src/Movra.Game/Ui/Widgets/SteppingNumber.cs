@@ -1,0 +1,58 @@
+namespace Movra.Game;
+
+/// <summary>A number on the object's label that changes by the same amount again and again until it has reached or passed its target.</summary>
+public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
+{
+    private Label? m_label;
+    private T m_baseValue = T.Zero;
+    private T m_targetValue = T.Zero;
+    private StdCallbackFunc? m_cb;
+
+    public enum STATE
+    {
+        RUN = 0,
+        OVER = 1,
+        STOP = 2,
+    }
+
+    public STATE m_state { get; private set; } = STATE.STOP;
+
+    [NotInTemplate]
+    public T totalValue { get; private set; } = T.Zero;
+
+    /// <summary>Counts down.</summary>
+    public bool isReduce { get; set; }
+
+    public void StopIncrease()
+    {
+        m_state = STATE.STOP;
+        StopSmartUpdate();
+    }
+
+    protected void Begin(T from, T step, T target, StdCallbackFunc? cb, float waitInterval)
+    {
+        (totalValue, m_baseValue, m_targetValue, m_cb, m_waitInterval) = (from, step, target, cb, waitInterval);
+        m_label = Object.GetComponent<Label>();
+        m_state = STATE.RUN;
+        StartSmartUpdate();
+    }
+
+    protected abstract string ToText(T value);
+
+    protected override void SmartUpdate()
+    {
+        if (m_state == STATE.OVER)
+        {
+            m_state = STATE.STOP;
+            m_cb?.Invoke();
+        }
+        else if (m_state == STATE.RUN)
+        {
+            totalValue += isReduce ? -m_baseValue : m_baseValue;
+            if (isReduce ? totalValue <= m_targetValue : totalValue >= m_targetValue)
+                m_state = STATE.OVER;
+            if (m_label != null)
+                m_label.Text = ToText(totalValue);
+        }
+    }
+}

@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+/// <summary>A number within bounds, changed by "Reduce" and "Add" or typed after a click on "NumBtn".</summary>
+[RequiresChild("NumBtn/num", typeof(Label))]
+public sealed class XInputNumLrCtrl : XUIBehaviour
+{
+    private int _number;
+    private bool _show_max;
+
+    public int Max { get; set; } = int.MaxValue;
+
+    public int Min { get; set; }
+
+    /// <summary>Numbers above it are dimmed; -1 for none.</summary>
+    public int DividingValue { get; set; } = -1;
+
+    /// <summary>Setting it shows it, held within the bounds.</summary>
+    [NotInTemplate]
+    public int Number
+    {
+        get => _number;
+        set
+        {
+            _number = Math.Min(Math.Max(value, Min), Max);
+            if (xButton("Add") is { } add)
+                add.Enabled = _number < Max;
+            if (xButton("Reduce") is { } reduce)
+                reduce.Enabled = _number > Min;
+            if (xLabel("NumBtn/num") is { } label)
+                label.Text = ToText();
+        }
+    }
+
+    /// <summary>Shows the upper bound beside the number.</summary>
+    [NotInTemplate]
+    public bool ShowMax
+    {
+        get => _show_max;
+        set
+        {
+            _show_max = value;
+            Number = _number;
+        }
+    }
+
+    /// <summary>The number follows when it is next set.</summary>
+    public void SetMinMax(int min, int max) => (Min, Max) = (Math.Min(min, max), max);
+
+    public void SetDividingValue(int value) => DividingValue = value;
+
+    public void ResetDividingValue() => DividingValue = -1;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("Add").SetListener(() => Number++);
+        xButton("Reduce").SetListener(() => Number--);
+        if (xSubObject("NumBtn") is { } field)
+            field.SetListener(() => UINumInput.Show(field, ps => Number = ps.GetInt("num")));
+    }
+
+    private string ToText() =>
+        !_show_max ? $"{_number}"
+        : Max < 1 ? $"[BB0303]{_number}[-][FFE5C4]/1[-]"
+        : DividingValue >= 0 && _number > DividingValue ? $"[ADA6A6]{_number}[-][FFE5C4]/{Max}[-]"
+        : $"[FFE5C4]{_number}/{Max}[-]";
+}

@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>Base of numbers that are worked out anew each second from a record.</summary>
+public abstract class XNumIncreaseBase : XUIBehaviour
+{
+    private Label? _label;
+
+    public enum STATE
+    {
+        RUN = 0,
+        OVER = 1,
+        STOP = 2,
+    }
+
+    public STATE m_state { get; protected set; } = STATE.STOP;
+
+    public virtual Label? m_label => _label != null ? _label : _label = Object.GetComponent<Label>();
+
+    /// <summary>Counts down.</summary>
+    public virtual bool isReduce { get; set; }
+
+    protected JsonTree data { get; private set; } = JsonTree.Empty;
+
+    protected int curNum { get; set; }
+
+    protected StdCallbackFunc? m_cb { get; private set; }
+
+    public virtual void StartIncrease(JsonTree data, StdCallbackFunc? cb)
+    {
+        (this.data, m_cb, m_state, m_waitInterval) = (data, cb, STATE.RUN, 1);
+        StartSmartUpdate();
+    }
+
+    public virtual void StopIncrease()
+    {
+        m_state = STATE.STOP;
+        StopSmartUpdate();
+    }
+}

@@ -1,0 +1,75 @@
+namespace Movra.Game;
+
+/// <summary>What something needs of a resource, or of the wall's strength, beside what the player has.</summary>
+public sealed class XResNeed : XUIBehaviour
+{
+    private const string Wall = "wall_hp";
+    private const string WallPath = "wall_data";
+    private const string ResourcePath = "user_info.score.";
+
+    private string? m_resName;
+    private int m_needNum;
+    private ResDisplayFormat m_displayFormat;
+    private string? m_heardPath;
+
+    public enum ResDisplayFormat
+    {
+        NEED = 0,
+        OWNER_NEED = 1,
+        NEED_OWNER = 2,
+    }
+
+    public void SetNeedRes(string resName, int needNum, ResDisplayFormat format)
+    {
+        (m_resName, m_needNum, m_displayFormat) = (resName, needNum, format);
+        Listen();
+        UpdateUI();
+        Object.GetComponent<UIGridEx>()?.Reposition();
+    }
+
+    public void UpdateUI()
+    {
+        if (m_resName is null || GlobalManager.main_actor?.GetPropController() is not { } store)
+            return;
+        var isWall = m_resName == Wall;
+        var owned = store.GetInt(isWall ? WallPath + ".wall_info.hp" : ResourcePath + m_resName);
+        xWidget<Sprite>("icon").SetSpriteName(isWall ? "image_chengfang" : ZubCityController.ResNameToResIcon(m_resName));
+        if (xLabel("value") is { } label)
+            label.Text = ColorConst.DarkGrey + ToText(owned);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Listen();
+    }
+
+    private void Listen()
+    {
+        if (m_resName is null || GlobalManager.main_actor?.GetPropController() is not { } store)
+            return;
+        var path = m_resName == Wall ? WallPath : ResourcePath + m_resName;
+        if (path == m_heardPath)
+            return;
+        if (m_heardPath is not null)
+            store.ClearPropertyChangeEventListener(m_heardPath, this, OnChanged);
+        m_heardPath = path;
+        store.SetPropertyChangeEventListener(path, this, OnChanged);
+    }
+
+    private void OnChanged(XEvent e) => UpdateUI();
+
+    private string ToText(int owned)
+    {
+        var isEnough = owned >= m_needNum;
+        var shown = isEnough ? $"{owned}" : Red(owned);
+        return m_displayFormat switch
+        {
+            ResDisplayFormat.NEED => isEnough ? $"[36A756]{m_needNum}[-]" : Red(m_needNum),
+            ResDisplayFormat.OWNER_NEED => $"{shown}/{m_needNum}",
+            _ => $"{m_needNum}/{shown}",
+        };
+
+        static string Red(int number) => $"[C83B3B]{number}[-]";
+    }
+}

@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>A number within bounds that "ReduceBtn" and "AddBtn" change by a step and "MaxBtn" to the largest.</summary>
+[RequiresChild("Label", typeof(Label))]
+public sealed class XSelectNumWidget : XUIBehaviour
+{
+    private int m_minNum;
+    private int m_maxNum;
+    private int m_interval = 1;
+    private int m_num;
+    private UIEventCallback? m_cb;
+
+    /// <param name="cb">Hears "num" at once and after each click.</param>
+    public void SetSelectNumWidget(int min, int max, UIEventCallback? cb) => SetSelectNumWidget(min, max, min, 1, cb);
+
+    public void SetSelectNumWidget(int min, int max, int defaultNum, int interval, UIEventCallback? cb)
+    {
+        (m_minNum, m_maxNum, m_num, m_interval, m_cb) = (min, max, defaultNum, interval, cb);
+        UpdateUI();
+    }
+
+    public int GetNum() => m_num;
+
+    public void UpdateUI()
+    {
+        if (xLabel("Label") is { } label)
+            label.Text = $"{m_num}/[ffff00]{m_maxNum}";
+        m_cb?.Invoke(JsonTree.Create("num", m_num));
+    }
+
+    protected override void OnStart()
+    {
+        xButton("MaxBtn").SetListener(() => Change(m_maxNum));
+        xButton("ReduceBtn").SetListener(() => Change(Math.Max(m_minNum, m_num - m_interval)));
+        xButton("AddBtn").SetListener(() => Change(Math.Min(m_maxNum, m_num + m_interval)));
+    }
+
+    private void Change(int num)
+    {
+        m_num = num;
+        UpdateUI();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>Follows a job of the city: the upgrade of a building, or the traps that are being made. Without one it hides.</summary>
+[RequiresChild("timeProgress", typeof(XProgressSlideBar))]
+[RequiresChild("name", typeof(Label))]
+public sealed class XTimeUpgressProgressBar : XUIBehaviour
+{
+    public void SetBuildingProgressInfo(ZubCityController m_zubCityCtrl, string build_idu, string build_id)
+    {
+        var job = m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(build_idu);
+        Object.SetActive(job != null);
+        if (job is null)
+            return;
+        var end = job.GetInt("time");
+        var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
+        xWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), true);
+        xLabel("name").SetTextKey("build_name_" + build_id);
+        xWidget<XCountdown>("xcountDown")?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
+    }
+
+    public void SeTraptProgressInfo(ZubCityController m_zubCityCtrl)
+    {
+        var job = m_zubCityCtrl.GetTrapdata;
+        var left = (job?.GetInt("end_time") ?? 0) - TimeMgr.instance.GetTimeStamp();
+        Object.SetActive(left > 0);
+        if (job is null || left <= 0)
+            return;
+        xWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
+        var (trap, count) = job.GetSubJsonTree("traps_list")?.LastOrDefault() ?? default;
+        if (xLabel("name") is { } name)
+            name.Text = $"{Localization.Get("arms_name_" + trap)}: {count ?? 0}";
+    }
+}

@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>Up to three kinds of goods with how much the player has of each: the icons on "Item1" to "Item3", the amounts below them.</summary>
+public sealed class XTopResInfo : XUIBehaviour
+{
+    /// <summary>Leaves an amount as it is.</summary>
+    private const int Unchanged = -1;
+
+    public SceneObject? Item1 => Object.FindSubObject("Item1");
+
+    public SceneObject? Item2 => Object.FindSubObject("Item2");
+
+    public SceneObject? Item3 => Object.FindSubObject("Item3");
+
+    /// <summary>Sets the icons by their sprites and hides the items without one.</summary>
+    public void SetResIcon(string? id1, string? id2, string? id3)
+    {
+        Show(Item1, id1);
+        Show(Item2, id2);
+        Show(Item3, id3);
+
+        static void Show(SceneObject? item, string? id)
+        {
+            item?.SetActive(id != null);
+            if (id != null)
+                item?.GetComponent<Sprite>().SetSpriteName(id);
+        }
+    }
+
+    /// <summary>Sets the amounts; -1 leaves one as it is.</summary>
+    public void SetResValue(int value1, int value2, int value3)
+    {
+        Show(Item1, value1);
+        Show(Item2, value2);
+        Show(Item3, value3);
+
+        static void Show(SceneObject? item, int value)
+        {
+            if (value != Unchanged)
+                item?.GetComponentInChildren<Label>().SetInt(value);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using Movra.Engine.Widgets;
+using static Movra.Game.XResNeed;
+
+namespace Movra.Game.Tests.Ui;
+
+public class NeedTests : WidgetTreeTest
+{
+    [Theory]
+    [InlineData("G", 500, ResDisplayFormat.NEED, "[C83B3B]500[-]", "G")]
+    [InlineData("G", 200, ResDisplayFormat.NEED, "[36A756]200[-]", "G")]
+    [InlineData("W", 500, ResDisplayFormat.OWNER_NEED, "[C83B3B]0[-]/500", "W")]
+    [InlineData("G", 500, ResDisplayFormat.NEED_OWNER, "500/[C83B3B]300[-]", "G")]
+    [InlineData("wall_hp", 1000, ResDisplayFormat.OWNER_NEED, "1200/1000", "image_chengfang")]
+    public void Needs_stand_beside_what_there_is(string code, int need, ResDisplayFormat format, string text, string icon)
+    {
+        AddPlayer("""{"user_info":{"score":{"G":300}},"wall_data":{"wall_info":{"hp":1200}}}""");
+        var label = MakeNeed();
+        label.SetNeedRes(code, need, format);
+        Assert.Equal(("[636363]" + text, icon), (TextOf(label.Object, "value"), label.Object.FindDeep("icon")!.GetComponent<Sprite>()!.Image));
+    }
+
+    [Fact]
+    public void Needs_follow_the_resource_that_they_show_last()
+    {
+        var store = AddPlayer("""{"user_info":{"score":{"G":300,"W":5}}}""");
+        var label = MakeNeed();
+        label.SetNeedRes("G", 500, ResDisplayFormat.OWNER_NEED);
+        label.SetNeedRes("W", 10, ResDisplayFormat.OWNER_NEED);
+        store.SetInt("user_info.score.W", 12);
+        Assert.Equal("[636363]12/10", TextOf(label.Object, "value"));
+    }
+
+    [Fact]
+    public void A_price_is_red_while_it_cant_be_paid()
+    {
+        var store = AddPlayer("""{"money":100}""");
+        var price = Make("""<widget><label name="value" color="00FF00" text=""/><XMoneyNeed/></widget>""").GetComponent<XMoneyNeed>()!;
+        price.SetMoneyCount(100);
+        List<string> colors = [];
+        foreach (var money in new[] { 100, 99, 100 })
+        {
+            store.SetInt("money", money);
+            Frame();
+            colors.Add(price.Object.GetComponentInChildren<Label>()!.Color.ToHex());
+        }
+        Assert.Equal(["00FF00", "FF0000", "00FF00"], colors);
+    }
+
+    [Fact]
+    public void A_bar_follows_the_jobs_of_the_city()
+    {
+        var now = TimeMgr.instance.GetTimeStamp();
+        AddPlayer($$"""
+            {"maincity":{"queue":{"1":{"build_idu":"7","start_time":{{now - 250}},"time":{{now + 2}} } } },
+             "wall_data":{"train_data":{"start_time":{{now - 40}},"end_time":{{now + 60}},"traps_list":{"t1":5,"t2":9} } } }
+            """);
+        var bar = Make("""<widget><widget name="timeProgress"><progress width="200"/><XProgressSlideBar/></widget><label name="name" text=""/><label name="xcountDown" text=""><XCountdown/></label><XTimeUpgressProgressBar/></widget>""")
+            .GetComponent<XTimeUpgressProgressBar>()!;
+        var city = GlobalManager.main_actor!.GetZubCityController()!;
+
+        bar.SeTraptProgressInfo(city);
+        Assert.Equal(0.4f, bar.Object.GetComponentInChildren<ProgressBar>()!.Value, 0.02f);
+        Assert.EndsWith(": 9", TextOf(bar.Object, "name"));
+
+        bar.SetBuildingProgressInfo(city, "7", "3");
+        Assert.Equal("00:02", TextOf(bar.Object, "xcountDown"));
+        bar.SetBuildingProgressInfo(city, "8", "3");
+        Assert.False(bar.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_header_shows_the_goods_that_it_is_given()
+    {
+        var item = """<sprite name="Item{0}"><label text=""/></sprite>""";
+        var header = Make($"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>").GetComponent<XTopResInfo>()!;
+        header.SetResIcon("D", "G", null);
+        header.SetResValue(5, 6, 7);
+        header.SetResValue(-1, 0, -1);
+        Assert.Equal(("D", "5", "0", false), (header.Item1!.GetComponent<Sprite>()!.Image, TextOf(header.Object, "Item1"), TextOf(header.Object, "Item2"), header.Item3!.ActiveSelf));
+    }
+
+    private XResNeed MakeNeed() => Make("""<widget><sprite name="icon"/><label name="value" text=""/><XResNeed/></widget>""").GetComponent<XResNeed>()!;
+}
