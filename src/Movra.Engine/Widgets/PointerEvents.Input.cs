@@ -75,6 +75,24 @@ public sealed partial class PointerEvents
             Handlers.Call(receiver, steps, static (r, s) => r.OnScroll(s));
     }
 
+    /// <summary>
+    /// One more finger is at a pixel of a touch screen, or has left it. It presses nothing and only counts among <see cref="Touches"/>.
+    /// </summary>
+    public void MoveFinger(int finger, Vector2? pixel)
+    {
+        var touch = _touches.Find(t => t.Finger == finger);
+        if (pixel is not { } at)
+        {
+            if (touch is not null)
+                _touches.Remove(touch);
+            return;
+        }
+        if (touch is null)
+            _touches.Add(touch = new PointerTouch { Finger = finger, IsPressed = true });
+        touch.Position = at;
+        touch.Current = Pick(at, out _);
+    }
+
     /// <summary>Presses and lets go at a pixel.</summary>
     public void Click(Vector2 pixel)
     {

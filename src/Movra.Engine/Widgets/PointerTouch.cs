@@ -30,6 +30,8 @@ public sealed class PointerTouch
 
     public bool IsDragging { get; internal set; }
 
+    /// <summary>0 for the pointer itself.</summary>
+    internal int Finger;
     internal Vector2 PressedAt;
     internal float PressedTime;
     internal bool LongPressSent;

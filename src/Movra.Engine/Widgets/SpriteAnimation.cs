@@ -47,6 +47,9 @@ public class SpriteAnimation : Component
 
     protected Sprite? Sprite => Object.GetComponent<Sprite>();
 
+    /// <summary>The number of pictures after which it loops or ends.</summary>
+    protected virtual int FrameEnd => SpriteNames.Count;
+
     /// <summary>Seconds since the last picture.</summary>
     protected float Elapsed { get; set; }
 
@@ -83,7 +86,7 @@ public class SpriteAnimation : Component
 
     protected virtual void Advance()
     {
-        if (FrameIndex + 1 < SpriteNames.Count)
+        if (FrameIndex + 1 < FrameEnd)
             FrameIndex++;
         else if (Loop)
             FrameIndex = Math.Clamp(StartIndex, 0, SpriteNames.Count - 1);

@@ -5,6 +5,7 @@ public class XScreenModalShade : XUIBehaviour
 {
     private const string screenModalShadeName = "ScreenModalShade";
     private const float LightAlpha = 0.1f;
+    private const float HoleEdge = 30;
 
     public float darkAlpha { get; set; } = 0.8f;
 
@@ -30,4 +31,8 @@ public class XScreenModalShade : XUIBehaviour
     }
 
     public static void Hide(SceneObject ui) => ui.FindSubObject(screenModalShadeName)?.SetActive(false);
+
+    /// <summary>Cuts a round hole around a point of the UI world, in units, to show what the screen is about.</summary>
+    public void SetAreaHighlight(Vector3 center, float radius) =>
+        Object.GetComponent<XTextureWithScreenMask>()?.SetMaskCenter(center.X, center.Y, radius, HoleEdge);
 }

@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+/// <summary>A picture that is always as large as its texture.</summary>
+public sealed class AutoSizeTexture : Picture
+{
+    public override void MarkChanged()
+    {
+        base.MarkChanged();
+        if (Object != null)
+            MakePixelPerfect();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        MakePixelPerfect();
+    }
+}

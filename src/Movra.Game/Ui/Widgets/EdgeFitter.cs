@@ -1,0 +1,13 @@
+namespace Movra.Game;
+
+/// <summary>Ties a background to its parent's edges, some units beyond them.</summary>
+public abstract class EdgeFitter(int sides, int bottom, int top) : XUIBehaviour
+{
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (Object.Parent is null || Object.GetComponent<Sprite>() is not { } sprite)
+            return;
+        (sprite.Left, sprite.Right, sprite.Bottom, sprite.Top) = (-sides, -sides, -bottom, -top);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>A chest with rewards: closed, throbbing in its light when it can be opened, or open.</summary>
+[RequiresChild("normal")]
+[RequiresChild("opened")]
+public sealed class XBox : XUIBehaviour
+{
+    public void SetBoxOpen(bool isOpen)
+    {
+        SetHighlight(false);
+        xSubObject("normal")?.SetActive(!isOpen);
+        xSubObject("opened")?.SetActive(isOpen);
+    }
+
+    public void SetHighlight(bool highlight)
+    {
+        Object.SetScale(1);
+        if (highlight)
+            ScaleTween.Begin(Object, 0.5f, new Vector3(1.1f)).Repeat = TweenRepeat.PingPong;
+        else if (Object.GetComponent<ScaleTween>() is { } tween)
+            tween.Enabled = false;
+        xSubObject("light")?.SetActive(highlight);
+    }
+}

@@ -1,0 +1,95 @@
+namespace Movra.Game;
+
+/// <summary>A joystick that shows up where a drag begins. The arrow keys steer too.</summary>
+[RequiresChild("joystick/centerBtn")]
+[RequiresChild("border", typeof(Widget))]
+public sealed class XJoystick : XUIBehaviour
+{
+    /// <summary>The knob does nothing within this part of the radius.</summary>
+    private const float DeadZone = 0.1f;
+
+    private int m_radius;
+    private bool m_drag;
+    private XUIEventCallback? m_cb;
+    private SceneObject? m_centerBtn;
+    private SceneObject? m_joystickObj;
+
+    /// <summary>Where it points: x to the right, z up, each from -1 to 1.</summary>
+    [NotInTemplate]
+    public Vector3 dir { get; private set; }
+
+    /// <summary>Hears each new "dir".</summary>
+    public void SetCb(XUIEventCallback? cb) => m_cb = cb;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        (m_joystickObj, m_centerBtn) = (xSubObject("joystick"), xSubObject("centerBtn"));
+        m_radius = (xWidget<Widget>("border")?.Width ?? 0) / 2;
+        m_joystickObj?.SetActive(false);
+    }
+
+    protected override void OnEnabled()
+    {
+        var events = PointerEvents.Current;
+        events.DragStarted += OnDragStarted;
+        events.Dragged += OnDragged;
+        events.DragEnded += OnDragEnded;
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = PointerEvents.Current;
+        events.DragStarted -= OnDragStarted;
+        events.Dragged -= OnDragged;
+        events.DragEnded -= OnDragEnded;
+        base.OnDisabled();
+    }
+
+    protected override void OnLateRenderFrameUpdate()
+    {
+        var knob = m_radius > 0 && m_centerBtn is { } center ? center.Transform.LocalPosition / m_radius : default;
+        var input = InputState.Current;
+        var now = knob.X != 0 || knob.Y != 0
+            ? Math.Max(Math.Abs(knob.X), Math.Abs(knob.Y)) > DeadZone ? new Vector3(knob.X, 0, knob.Y) : default
+            : new Vector3(input.Axis("Horizontal"), 0, input.Axis("Vertical"));
+        if (now == dir)
+            return;
+        dir = now;
+        m_cb?.Callback(JsonTree.Create("dir", now));
+    }
+
+    private void OnDragStarted(SceneObject? go)
+    {
+        if (m_joystickObj == null || PointerEvents.Current.Touches is not [var touch, ..] || UIMain.inWorld || UIMain.inLevel
+            || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove)
+            return;
+        m_drag = true;
+        var camera = GlobalManager.uiCamera;
+        var point = camera.ViewportToWorld(new Vector3(touch.Position.X / camera.PixelWidth, touch.Position.Y / camera.PixelHeight, 0)) with { Z = 0 };
+        m_joystickObj.Transform.LocalPosition = m_joystickObj.Parent!.Transform.InverseTransformPoint(point);
+        Show(true);
+    }
+
+    private void OnDragged(SceneObject? go, Vector2 pixels)
+    {
+        if (!m_drag || m_centerBtn is not { } knob || UIRoot.Current is not { } root)
+            return;
+        var at = knob.Transform.LocalPosition + new Vector3(pixels / root.PixelsPerUnit, 0);
+        knob.Transform.LocalPosition = at.Length() > m_radius ? Vector3.Normalize(at) * m_radius : at;
+    }
+
+    private void OnDragEnded(SceneObject? go)
+    {
+        m_drag = false;
+        Show(false);
+    }
+
+    private void Show(bool shown)
+    {
+        if (m_centerBtn != null)
+            m_centerBtn.Transform.LocalPosition = Vector3.Zero;
+        m_joystickObj?.SetActive(shown);
+        GlobalManager.instance.eventService.FireEvent("joystick", JsonTree.Create("show", shown));
+    }
+}

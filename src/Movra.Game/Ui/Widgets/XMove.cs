@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>Slides to the left again and again, as a hint where to go.</summary>
+public sealed class XMove : Component
+{
+    private Vector3 m_start;
+    private float m_moved;
+
+    public enum STATE
+    {
+        RUN = 0,
+        STOP = 1,
+    }
+
+    public STATE m_state { get; private set; } = STATE.STOP;
+
+    /// <summary>Units a second.</summary>
+    public float speed { get; set; } = 50;
+
+    /// <summary>Units after which it begins anew.</summary>
+    public float distance { get; set; } = 15;
+
+    public void Open()
+    {
+        Close();
+        (m_start, m_moved, m_state) = (Transform.LocalPosition, 0, STATE.RUN);
+    }
+
+    public void Close()
+    {
+        if (m_state == STATE.RUN)
+            Transform.LocalPosition = m_start;
+        m_state = STATE.STOP;
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_state != STATE.RUN)
+            return;
+        m_moved = (m_moved >= distance ? 0 : m_moved) + speed * Time.Delta;
+        Transform.LocalPosition = m_start - new Vector3(m_moved, 0, 0);
+    }
+}

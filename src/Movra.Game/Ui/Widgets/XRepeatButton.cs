@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>Repeats while it is held, faster and faster.</summary>
+public sealed class XRepeatButton : XUIBehaviour, IPressReceiver, IDragReceiver
+{
+    private const float FactorStep = 0.25f;
+    private const float LastFactor = 9;
+
+    private float m_increaseFactor = 1;
+    private float m_nextClickTime;
+    private int m_clickCount;
+    private RepeatButtonCallback? m_cb;
+
+    public delegate void RepeatButtonCallback(int clickCount);
+
+    /// <summary>The first pause between two clicks; the later ones are its powers.</summary>
+    public float m_interval { get; set; } = 0.2f;
+
+    /// <summary>Seconds from the press to the first repeat.</summary>
+    public float m_pressDelay { get; set; } = 0.8f;
+
+    /// <summary>Takes the place of the object's own click.</summary>
+    public void SetListener(RepeatButtonCallback? cb) => m_cb = cb;
+
+    public void CancelPress() => StopSmartUpdate();
+
+    void IPressReceiver.OnPress(bool pressed)
+    {
+        (m_increaseFactor, m_clickCount, m_nextClickTime) = (1, 0, Time.Now + m_pressDelay);
+        if (pressed)
+            StartSmartUpdate();
+        else
+            CancelPress();
+    }
+
+    bool IDragReceiver.OnDragStarted()
+    {
+        CancelPress();
+        return false;
+    }
+
+    void IDragReceiver.OnDragged(Vector2 pixels)
+    {
+    }
+
+    void IDragReceiver.OnDragEnded()
+    {
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_waitInterval = 0.02f;
+    }
+
+    protected override void OnDisabled()
+    {
+        CancelPress();
+        base.OnDisabled();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (Time.Now < m_nextClickTime)
+            return;
+        m_increaseFactor += FactorStep;
+        m_nextClickTime = Time.Now + (m_increaseFactor > LastFactor ? 0 : MathF.Pow(m_interval, m_increaseFactor));
+        m_clickCount++;
+        if (m_cb is null)
+            PointerEvents.Current.ClickOn(Object);
+        else
+            m_cb(m_clickCount);
+    }
+}

@@ -1,0 +1,105 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A button that folds widgets away and out again. Each has a scale tween, from its folded size to its full one. What the player
+/// chose by a click is remembered.
+/// </summary>
+public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
+{
+    private bool m_popup;
+
+    public List<XUIBehaviour> tweenTargets { get; set; } = [];
+
+    /// <summary>The button turns too, by the rotation tween on it or below it.</summary>
+    public bool isRotateBaseBtn { get; set; }
+
+    /// <summary>Off while clicks do nothing.</summary>
+    public bool ClickSwitch { get; set; } = true;
+
+    /// <summary>What unfolds comes to the front.</summary>
+    public bool isAutoAdjustDepth { get; set; } = true;
+
+    /// <summary>Hears "show" with each switch.</summary>
+    [NotInTemplate]
+    public XUIEventCallback? switchCb { get; set; }
+
+    /// <summary>"show" or "hide", as the player left it; empty before the first click.</summary>
+    public string userSetting => PreferenceStore.Current.GetString(Object.Path);
+
+    public void Show(bool directly)
+    {
+        Switch(true);
+        foreach (var target in tweenTargets)
+        {
+            if (TweenOf(target) is not { } tween)
+                continue;
+            tween.ClearFinished();
+            if (directly)
+            {
+                Jump(tween, tween.To);
+                continue;
+            }
+            if (isAutoAdjustDepth)
+                UIMgr.instance.BringFront(target);
+            tween.PlayForward();
+        }
+        switchCb?.Callback(JsonTree.Create("show", true));
+    }
+
+    /// <param name="cb">Runs for each widget that has folded away; not when that happens at once.</param>
+    public void Hide(UIEventCallback? cb, bool directly)
+    {
+        Switch(false);
+        foreach (var target in tweenTargets)
+        {
+            if (TweenOf(target) is not { } tween)
+                continue;
+            if (directly)
+            {
+                tween.ClearFinished();
+                Jump(tween, tween.From);
+                continue;
+            }
+            tween.SetFinished(() =>
+            {
+                tween.ClearFinished();
+                if (isAutoAdjustDepth)
+                    UIMgr.instance.BringBack(target);
+                cb?.Invoke(JsonTree.Empty);
+            });
+            tween.PlayReverse();
+        }
+        switchCb?.Callback(JsonTree.Create("show", false));
+    }
+
+    void IClickReceiver.OnClick()
+    {
+        if (!ClickSwitch)
+            return;
+        PreferenceStore.Current.SetString(Object.Path, m_popup ? "hide" : "show");
+        if (m_popup)
+            Hide(null, true);
+        else
+            Show(true);
+    }
+
+    private void Switch(bool popup)
+    {
+        m_popup = popup;
+        if (!isRotateBaseBtn || Object.GetComponentInChildren<RotationTween>() is not { } turn)
+            return;
+        if (popup)
+            turn.PlayForward();
+        else
+            turn.PlayReverse();
+    }
+
+    private static ScaleTween? TweenOf(XUIBehaviour target) => target.Object.GetComponent<ScaleTween>();
+
+    private static void Jump(ScaleTween tween, Vector3 scale)
+    {
+        tween.Enabled = false;
+        tween.Factor = scale == tween.To ? 1 : 0;
+        tween.Object.SetScale(scale);
+    }
+}

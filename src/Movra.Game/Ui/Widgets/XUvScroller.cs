@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>Lets a picture run through its widget, like water or clouds.</summary>
+public sealed class XUvScroller : XSmartBehaviour
+{
+    private Picture? m_texture;
+
+    /// <summary>Widths of the picture a second.</summary>
+    public float scrollSpeedX { get; set; } = 0.1f;
+
+    public float scrollSpeedY { get; set; } = 0.1f;
+
+    protected override void OnStart()
+    {
+        m_texture = Object.GetComponent<Picture>();
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (m_texture is { Uv: var uv })
+            m_texture.Uv = uv with { X = uv.X + scrollSpeedX * Time.Delta, Y = uv.Y + scrollSpeedY * Time.Delta };
+    }
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+/// <summary>Pictures that fit themselves, names, and small movements.</summary>
+public class PictureTests : WidgetTreeTest
+{
+    [Theory]
+    [InlineData(160, 90, 640, 1024, "1820x1024")]
+    [InlineData(160, 90, 1280, 640, "2048x1152")]
+    [InlineData(50, 100, 640, 1024, "640x1280")]
+    public void Pictures_cover_the_window_undistorted(int width, int height, int windowWidth, int windowHeight, string size)
+    {
+        var picture = Make("<object><AutoFillScreenTexture/></object>").GetComponent<AutoFillScreenTexture>()!;
+        picture.SetTexture(new Texture(new Pixels(width, height)));
+        Host.Application.SetScreenSize(windowWidth, windowHeight);
+        Assert.Equal(size, $"{picture.Width}x{picture.Height}");
+    }
+
+    [Fact]
+    public void High_windows_get_a_picture_of_their_own()
+    {
+        Files.Add("art/logo.png", new Pixels(160, 90).ToPng());
+        Files.Add("art/logo_pad.png", new Pixels(90, 160).ToPng());
+        var picture = Make("""<object><AutoFillScreenTexture texture="art/logo"/></object>""").GetComponent<AutoFillScreenTexture>()!;
+        Assert.Equal(("art/logo_pad", "640x1024"), (picture.Texture!.Name, $"{picture.Width}x{picture.Height}"));
+    }
+
+    [Fact]
+    public void Backgrounds_reach_beyond_their_parents()
+    {
+        var go = Make("""
+            <widget width="300" height="200"><sprite name="a"><XFixedButtomCloseGroupBgHeight/></sprite><sprite name="b"><XFixedFrameBgHeight/></sprite>
+              <sprite name="c"><XFixedTitleBgHeight/></sprite><sprite name="d" width="320" height="50"><XFixedWidth/></sprite><sprite name="e" width="700" height="50"><XFixedWidth/></sprite></widget>
+            """);
+        Assert.Equal(["300x300 -50", "302x400 0", "300x300 50", "640x100 0", "700x50 0"], "abcde".Select(name =>
+        {
+            var widget = go.Find($"{name}")!.GetComponent<Widget>()!;
+            return $"{widget.Width}x{widget.Height} {widget.Transform.LocalPosition.Y}";
+        }));
+    }
+
+    [Theory]
+    [InlineData(-1, 1, true, "1 2 3 4 1 2 3 4 1")]
+    [InlineData(2, 2, true, "1 2 3 2 3 2 3 2 3")]
+    [InlineData(-1, 1, false, "1 2 3 4 end")]
+    public void Sprite_animations_tell_their_pictures(int count, int start, bool loop, string expected)
+    {
+        string[] names = ["run_1", "run_2", "run_3", "run_4", "walk_1"];
+        Files.Add("atlases/index.json", $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
+        Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
+        Files.Add("atlases/test.json", $$"""{"texture":"atlases/test","sprites":{ {{string.Join(',', names.Select(name => $$"""  "{{name}}":{"w":9,"h":9} """))}} } }""");
+        var animation = Make("""<sprite image="run_1"><UISpriteAnimationEx prefix="run" framesPerSecond="10" isPlaying="false"/></sprite>""").GetComponent<UISpriteAnimationEx>()!;
+        (animation.frameCount, animation.startIndex, animation.Loop) = (count, start, loop);
+        List<string> calls = ["1"];
+        animation.SetListener(null, (frame, _) => calls.Add($"{frame}"));
+        animation.Finished = () => calls.Add("end");
+        animation.Play();
+        Host.Run(0.85f);
+        Assert.Equal(expected, string.Join(' ', calls));
+        Assert.Equal("run_" + calls.Last(call => call != "end"), animation.Object.GetComponent<Sprite>()!.Image);
+    }
+
+    [Fact]
+    public void Names_of_players_with_all_that_belongs_to_them()
+    {
+        AddPlayer("""{"lord":{"name":"Wulf","lv":12,"gshortname":"ABC"}}""");
+        var name = Make("""<widget><sprite name="flag"/><label name="name" text=""/><XPlayerName/></widget>""").GetComponent<XPlayerName>()!;
+        name.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30, lv_bbc: "[6CD14F]");
+        Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(name.Object, "name"));
+        name.SetName("[FF0000]x", "");
+        Assert.Equal("[FF0000]x", Markup.Strip(TextOf(name.Object, "name")).Replace("\u200b", ""));
+        name.SetSelfName(lv: true);
+        Assert.Equal("Wulf[-] Lv.12[-]", TextOf(name.Object, "name"));
+        Assert.False(name.m_show_flag);
+        name.ShowFlag("cn");
+        Assert.Equal((true, "flag_cn"), (name.m_show_flag, name.Object.GetComponentInChildren<Sprite>()!.Image));
+    }
+
+    [Fact]
+    public void Fireworks_start_one_by_one_and_burn_out()
+    {
+        var fireworks = Make("""<widget width="300" height="200"><XFireworks m_spriteAniDataList="firework_gold_1,firework_red_1"/></widget>""").GetComponent<XFireworks>()!;
+        fireworks.Play();
+        Assert.Equal(0, Burning());
+        Host.Run(1);
+        Assert.InRange(Burning(), 1, 9);
+        Host.Run(2.5f);
+        Assert.Equal(10, Burning());
+        Assert.All(fireworks.Object.GetComponentsInChildren<Sprite>(), sprite => Assert.EndsWith("_8", sprite.Shown!.Name));
+        fireworks.Play();
+        Host.Run(9);
+        Assert.Equal((0, 10), (Burning(), fireworks.Object.ChildCount));
+
+        int Burning() => fireworks.Object.Children.Count(go => go.ActiveSelf);
+    }
+
+    [Fact]
+    public void Hints_slide_and_return()
+    {
+        var hint = Make("""<widget><XMove speed="60" distance="15"/></widget>""").GetComponent<XMove>()!;
+        var start = hint.Transform.LocalPosition;
+        hint.Open();
+        Host.Run(0.2f);
+        Assert.Equal(-12, hint.Transform.LocalPosition.X - start.X, 0.1f);
+        Host.Run(0.1f);
+        Assert.Equal(-3, hint.Transform.LocalPosition.X - start.X, 0.1f);
+        hint.Close();
+        Assert.Equal(start, hint.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void Emoji_can_be_kept_out_of_a_label()
+    {
+        Label.DefaultEmoji = new AllEmoji();
+        var label = Make("""<label text=""><AddFilter/></label>""").GetComponent<Label>()!;
+        Assert.Null(label.Emoji!.MatchEmoji("#doge1", 0));
+        Assert.NotNull(label.Emoji.MatchEmoji("#cat1", 0));
+    }
+
+    private sealed class AllEmoji : IEmojiProvider
+    {
+        public EmojiSymbol? MatchEmoji(string text, int offset) => new(text[offset..], "x");
+    }
+}

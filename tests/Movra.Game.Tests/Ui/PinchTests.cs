@@ -1,0 +1,80 @@
+using System.Numerics;
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class PinchTests : WidgetTreeTest
+{
+    private readonly List<string> _calls = [];
+
+    [Fact]
+    public void Two_fingers_and_the_wheel_change_a_scale()
+    {
+        var pinch = Make("""<widget width="640" height="1024"><XTouchScale minScale="1" maxScale="3" isUseMouseWheel="true"/></widget>""").GetComponent<XTouchScale>()!;
+        pinch.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{ps.GetFloat("scale"):0.##}")));
+        // Half the height of the desktop is the whole range; the first frame only measures.
+        var range = (int)UIMgr.desktopFullSize.Y / 2;
+        pinch.CurScale = 2;
+        Fingers(100);
+        Fingers(100 + range / 2);
+        Fingers(100 + range / 2);
+        Fingers(100);
+        Fingers(null);
+        InputState.Current.TurnWheel(new Vector2(0, 1));
+        Frame(2);
+        Assert.Equal(["2.5", "1.75", "3"], _calls);
+    }
+
+    [Fact]
+    public void A_place_moves_between_two_and_the_end_is_told_once()
+    {
+        var pinch = Make("""<widget width="640" height="1024"><XTouchScaleForDistance minPos="0,0,-10" maxPos="0,0,-20" isUseMouseWheel="true"/></widget>""").GetComponent<XTouchScaleForDistance>()!;
+        Frame();
+        pinch.SetCb(at => _calls.Add($"{at.Z:0.#}"), () => _calls.Add("end"));
+        pinch.SetCurrentPosition(new Vector3(0, 0, -15));
+        Fingers(100);
+        Fingers(100 - 50);
+        Fingers(null);
+        Frame(3);
+        var camera = new SceneObject();
+        camera.Transform.LocalPosition = new Vector3(0, 0, -12);
+        pinch.SetCurrentPoint(camera);
+        InputState.Current.TurnWheel(new Vector2(0, -0.25f));
+        Frame(3);
+        Assert.Equal([$"{-15 - 5 * 50f / ((int)UIMgr.desktopFullSize.Y / 2):0.#}", "end", "-16", "end"], _calls);
+    }
+
+    [Fact]
+    public void A_joystick_appears_under_the_drag()
+    {
+        var stick = Make("""
+            <widget width="640" height="1024" left="0" top="0"><widget name="joystick" width="200" height="200"><widget name="border" width="200" height="200"/><widget name="centerBtn" width="80" height="80"/></widget><XJoystick/></widget>
+            """).GetComponent<XJoystick>()!;
+        stick.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{stick.dir.X:0.#} {stick.dir.Z:0.#}")));
+        var (events, unit) = (PointerEvents.Current, UIRoot.Current!.PixelsPerUnit);
+        events.DragThreshold = 0;
+        events.Move(new Vector2(200, 200));
+        events.Press();
+        events.Move(new Vector2(200, 200) + new Vector2(50, 0) * unit);
+        Assert.True(stick.Object.Find("joystick")!.ActiveSelf);
+        Frame();
+        events.Move(new Vector2(200, 200) + new Vector2(50, 900) * unit);
+        Frame();
+        events.Release();
+        Assert.False(stick.Object.Find("joystick")!.ActiveSelf);
+        Frame();
+        InputState.Current.Press(Key.A);
+        Frame(2);
+        Assert.Equal(["0.5 0", "0.1 1", "0 0", "-1 0"], _calls);
+    }
+
+    /// <summary>Two fingers on the widget, some pixels apart.</summary>
+    private void Fingers(int? apart)
+    {
+        var events = PointerEvents.Current;
+        events.MoveFinger(1, apart is null ? null : new Vector2(100, 100));
+        events.MoveFinger(2, apart is { } far ? new Vector2(100 + far, 100) : null);
+        Frame();
+    }
+}
