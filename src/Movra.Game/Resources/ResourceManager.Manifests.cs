@@ -42,41 +42,35 @@ public partial class ResourceManager
                 RefreshServerUrl();
                 Log.Info("try downurl :" + mirrors[i]);
             }
-            var mayTryNext = i + 1 < mirrors.Count;
             var update = DownloadFile(GetUpdateConfigUrl());
             m_curStartStage = update;
             yield return update;
-            if (update.text is null)
+            var last = update;
+            if (TryApply(update, "download file error: "))
             {
-                m_loading_error = "download file error: " + update.resourceDownUrl;
-                Log.Error(m_loading_error);
-                if (mayTryNext)
-                    continue;
-                GlobalManager.LogException(new IOException($"all download url error:{m_loading_error}  -\n{update.error}"));
-                yield return update.error;
+                last = DownloadFile(ManifestUrl("bundle", XUtil.GetUnixTimeStamp()));
+                yield return last;
+                if (TryApply(last, "2download file error: "))
+                {
+                    m_loading_error = "";
+                    yield return "ok";
+                    yield break;
+                }
+            }
+            // A broken manifest is the same on all servers.
+            if (last.text is not null)
+            {
+                yield return m_loading_error;
                 yield break;
             }
-            if (!TryApply(update))
-                break;
-            var bundles = DownloadFile(ManifestUrl("bundle", XUtil.GetUnixTimeStamp()));
-            yield return bundles;
-            if (bundles.text is null)
+            if (i + 1 >= mirrors.Count)
             {
-                m_loading_error = "2download file error: " + bundles.resourceDownUrl;
-                Log.Error(m_loading_error);
-                if (mayTryNext)
-                    continue;
-                GlobalManager.LogException(new IOException($"{m_loading_error}  -\n{bundles.error}"));
-                yield return bundles.error;
+                GlobalManager.LogException(new IOException($"all download url error:{m_loading_error}  -\n{last.error}"));
+                yield return last.error;
                 yield break;
             }
-            if (!TryApply(bundles))
-                break;
-            m_loading_error = "";
-            yield return "ok";
-            yield break;
+            Log.Info("try next downurl");
         }
-        yield return m_loading_error;
     }
 
     private static string GetUpdateConfigUrl() => ManifestUrl("update", TenMinutes);
@@ -86,19 +80,19 @@ public partial class ResourceManager
 
     private static string ManifestUrl(string kind, int time) => $"{m_playerDownRootUrl}/{VersionNo.core_version_string}_{kind}.json?n={time}";
 
-    /// <summary>Takes a manifest over whole or, when it is broken, not at all.</summary>
-    private static bool TryApply(WaitForDownloadFile file)
+    /// <summary>Takes a manifest over whole or, when it is broken or missing, not at all.</summary>
+    private static bool TryApply(WaitForDownloadFile file, string missing)
     {
         var manifest = JsonTree.Parse(file.text);
-        if (!IsManifest(manifest))
+        if (IsManifest(manifest))
         {
-            m_loading_error = "parse file error: " + file.resourceDownUrl;
-            Log.Error(m_loading_error);
-            return false;
+            ApplyManifest(manifest!);
+            Log.Info("DownloadUpdateConfig ok" + file.resourceDownUrl);
+            return true;
         }
-        ApplyManifest(manifest!);
-        Log.Info("DownloadUpdateConfig ok" + file.resourceDownUrl);
-        return true;
+        m_loading_error = (file.text is null ? missing : "parse file error: ") + file.resourceDownUrl;
+        Log.Error(m_loading_error);
+        return false;
     }
 
     /// <summary>Brings the tables of the game's rules.</summary>

@@ -9,7 +9,6 @@ public partial class ResourceManager
     /// <summary>The share of each stage in the whole, by <see cref="STATE"/>.</summary>
     private static readonly float[] state_progress = [0, 0.1f, 0.1f, 0.2f, 0.6f];
 
-    private static STATE m_state;
     private static IWaitForLoad? m_curStartStage;
 
     public enum STATE
@@ -21,6 +20,9 @@ public partial class ResourceManager
         DOWNING_BUNDLES = 4,
         STARTED = 5,
     }
+
+    /// <summary>The stage that the start is in.</summary>
+    public static STATE m_state { get; private set; }
 
     /// <summary>Why the last start failed; empty when it says nothing about it.</summary>
     public static string m_loading_error { get; private set; } = "";
@@ -73,6 +75,9 @@ public partial class ResourceManager
         ReadBuiltInConfiguration();
         ChooseLanguage();
         yield return ShowLogos();
+        // The first frame that draws may be a long one.
+        yield return null;
+        var logoShown = Time.RealNow;
         if (DeviceInfo.Current.Reachability == Reachability.None)
         {
             yield return instance.StartRoutine(UICommonTip.ShowCommonTipAsync("word_FriendlyNotice", "service_notice_1", "0"));
@@ -87,7 +92,7 @@ public partial class ResourceManager
         _ = SocialSystemMgr.instance;
         // The region may offer other languages.
         ChooseLanguage();
-        yield return Wait.Seconds(LastLogo);
+        yield return Wait.Until(() => Time.RealNow - logoShown >= LastLogo);
         UIUpdate.Show();
 
         var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));

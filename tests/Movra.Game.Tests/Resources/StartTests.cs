@@ -1,57 +1,103 @@
-using System.Diagnostics;
-using Movra.Engine.Assets;
-using Movra.Engine.Device;
-using Movra.Engine.Tests.Assets;
-using Movra.Server;
+using System.Text;
+using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Resources;
 
 /// <summary>The client's way from its start to the login, with a real server.</summary>
 public class StartTests : HostTest
 {
-    private readonly LoopbackServer _server;
+    /// <summary>A client without tables and texts of its own has to download them all.</summary>
+    private const string BareClient = """{"channel":"movra"}""";
 
-    public StartTests()
-    {
-        _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Path.Combine(Host.Options.ContentFolder, "..", "download") })).Result;
-        Files.Add("server.json", _server.Configuration.ToJsonString());
-        AssetStore.Current.Mount(Files);
-        DeviceInfo.Current.HasServerHere = true;
-    }
+    private readonly DownloadServer _server = new();
 
-    private MemorySource Files { get; } = new();
+    private static bool IsStarted => ResourceManager.m_state == ResourceManager.STATE.STARTED;
 
     public override void Dispose()
     {
-        _server.DisposeAsync().AsTask().Wait();
         base.Dispose();
+        _server.Dispose();
         GC.SuppressFinalize(this);
     }
 
-    [Fact]
-    public void Client_comes_from_its_start_to_the_login()
+    [Theory]
+    [InlineData(null)]
+    [InlineData(BareClient)]
+    public void Client_comes_from_its_start_to_the_login(string? client)
     {
+        _server.Use(client);
         GlobalManager.Launch();
+        var shown = new List<float>();
 
-        WaitFor(() => GlobalManager.instance.currentState!.name == "UserPlatformLogin");
+        WaitFor(() =>
+        {
+            shown.Add(ResourceManager.progress);
+            return IsStarted;
+        });
 
+        Assert.Equal(shown.Order(), shown);
         Assert.Equal(1, ResourceManager.progress);
         Assert.Equal(_server.Address.ToString(), ResourceManager.serverUrl);
         Assert.Equal("Welcome to Movra", ResourceManager.notice.GetString("title"));
-        Assert.Equal("ok", ResourceManager.statusCfg.GetString("status"));
-        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error && !line.Text.Contains("NetworkLoadingUI"));
+        Assert.Equal(client != null, AssetBundleManager.instance.GetAssetBundle("script") != null);
+        Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal("Try again", Localization.Get("s_retry"));
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
     }
 
-    private void WaitFor(Func<bool> condition)
+    [Theory]
+    [InlineData("*_update.json", "half", "parse file error: ")]
+    [InlineData("*_update.json", "page", "parse file error: ")]
+    [InlineData("*_update.json", "none", "download file error: ")]
+    [InlineData("*_bundle.json", "half", "parse file error: ")]
+    [InlineData("*_bundle.json", "none", "2download file error: ")]
+    [InlineData("script*.zip", "half", "download script error: ")]
+    [InlineData("script*.zip", "none", "download script error: ")]
+    [InlineData("English*.zip", "half", "download file error: ")]
+    [InlineData("*", "no server", "download file error: ")]
+    public void Broken_start_is_told_and_can_be_tried_again(string file, string fault, string error)
     {
-        var watch = Stopwatch.StartNew();
-        for (var last = TimeSpan.Zero; !condition();)
-        {
-            Assert.True(watch.Elapsed.TotalSeconds < 20, "it didn't happen in time:\n" + string.Join("\n", Logged.Select(line => line.Text)));
-            Thread.Sleep(1);
-            var now = watch.Elapsed;
-            Host.Frame((float)(now - last).TotalSeconds);
-            last = now;
-        }
+        _server.Use(BareClient);
+        if (fault == "no server")
+            _server.Stop();
+        else
+            _server.Break(file, bytes => fault switch
+            {
+                "half" => bytes[..(bytes.Length / 2)],
+                "page" => Encoding.UTF8.GetBytes("""{"login":"please"}"""),
+                _ => null,
+            });
+        GlobalManager.Launch();
+
+        WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
+
+        Assert.StartsWith(error, ResourceManager.m_loading_error);
+        _server.Mend();
+        _server.Stop();
+        _server.Start();
+        var buttons = Host.Scenes.Find("/Desktop/MessageBox")!.FindDeep("btnList")!;
+        WaitFor(() => buttons.ChildCount == 2);
+        EventListener.Of(buttons.Children[0]).Click!(buttons.Children[0]);
+        WaitFor(() => IsStarted);
+        Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
     }
+
+    [Theory]
+    [InlineData("notice.txt")]
+    [InlineData("server.json")]
+    public void Client_starts_without_what_is_optional(string file)
+    {
+        _server.Use();
+        _server.Break(file, static bytes => bytes[..(bytes.Length / 3)]);
+        GlobalManager.Launch();
+
+        WaitFor(() => IsStarted);
+    }
+
+    /// <summary>Lets the game's time run faster than the server's.</summary>
+    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Host.Frame(0.02f);
+        return condition();
+    }, 20_000), "it didn't happen in time:\n" + string.Join("\n", Logged.TakeLast(20).Select(line => line.Text)));
 }

@@ -32,13 +32,14 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
         }
         var answer = request.StatusCode > 0 ? request.StatusMessage + request.StatusCode : "null resp";
         Fail(answer + DescribeEnd(request));
-        Log.Info($"WaitForDownloadFile error {error},{url}");
+        Log.Info($"WaitForDownloadFile error {error},{url}\n{request.Exception?.StackTrace}".TrimEnd());
     }
 
+    /// <summary>Players read this: where in the code it happened is for the log only.</summary>
     internal static string DescribeEnd(WebRequest request) => request.State switch
     {
         WebState.Finished => "Request Finished Successfully!\n" + request.Text,
-        WebState.Error => "Request Finished with Error! " + (request.Exception is { } e ? $"{e.Message}\n{e.StackTrace}" : "No Exception"),
+        WebState.Error => "Request Finished with Error! " + (request.Exception?.Message ?? "No Exception"),
         _ => request.Error,
     };
 }

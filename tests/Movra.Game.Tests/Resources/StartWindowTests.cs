@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Resources;
+
+public class StartWindowTests
+{
+    [WindowFact]
+    public void Player_tries_again_when_the_server_is_back()
+    {
+        using var server = new DownloadServer();
+        using var window = new WindowHost(new WindowOptions { IsHidden = true });
+        server.Use();
+        server.Stop();
+        GlobalManager.Launch();
+        WaitFor(() => window.Game.Scenes.Find("/Desktop/MessageBox")?.FindDeep("btnList")?.ChildCount == 2);
+        window.Step(0.5f);
+        Picture("box");
+
+        server.Start();
+        var retry = window.Game.Scenes.Find("/Desktop/MessageBox")!.FindDeep("btnList")!.Children[0];
+        var at = PointerEvents.CameraOf(retry)!.WorldToViewport(retry.Transform.Position);
+        PointerEvents.Current.Click(new(at.X * 640, at.Y * 1024));
+        WaitFor(() => UIMgr.instance.IsUIActive("UpdateUI") && ResourceManager.progress > 0.3f);
+        Picture("progress");
+        WaitFor(() => ResourceManager.m_state == ResourceManager.STATE.STARTED);
+
+        void WaitFor(Func<bool> condition)
+        {
+            var watch = Stopwatch.StartNew();
+            while (!condition())
+            {
+                Assert.True(watch.Elapsed.TotalSeconds < 30, "it didn't happen in time");
+                window.Step(0.05f);
+            }
+        }
+
+        void Picture(string name)
+        {
+            if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
+                window.SavePicture(Path.Combine(folder, $"start-{name}.png"));
+        }
+    }
+}
