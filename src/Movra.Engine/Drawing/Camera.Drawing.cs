@@ -35,5 +35,15 @@ public sealed partial class Camera
         Kept.Dispose();
     }
 
-    internal void BeginCulling() => Culling?.Invoke();
+    internal void BeginCulling()
+    {
+        try
+        {
+            Culling?.Invoke();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, this);
+        }
+    }
 }

@@ -138,8 +138,9 @@ public sealed class WindowHost : IDisposable
     private void WaitForNextFrame()
     {
         var rate = DrawList.Current.IsOn ? Game.Application.TargetFrameRate : 10;
+        // A little above the screen's own rate, or the two would hold each other up.
         if (rate < 1)
-            rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+            rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())) + 2;
         var now = _clock.Elapsed.TotalSeconds;
         _nextFrame = Math.Max(now, _nextFrame + 1.0 / rate);
         if (_nextFrame > now)

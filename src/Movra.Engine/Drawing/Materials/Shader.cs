@@ -20,9 +20,6 @@ public sealed unsafe class Shader : Asset
     private static readonly ShaderProperty s_place = "_MainTex_ST";
     private static readonly ShaderProperty s_fade = "_Fade";
 
-    // Reading four neighbouring points at once is newer than the rest, yet every device of the last fifteen years has it.
-    private const string Header = "#version 330\n#extension GL_ARB_gpu_shader5 : enable\n#extension GL_ARB_texture_gather : enable\n";
-
     private readonly string _vertex;
     private readonly string _fragment;
     private readonly List<Value?> _values = [];
@@ -158,8 +155,8 @@ public sealed unsafe class Shader : Asset
         (_slots, _globalsVersion) = (0, 0);
         var common = ShaderLibrary.Read("common.glsl");
         uint id;
-        fixed (byte* vertex = Zero($"{Header}#define VERTEX\n{common}\n#line 1\n{_vertex}"))
-        fixed (byte* fragment = Zero($"{Header}#define FRAGMENT\n{common}\n#line 1\n{_fragment}"))
+        fixed (byte* vertex = Zero($"#version 330\n#define VERTEX\n{common}\n#line 1\n{_vertex}"))
+        fixed (byte* fragment = Zero($"#version 330\n#define FRAGMENT\n{common}\n#line 1\n{_fragment}"))
             id = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
         var isStandIn = id == 0 || id == Rlgl.GetShaderIdDefault();
         if (isStandIn)

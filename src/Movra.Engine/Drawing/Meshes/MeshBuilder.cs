@@ -42,6 +42,37 @@ public sealed partial class MeshBuilder
 
     public Mesh ToMesh() => new(_vertices.ToArray(), _triangles.ToArray()) { MovesInWind = _movesInWind };
 
+    /// <summary>
+    /// The same in pieces by where things stand, so that a camera can leave out what lies beside its view; a single house is
+    /// one piece. High faces come before low ones: seen from above, as towns are, most of the ground is then found hidden
+    /// before its light is worked out.
+    /// </summary>
+    internal IEnumerable<Mesh> ToPieces()
+    {
+        const float Side = 16;
+        const float Storey = 0.5f;
+        return Enumerable.Range(0, _triangles.Count / 3)
+            .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))
+            // Neighbours stay together within a storey, which saves working out their corners twice.
+            .Select(piece => Pick(piece.OrderByDescending(i => MathF.Floor(Corner(i).Y / Storey))));
+
+        Vector3 Corner(int triangle) => _vertices[_triangles[triangle * 3]].Position;
+    }
+
+    private Mesh Pick(IEnumerable<int> triangles)
+    {
+        var numbers = new Dictionary<int, int>();
+        var corners = new List<int>();
+        foreach (var triangle in triangles)
+            for (var i = triangle * 3; i < triangle * 3 + 3; i++)
+            {
+                if (!numbers.TryGetValue(_triangles[i], out var number))
+                    numbers.Add(_triangles[i], number = numbers.Count);
+                corners.Add(number);
+            }
+        return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners]) { MovesInWind = _movesInWind };
+    }
+
     public void Add(Mesh mesh)
     {
         _movesInWind |= mesh.MovesInWind;

@@ -52,10 +52,10 @@ internal static class ModelBaker
         moves |= node.Components.Exists(c => c.Type == typeof(Joint));
         var builders = new OrderedDictionary<(string Shader, bool IsRestless), MeshBuilder>();
         Take(node, Matrix4x4.Identity, builders, moves);
-        foreach (var ((shader, _), builder) in builders)
+        foreach (var (shader, mesh) in builders.SelectMany(b => b.Value.ToPieces().Select(piece => (b.Key.Shader, piece))))
         {
             var renderer = node.Add(typeof(MeshRenderer));
-            renderer.Set(s_mesh, new ConstantValue(builder.ToMesh()));
+            renderer.Set(s_mesh, new ConstantValue(mesh));
             renderer.Set(s_shader, new ConstantValue(shader));
             if (moves)
                 renderer.Set(s_castsShadow, new ConstantValue(false));
