@@ -43,8 +43,14 @@ public class GridTests : WidgetTreeTest
               {(node.StartsWith("<column") ? "</column>" : "</sprite>")}{listXml}</widget>
             """).GetComponentInChildren<XList>()!;
         list.Resize(3);
-        Frame();
         Assert.Equal([0, -40, -80], Tops());
+        var first = list[0].Object.GetComponent<XTree>()!;
+        first.isExpand = true;
+        first.UpdateUI();
+        Frame();
+        Assert.Equal([0, -140, -180], Tops());
+        first.isExpand = false;
+        first.UpdateUI();
         var states = new List<bool>();
         list[1].Object.GetComponent<XTree>()!.m_cb = states.Add;
 

@@ -28,9 +28,7 @@ public class XTree : Component
     /// <summary>Shows the state, and fits the entry to content that has changed.</summary>
     public void UpdateUI()
     {
-        content?.SetScale(isExpand ? 1 : 0);
-        if (switchButton != null)
-            switchButton.Transform.LocalEulerAngles = new Vector3(0, 0, isExpand ? -90 : 0);
+        ShowState();
         AdjustSizeByChildren();
         m_cb?.Invoke(isExpand);
     }
@@ -46,7 +44,7 @@ public class XTree : Component
         around.Object.GetComponent<XList>()?.Layout(true);
     }
 
-    protected override void OnStarted()
+    protected override void OnCreated()
     {
         NormalH = Object.GetComponent<Widget>()?.Height ?? 0;
         switchButton.SetListener(() =>
@@ -54,7 +52,16 @@ public class XTree : Component
             isExpand = !isExpand;
             UpdateUI();
         });
-        UpdateUI();
+        ShowState();
+    }
+
+    protected override void OnStarted() => UpdateUI();
+
+    private void ShowState()
+    {
+        content?.SetScale(isExpand ? 1 : 0);
+        if (switchButton != null)
+            switchButton.Transform.LocalEulerAngles = new Vector3(0, 0, isExpand ? -90 : 0);
     }
 
     private Rect Closed(Rect r) => r with { Y = r.Top - NormalH, Height = NormalH };
