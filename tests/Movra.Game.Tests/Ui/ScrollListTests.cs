@@ -27,6 +27,33 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
+    public void A_thrown_list_shows_no_gaps()
+    {
+        Make(1000);
+        var at = PixelOf(_view.Transform.Position);
+        PointerEvents.Current.Move(at);
+        PointerEvents.Current.Press();
+        for (var i = 0; i < 8; i++)
+        {
+            PointerEvents.Current.Move(at += new Vector2(0, 40));
+            Step();
+        }
+        PointerEvents.Current.Release();
+        var thrown = Scrolled;
+        for (var i = 0; i < 200; i++)
+            Step();
+        Assert.True(Scrolled > thrown + 200);
+
+        void Step()
+        {
+            Frame();
+            // Up to 5 units may wait until the view rests.
+            var (first, last) = ((int)((Scrolled + 5 + 10) / 60), (int)((Scrolled + 400 - 5) / 60));
+            Assert.Empty(Enumerable.Range(first, last - first + 1).Where(i => _list.allVirtualElements[i].element is null));
+        }
+    }
+
+    [Fact]
     public void Small_moves_are_made_up_for_when_the_view_rests()
     {
         Make(100);
