@@ -39,7 +39,7 @@ public sealed class UISelectLang : XUI
     {
         base.OnStart();
         m_list = xWidget<XList>("lang_list")!;
-        xWidget<Button>("Ok")!.Handlers.Add(Confirm);
+        xButton("Ok").SetListener(Confirm);
     }
 
     private void Fill()

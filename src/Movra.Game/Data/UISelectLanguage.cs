@@ -57,7 +57,7 @@ public sealed class UISelectLanguage : XUI
     {
         base.OnStart();
         m_list = xWidget<XList>("list")!;
-        xWidget<Button>("btn")!.Handlers.Add(Confirm);
+        xButton("btn").SetListener(Confirm);
         OnClick("language_local_set", () => ChooseChatLanguage(true));
         OnClick("language_local_game", () => ChooseChatLanguage(false));
     }
@@ -67,7 +67,7 @@ public sealed class UISelectLanguage : XUI
     private static void Show(Show_Type type, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("SelectLanguageUI", JsonTree.Create("type", (int)type, "cb", cb));
 
-    private void OnClick(string child, Action call) => xWidget<Button>(child)!.Handlers.Add(call);
+    private void OnClick(string child, Action call) => xButton(child).SetListener(call);
 
     private void ChooseChatLanguage(bool ofDevice)
     {
@@ -124,7 +124,7 @@ public sealed class UISelectLanguage : XUI
             var (name, text, isCurrent) = describe(i);
             go.Name = name;
             go.FindDeep("Label")!.GetComponent<Label>()!.Text = text;
-            go.GetComponent<Button>()!.Handlers.Add(() => Select(name));
+            go.SetListener(() => Select(name));
             Mark(go, isCurrent);
             if (isCurrent)
                 m_select = name;

@@ -67,5 +67,5 @@ public class LanguageScreenTests : GameTest
     private static string Marked(SceneObject screen) =>
         Assert.Single(screen.FindDeep("list")!.GetComponent<XList>()!, element => element.Object.FindDeep("check")!.ActiveSelf).Object.Name;
 
-    private static void Click(SceneObject screen, string name) => ((IClickReceiver)screen.FindDeep(name)!.GetComponent<Button>()!).OnClick();
+    private static void Click(SceneObject screen, string name) => PointerEvents.Current.ClickOn(screen.FindDeep(name)!);
 }
