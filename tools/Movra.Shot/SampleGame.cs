@@ -24,15 +24,16 @@ public sealed class SampleGame : IDisposable
     public SampleGame(WindowOptions? window = null)
     {
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
-        _server = LoopbackServer.StartAsync(new LoopbackOptions
+        var starting = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
             Beginning = _samples.Player,
-        }).GetAwaiter().GetResult();
+        }));
         _window = window == null ? null : new WindowHost(window with { IsHidden = true }, options);
         _host = _window?.Game ?? new GameHost(options);
         GlobalManager.Launch(state: null);
         _host.Scenes.LoadNow("city");
+        _server = starting.GetAwaiter().GetResult();
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
         LocalizationMgr.instance.Start();
         Finish<object>(GlobalManager.instance.LateInit());
