@@ -39,7 +39,8 @@ public sealed class SampleGame : IDisposable
         Finish<object>(GlobalManager.instance.LateInit());
         GlobalManager.instance.userInfo["userID"] = "shot";
         Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
-        var (error, data) = Finish<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!;
+        var request = GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false);
+        var (error, data) = Finish<ReqResult>(request)!;
         if (error != "ok")
             throw new InvalidOperationException("no player: " + error);
         _player = JsonNode.Parse(data.ToString())!.AsObject();

@@ -13,24 +13,32 @@ internal sealed partial class ScreenCheck : IDisposable
 
     public ScreenCheck() => Log.Written += OnLog;
 
+    /// <summary>Ends the check with what was found.</summary>
     public IReadOnlyList<string> Finish(SceneObject? screen)
     {
         Dispose();
-        // Tables are looked for among the texts first.
-        foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since).Where(static miss => !miss.Name.StartsWith("localization/", StringComparison.Ordinal)))
-            _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
-        if (screen != null && screen.ActiveInHierarchy)
+        foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since))
         {
-            var widgets = screen.GetComponentsInChildren<Widget>(includeInactive: false);
-            if (!widgets.Exists(static widget => widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
-                _faults.Add("shows nothing");
-            foreach (var text in widgets.OfType<Label>().Select(static label => label.Text).Where(static text => TextKey().IsMatch(text)).Distinct())
-                _faults.Add($"shows the text key \"{text}\"");
+            // Tables are looked for among the texts first.
+            if (!name.StartsWith("localization/", StringComparison.Ordinal))
+                _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");
         }
+        if (screen != null && screen.ActiveInHierarchy)
+            LookAt(screen);
         return [.. _faults.Distinct()];
     }
 
     public void Dispose() => Log.Written -= OnLog;
+
+    private void LookAt(SceneObject screen)
+    {
+        var widgets = screen.GetComponentsInChildren<Widget>(includeInactive: false);
+        if (!widgets.Exists(static widget => widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
+            _faults.Add("shows nothing");
+        foreach (var label in widgets.OfType<Label>())
+            if (TextKey().IsMatch(label.Text))
+                _faults.Add($"shows the text key \"{label.Text}\"");
+    }
 
     private void OnLog(LogKind kind, string text)
     {

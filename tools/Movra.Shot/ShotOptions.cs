@@ -11,7 +11,8 @@ internal sealed record ShotOptions
 
         Writes the picture of a screen, opened with arguments such as '{"type": 1}', or of a state of the game such as City.
         With --all it does so for every screen and lists those that are broken.
-        Plausible arguments and player data come from content/samples/SCREEN.json: {"args": {...}, "player": {...}}; "fine" lists complaints that don't count.
+        Plausible arguments and player data come from content/samples/SCREEN.json: {"args": {...}, "player": {...}}.
+        "fine" in it lists complaints that don't count.
         """;
 
     /// <summary>A screen or a state of the game.</summary>

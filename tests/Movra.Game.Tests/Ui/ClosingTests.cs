@@ -5,7 +5,8 @@ namespace Movra.Game.Tests.Ui;
 
 public class ClosingTests : ScreenTest
 {
-    private const string Close = """<sprite name="UI" width="400" height="300"><button name="Close" image="btn_guanbianniu" width="60" height="60"/></sprite>""";
+    private const string Close =
+        """<sprite name="UI" width="400" height="300"><button name="Close" image="btn_guanbianniu" width="60" height="60"/></sprite>""";
 
     [Theory]
     [InlineData("ALPHA", 0.2f)]

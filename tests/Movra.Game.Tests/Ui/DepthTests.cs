@@ -40,13 +40,17 @@ public class DepthTests : ScreenTest
         var message = Open("AutoHiddenMessageUI");
         var question = Open("Question");
 
-        Assert.Equal([a, reward, question, message], PanelList.Current.Panels.Select(panel => panel.Object.GetComponent<TestScreen>()).OfType<TestScreen>());
+        Assert.Equal(
+            [a, reward, question, message],
+            PanelList.Current.Panels.Select(panel => panel.Object.GetComponent<TestScreen>()).OfType<TestScreen>());
     }
 
     [Fact]
     public void Widgets_are_numbered_anew_within_each_panel()
     {
-        Define("A", content: """<widget name="a"><widget name="b"/></widget><panel name="p"><widget name="c"/></panel><widget name="d"/>""");
+        Define("A", content: """
+            <widget name="a"><widget name="b"/></widget><panel name="p"><widget name="c"/></panel><widget name="d"/>
+            """);
         var a = Open("A");
         UIMgr.AdjustDepthRecursive(a.Object, true, 1);
 

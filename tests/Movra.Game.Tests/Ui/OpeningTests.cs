@@ -18,8 +18,10 @@ public class OpeningTests : ScreenTest
     [Fact]
     public void Full_screen_hides_all_but_loading_screens()
     {
-        foreach (var (name, kind) in new[] { ("Pop", ""), ("Top", "type='TOP'"), ("Loading", "type='LoadingUI'"), ("Full", "type='FULL_SCREEN'") })
-            Define(name, kind);
+        Define("Pop");
+        Define("Top", "type='TOP'");
+        Define("Loading", "type='LoadingUI'");
+        Define("Full", "type='FULL_SCREEN'");
         var pop = Open("Pop");
         Open("Top");
         Open("Loading");

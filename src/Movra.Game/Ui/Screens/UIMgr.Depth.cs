@@ -7,7 +7,8 @@ public partial class UIMgr
 
     /// <summary>The lowest depth among the active widgets on an object and below it.</summary>
     public static int GetMinDepth(SceneObject go) =>
-        go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(int.MaxValue, static (depth, widget) => Math.Min(depth, widget.Depth));
+        go.GetComponentsInChildren<Widget>(includeInactive: false)
+            .Aggregate(int.MaxValue, static (depth, widget) => Math.Min(depth, widget.Depth));
 
     public static int GetMaxDepth(SceneObject go) =>
         go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0, static (depth, widget) => Math.Max(depth, widget.Depth));

@@ -22,7 +22,7 @@ public partial class UIMgr
     /// <summary>Lets something swell and shrink back within some seconds.</summary>
     public static void ShowWidgetScaleAnimation(SceneObject go, float scaleFactor, float keepTime) =>
         Begin(go, Tween.Scale(go, new Vector3(scaleFactor), keepTime / 2))
-            .Then(() => Tween.Scale(go, Vector3.One, keepTime / 2).Named(Movement).Ease(Easing.Linear));
+            .Then(() => Tween.Scale(go, Vector3.One, keepTime / 2).Named(Movement).Ease(Easing.Linear).RealTime());
 
     /// <summary>Lets something come down like a stamp.</summary>
     public static void StampEffect(SceneObject go, StdCallbackFunc? cb)
@@ -73,8 +73,11 @@ public partial class UIMgr
     }
 
     /// <summary>The icon of a kind of goods such as "D"; empty for any other.</summary>
-    public static string GetResourceIcon(string type) => (ConfigManager.GetConfig("currency") ?? JsonTree.Empty)
-        .Select(static pair => pair.Value).OfType<JsonTree>().FirstOrDefault(row => row.GetString("property") == type)?.GetString("icon") ?? "";
+    public static string GetResourceIcon(string type)
+    {
+        var rows = (ConfigManager.GetConfig("currency") ?? JsonTree.Empty).Values.OfType<JsonTree>();
+        return rows.FirstOrDefault(row => row.GetString("property") == type)?.GetString("icon") ?? "";
+    }
 
     private static bool CheckHave(string goods, int count)
     {
@@ -88,6 +91,6 @@ public partial class UIMgr
     private static Tween Begin(SceneObject go, Tween tween)
     {
         Tween.StopAll(go, Movement);
-        return tween.Named(Movement).Ease(Easing.Linear);
+        return tween.Named(Movement).Ease(Easing.Linear).RealTime();
     }
 }

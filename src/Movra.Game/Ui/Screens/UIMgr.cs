@@ -13,7 +13,9 @@ public partial class UIMgr : XSmartBehaviour
 
     /// <summary>Children of the UI root that aren't screens.</summary>
     private static readonly string[] s_noScreens =
-        [ArrowManager.GUIDE_NAME, "Camera", "gameBg", "forwardUI", "hudRoot", "Resources", "ScreenModalShade", "ScreenMask", "uiObjectPool"];
+    [
+        ArrowManager.GUIDE_NAME, "Camera", "gameBg", "forwardUI", "hudRoot", "Resources", "ScreenModalShade", "ScreenMask", "uiObjectPool",
+    ];
 
     public static UIMgr instance { get; private set; } = null!;
 

@@ -34,10 +34,14 @@ public sealed class XStyleMgr : Component
     public JsonTree? GetCSS(string name) => ConfigManager.GetConfig("css", name);
 
     /// <summary>A pooled widget from the templates in "cssRoot". Give it back with <see cref="DestroyWidget"/>.</summary>
-    public SceneObject? AddWidget(SceneObject? parent, string template_name) =>
-        UIObjectPool.instance.Allocate(parent, template_name.StartsWith(WidgetFolder, StringComparison.Ordinal) ? template_name : WidgetFolder + template_name);
+    public SceneObject? AddWidget(SceneObject? parent, string template_name)
+    {
+        var path = template_name.StartsWith(WidgetFolder, StringComparison.Ordinal) ? template_name : WidgetFolder + template_name;
+        return UIObjectPool.instance.Allocate(parent, path);
+    }
 
-    public T? AddWidget<T>(SceneObject? parent, string template_name) where T : class => AddWidget(parent, template_name)?.GetComponent<T>();
+    public T? AddWidget<T>(SceneObject? parent, string template_name) where T : class =>
+        AddWidget(parent, template_name)?.GetComponent<T>();
 
     public void DestroyWidget(SceneObject ui)
     {
