@@ -66,7 +66,7 @@ public sealed partial class ZubPropController : XActorBehaviour
             GlobalManager.instance.guideMgr.InitGuide();
             if (Object.GetMainlineController()?.isFirstLogin() == true)
                 FunnelManager.SvipLogin(info.GetInt("svip_lv"));
-            UserPlatformMgr.instance.m_payAdapter?.ReplacementOrder("");
+            UserPlatformMgr.instance.currentPayAdapter?.ReplacementOrder("");
             Object.GetZubBuffController()?.UpdateUnionTechBuff();
         }
         catch (Exception e)

@@ -3,6 +3,10 @@ namespace Movra.Game;
 /// <summary>The player's lord.</summary>
 public class MainActorController : XActorBehaviour
 {
+    /// <summary>When the player signed in, in server seconds.</summary>
+    [NotInTemplate]
+    public int login_time { get; set; }
+
     private PropController Store => Object.GetPropController()!;
 
     public string name => Store.GetString("lord.name");

@@ -1,4 +1,188 @@
 namespace Movra.Game;
 
-/// <summary>Signs the player in and loads the player's data.</summary>
-public class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner);
+/// <summary>Signs the player in and has the player's data loaded. Whatever fails on the way to the city is told and tried again here.</summary>
+public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner)
+{
+    private const string LoginScreen = "PlatformLoginUI";
+    private const string StartScreen = "UpdateUI";
+    private const string EmptyScene = "Empty";
+    private const string MainCity = "zhucheng";
+    private const string DefaultLord = "1001";
+
+    /// <summary>A sign-in runs; another one starts only afterwards.</summary>
+    public LoginState loginState { get; set; }
+
+    /// <summary>Failures on the way to the city since the start of the program.</summary>
+    public int loginCount { get; set; }
+
+    private static GlobalManager Game => GlobalManager.instance;
+
+    /// <param name="cfg">
+    /// "switch_server" signs in to the kingdom "world" as the present player, "GmInfo" to another player's game; "switch_lang" reloads
+    /// the screens.
+    /// </param>
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        loginState = LoginState.None;
+        UIMgr.instance.ResetAllUI(StartScreen);
+        ZubSocketController.isStartTcp = false;
+        EngineObject.Destroy(GlobalManager.main_actor);
+        GlobalManager.main_actor = null;
+        Game.eventService.SetEventListener("third_party_login_on_success", Game, OnThirdPartyLogin);
+        Game.eventService.SetEventListener(CommonEventName.Login_Process_Break, Game, OnLoginBreak);
+
+        if (cfg.GetSubJsonTree("GmInfo") is { } gm)
+            m_owner.StartRoutine(DoEnterWorldGMInfo(gm));
+        else if (cfg.GetBool("switch_server"))
+            m_owner.StartRoutine(DoEnterWorld());
+        else if (cfg.GetBool("switch_lang") || IsCityScene(Game.currentScene.GetString("scene_name")))
+            LoadingMgr.instance.LoadScene(EmptyScene, null, OnSceneLoadOver);
+        else
+            m_owner.StartRoutine(OnSceneLoadOver("", JsonTree.Empty));
+    }
+
+    /// <summary>Starts a sign-in, unless one runs.</summary>
+    /// <param name="param">"ForceLoginOld" asks for the stored account.</param>
+    public void EnterGame(JsonTree? param = null)
+    {
+        if (loginState == LoginState.None)
+            m_owner.StartRoutine(__EnterGame(param));
+    }
+
+    private static bool IsCityScene(string scene) => scene.StartsWith(MainCity, StringComparison.Ordinal);
+
+    private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
+    {
+        Game.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
+        var screens = UIMgr.instance;
+        if (!screens.IsUIActive(StartScreen))
+            screens.ResetAllUI();
+        var config = ResourceManager.serverConfig;
+        var preferences = PreferenceStore.Current;
+        if (config.GetBool("show_select_lang") && preferences.GetString("had_select_lang").Length == 0)
+            preferences.SetString("had_select_lang", "selected");
+        if (config.GetBool("auto_enter_game"))
+        {
+            if (!screens.IsUIActive(StartScreen))
+                UIUpdate.Show();
+            EnterGame();
+        }
+        else
+        {
+            UIPlatformLogin.Show(this);
+        }
+        yield break;
+    }
+
+    private IEnumerator __EnterGame(JsonTree? param)
+    {
+        loginState = LoginState.Logining;
+        (WebService.Current.ConnectTimeout, WebService.Current.RequestTimeout) = (15, 15);
+        ResourceManager.InitServerUrl();
+        Log.Info("start login");
+        PreferenceStore.Current.SetInt("in_login", 1);
+        Game.eventService.FireEvent("start_login", JsonTree.Empty);
+        AccountMgr.instance.loginActionType = enLoginActionType.Login;
+        var request = new JsonTree();
+        if (param?.ContainsKey("ForceLoginOld") == true)
+            request["ForceLoginOld"] = param.GetObject("ForceLoginOld");
+        ShowProgress();
+        if (UserPlatformMgr.instance.currentLoginAdapter is not { } adapter)
+        {
+            loginState = LoginState.None;
+            yield break;
+        }
+        var login = m_owner.StartStepRoutine<JsonTree>(adapter.StartLogin(request));
+        yield return login.routineHandle;
+        loginState = LoginState.None;
+        var result = login.Value ?? JsonTree.Create("error", login.Error ?? "state_error");
+        switch (result.GetString("error"))
+        {
+            case "ok":
+                yield return m_owner.StartRoutine(OnThirdPartyLoginReturn(result));
+                break;
+            case "state_error" or "login_cancelled" or "event_mode":
+                Log.Info("login: " + result.GetString("error"));
+                break;
+            case "initing" or "init_error":
+                UIMgr.instance.ShowMessage("s_login_platform_not_inited");
+                break;
+            case var error:
+                UIMgr.instance.ShowMessage(error);
+                break;
+        }
+    }
+
+    private void OnThirdPartyLogin(XEvent e)
+    {
+        if (AccountMgr.instance.loginActionType != enLoginActionType.Login)
+            return;
+        ShowProgress();
+        m_owner.StartRoutine(OnThirdPartyLoginReturn(e.ps));
+    }
+
+    /// <summary>The login service knows the player: signs in at the game server.</summary>
+    private IEnumerator OnThirdPartyLoginReturn(JsonTree res)
+    {
+        UserPlatformMgr.instance.SelectPayPlatformAdapter();
+        Log.Info("third party return " + Secrets.Mask(res.ToString()));
+        var user = res.GetString("userID");
+        var platform = res.GetString("login_platform_id");
+        if (user.Length == 0)
+        {
+            Log.Error(UserPlatformMgr.curLoginChannelID + " login return invalid user id");
+            if (platform == "SignInWithApple")
+                EnterGame(JsonTree.Create("ForceLoginOld", true));
+            yield break;
+        }
+        if (UserPlatformMgr.IsTestAccount(user))
+        {
+            Log.Info("the player is a tester, and so is this device");
+            PreferenceStore.Current.SetInt("test_device", 1);
+        }
+        if (platform.Length == 0)
+            platform = UserPlatformMgr.curLoginChannelID;
+        res["user_name"] = res.GetString("user_name");
+        res["channel"] = ResourceManager.clientConfig.GetString("channel");
+        res["publisher"] = UserPlatformMgr.publisherName;
+        res["login_platform_id"] = platform;
+        res["client_ver"] = VersionNo.core_version_string;
+        res["recharge_shop_id"] = UserPlatformMgr.curRechargeShopID;
+        res["rtt"] = ResourceManager.instance.rtt;
+        Game.eventService.FireEvent("third_platform_login", JsonTree.Empty);
+        Game.userInfo = res;
+        if (ResourceManager.serverConfig.GetBool("show_advice"))
+        {
+            yield return m_owner.StartRoutine(UIMgr.instance.ShowUIAsync("GameAdviceUI", new JsonTree()));
+            yield return Wait.Seconds(2.5f);
+        }
+        m_owner.StartRoutine(DoEnterWorld());
+        (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform) = (user, res.GetString("userPW"), platform);
+    }
+
+    private IEnumerator DoEnterWorld()
+    {
+        // A copy of the name: the state may be entered anew meanwhile.
+        var world = state_ps?.GetString("world") ?? "";
+        var login = m_owner.StartStepRoutine<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree(), world));
+        yield return login.routineHandle;
+        if (login.Value is not null)
+            m_owner.StartRoutine(CityMgr.instance.MainActorLogin(DefaultLord));
+    }
+
+    private IEnumerator DoEnterWorldGMInfo(JsonTree gm)
+    {
+        var request = JsonTree.Create(
+            "admintouid", gm.GetString("admintouid"), "worldid", gm.GetString("worldid"), "adminsid", gm.GetString("adminsid"));
+        var login = m_owner.StartStepRoutine<JsonTree>(GlobalManager.requestMgr.LoginGMTest(request));
+        yield return login.routineHandle;
+        if (login.Value is not null)
+            m_owner.StartRoutine(CityMgr.instance.MainActorLogin(DefaultLord));
+        else
+            UIMgr.instance.ShowMessage(Localization.Get("tcp_msg_10012") + "test");
+    }
+
+    private static void ShowProgress() =>
+        Game.eventService.FireEvent(CommonEventName.ShowUpdateUIProgress, JsonTree.Create("isShow", true));
+}

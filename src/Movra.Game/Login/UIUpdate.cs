@@ -1,23 +1,126 @@
 namespace Movra.Game;
 
-/// <summary>Shows how far the start is.</summary>
+/// <summary>Shows how far the start and the login are, with words to pass the time.</summary>
 [RequiresChild("progress", typeof(ProgressBar))]
 [RequiresChild("progress_value", typeof(Label))]
 [RequiresChild("update_desc", typeof(Label))]
+[RequiresChild("serverDesc", typeof(Label))]
+[RequiresChild("core_version", typeof(Label))]
+[RequiresChild("tipDesc", typeof(Label))]
+[RequiresChild("update_area")]
+[RequiresChild("horseWidget")]
 public class UIUpdate : XUI
 {
+    private const int m_switchTipInterval = 10;
+    private const float StartShare = 0.6f;
+
+    private ProgressBar m_slider = null!;
+    private Label m_value = null!;
+    private Label m_updateDesc = null!;
+    private Label m_serverDesc = null!;
+    private int m_currentTipIndex = -1;
+    private float m_nextSwitchTipTime;
+
     public UIUpdate() => uiType = UI_TYPE.FULL_SCREEN;
 
+    /// <summary>How far the last login came, in percent; failures are reported with it.</summary>
+    public static float curCode { get; private set; }
+
+    public static string curCodeText => Percent(curCode / 100);
+
     public static void Show() => UIMgr.instance.ShowUI("UpdateUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_slider.Value = 0;
+        xLabel("core_version")!.Text = VersionNo.core_version_string;
+        ShowTip();
+    }
+
+    public override void OnEscape() => GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
+
+    /// <summary>Where the bar stands at an action of the login.</summary>
+    /// <param name="line">The server's line in use.</param>
+    /// <param name="count">How often the action has been sent.</param>
+    internal static float LoginProgress(string action, int line, int count) => 0.001f * count + action switch
+    {
+        "IndexAction.index" => 0.7f + 0.01f * line,
+        "IndexAction.run" => 0.73f,
+        "CombienAction.run" => 0.75f,
+        _ => 0,
+    };
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_slider = xWidget<ProgressBar>("progress")!;
+        m_value = xLabel("progress_value")!;
+        m_updateDesc = xLabel("update_desc")!;
+        m_serverDesc = xLabel("serverDesc")!;
+        GlobalManager.instance.eventService.SetEventListener(CommonEventName.ShowUpdateUIProgress, this, e =>
+        {
+            var shown = e.ps.GetBool("isShow");
+            xSubObject("update_area")?.SetActive(shown);
+            xSubObject("horseWidget")?.SetActive(shown);
+        });
+    }
 
     protected override void OnRenderFrameUpdate()
     {
         base.OnRenderFrameUpdate();
-        if (GlobalManager.instance.currentState is not UpdateState)
-            return;
-        var value = ResourceManager.progress * 0.6f;
-        xWidget<ProgressBar>("progress")!.Value = value;
-        xWidget<Label>("progress_value")!.Text = $"{(int)(value * 100)}%";
-        xWidget<Label>("update_desc")!.Text = ResourceManager.loading_desc;
+        switch (GlobalManager.instance.currentState)
+        {
+            case UpdateState:
+                ShowStart();
+                break;
+            case KuvUserPlatformLoginState:
+                ShowLogin();
+                break;
+        }
+        if (Time.Now > m_nextSwitchTipTime)
+            ShowTip();
+    }
+
+    private static string Percent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
+
+    private void ShowStart()
+    {
+        var value = UpdateState.progress * StartShare;
+        m_slider.Value = value;
+        m_value.Text = $"{(int)(value * 100)}%";
+        m_updateDesc.Text = ResourceManager.curStartStage is WaitForLoadZipAsset bundle
+            ? string.Create(CultureInfo.InvariantCulture, $"{UpdateState.update_desc}({bundle.resName} {bundle.progress * 100:0.00}%)")
+            : UpdateState.update_desc;
+    }
+
+    private void ShowLogin()
+    {
+        var (label, count, target) = ("", 1, 0f);
+        if (ZubSocketController.isStartTcp)
+        {
+            var attempts = GlobalManager.main_actor is { IsDestroyed: false } actor ? actor.GetComponent<ZubSocketController>()?.connectTimes ?? 0 : 0;
+            (label, count, target) = ("socket login", attempts, 0.76f + 0.001f * attempts);
+        }
+        else if (ZubBridge.instance.curReq is { } request)
+        {
+            (label, count) = (request.GetString("url"), request.GetInt("retry_count") + 1);
+            target = LoginProgress(label, ResourceManager.serverUrlIndex, count);
+        }
+        // It never goes back.
+        var value = Math.Max(m_slider.Value, target);
+        m_slider.Value = value;
+        curCode = value * 100;
+        m_value.Text = Percent(value) + "%";
+        m_serverDesc.Text = label;
+        m_updateDesc.Text = $"{Localization.Get("system_server_connecting")}({count})";
+    }
+
+    private void ShowTip()
+    {
+        m_nextSwitchTipTime = Time.Now + m_switchTipInterval;
+        var next = GlobalManager.random.Next(1, 4);
+        m_currentTipIndex = next == m_currentTipIndex ? next + 1 : next;
+        xLabel("tipDesc").SetTextKey("loading_slogan_" + m_currentTipIndex.ToString(CultureInfo.InvariantCulture));
     }
 }

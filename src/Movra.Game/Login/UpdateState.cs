@@ -1,20 +1,29 @@
 namespace Movra.Game;
 
-/// <summary>Starts the client up: configuration, updates and the notice.</summary>
+/// <summary>Starts the client up: configuration, updates, the check of its version and the notice.</summary>
 public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
+    /// <summary>How far the start is, from 0 to 1.</summary>
+    public static float progress => ResourceManager.progress;
+
+    public static string update_desc => ResourceManager.loading_desc;
+
+    private static JsonTree Status => ResourceManager.statusCfg;
+
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
         m_owner.StartRoutine(StartServer(retry: false));
     }
 
+    internal static void GoToLogin() => GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+
     private IEnumerator StartServer(bool retry)
     {
         var start = m_owner.StartStepRoutine<string>(ResourceManager.Startup(retry));
         yield return start.routineHandle;
         if (start.Value == "ok")
-            GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+            CheckCoreUpdate(CheckNotice);
         else if (ResourceManager.m_loading_error.Length > 0)
             OnLoadError($"{Localization.Get("s_network_exception_try_again")}\n{ResourceManager.m_loading_error}");
         else if (start.Value != "NotReachable")
@@ -28,4 +37,30 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
         else
             GlobalManager.instance.Quit();
     });
+
+    /// <summary>A newer version is offered, or asked for; then the start ends here.</summary>
+    private static void CheckCoreUpdate(StdCallbackFunc continueCb)
+    {
+        if (VersionNo.StringToInt(Status.GetString("version")) <= VersionNo.core_version)
+            continueCb();
+        else if (Status.GetBool("force_update", true))
+            UIMgr.instance.ShowOKMessageBox(Localization.Get("s_force_core_update_prompt"), OpenUpdatePage);
+        else
+            UIMgr.instance.ShowOKCancleCustomMessageBox(
+                Localization.Get("s_core_update_prompt"), continueCb, OpenUpdatePage, Localization.Get("Maincity_43"),
+                ["word_EG", "word_toUpdate"], ["btn_chengse", "btn_lvse"]);
+    }
+
+    private static void CheckNotice()
+    {
+        var (status, notice) = (Status.GetString("status", "ok"), ResourceManager.notice);
+        if (status != "ok")
+            UINotice.Show(JsonTree.Create("title", notice.GetString("title"), "content", notice.GetString("content"), "status", status));
+        else if (!notice.IsEmpty)
+            UINotice.Show(notice);
+        else
+            GoToLogin();
+    }
+
+    internal static void OpenUpdatePage() => DeviceInfo.Current.OpenUrl(Status.GetString("url"));
 }

@@ -1,33 +1,97 @@
 namespace Movra.Game;
 
-/// <summary>Holds the services by which the player signs in and pays.</summary>
-public class UserPlatformMgr
+/// <summary>
+/// Holds the services by which the player signs in and pays. The region's configuration names them; all else only knows their
+/// interfaces.
+/// </summary>
+public sealed class UserPlatformMgr
 {
-    public static UserPlatformMgr instance { get; } = new();
+    private static readonly Dictionary<string, Func<ILoginAdapter>> s_loginAdapters = new()
+    {
+        ["mobile"] = static () => new MobilePlatformAdapter(),
+    };
+
+    private static readonly Dictionary<string, Func<IPayAdapter>> s_payAdapters = [];
+
+    private bool m_inited;
+
+    public static UserPlatformMgr instance => GameHost.Current.Service<UserPlatformMgr>();
 
     /// <summary>The platform by which players sign in.</summary>
     public static string curLoginChannelID => ResourceManager.serverConfig.GetString("login_platform");
 
-    public IPayAdapter? m_payAdapter { get; set; }
+    /// <summary>The store at which they pay.</summary>
+    public static string curPayChannelID => ResourceManager.serverConfig.GetString("pay_platform");
+
+    public static string curRechargeShopID =>
+        ResourceManager.serverConfig.GetString("recharge_shop_id") is { Length: > 0 } shop ? shop : curPayChannelID;
+
+    public static string publisherName => ResourceManager.serverConfig.GetString("publisher_name");
 
     public ILoginAdapter? currentLoginAdapter { get; set; }
 
-    /// <summary>A step routine that makes the configured login service ready, once; its result is "ok" or an error.</summary>
+    public IPayAdapter? currentPayAdapter { get; set; }
+
+    /// <summary>A step routine that chooses the login service and makes it ready, once; its result is "ok".</summary>
     public IEnumerator Init()
     {
+        if (!m_inited)
+        {
+            SelectLoginPlatformAdapter();
+            if (currentLoginAdapter is { } adapter)
+            {
+                Log.Info("init login adapter");
+                yield return GlobalManager.instance.StartRoutine(adapter.StartInitLogin(new JsonTree()));
+            }
+            m_inited = true;
+        }
         yield return "ok";
     }
 
     /// <summary>The next <see cref="Init"/> starts anew.</summary>
-    public void ForceInit()
+    public void ForceInit() => m_inited = false;
+
+    /// <summary>An unknown platform leaves the present service in place.</summary>
+    public void SelectLoginPlatformAdapter()
     {
+        Log.Info("current login_platform " + curLoginChannelID);
+        if (s_loginAdapters.TryGetValue(curLoginChannelID, out var create))
+            currentLoginAdapter = create();
+        if (currentLoginAdapter is null)
+            Log.Error("bad login adapter config! " + curLoginChannelID);
+        else
+            Log.Info("login platform " + curLoginChannelID);
     }
 
-    /// <summary>Lets the login service ask whether the player wants to leave.</summary>
-    public IEnumerator StartExitGame()
+    /// <summary>An unknown store leaves the present one in place.</summary>
+    public void SelectPayPlatformAdapter()
+    {
+        Log.Info("init pay adapter " + curPayChannelID);
+        if (s_payAdapters.TryGetValue(curPayChannelID, out var create))
+            currentPayAdapter = create();
+        if (currentPayAdapter is null)
+            Log.Warning("no pay adapter config!");
+    }
+
+    /// <summary>A step routine that signs the player out of the login service.</summary>
+    public IEnumerator StartLogout() => Ask(static adapter => adapter.StartLogout());
+
+    /// <summary>A step routine that lets the login service ask whether the player wants to leave.</summary>
+    public IEnumerator StartExitGame() => Ask(static adapter => adapter.StartExitGame());
+
+    /// <summary>Whether an account is one of the testers'.</summary>
+    /// <param name="user_id">Empty for the one that is signed in.</param>
+    public static bool IsTestAccount(string user_id)
+    {
+        var user = GlobalManager.instance.userInfo;
+        var testers = ResourceManager.serverConfig.GetStringList("test_uids");
+        return testers.Contains(user_id.Length > 0 ? user_id : user.GetString("userID")) || testers.Contains(user.GetString("user_name"));
+    }
+
+    private IEnumerator Ask(Func<ILoginAdapter, IEnumerator> operation)
     {
         if (currentLoginAdapter is { } adapter)
-            yield return GlobalManager.instance.StartRoutine(adapter.StartExitGame());
+            yield return GlobalManager.instance.StartRoutine(operation(adapter));
         yield return null;
     }
 }

@@ -14,12 +14,12 @@ public static class VersionNo
 
     public static int release_no => RELEASE_NO;
 
-    /// <summary>A number that orders versions; parts after the third don't count.</summary>
+    /// <summary>A number that orders versions. Parts after the third don't count, those that are no numbers are 0.</summary>
     public static int StringToInt(string text)
     {
         var number = 0;
         foreach (var part in text.Split('.').Take(3))
-            number = number << 8 | int.Parse(part, CultureInfo.InvariantCulture);
+            number = number << 8 | (int.TryParse(part, CultureInfo.InvariantCulture, out var n) ? n : 0);
         return number;
     }
 }

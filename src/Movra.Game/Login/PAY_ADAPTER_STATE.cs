@@ -1,0 +1,12 @@
+namespace Movra.Game;
+
+/// <summary>How ready a store is.</summary>
+public enum PAY_ADAPTER_STATE
+{
+    NOT_INITED = 0,
+    INITING = 1,
+    READY = 2,
+    PURCHASING = 3,
+    PURCHASE_OVER = 4,
+    INIT_ERROR = 5,
+}

@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>What the servers want to say before the login. While they are closed, it ends the game.</summary>
+[RequiresChild("report_title", typeof(Label))]
+[RequiresChild("report", typeof(Label))]
+[RequiresChild("ok", typeof(Button))]
+public class UINotice : XUI
+{
+    private JsonTree m_notice = JsonTree.Empty;
+
+    public UINotice() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private bool IsOpen => m_notice.GetString("status", "ok") == "ok";
+
+    /// <param name="notice">"title", "content" and the servers' "status".</param>
+    public static void Show(JsonTree notice) => UIMgr.instance.ShowUI("NoticeUI", notice);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_notice = e.ps;
+        xLabel("report_title")!.Text = m_notice.GetString("title");
+        xLabel("report")!.Text = m_notice.GetString("content");
+        xButton("ok").SetTextKey(IsOpen ? "s_ok" : "s_exit_game");
+        xButton("ok").SetListener(OnOk);
+    }
+
+    /// <summary>There is no way past it.</summary>
+    public override void OnEscape()
+    {
+    }
+
+    private void OnOk()
+    {
+        if (IsOpen)
+        {
+            UpdateState.GoToLogin();
+            return;
+        }
+        Log.Info("the servers are closed: " + m_notice.GetString("status"));
+        GlobalManager.instance.Quit();
+    }
+}
