@@ -27,12 +27,13 @@ public sealed class ScrollBar : Component, IDragReceiver
 
     internal void Refresh()
     {
-        if (_view == null || Thumb is not { } thumb || Object.GetComponent<Region>() is not { } track)
+        if (_view == null || Thumb is not { } thumb || Object.GetComponent<Widget>() is not { } track)
             return;
         var (content, view, rect) = (_view.ContentBounds, _view.Panel.LocalRect, track.LocalRect);
         var (shown, whole, length) = _isHorizontal ? (view.Width, content.Width, rect.Width) : (view.Height, content.Height, rect.Height);
         var isNeeded = whole > shown + 0.5f;
         thumb.Object.SetActive(isNeeded);
+        track.Enabled = isNeeded;
         if (!isNeeded)
             return;
         var size = Math.Max(ShortestThumb, length * shown / whole);

@@ -32,9 +32,13 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         Game.eventService.SetEventListener("third_party_login_on_success", Game, OnThirdPartyLogin);
         Game.eventService.SetEventListener(CommonEventName.Login_Process_Break, Game, OnLoginBreak);
 
-        if (cfg.GetSubJsonTree("GmInfo") is { } gm)
+        var gm = cfg.GetSubJsonTree("GmInfo");
+        var isSwitch = gm is not null || cfg.GetBool("switch_server");
+        if (isSwitch && !UIMgr.instance.IsUIActive(StartScreen))
+            UIUpdate.Show();
+        if (gm is not null)
             m_owner.StartRoutine(DoEnterWorldGMInfo(gm));
-        else if (cfg.GetBool("switch_server"))
+        else if (isSwitch)
             m_owner.StartRoutine(DoEnterWorld());
         else if (cfg.GetBool("switch_lang") || IsCityScene(Game.currentScene.GetString("scene_name")))
             LoadingMgr.instance.LoadScene(EmptyScene, null, OnSceneLoadOver);
@@ -157,6 +161,9 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             yield return m_owner.StartRoutine(UIMgr.instance.ShowUIAsync("GameAdviceUI", new JsonTree()));
             yield return Wait.Seconds(2.5f);
         }
+        // It hides the title, which has nothing to offer any more.
+        if (!UIMgr.instance.IsUIActive(StartScreen))
+            UIUpdate.Show();
         m_owner.StartRoutine(DoEnterWorld());
         (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform) = (user, res.GetString("userPW"), platform);
     }

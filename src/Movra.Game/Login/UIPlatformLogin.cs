@@ -29,6 +29,7 @@ public class UIPlatformLogin : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        TitleScenery.Show();
         (lastInterval, clickTimer) = (Time.RealNow, 0);
         StartSmartUpdate();
         if (e.ps.GetObject("state") is KuvUserPlatformLoginState state)

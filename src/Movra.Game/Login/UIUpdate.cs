@@ -33,6 +33,7 @@ public class UIUpdate : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        TitleScenery.Show();
         m_slider.Value = 0;
         xLabel("core_version")!.Text = VersionNo.core_version_string;
         ShowTip();

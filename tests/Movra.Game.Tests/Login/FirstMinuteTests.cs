@@ -1,0 +1,105 @@
+using System.Diagnostics;
+using System.Numerics;
+using Movra.Engine.Assets;
+using Movra.Engine.Device;
+using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Assets;
+using Movra.Engine.Tests.Drawing;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>What a player sees first, in a real window with a real server.</summary>
+public sealed class FirstMinuteTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-first-").FullName;
+    private readonly List<string> _errors = [];
+
+    public FirstMinuteTests() => Log.Written += OnLog;
+
+    public void Dispose()
+    {
+        Log.Written -= OnLog;
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [WindowFact]
+    public void New_player_taps_twice_at_most_and_is_the_same_one_the_next_time()
+    {
+        var (first, taps) = Play();
+        var (second, _) = Play();
+
+        Assert.InRange(taps, 1, 2);
+        Assert.NotEmpty(first);
+        Assert.Equal(first, second);
+        Assert.Empty(_errors);
+    }
+
+    /// <summary>Starts the program, taps what is offered until the city is there, and closes it.</summary>
+    private (string Player, int Taps) Play()
+    {
+        var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
+        var options = new LoopbackOptions { ContentFolder = Path.Combine(host.ContentFolder, "..", "download"), DatabaseFile = Path.Combine(_folder, "players.db") };
+        var server = Task.Run(() => LoopbackServer.StartAsync(options)).Result;
+        try
+        {
+            using var window = new WindowHost(new WindowOptions { IsHidden = true }, host);
+            return Play(window, server);
+        }
+        finally
+        {
+            server.DisposeAsync().AsTask().Wait();
+        }
+    }
+
+    private (string Player, int Taps) Play(WindowHost window, LoopbackServer server)
+    {
+        var files = new MemorySource();
+        files.Add("server.json", server.Configuration.ToJsonString());
+        AssetStore.Current.Mount(files);
+        DeviceInfo.Current.HasServerHere = true;
+        GlobalManager.Launch();
+
+        var taps = 0;
+        var watch = Stopwatch.StartNew();
+        for (var last = TimeSpan.Zero; GlobalManager.instance.currentState is not CtoCityState { isStartOK: true };)
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "the city didn't open:\n" + string.Join("\n", _errors));
+            var now = watch.Elapsed;
+            window.Step((float)(now - last).TotalSeconds);
+            last = now;
+            if (Shown("NoticeUI", "ok") is { } notice)
+                Tap(notice);
+            else if (Shown("PlatformLoginUI", "enter_game") is { } enter)
+                Tap(enter);
+        }
+        Picture("city");
+        return (GlobalManager.main_actor!.GetMainActorController()!.uidk, taps);
+
+        void Tap(SceneObject button)
+        {
+            Picture(button.Name);
+            var at = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
+            PointerEvents.Current.Click(new Vector2(at.X * window.Game.Application.ScreenWidth, at.Y * window.Game.Application.ScreenHeight));
+            taps++;
+            window.Step(0.1f);
+            Picture(button.Name + "-after");
+        }
+
+        void Picture(string name)
+        {
+            if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
+                window.SavePicture(Path.Combine(folder, $"first-{name}.png"));
+        }
+    }
+
+    private static SceneObject? Shown(string screen, string button) =>
+        UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver() && ui.FindDeep(button) is { ActiveInHierarchy: true } found ? found : null;
+
+    private void OnLog(LogKind kind, string text)
+    {
+        if (kind >= LogKind.Error)
+            _errors.Add(text);
+    }
+}
