@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text.RegularExpressions;
 
 namespace Movra.Game;
@@ -5,16 +6,21 @@ namespace Movra.Game;
 /// <summary>Hides what signs a player in from texts that are logged or reported.</summary>
 public static partial class Secrets
 {
-    private const string Names = "(?:[a-z_]*(?:token|password|ticket)|pw|userPW|userID|madid)";
+    /// <summary>How the names of secrets end. In an address "uid" and "fid" are secrets too: only the login has them there.</summary>
+    private const string Names = "token|password|ticket|pw|userID|madid";
+
+    private static readonly SearchValues<string> s_hints =
+        SearchValues.Create([.. Names.Split('|'), "uid=", "fid="], StringComparison.OrdinalIgnoreCase);
 
     /// <summary>The text with a mask for the value of every secret, in an address or in JSON, however often that was quoted.</summary>
-    public static string Mask(string text) => InJson().Replace(InAddress().Replace(text, "$1***"), "$1***");
+    public static string Mask(string text) =>
+        text.AsSpan().ContainsAny(s_hints) ? InJson().Replace(InAddress().Replace(text, "$1***"), "$1***") : text;
 
-    [GeneratedRegex($@"([?&](?:{Names}|uid|fid)=)[^&\s""]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex($@"([?&](?:\w*(?:{Names})|uid|fid)=)[^&\s""]+", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex InAddress();
 
     // A value ends with the same quotation mark that begins it; a cut text may lack it.
-    [GeneratedRegex($@"((\\*""){Names}\2\s*:\s*)(?:\2.*?(?:(?<!\\)\2|$)|[^\s,}}\]""\\]+)",
+    [GeneratedRegex($@"((\\*"")\w*(?:{Names})\2\s*:\s*)(?:\2.*?(?:(?<!\\)\2|$)|[^\s,}}\]""\\]+)",
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex InJson();
 }
