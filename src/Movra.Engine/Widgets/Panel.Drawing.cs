@@ -178,7 +178,9 @@ public sealed partial class Panel
             var mesh = widget.Mesh;
             if (mesh.QuadCount == 0 && widget.Run is null)
                 continue;
-            if (widget.Run is not { } run || mesh.QuadCount > slot.Capacity || !run.Takes(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
+            if (widget.Run is not { } run
+                || mesh.QuadCount > slot.Capacity
+                || !run.Takes(widget.MainTexture, widget.OwnMaterial, widget.Object.Layer, 0)
                 || !Holds(slot.Area, Share(widget.PlacedArea)))
             {
                 _runsChanged = true;
@@ -276,7 +278,8 @@ public sealed partial class Panel
     private static bool Holds(in Rect outer, in Rect inner)
     {
         const float slack = 1e-4f;
-        return inner.X >= outer.X - slack && inner.Y >= outer.Y - slack && inner.Right <= outer.Right + slack && inner.Top <= outer.Top + slack;
+        return inner.X >= outer.X - slack && inner.Right <= outer.Right + slack
+            && inner.Y >= outer.Y - slack && inner.Top <= outer.Top + slack;
     }
 
     private Matrix3x2 ToPanel(Widget widget)

@@ -148,7 +148,8 @@ public sealed partial class PointerEvents
     private void BeginFrame()
     {
         Poll();
-        if (Enabled && _pointer is { IsPressed: true, IsDragging: false, LongPressSent: false } && Time.RealNow - _pointer.PressedTime >= LongPressSeconds)
+        if (Enabled && _pointer is { IsPressed: true, IsDragging: false, LongPressSent: false }
+            && Time.RealNow - _pointer.PressedTime >= LongPressSeconds)
         {
             _pointer.LongPressSent = true;
             if (ListenerOf(_pointer.Pressed) is { LongPress: { } handler })

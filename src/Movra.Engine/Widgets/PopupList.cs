@@ -88,7 +88,9 @@ public sealed class PopupList : Component, IClickReceiver
 
     private void OnAnyPress(SceneObject? o, bool pressed)
     {
-        if (pressed && OpenMenu is { ActiveSelf: true } menu && (o is null || !(ReferenceEquals(o, Object) || ReferenceEquals(o, menu) || o.IsBelow(menu))))
+        if (!pressed || OpenMenu is not { ActiveSelf: true } menu)
+            return;
+        if (o is null || !(ReferenceEquals(o, Object) || ReferenceEquals(o, menu) || o.IsBelow(menu)))
             menu.SetActive(false);
     }
 

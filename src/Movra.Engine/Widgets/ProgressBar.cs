@@ -68,7 +68,8 @@ public class ProgressBar : Component
     private protected virtual float Round(float value) => value;
 
     /// <summary>The length that the value runs over, in units.</summary>
-    private protected int Length => Object.GetComponent<Region>() is { } region ? (IsUpright ? region.Height : region.Width) - 2 * Inset : 0;
+    private protected int Length =>
+        Object.GetComponent<Region>() is { } region ? (IsUpright ? region.Height : region.Width) - 2 * Inset : 0;
 
     private protected virtual void Show()
     {

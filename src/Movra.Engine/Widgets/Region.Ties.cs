@@ -222,7 +222,9 @@ public abstract partial class Region
         var target = tie.Target != null ? tie.Target : _tieTo;
         var region = target != null ? target.GetComponent<Region>() : ParentRegion;
         if (region is null)
-            return target != null && Object.Parent is { } space ? Component(space.Transform.InverseTransformPoint(target.Transform.Position)) : 0;
+            return target != null && Object.Parent is { } space
+                ? Component(space.Transform.InverseTransformPoint(target.Transform.Position))
+                : 0;
         if (!ReferenceEquals(region, ParentRegion))
             region.SettleChain();
         var r = region.ContentRect;

@@ -22,7 +22,7 @@ public sealed partial class ScrollView
                 var r = WidgetTree.Bounds(child, Object);
                 if (r.Width <= 0 && r.Height <= 0)
                     continue;
-                bounds = isEmpty ? r : Rect.FromEdges(Math.Min(bounds.X, r.X), Math.Min(bounds.Y, r.Y), Math.Max(bounds.Right, r.Right), Math.Max(bounds.Top, r.Top));
+                bounds = isEmpty ? r : bounds.With(r);
                 isEmpty = false;
             }
             if (isEmpty)

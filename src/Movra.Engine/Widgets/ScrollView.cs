@@ -145,7 +145,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         var way = PointerEvents.Current.Touch.TotalDelta;
         var isAcross = Horizontal != Vertical && Horizontal != MathF.Abs(way.X) > MathF.Abs(way.Y);
         // A view further up may go the way that this one doesn't.
-        if (!Enabled || ((isAcross || !NeedsScrolling) && Object.Parent is { } parent && parent.GetComponentInParent<ScrollView>() is not null))
+        var hasOuter = Object.Parent is { } parent && parent.GetComponentInParent<ScrollView>() is not null;
+        if (!Enabled || (hasOuter && (isAcross || !NeedsScrolling)))
             return false;
         _isDragged = _isMoving = true;
         _speed = Vector2.Zero;
@@ -222,7 +223,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         get
         {
             var scale = Object.Parent is { } parent ? parent.Transform.WorldScale.Y : 1;
-            return PointerEvents.CameraOf(Object) is { } camera && scale != 0 ? 2 * camera.OrthographicSize / camera.PixelHeight / scale : 1;
+            return PointerEvents.CameraOf(Object) is { } camera && scale != 0
+                ? 2 * camera.OrthographicSize / camera.PixelHeight / scale
+                : 1;
         }
     }
 }

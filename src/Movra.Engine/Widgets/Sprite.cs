@@ -121,7 +121,8 @@ public partial class Sprite : Widget
         get
         {
             var r = LocalRect;
-            return Rect.FromEdges(r.X + r.Width * _region.X, r.Y + r.Height * _region.Y, r.X + r.Width * _region.Z, r.Y + r.Height * _region.W);
+            var (left, bottom, right, top) = (_region.X, _region.Y, _region.Z, _region.W);
+            return new Rect(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left), r.Height * (top - bottom));
         }
     }
 

@@ -113,6 +113,7 @@ public class SpriteAnimation : Component
         if (Sprite is not { } sprite)
             return [];
         var atlas = sprite.Atlas != null ? sprite.Atlas : AssetStore.Current.FindSprite(sprite.Image)?.Atlas;
-        return atlas is null ? [] : [.. atlas.SpriteNames.Where(n => n.StartsWith(_prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+        var names = atlas?.SpriteNames.Where(n => n.StartsWith(_prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal);
+        return names is null ? [] : [.. names];
     }
 }

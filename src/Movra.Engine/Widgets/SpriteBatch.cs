@@ -57,11 +57,12 @@ public sealed class SpriteBatch : Widget
             if (!sprite.IsVisible || atlas.Find(sprite.Image) is not { } picture)
                 continue;
             var first = mesh.QuadCount * 4;
+            var (width, height) = (sprite.Width, sprite.Height);
             new SpriteFill(mesh, picture, atlas.Texture, sprite.Color * Color)
             {
                 Flip = sprite.Flip,
                 PixelSize = 1,
-            }.Fill(new Rect(-sprite.Pivot.X * sprite.Width, -sprite.Pivot.Y * sprite.Height, sprite.Width, sprite.Height), sprite.Kind, 1, FillDirection.Right);
+            }.Fill(new Rect(-sprite.Pivot.X * width, -sprite.Pivot.Y * height, width, height), sprite.Kind, 1, FillDirection.Right);
             var placement = Matrix3x2.CreateRotation(sprite.Turn * Rotations.ToRadians) * Matrix3x2.CreateTranslation(sprite.Position);
             foreach (ref var corner in mesh.Vertices[first..])
                 corner.Position = Vector2.Transform(corner.Position, placement);

@@ -45,8 +45,11 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     /// <summary>The edge that was cut off when packing stays empty; a negative one reaches out, as a shadow does.</summary>
     private Rect Inset(in Rect area, float x, float y)
     {
-        var (left, right) = Flip.HasFlag(SpriteFlip.Horizontal) ? (sprite.PaddingRight, sprite.PaddingLeft) : (sprite.PaddingLeft, sprite.PaddingRight);
-        var (bottom, top) = Flip.HasFlag(SpriteFlip.Vertical) ? (sprite.PaddingTop, sprite.PaddingBottom) : (sprite.PaddingBottom, sprite.PaddingTop);
+        var (left, right, bottom, top) = (sprite.PaddingLeft, sprite.PaddingRight, sprite.PaddingBottom, sprite.PaddingTop);
+        if (Flip.HasFlag(SpriteFlip.Horizontal))
+            (left, right) = (right, left);
+        if (Flip.HasFlag(SpriteFlip.Vertical))
+            (bottom, top) = (top, bottom);
         return Rect.FromEdges(area.X + left * x, area.Y + bottom * y, area.Right - right * x, area.Top - top * y);
     }
 
@@ -129,7 +132,8 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     /// <summary>A quarter after the other, from the top; the last one ends where the hand of a clock would stand.</summary>
     private void FillRound(in Rect area, float amount, int side)
     {
-        ReadOnlySpan<Vector2> around = [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1), new(0, 1)];
+        ReadOnlySpan<Vector2> around =
+            [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0), new(-1, 1), new(0, 1)];
         Span<Vector2> points = stackalloc Vector2[4];
         for (var quarter = 0; quarter < 4 && amount * 4 > quarter; quarter++)
         {

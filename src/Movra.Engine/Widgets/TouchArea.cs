@@ -37,7 +37,9 @@ public sealed class TouchArea : Component
     public bool AutoSize { get; set; } = true;
 
     /// <summary>The touchable rectangle in the object's space.</summary>
-    public Rect Area => AutoSize && Region is { } region ? region.LocalRect : new Rect(_center.X - _size.X / 2, _center.Y - _size.Y / 2, _size.X, _size.Y);
+    public Rect Area => AutoSize && Region is { } region
+        ? region.LocalRect
+        : new Rect(_center.X - _size.X / 2, _center.Y - _size.Y / 2, _size.X, _size.Y);
 
     internal int Depth => Region is Widget widget ? widget.Depth : 0;
 

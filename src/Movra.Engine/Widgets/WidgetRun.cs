@@ -62,7 +62,8 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     }
 
     public bool Takes(Texture? texture, IWidgetMaterial? material, int layer, int quads) =>
-        ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer && QuadCount + quads <= VertexBuffer.MostQuads;
+        ReferenceEquals(Texture, texture) && ReferenceEquals(Material, material) && Layer == layer
+        && QuadCount + quads <= VertexBuffer.MostQuads;
 
     /// <summary>Makes room for some quads; the first one's number.</summary>
     public int Reserve(int quads)
@@ -113,7 +114,8 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         if (_changed)
         {
             _changed = false;
-            _buffer ??= new VertexBuffer(dynamic: true, new VertexAttribute(VertexAttribute.PositionSlot, 2), VertexAttribute.Uv, VertexAttribute.Uv2,
+            _buffer ??= new VertexBuffer(dynamic: true,
+                new VertexAttribute(VertexAttribute.PositionSlot, 2), VertexAttribute.Uv, VertexAttribute.Uv2,
                 VertexAttribute.Color, new VertexAttribute(VertexAttribute.ExtraSlot, 4, IsBytes: true));
             _buffer.Write<WidgetVertex>(_vertices.AsSpan(0, QuadCount * 4));
         }

@@ -69,7 +69,9 @@ public class ControlTests : WidgetTest
     [Fact]
     public void Toggles_of_a_group_switch_each_other_off()
     {
-        var toggles = Enumerable.Range(0, 3).Select(i => AddAt<Widget>(Root.Object, "toggle" + i, i * 100, 0, 90, 90).Object.AddComponent<Toggle>()).ToList();
+        var toggles = Enumerable.Range(0, 3)
+            .Select(i => AddAt<Widget>(Root.Object, "toggle" + i, i * 100, 0, 90, 90).Object.AddComponent<Toggle>())
+            .ToList();
         foreach (var toggle in toggles)
         {
             toggle.Group = 7;
@@ -150,7 +152,8 @@ public class ControlTests : WidgetTest
     [Fact]
     public void A_sprite_animation_shows_its_pictures_by_name_and_ends_once()
     {
-        var atlas = new SpriteAtlas(new Texture(new Pixels(8, 8)), [.. new[] { "fire_2", "fire_1", "smoke_1", "fire_3" }.Select(n => new AtlasSprite(n, 0, 0, 4, 4))]);
+        string[] names = ["fire_2", "fire_1", "smoke_1", "fire_3"];
+        var atlas = new SpriteAtlas(new Texture(new Pixels(8, 8)), names.Select(n => new AtlasSprite(n, 0, 0, 4, 4)));
         var sprite = Add<Sprite>();
         sprite.Atlas = atlas;
         var animation = sprite.Object.AddComponent<SpriteAnimation>();
@@ -167,7 +170,8 @@ public class ControlTests : WidgetTest
         Assert.Equal(["fire_1", "fire_2", "fire_3", "end", "fire_3", "fire_3"], _heard);
     }
 
-    private Button AddButton(SceneObject parent, string name) => AddAt<Sprite>(parent, name, 50, 50, 100, 100).Object.AddComponent<Button>();
+    private Button AddButton(SceneObject parent, string name) =>
+        AddAt<Sprite>(parent, name, 50, 50, 100, 100).Object.AddComponent<Button>();
 
     private sealed class Screen : Widget
     {

@@ -88,7 +88,8 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
         var picture = new SceneObject("head", root.Object).AddComponent<Picture>();
         (picture.Width, picture.Height, picture.Color) = (64, 64, new Color(0, 1, 0));
         picture.Texture = new Texture(new Pixels(4, 4, [.. Enumerable.Repeat((byte)255, 64)])) { IsSmooth = false };
-        (picture.Uv, picture.Mask) = (new Rect(0.5f, 0.5f, 0.25f, 0.25f), new Texture(new Pixels(2, 1, [0, 0, 0, 255, 0, 0, 0, 0])) { IsSmooth = false });
+        picture.Uv = new Rect(0.5f, 0.5f, 0.25f, 0.25f);
+        picture.Mask = new Texture(new Pixels(2, 1, [0, 0, 0, 255, 0, 0, 0, 0])) { IsSmooth = false };
 
         var masked = Picture(root.Camera!, Size);
         Assert.Equal(("00FF00", "000000"), (masked[20, 32].ToHex(), masked[44, 32].ToHex()));

@@ -13,7 +13,8 @@ public abstract class WidgetTest : HostTest
 
     protected UIRoot Root { get; }
 
-    protected static T Add<T>(SceneObject parent, string name = "") where T : Component, new() => new SceneObject(name, parent).AddComponent<T>();
+    protected static T Add<T>(SceneObject parent, string name = "") where T : Component, new() =>
+        new SceneObject(name, parent).AddComponent<T>();
 
     protected T Add<T>(string name = "") where T : Component, new() => Add<T>(Root.Object, name);
 

@@ -73,8 +73,8 @@ public sealed class FontSet
         return bold ? _boldStandIns ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _standIns] : _standIns;
     }
 
-    private static bool IsSeen(int character) => Rune.TryCreate(character, out var rune)
-        && Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.SpaceSeparator or UnicodeCategory.Format or UnicodeCategory.Control or UnicodeCategory.NonSpacingMark);
+    private static bool IsSeen(int character) => Rune.TryCreate(character, out var rune) && Rune.GetUnicodeCategory(rune)
+        is not (UnicodeCategory.SpaceSeparator or UnicodeCategory.Format or UnicodeCategory.Control or UnicodeCategory.NonSpacingMark);
 
     private void Load()
     {

@@ -7,6 +7,8 @@ namespace Movra.Engine.Widgets;
 /// <summary>White pixels with an alpha each. Only the rows that changed are sent to the graphics device.</summary>
 internal sealed unsafe class GlyphTexture : Texture
 {
+    private const PixelFormat Format = PixelFormat.UncompressedGrayAlpha;
+
     private GpuHandle? _handle;
     private byte[] _pixels;
     private int _changedFrom = int.MaxValue;
@@ -28,7 +30,7 @@ internal sealed unsafe class GlyphTexture : Texture
             else if (_changedFrom < _changedTo)
                 fixed (byte* rows = &_pixels[_changedFrom * Width * 2])
                 {
-                    Rlgl.UpdateTexture(_handle.Id, 0, _changedFrom, Width, _changedTo - _changedFrom, PixelFormat.UncompressedGrayAlpha, rows);
+                    Rlgl.UpdateTexture(_handle.Id, 0, _changedFrom, Width, _changedTo - _changedFrom, Format, rows);
                     GraphicsDevice.Current.RestoreTexture();
                 }
             (_changedFrom, _changedTo) = (int.MaxValue, 0);
@@ -75,7 +77,7 @@ internal sealed unsafe class GlyphTexture : Texture
     private void Load()
     {
         fixed (byte* data = _pixels)
-            _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedGrayAlpha, 1), Rlgl.UnloadTexture);
+            _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, Format, 1), Rlgl.UnloadTexture);
         ApplyParameters(_handle.Id);
     }
 

@@ -34,7 +34,9 @@ public partial class Label
         MarkChanged();
     }
 
-    /// <summary>Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the label's space.</summary>
+    /// <summary>
+    /// Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the label's space.
+    /// </summary>
     internal Vector2 CaretAt(int index)
     {
         ArrangeText();

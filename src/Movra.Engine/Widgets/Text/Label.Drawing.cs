@@ -116,7 +116,8 @@ public partial class Label
         var quarters = (int)MathF.Round(x * 4);
         var pixel = quarters >> 2;
         var atlas = GlyphAtlas.Current;
-        var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, (int)MathF.Round(size * _pixelsPerUnit * 4), quarters & 3, spread, blur));
+        var pixels = (int)MathF.Round(size * _pixelsPerUnit * 4);
+        var cell = atlas.Find(new GlyphKey(font, glyph.Shape.Index, pixels, quarters & 3, spread, blur));
         if (cell.Width == 0)
             return;
         var unit = 1 / _pixelsPerUnit;

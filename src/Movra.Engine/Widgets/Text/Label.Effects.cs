@@ -52,7 +52,7 @@ public partial class Label
         set => Redraw(ref _outlineBlur, value);
     }
 
-    /// <summary>The colour at the letters' feet, where it differs from <see cref="Widget.Color"/> at their heads; clear for the same.</summary>
+    /// <summary>The colour at the letters' feet, where it differs from the one at their heads; clear for the same.</summary>
     public Color Gradient
     {
         get => _gradient;

@@ -162,7 +162,8 @@ public partial class Label : Widget
     public string? LinkAt(Vector3 worldPoint)
     {
         var local = Transform.InverseTransformPoint(worldPoint);
-        return GlyphAt(new Vector2(local.X, local.Y)) is var i and >= 0 && _layout.Glyphs[i].Link is var link and > 0 ? _layout.Links[link - 1] : null;
+        var i = GlyphAt(new Vector2(local.X, local.Y));
+        return i >= 0 && _layout.Glyphs[i].Link is var link and > 0 ? _layout.Links[link - 1] : null;
     }
 
     /// <summary>The width that another text would have in this label, on one line.</summary>

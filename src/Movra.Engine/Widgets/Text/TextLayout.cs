@@ -83,5 +83,6 @@ internal sealed partial class TextLayout
         _outerStyles.Clear();
     }
 
-    private static bool IsVisible(int character) => character is not ('\n' or '\r' or 0x200b or 0xfeff or 0x200d) and not (>= 0xfe00 and <= 0xfe0f);
+    private static bool IsVisible(int character) =>
+        character is not ('\n' or '\r' or 0x200b or 0xfeff or 0x200d) and not (>= 0xfe00 and <= 0xfe0f);
 }
