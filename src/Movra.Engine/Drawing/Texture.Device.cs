@@ -41,11 +41,15 @@ public partial class Texture
         }
     }
 
+    /// <summary>Rises whenever it shows something else.</summary>
+    internal int PixelVersion { get; private set; }
+
     /// <summary>As <see cref="SetDevicePixels"/>, for a picture that stays: it is drawn well much smaller than it is, too.</summary>
     internal void SetDevicePicture(byte[] rgba)
     {
         (_devicePixels, _levels) = PictureLevels.Make(rgba, Width, Height);
         _stale = true;
+        PixelVersion++;
     }
 
     /// <summary>
@@ -56,6 +60,7 @@ public partial class Texture
     {
         (_devicePixels, _levels) = (rgba, 1);
         _stale = true;
+        PixelVersion++;
     }
 
     private unsafe void Upload()

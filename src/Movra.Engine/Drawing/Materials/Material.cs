@@ -13,6 +13,7 @@ public sealed class Material : Asset, IWidgetMaterial
     private readonly List<Value> _values = [];
     private readonly List<string> _keywords = [];
     private int? _queue;
+    private int _version;
 
     public Material(Shader shader)
     {
@@ -40,12 +41,15 @@ public sealed class Material : Asset, IWidgetMaterial
         set
         {
             field = value;
-            Version++;
+            _version++;
         }
     }
 
-    /// <summary>Rises whenever it would look different.</summary>
-    internal int Version { get; private set; }
+    /// <summary>It looks different from frame to frame by itself.</summary>
+    internal bool IsRestless => Shader.IsRestless || MainTexture is RenderTexture;
+
+    /// <summary>A number that changes with its look.</summary>
+    internal int LookState => _version + (MainTexture is { } texture ? texture.PixelVersion : 0);
 
     /// <summary>The place in the drawing order; the shader's own until it is set, and again after -1.</summary>
     public int RenderQueue
@@ -138,7 +142,7 @@ public sealed class Material : Asset, IWidgetMaterial
 
     private void Store(in Value value)
     {
-        Version++;
+        _version++;
         var at = Find(value.Property);
         if (at < 0)
             _values.Add(value);

@@ -49,7 +49,7 @@ public sealed class MeshRenderer : Renderer
         {
             var state = DrawList.Mix(Id * 31L + Transform.Version, Mesh!.Id * 31L + Mesh.Version);
             for (var i = 0; i < Materials.Count; i++)
-                state = DrawList.Mix(state, Materials[i].Id * 31L + Materials[i].Version);
+                state = DrawList.Mix(state, Materials[i].Id * 31L + Materials[i].LookState);
             return DrawList.Mix(state, Object.Layer);
         }
     }
@@ -66,7 +66,7 @@ public sealed class MeshRenderer : Renderer
         }
         else if (!IsStill && frame - _movedAt > _rest)
             IsStill = true;
-        IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is null or { Shader.IsRestless: false };
+        IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is null or { IsRestless: false };
     }
 
     protected override string DefaultShader => ShaderName;

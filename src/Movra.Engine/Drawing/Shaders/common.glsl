@@ -5,10 +5,6 @@ uniform vec4 eye;
 uniform vec4 _Color = vec4(1.0);
 uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 
-// Widgets: the area that is shown (left, bottom, right, top in the world) and the width of its soft edges.
-uniform vec4 clipArea;
-uniform vec4 clipSoftness;
-
 #ifdef VERTEX
 layout(location = 0) in vec3 vertexPosition;
 layout(location = 1) in vec2 vertexUv;
@@ -20,15 +16,6 @@ layout(location = 5) in vec4 vertexExtra;
 
 #ifdef FRAGMENT
 out vec4 target;
-
-// How much of a widget shows at a point: 0 outside its panel's area, 1 well inside.
-float clipped(vec2 point)
-{
-    if (clipArea.x >= clipArea.z)
-        return 1.0;
-    vec2 inside = min(point - clipArea.xy, clipArea.zw - point) / max(clipSoftness.xy, vec2(1e-6));
-    return clamp(min(inside.x, inside.y), 0.0, 1.0);
-}
 
 vec3 grey(vec3 color)
 {

@@ -1,8 +1,12 @@
+// The area that a panel shows (left, bottom, right, top in the world; all when it is empty) and the width of its soft edges.
+uniform vec4 clipArea;
+uniform vec4 clipSoftness;
+
 out vec2 uv;
 out vec2 uv2;
 out vec4 color;
-out vec2 tone;
-out vec2 point;
+out float greyness;
+out vec4 inside;
 out vec2 screen;
 
 void main()
@@ -12,7 +16,10 @@ void main()
     uv = vertexUv * _MainTex_ST.xy + _MainTex_ST.zw;
     uv2 = vertexUv2;
     color = vertexColor * _Color;
-    tone = vertexExtra.xy;
-    point = position.xy;
+    greyness = vertexExtra.x;
+    color.rgb *= 1.0 + 0.5 * vertexExtra.y;
+    // How far inside each edge, in widths of the soft one.
+    inside = clipArea.x >= clipArea.z ? vec4(1.0)
+        : vec4(position.xy - clipArea.xy, clipArea.zw - position.xy) / max(clipSoftness.xyxy, vec4(1e-5));
     screen = gl_Position.xy / gl_Position.w * 0.5 + 0.5;
 }
