@@ -3,6 +3,40 @@ namespace Movra.Game;
 /// <summary>The player's heroes.</summary>
 public class HeroController : XActorBehaviour
 {
+    /// <summary>The heroes that there are for the player, as rows of the table "object".</summary>
+    public IEnumerable<JsonTree> GetAllHeros(Predicate<JsonTree> pred) => (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
+        .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()
+        .Where(row => row.GetString("type") == "hero" && row.GetBool("main_actor") && pred(row));
+
+    public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
+
+    /// <summary>What a hero wears in a slot, or null.</summary>
+    /// <param name="with_item_cfg">The item's configuration stands behind the piece's own data.</param>
+    public static JsonTree? GetHeroEquip(JsonTree? hero, int slot, bool with_item_cfg = false)
+    {
+        if (hero?.GetSubJsonTree($"military.pos_{slot}") is not { } piece || piece.IsEmpty)
+            return null;
+        if (with_item_cfg)
+            piece.prototype = ConfigManager.GetConfig("item", piece.GetString("id"));
+        return piece;
+    }
+
+    /// <summary>The level of a piece of equipment by the experience in it.</summary>
+    public static int GetHeroEquipLv(JsonTree? equip)
+    {
+        if (equip is null || !equip.ContainsKey("unid") || ConfigManager.GetConfig("hero_eq", equip.GetString("id")) is not { } levels)
+            return 0;
+        var (exp, needed, count) = (equip.GetInt("exp"), 0, 0);
+        foreach (var (_, level) in levels)
+        {
+            needed += (level as JsonTree)?.GetInt("cost_exp") ?? 0;
+            if (exp < needed)
+                break;
+            count++;
+        }
+        return Math.Max(0, count - 1);
+    }
+
     /// <summary>Takes in a hero whom the player has won.</summary>
     public void AddHeroData(JsonTree hero)
     {

@@ -5,6 +5,9 @@ public class GuideController : XActorBehaviour
 {
     private readonly Dictionary<string, int> m_nodeStates = [];
 
+    /// <summary>Whether there is something to do at a node or below it.</summary>
+    public bool IsNeedHandle(string fullNodeName) => m_nodeStates.GetValueOrDefault(fullNodeName) > 0;
+
     /// <summary>Marks or clears a node such as "hero.101.activate"; those above it count their marks.</summary>
     public void SetHandleState(string fullNodeName, bool state)
     {

@@ -75,6 +75,29 @@ public class SceneDrawingTests : WindowTest
         }
     }
 
+    [WindowFact]
+    public void A_layer_can_have_a_light_of_its_own()
+    {
+        LookDown();
+        Block("near", new Vector3(-2, 0, 0), new Vector3(4, 1, 9), Color.White);
+        Block("apart", new Vector3(2, 0, 0), new Vector3(4, 1, 9), Color.White).Object.Layer = 5;
+        Lights.Current.Settings = new RenderSettings { Sky = Color.Black, Ground = Color.Black };
+        AddSun(s_red, Layers.AllMask);
+        AddSun(new Color(0, 1, 0), 1 << 5);
+        Window.Step(0);
+        var shown = Window.ReadPicture();
+        Assert.Equal(("red", "green"), (Tone(0.3f), Tone(0.7f)));
+
+        string Tone(float x) => shown.Sample(x, 0.5f) is var color && color.R > color.G ? "red" : "green";
+
+        static void AddSun(Color color, int layers)
+        {
+            var sun = new SceneObject("sun").AddComponent<Light>();
+            sun.Transform.EulerAngles = new Vector3(90, 0, 0);
+            (sun.Color, sun.CullingMask) = (color, layers);
+        }
+    }
+
     private void LookDown()
     {
         _ = Window;

@@ -123,7 +123,7 @@ public class ChoiceTests : WidgetTreeTest
     {
         var go = Make("""
             <button image="x" width="60" height="60"><widget name="a"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></widget>
-              <widget name="b"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></widget>
+              <panel name="b" depth="3"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></panel>
               <XUIPopupController tweenTargets="./a, ./b"/></button>
             """);
         var group = go.GetComponent<XUIPopupController>()!;
@@ -134,6 +134,7 @@ public class ChoiceTests : WidgetTreeTest
         group.Show(false);
         Host.Run(0.1f);
         Assert.InRange(Scale("b"), 0.1f, 0.9f);
+        Assert.True(go.Find("b")!.GetComponent<Panel>()!.Depth > 10);
         Host.Run(0.2f);
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.1f);
@@ -143,7 +144,7 @@ public class ChoiceTests : WidgetTreeTest
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.3f);
         Assert.Equal(["True", "False", "True", "False", "True", "False", "hidden", "hidden"], _calls);
-        Assert.Equal("hide", PreferenceStore.Current.GetString(go.Path));
+        Assert.Equal((3, "hide"), (go.Find("b")!.GetComponent<Panel>()!.Depth, PreferenceStore.Current.GetString(go.Path)));
 
         float Scale(string name) => go.Find(name)!.Transform.LocalScale.X;
     }

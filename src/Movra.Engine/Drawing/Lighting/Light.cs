@@ -2,7 +2,7 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>A sun: it shines along its object's forward axis from everywhere. Each layer is lit by the first one whose mask holds it.</summary>
+/// <summary>A sun: it shines along its object's forward axis from everywhere. Each layer is lit by the one that is for the fewest layers, else by the first.</summary>
 [TemplateKind("light")]
 public sealed class Light : Component
 {

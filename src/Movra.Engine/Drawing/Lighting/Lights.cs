@@ -44,10 +44,13 @@ public sealed class Lights
 
     internal Light? Find(int layer)
     {
+        Light? found = null;
         foreach (var light in _lights)
-            if ((light.CullingMask >> layer & 1) != 0)
-                return light;
-        return null;
+            if ((light.CullingMask >> layer & 1) != 0 && (found is null || LayersOf(light) < LayersOf(found)))
+                found = light;
+        return found;
+
+        static int LayersOf(Light light) => BitOperations.PopCount((uint)light.CullingMask);
     }
 
     /// <summary>Tells a shader which sun shines on a layer.</summary>

@@ -11,7 +11,7 @@ public abstract class XUIBehaviour : XSmartBehaviour
     protected BaseSkin? mSkin { get; private set; }
 
     /// <summary>The panel depth that a screen has when it isn't raised.</summary>
-    public int initDepth { get; private protected set; }
+    public int initDepth { get; internal set; }
 
     /// <summary>A child by name at any depth, or by an "a/b" path that begins at any depth.</summary>
     public SceneObject? xSubObject(string name)

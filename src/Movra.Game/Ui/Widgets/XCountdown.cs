@@ -69,7 +69,7 @@ public partial class XCountdown : XUIBehaviour
     {
         if (isResetLabelColor && !keepsColor)
             m_color = XColorTable.BBCodeToColor(resetLabelColor ?? defaultColor);
-        Begin(STATE.RUN, seconds, mode, cb);
+        Begin(seconds, mode, cb);
     }
 
     public void StartCountdown(DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? cb) =>
@@ -108,7 +108,7 @@ public partial class XCountdown : XUIBehaviour
     public void StartIncrease(int seconds, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1)
     {
         m_maxSeconds = maxSeconds == -1 ? seconds : maxSeconds;
-        Begin(STATE.RUN, Math.Min(seconds, m_maxSeconds), mode, cb, isIncrease: true);
+        Begin(Math.Min(seconds, m_maxSeconds), mode, cb, isIncrease: true);
     }
 
     public void StartIncrease(DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1) =>
@@ -179,7 +179,7 @@ public partial class XCountdown : XUIBehaviour
     /// <summary>What the colour is given to.</summary>
     protected virtual IHasColor? FindTinted() => Object.GetComponent<Label>();
 
-    private void Begin(STATE state, int seconds, MODE mode, StdCallbackFunc? cb, bool isIncrease = false)
+    private void Begin(int seconds, MODE mode, StdCallbackFunc? cb, bool isIncrease = false)
     {
         (m_mode, remainingSeconds, m_cb, m_increaseOrReduce) = (mode, Math.Max(0, seconds), cb, isIncrease);
         m_lastCountdownTime = Time.RealNow;
@@ -190,7 +190,7 @@ public partial class XCountdown : XUIBehaviour
             tinted.Color = m_color;
         m_waitInterval = 1;
         StartSmartUpdate();
-        m_state = state;
+        m_state = STATE.RUN;
     }
 
     private void BeginTimer(STATE state, int period, StdCallbackFunc timeCb)

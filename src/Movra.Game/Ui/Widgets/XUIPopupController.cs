@@ -16,7 +16,7 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
     /// <summary>Off while clicks do nothing.</summary>
     public bool ClickSwitch { get; set; } = true;
 
-    /// <summary>What unfolds comes to the front.</summary>
+    /// <summary>What unfolds comes to the front, if it has a panel of its own.</summary>
     public bool isAutoAdjustDepth { get; set; } = true;
 
     /// <summary>Hears "show" with each switch.</summary>
@@ -39,7 +39,7 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
                 Jump(tween, tween.To);
                 continue;
             }
-            if (isAutoAdjustDepth)
+            if (HasDepth(target))
                 UIMgr.instance.BringFront(target);
             tween.PlayForward();
         }
@@ -63,13 +63,20 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
             tween.SetFinished(() =>
             {
                 tween.ClearFinished();
-                if (isAutoAdjustDepth)
+                if (HasDepth(target))
                     UIMgr.instance.BringBack(target);
                 cb?.Invoke(JsonTree.Empty);
             });
             tween.PlayReverse();
         }
         switchCb?.Callback(JsonTree.Create("show", false));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var target in tweenTargets)
+            target.initDepth = target.Object.GetComponent<Panel>()?.Depth ?? 0;
     }
 
     void IClickReceiver.OnClick()
@@ -93,6 +100,9 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
         else
             turn.PlayReverse();
     }
+
+    /// <summary>Without a panel of its own the whole screen would move.</summary>
+    private bool HasDepth(XUIBehaviour target) => isAutoAdjustDepth && target.Object.GetComponent<Panel>() != null;
 
     private static ScaleTween? TweenOf(XUIBehaviour target) => target.Object.GetComponent<ScaleTween>();
 

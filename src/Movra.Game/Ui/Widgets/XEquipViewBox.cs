@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>
+/// One slot of a hero's equipment: what the hero wears there, or room for it. A click opens the piece or what would fit. "point" shows
+/// that the piece can be strengthened, "add" that the slot is free, in colour when there is something for it.
+/// </summary>
+public sealed class XEquipViewBox : XZubViewBox
+{
+    private bool m_red_point;
+    private JsonTree? m_hero;
+
+    /// <summary>The kinds of equipment that the slot takes.</summary>
+    public List<string>? m_equip_type { get; set; }
+
+    public int m_slot { get; set; }
+
+    [NotInTemplate]
+    public bool isEmpty { get; private set; }
+
+    private string HeroId => m_hero?.GetString("id") ?? "";
+
+    public void SetHeroAndSlot(JsonTree? hero, int slot, bool red_point = false)
+    {
+        (m_hero, m_slot, m_red_point) = (hero, slot, red_point);
+        UpdataOnEquip();
+        UpdataListener();
+        UpdateRedPoint();
+    }
+
+    public override void Clear()
+    {
+        base.Clear();
+        isEmpty = true;
+    }
+
+    /// <summary>Shows what is in the slot now.</summary>
+    public void UpdataOnEquip()
+    {
+        Clear();
+        if (HeroController.GetHeroEquip(m_hero, m_slot, true) is not { } equip)
+            return;
+        if (ConfigManager.GetConfig("item", equip.GetString("id")) is { } item)
+        {
+            showTip = false;
+            SetItem(item, true, true);
+        }
+        isEmpty = false;
+        SetStar(HeroController.GetHeroEquipLv(equip));
+    }
+
+    public void UpdataListener() => SetListener(JsonTree.Empty, _ =>
+    {
+        if (!isEmpty)
+        {
+            UIEquipInfo.Show(HeroId, m_slot);
+            return;
+        }
+        if (HeroId.Length == 0)
+            GlobalManager.LogException(new InvalidOperationException($"error XEquipViewBox To Open UIEquipList m_hero is null {(m_hero is null ? "m_hero is null" : "")} pos:{m_slot}"));
+        UIEquipList.Show(HeroId, m_slot);
+    });
+
+    public void UpdateRedPoint()
+    {
+        if (!m_red_point || GlobalManager.main_actor?.GetGuideController() is not { } guide)
+            return;
+        var canStrengthen = guide.IsNeedHandle($"strength_hero.{HeroId}.strength.{m_slot}");
+        xSubObject("point")?.SetActive(canStrengthen);
+        if (xSubObject("add") is not { } add)
+            return;
+        add.SetActive(isEmpty && !canStrengthen);
+        add.GetComponent<Widget>().SetGrey(!guide.IsNeedHandle($"hero.{HeroId}.equip.{m_slot}"));
+    }
+}

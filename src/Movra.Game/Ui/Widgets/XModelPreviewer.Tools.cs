@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+// For those who make models: it walks through many of them, one a second.
+public partial class XModelPreviewer
+{
+    private static readonly string[] s_monsters =
+    [
+        "niutouren_1", "niutouren_3", "niutouren_2", "rongyanjuren", .. Numbered("xiyifashi", 4), .. Numbered("silingfashi", 3), "kulouxiaobing",
+        .. Numbered("kuloufashi", 4), .. Numbered("kulouzhanshi", 4), .. Numbered("kulouwang", 4), .. Numbered("laohulieren", 4), .. Numbered("baoxiangguai", 2),
+    ];
+
+    /// <summary>Shows every hero that the player could have.</summary>
+    public IEnumerator Test()
+    {
+        Log.Info("start model preview test");
+        foreach (var hero in GlobalManager.main_actor?.GetHeroController()?.GetAllHeros(static _ => true) ?? [])
+        {
+            PreviewModel(hero.GetString("res_path"), 1, "");
+            yield return Wait.Seconds(1);
+        }
+        Log.Info("end  model preview test");
+    }
+
+    /// <summary>Writes a picture of each monster to the folder of the player's data.</summary>
+    public void SaveMonsterPng() => StartRoutine(__SaveMonsterPng());
+
+    private IEnumerator __SaveMonsterPng()
+    {
+        foreach (var name in s_monsters)
+        {
+            prefixAnimName = "";
+            PreviewModel(name, 1, "");
+            yield return Wait.Seconds(1);
+            if (Texture is RenderTexture picture)
+                WholeFile.Write(Path.Combine(GameHost.Current.Options.DataFolder, $"icon_{name}.png"), picture.Read().ToPng());
+        }
+    }
+
+    private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(i => $"{name}_{i}");
+}
