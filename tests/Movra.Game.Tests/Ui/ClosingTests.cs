@@ -114,11 +114,36 @@ public class ClosingTests : ScreenTest
         Assert.Equal(["note hello", "close"], a.Calls);
     }
 
+    [Fact]
+    public void Modal_screen_takes_the_clicks_beside_it()
+    {
+        Define("Behind", content: Close);
+        Define("A", "modal='MODAL_WITH_DARK'", """<sprite name="UI" width="100" height="100" top="20"/>""");
+        var behind = Open("Behind");
+        var a = Open("A");
+        Click(behind);
+        ClickAt(320, 1024 - 70);
+        Assert.Equal(["start", "show ", "click beside"], a.Calls);
+
+        Host.Application.SetScreenSize(1280, 1024);
+        ClickAt(1270, 10);
+        Assert.Equal("click beside", a.Calls[^1]);
+        Assert.Equal(4, a.Calls.Count);
+        Screens.CloseUI("A");
+        ClickAt(640, 512);
+        Assert.False(behind.IsActive());
+    }
+
     private void Click(TestScreen screen)
     {
-        var pixel = PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close")!.Transform.Position);
+        var place = PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close")!.Transform.Position);
+        ClickAt(place.X * 640, place.Y * 1024);
+    }
+
+    private void ClickAt(float x, float y)
+    {
         var input = InputState.Current;
-        input.MovePointer(new(pixel.X * 640, pixel.Y * 1024));
+        input.MovePointer(new(x, y));
         input.Press(PointerButton.Primary);
         Frame();
         input.Release(PointerButton.Primary);

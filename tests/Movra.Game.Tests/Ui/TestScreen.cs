@@ -35,6 +35,8 @@ public sealed class TestScreen : XUI
         Calls.Add("close");
     }
 
+    public override void OnClickScreen() => Calls.Add("click beside");
+
     [Callable]
     public void Note(string text) => Calls.Add("note " + text);
 
