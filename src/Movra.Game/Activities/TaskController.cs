@@ -6,6 +6,11 @@ public class TaskController : XActorBehaviour
     /// <summary>True while a guide leads the player; the back key rests then.</summary>
     public static bool isGuiding { get; set; }
 
+    /// <summary>Adds to the player's progress in a kind of daily task.</summary>
+    public void UpdateDailyProgress(TASK_SUB_TYPE type, int count)
+    {
+    }
+
     /// <summary>Adds to the player's progress in a kind of growth task.</summary>
     public void AddGrowTaskProcessValue(int taskSubType, string target, int targetNum)
     {

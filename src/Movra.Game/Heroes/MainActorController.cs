@@ -22,5 +22,10 @@ public class MainActorController : XActorBehaviour
 
     public string uidk => Store.GetString("lord.uidk");
 
+    public int lordLv => level;
+
     public int vip_level => Store.GetInt("user_info.vip_lv");
+
+    /// <summary>Seconds before its end from which on work can be finished for nothing.</summary>
+    public int vip_free_time => ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
 }

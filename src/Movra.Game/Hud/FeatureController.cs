@@ -1,4 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Tells which features are unlocked.</summary>
-public class FeatureController : XActorBehaviour;
+public class FeatureController : XActorBehaviour
+{
+    public bool CheckFeatureIsUnlock(string id) => true;
+}

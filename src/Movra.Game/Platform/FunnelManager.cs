@@ -6,4 +6,8 @@ public static class FunnelManager
     public static void SvipLogin(int svipLv)
     {
     }
+
+    public static void BuildUpLv(string build_id, int lv)
+    {
+    }
 }

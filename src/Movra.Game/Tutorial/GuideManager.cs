@@ -11,4 +11,9 @@ public class GuideManager : XSmartBehaviour
     public void InitGuide()
     {
     }
+
+    /// <summary>Something has happened that a guide may wait for.</summary>
+    public void TriggerGuide(string name, string info)
+    {
+    }
 }

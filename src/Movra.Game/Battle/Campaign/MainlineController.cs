@@ -3,5 +3,8 @@ namespace Movra.Game;
 /// <summary>The chapters and levels of the campaign.</summary>
 public class MainlineController : XActorBehaviour
 {
+    /// <summary>Whether the player has won a level of the campaign.</summary>
+    public bool IsPassLevel(string level) => int.TryParse(level, out var number) && number <= Object.GetPropController()!.GetInt("highAttack.pass");
+
     public bool isFirstLogin() => Object.GetPropController()!.GetInt("isFirstLogin") == 1;
 }

@@ -1,28 +1,48 @@
 namespace Movra.Game;
 
-/// <summary>The city's buildings and building queues.</summary>
-public class ZubCityController : XActorBehaviour
+/// <summary>The player's city: its buildings by slot, its building queues, and what can be asked of the server about them.</summary>
+public partial class ZubCityController : XActorBehaviour
 {
-    /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
-    public JsonTree? Wall_data => Object.GetPropController()?.GetSubJsonTree("wall_data");
+    private const string CastleSlot = "1";
+    private const string BuildingPath = "maincity.building_list.{0}";
 
-    /// <summary>The traps that are being made, or null.</summary>
-    public JsonTree? GetTrapdata => Wall_data?.GetSubJsonTree("train_data");
+    private SceneObject? m_cityRoot;
 
-    /// <summary>The sprite of a resource by its code; empty for what is no resource.</summary>
-    public static string ResNameToResIcon(string code) => code is "W" or "S" or "I" or "R" or "G" or "D" ? code : "";
+    /// <summary>Work began while the player has no alliance: the queues then offer to join one.</summary>
+    public bool HelpJoinUnionFlag { get; set; }
 
-    /// <summary>The queue entry of a building's place while it is being built or upgraded, or null.</summary>
-    public JsonTree? TryGetBuildOnUpgradeQueenData(string build_idu) =>
-        Object.GetPropController()?.GetSubJsonTree("maincity.queue")?.Select(static entry => entry.Value).OfType<JsonTree>()
-            .FirstOrDefault(entry => build_idu.Length > 0 && entry.GetString("build_idu") == build_idu && entry.GetInt("time") > TimeMgr.instance.GetTimeStamp());
+    public bool IsOpenedJoinUnionFlag { get; set; }
 
-    /// <summary>Notes a change of a building queue while the server looks for faults in its times.</summary>
-    public void SetBuildQueueLog(JsonTree jst, int index, string path)
-    {
-        if (Object.GetPropController()?.GetInt("debug_time") != 1)
-            return;
-        var (building, start, time) = (jst.GetString("build_idu"), jst.GetInt("start_time"), jst.GetInt("time"));
-        Log.Info($"queue {index} build_idu:{building} start_time:{start} time:{time} now:{TimeMgr.instance.GetTimeStamp()} path:{path}");
-    }
+    public SceneObject? cityRoot => m_cityRoot != null ? m_cityRoot : m_cityRoot = GameHost.Current.Scenes.Find("City");
+
+    public JsonTree ZubCfg => Store.m_jsonTree;
+
+    /// <summary>The player's alliance.</summary>
+    public JsonTree? Group => Store.GetSubJsonTree("group");
+
+    public JsonTree SelfRes => Store.GetSubJsonTree("user_info.score") ?? new JsonTree();
+
+    public JsonTree? BuildingList => Store.GetSubJsonTree("maincity.building_list");
+
+    public JsonTree? BuildingQueue => GetBuildQueueData(1);
+
+    public JsonTree BuildingQueueList => Store.GetSubJsonTree("maincity.queue") ?? new JsonTree();
+
+    public JsonTree? CombineDiamond => Store.GetSubJsonTree("maincity.combine_diamond");
+
+    public int castleLevel => GetBuildLvByIdu(CastleSlot);
+
+    public int maxArmySize => CastleEffect("soldier_limit");
+
+    public int maxHeroSize => CastleEffect("hero_limit");
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    private PropController Store => Object.GetPropController()!;
+
+    private MainActorController Lord => Object.GetMainActorController()!;
+
+    private static ZubBridge Server => GlobalManager.requestMgr;
+
+    private int CastleEffect(string name) => GetBuildingCfg(EnumBuildName.Castle, castleLevel)?.GetInt("effect." + name) ?? 0;
 }

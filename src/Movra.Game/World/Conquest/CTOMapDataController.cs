@@ -1,4 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>The state of every island.</summary>
-public class CTOMapDataController : XSmartBehaviour;
+public class CTOMapDataController : XSmartBehaviour
+{
+    public static CTOMapDataController? instance { get; private set; }
+
+    /// <summary>A conquered island that still has to become part of the city, or 0.</summary>
+    [NotInTemplate]
+    public int WaitingIsland { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        instance = this;
+    }
+}

@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+/// <summary>A questionnaire with a reward.</summary>
+public static class UIPrizeSurvery
+{
+    public static void Show()
+    {
+    }
+}

@@ -1,0 +1,133 @@
+namespace Movra.Game;
+
+// The same conditions as the server's, to grey out buttons and to say what is missing.
+public partial class ZubCityController
+{
+    private const int HighestNumberRow = 30;
+    private const int FirstStarTowerLevel = 40;
+    private static readonly string[] s_payable = ["G", "D", "W", "I", "R", "S"];
+
+    /// <summary>Whether a building can be built, at level 1, or raised to a level.</summary>
+    /// <param name="condition">What is missing; null when nothing is.</param>
+    public bool CanBuildBuilding(string build_id, int lv, out string? condition)
+    {
+        condition = null;
+        return GetBuildingCfg(build_id, FirstLevel(build_id, lv)) is { } row
+            && (lv != 1 || CheckNumCondition(build_id, out condition))
+            && CheckLordLvCondition(row, out condition)
+            && CheckBuildCondition(row, out condition)
+            && CheckResConditon(row, out condition)
+            && CheckItemConditon(row, out condition)
+            && (condition = null) is null;
+    }
+
+    public bool CheckNumCondition(string build_id, out string? condition)
+    {
+        condition = null;
+        var allowed = ConfigManager.GetConfig("building_num", Math.Min(castleLevel, HighestNumberRow));
+        if (allowed is null || !allowed.ContainsKey(build_id) || GetBuildCount(build_id) < allowed.GetInt(build_id))
+            return true;
+        condition = "";
+        return false;
+    }
+
+    public bool CheckLordLvCondition(JsonTree? row, out string? condition)
+    {
+        condition = null;
+        if (row is null)
+            return false;
+        var needed = row.GetInt("lord_lv");
+        if (Lord.lordLv >= needed)
+            return true;
+        condition = MissingLevel("word_LORD", needed);
+        return false;
+    }
+
+    public bool CheckBuildCondition(JsonTree? row, out string? condition)
+    {
+        condition = null;
+        if (row is null)
+            return false;
+        condition = "";
+        if (row.GetSubJsonTree("need_build") is not { } needed)
+            return true;
+        foreach (var (type, _) in needed)
+        {
+            var level = needed.GetInt(type);
+            if (level < 1 || OfType(type).Any(building => LevelOf(building) >= level))
+                continue;
+            condition = MissingLevel(BuildingIdFindBuildingName(type), CheckBuilding(type) ? level : 1);
+            return false;
+        }
+        return true;
+    }
+
+    public bool CheckResConditon(JsonTree? row, out string? condition)
+    {
+        condition = null;
+        if (row is null)
+            return false;
+        var (needed, own) = (row.GetSubJsonTree("need_res") ?? JsonTree.Empty, SelfRes);
+        return !s_payable.Any(code => own.GetInt64(code) < needed.GetInt64(code)) || Short(out condition);
+    }
+
+    public bool CheckItemConditon(JsonTree? row, out string? condition)
+    {
+        condition = null;
+        if (row is null)
+            return false;
+        var (needed, items) = (row.GetSubJsonTree("need_item") ?? JsonTree.Empty, Object.GetZubItemController()!);
+        return !needed.Any(item => items.GetItemCount(item.Key) < needed.GetInt(item.Key)) || Short(out condition);
+    }
+
+    /// <summary>The slot of the first building of a type that could be raised now, or null.</summary>
+    public string? GetCanUpgradeBuildIdu(string build_id) => OfType(build_id).FirstOrDefault(building =>
+        CanBuildBuilding(build_id, LevelOf(building) + 1, out _) && TryGetBuildOnUpgradeQueenData(building.Idu) is null).Idu;
+
+    /// <summary>The lowest building of a type that could be raised, or null.</summary>
+    public JsonTree? GetMinLvCanUpdateById(string build_id) =>
+        GetBuildListInfoById(build_id).OrderBy(building => building.GetInt("build_lv"))
+            .FirstOrDefault(building => CanBuildBuilding(build_id, building.GetInt("build_lv") + 1, out _));
+
+    /// <summary>Whether the player has an amount of a resource; if not, and asked to, offers to use items for it.</summary>
+    public bool CheckResIsEnough(string res_id, int num, bool prompt)
+    {
+        if (SelfRes.GetInt64(res_id) >= num)
+            return true;
+        if (prompt)
+            UIMgr.instance.ShowOKCancelMessageBox(
+                string.Format(Localization.Get("mail_function_364"), Localization.Get("word_" + res_id)),
+                () => UIUseResourceItems.Show(res_id, num),
+                null);
+        return false;
+    }
+
+    /// <summary>What can be done about the construction at a slot.</summary>
+    public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu) =>
+        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry ? GetUpgradeBuildBtnState(build_idu, entry.GetInt("time") - Now) : UpgradeButtonState.None;
+
+    public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu, int sec)
+    {
+        var union = Object.GetUnionController()!;
+        return sec < 1 ? UpgradeButtonState.None
+            : Lord.vip_free_time >= sec ? UpgradeButtonState.Free
+            : union.CanHelpBuilding(build_idu, HelpBuilding) ? UpgradeButtonState.Help
+            : union.CanHelpJoinUnion(build_idu, HelpBuilding) ? UpgradeButtonState.JoinUnion
+            : UpgradeButtonState.SpeedUp;
+    }
+
+    /// <summary>Whether the construction at a slot can be finished for nothing.</summary>
+    public bool BuildintCanFree(string build_idu) =>
+        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && Lord.vip_free_time >= entry.GetInt("time") - Now;
+
+    private static int FirstLevel(string build_id, int lv) => build_id == EnumBuildName.Star_Tower && lv == 1 ? FirstStarTowerLevel : lv;
+
+    private static string MissingLevel(string name, int level) =>
+        $"{Localization.Get(name)} {Localization.Get("word_grade")}:{Text(level)}";
+
+    private static bool Short(out string? condition)
+    {
+        condition = Localization.Get("msg_code_1412");
+        return false;
+    }
+}

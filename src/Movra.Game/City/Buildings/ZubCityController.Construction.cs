@@ -1,0 +1,256 @@
+namespace Movra.Game;
+
+// The client ends each construction itself: a timer for each queue asks the server to finish it when its time has come.
+public partial class ZubCityController
+{
+    private const string FinishTimer = "TIMER_FREE_BUILD";
+    private const string NotYetOver = "msg_code_434";
+    private const int UseItemTaskType = 15;
+
+    /// <summary>Builds in a free queue.</summary>
+    public void AddBuilding(string build_id, string index, int quick, UIEventCallback? cb)
+    {
+        var queue = GetIdleBuildingQueue();
+        if (queue == 0)
+            return;
+        Send("BuildingAction.add", JsonTree.Create("index", index, "build_id", build_id, "quick", quick, "queue", queue), reply =>
+        {
+            var building = reply.GetSubJsonTree("building") ?? new JsonTree();
+            var (level, idu, now) = (building.GetInt("build_lv", 1), building.GetString("build_idu"), Now);
+            var end = now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0);
+            var changes = new JsonTree { [BuildingMember(idu, "start_time")] = now };
+            UpdateBuildingInfo(changes, building, need_reduce_lv: true);
+            var entry = JsonTree.Create("time", end, "start_time", now, "build_idu", idu);
+            KeepHire(entry, queue);
+            Occupy(queue, entry, changes, "BuildingAction.add");
+            SetTiemrFreeBuilding(level - 1, idu, end, queue);
+            cb?.Invoke(reply);
+            GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", build_id);
+        });
+    }
+
+    /// <summary>Builds at once, for diamonds.</summary>
+    public void SpeedUpgradeBuilding(string build_id, string build_idu, int quick, UIEventCallback? cb) =>
+        Send("BuildingAction.add", JsonTree.Create("build_id", build_id, "index", build_idu, "quick", quick), reply =>
+        {
+            var changes = new JsonTree { [BuildingMember(build_idu, "start_time")] = Now };
+            Store.UpdatePropertySet(UpdateBuildingInfo(changes, reply.GetSubJsonTree("building"), need_reduce_lv: false));
+            FireBuildComplete(build_idu);
+            cb?.Invoke(reply);
+        });
+
+    public void UpgradeBuilding(string build_id, string build_idu, int queue, UIEventCallback? cb)
+    {
+        queue = GetIdleBuildingQueue();
+        Send("BuildingAction.buildingUpgrade", JsonTree.Create("build_id", build_id, "build_idu", build_idu, "queue", queue), reply =>
+        {
+            var building = reply.GetSubJsonTree("building") ?? new JsonTree();
+            var (end, idu, level) = (reply.GetInt("end_time"), building.GetString("build_idu"), building.GetInt("build_lv"));
+            HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
+            var entry = JsonTree.Create("time", end, "start_time", Now, "build_idu", idu, "queue", queue);
+            KeepHire(entry, queue);
+            Occupy(queue, entry, UpdateBuildingInfo(null, building, need_reduce_lv: true) ?? new JsonTree(), "BuildingAction.buildingUpgrade");
+            cb?.Invoke(reply);
+            if (idu == CastleSlot)
+            {
+                FireCastleUpgrade(level);
+                if (level == 2)
+                    Events.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", true));
+                FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
+            }
+            Events.FireEvent("Show_Main_Queue_Item_Arrow", JsonTree.Create("isShow", true, "type", 1, "idu", idu));
+            ShowRewards(reply);
+            SetTiemrFreeBuilding(level - 1, idu, end, queue);
+        });
+    }
+
+    /// <summary>Finishes a construction or an upgrade at once, for diamonds.</summary>
+    public void BuildingDiamondBuild(string build_idu, int quick, UIEventCallback? cb)
+    {
+        var queue = GetBuildQueue(build_idu) is > 0 and var own ? own : GetIdleBuildingQueue();
+        if (queue == 0)
+            return;
+        var castleWasRising = build_idu == CastleSlot && TryGetBuildOnUpgradeQueenData(build_idu) is not null;
+        var wasRising = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
+        Send("BuildingAction.immediatelyBuildingUpgrade", JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue), reply =>
+        {
+            var building = reply.GetSubJsonTree("building");
+            Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
+            RemoveUnionHelp(HelpBuilding, build_idu);
+            // The timer would ask to finish what is finished already.
+            if (wasRising)
+                TimerMgr.instance.RemoveTimer(FinishTimer + Text(queue));
+            if (GetBuildQueueData(queue) is { } entry && entry.GetInt("start_time") is > 0 and var start)
+            {
+                SetBuildingQueueTime(queue, start);
+                SetBuildQueueLog(entry, queue, "BuildingAction.immediatelyBuildingUpgrade");
+            }
+            FireMapBlock(build_idu);
+            cb?.Invoke(reply);
+            if (building?.GetString("build_idu") == CastleSlot)
+            {
+                var level = building.GetInt("build_lv");
+                if (!castleWasRising)
+                    FireCastleUpgrade(level);
+                FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
+            }
+            FireBuildComplete(build_idu);
+            ShowRewards(reply);
+        });
+    }
+
+    /// <summary>Finishes a construction whose time is over, or nearly so.</summary>
+    /// <param name="lv">The level that the slot shows while it is being built.</param>
+    public void FreeBuildBuilding(string build_idu, int lv, int queue, UIEventCallback? cb)
+    {
+        queue = GetBuildQueue(build_idu);
+        if (queue == 0)
+            return;
+        Server.Request("BuildingAction.freeBuild", JsonTree.Create("build_idu", build_idu, "queue", queue), (_, _, error, reply) =>
+        {
+            if (error != "ok")
+            {
+                UIMgr.instance.ShowMessage(error);
+                if (error != NotYetOver)
+                    return;
+                SetBuildingQueueTime(queue, reply.GetInt("info.end_time"));
+                SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
+                return;
+            }
+            TimerMgr.instance.RemoveTimer(FinishTimer + Text(queue));
+            var building = JsonTree.Create("build_idu", build_idu, "build_lv", lv + 1, "build_id", CurBuildingData(build_idu).GetString("build_id"));
+            Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
+            SetBuildingQueueTime(queue, Now);
+            SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild2");
+            RemoveUnionHelp(HelpBuilding, build_idu);
+            FireMapBlock(build_idu);
+            ArrowManager.RemoveArrow();
+            cb?.Invoke(reply);
+            GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", building.GetString("build_id"));
+            FireBuildComplete(build_idu);
+            UIMgr.instance.eventService.FireEvent("building_use_item", JsonTree.Create("obj", build_idu, "type", UseItemTaskType, "time", Now));
+            Events.FireEvent("Show_MainUI_Task_Arrow", JsonTree.Create("isShow", true));
+        }, isHandleError: true);
+    }
+
+    /// <summary>Uses items that speed up the construction at a slot.</summary>
+    public void AccelBuildingUpgrade(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
+        Object.GetZubItemController()!.UseBuildingSpeedItems(build_idu, item_id, count, 1, reply =>
+        {
+            var (end, level, queue) = (reply.GetInt("end_time"), GetBuildLvByIdu(build_idu), GetBuildQueue(build_idu));
+            if (end > 0 && end - Now < Lord.vip_free_time)
+            {
+                FreeBuildBuilding(build_idu, level, 1, _ =>
+                {
+                    UpdateBuildQueueData(Now, build_idu);
+                    cb?.Callback(reply);
+                });
+            }
+            else
+            {
+                UpdateBuildQueueData(end, build_idu);
+                SetTiemrFreeBuilding(level, build_idu, end, -1);
+                cb?.Callback(reply);
+            }
+            if (GetBuildQueueData(queue) is { } entry)
+                SetBuildQueueLog(entry, queue, "buildUseItem");
+        }, type);
+
+    public void RemoveBuilding(string build_id, string build_idu, UIEventCallback? cb) =>
+        Send("BuildingAction.agreeDelet", JsonTree.Create("build_idu", build_idu, "build_id", build_id), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { [string.Format(BuildingPath, build_idu)] = null });
+            RemoveUnionHelp(HelpBuilding, build_idu);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Takes what buildings have produced.</summary>
+    public void GetBuildingResource(List<int> slots, SceneItem? item, UIEventCallback? cb) =>
+        Send("BuildingAction.win", JsonTree.Create("build_list", $"[{string.Join(",", slots)}]"), reply =>
+        {
+            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, slots.Count);
+            var changes = new JsonTree { ["user_info.score"] = reply.GetSubJsonTree("money") };
+            foreach (var slot in slots)
+                changes[BuildingMember(Text(slot), "start_time")] = Now;
+            if (item != null)
+                item.LastCollectTime = Now;
+            Store.UpdatePropertySet(changes);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Confirms that a building has reached a star.</summary>
+    public void DelBuildingTips(string build_idu, StdCallbackFunc? cb) =>
+        Send("BuildingAction.delBuildingTips", JsonTree.Create("build_idu", build_idu), _ =>
+        {
+            Store.SetInt(BuildingMember(build_idu, "tips"), 0);
+            RemoveBuildStarTipFlag(int.Parse(build_idu, CultureInfo.InvariantCulture));
+            cb?.Invoke();
+        });
+
+    /// <summary>Hires the second queue.</summary>
+    public void BuySecondQueue(string item_id, int num, int type, UIEventCallback? cb) =>
+        Send("BuildingAction.buySecondQueue", JsonTree.Create("item_id", item_id, "num", num, "type", type), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { ["maincity.queue.2.queue_time"] = reply.GetInt("end_time") });
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Asks the server to finish a construction at its end, or at once when that has passed.</summary>
+    /// <param name="queue">-1 for the queue that builds at the slot.</param>
+    public void SetTiemrFreeBuilding(int lv, string build_idu, int endTime, int queue)
+    {
+        if (queue == -1)
+            queue = GetBuildQueue(build_idu);
+        if (Now >= endTime)
+            FreeBuildBuilding(build_idu, lv, 0, null);
+        else
+            TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + Text(queue), endTime, () => FreeBuildBuilding(build_idu, lv, 0, null));
+    }
+
+    /// <summary>
+    /// Adds a server's record of a building to a change set. A building that is being built shows the level before; so does one that
+    /// has reached a star, until the player has confirmed it.
+    /// </summary>
+    public JsonTree? UpdateBuildingInfo(JsonTree? change_set, JsonTree? building, bool need_reduce_lv)
+    {
+        if (building is null || building.GetInt("build_idu") <= 0)
+            return change_set;
+        change_set ??= new JsonTree();
+        var idu = Text(building.GetInt("build_idu"));
+        foreach (var (member, value) in building)
+            change_set[BuildingMember(idu, member)] = value;
+        var (level, type) = (building.GetInt("build_lv"), building.GetString("build_id"));
+        if (IsStarLevel(type, level))
+        {
+            change_set[BuildingMember(idu, "tips")] = level;
+            change_set[BuildingMember(idu, "build_lv")] = level - 1;
+        }
+        else if (level >= 1)
+        {
+            change_set[BuildingMember(idu, "build_lv")] = need_reduce_lv ? level - 1 : level;
+        }
+        return change_set;
+    }
+
+    private static string BuildingMember(string build_idu, string member) => $"maincity.building_list.{build_idu}.{member}";
+
+    private static bool IsStarLevel(string build_id, int level) =>
+        level >= 31 && level % 10 == 0 && !(build_id == EnumBuildName.Star_Tower && level == FirstStarTowerLevel);
+
+    private static void Send(string action, JsonTree request, UIEventCallback handler) =>
+        Server.Request(action, request, (_, _, _, reply) => handler(reply));
+
+    /// <summary>A hired queue keeps its hire.</summary>
+    private void KeepHire(JsonTree entry, int queue)
+    {
+        if (GetBuildQueueData(queue)?.GetInt("queue_time", -1) is >= 1 and var hired)
+            entry.SetInt("queue_time", hired);
+    }
+
+    private void Occupy(int queue, JsonTree entry, JsonTree changes, string action)
+    {
+        changes["maincity.queue." + Text(queue)] = entry;
+        SetBuildQueueLog(entry, queue, action);
+        Store.UpdatePropertySet(changes);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+public partial class ZubCityController
+{
+    private const string KingdomSale = "2701";
+
+    private EventController Events => Object.GetEventController()!;
+
+    /// <summary>Says that a building stands.</summary>
+    public void ShowBuildCompleteMessage(string build_idu)
+    {
+        var building = CurBuildingData(build_idu);
+        var (type, level) = (building.GetString("build_id"), building.GetInt("build_lv"));
+        var name = Localization.Get(BuildingIdFindBuildingName(type));
+        if (type == EnumBuildName.Castle && level == 3)
+            OfferKingdomSale();
+        UIMgr.instance.ShowMessage(level == 1
+            ? $"{name} {Localization.Get("Maincity_489")}"
+            : string.Format(Localization.Get("build_complete"), level, name));
+    }
+
+    private static void FireBuildComplete(string build_idu) =>
+        UIMgr.instance.eventService.FireEvent("build_complete", JsonTree.Create("idu", build_idu));
+
+    private static void FireMapBlock(string build_idu) =>
+        GlobalManager.instance.eventService.FireEvent("MapBlockEvent", JsonTree.Create("build_idu", build_idu));
+
+    private static void ShowRewards(JsonTree reply)
+    {
+        if (reply.GetBool("show_star"))
+            UIPingFen.Show();
+        var items = new JsonTree();
+        foreach (var reward in reply.GetSubJsonTreeList("cityUpReward"))
+            items.SetInt(reward.GetString("itemId"), reward.GetInt("diff"), true);
+        if (!items.IsEmpty)
+            UICompensation.ShowQueue(UICompensation.CastleUpgrade, "bonus_castle_up", "castle_up_tips", "s_ok", items);
+    }
+
+    /// <summary>The castle's rise is told when it begins, with the level that it will have.</summary>
+    private void FireCastleUpgrade(int level)
+    {
+        Announce("role_level_up", level);
+        if (level == 3)
+            GlobalManager.instance.guideMgr?.TriggerGuide("BuildStartUpgrade", "B1_3");
+        if (level == 4)
+            Announce("tutorial_completed", level);
+    }
+
+    private void Announce(string name, int level)
+    {
+        Log.Info($"============= FireEvent:{name} CurLV:{level} =============");
+        Events.FireEvent(name, JsonTree.Create("level", level));
+    }
+
+    private void OfferKingdomSale()
+    {
+        if (Store.GetInt("kingdomSale.last_time") >= 1 || ConfigManager.GetConfig("payment_pc_h5", KingdomSale) is not { } sale)
+            return;
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["kingdomSale.pay_id"] = KingdomSale,
+            ["kingdomSale.last_time"] = sale.GetInt("duration_time"),
+        });
+    }
+}

@@ -1,0 +1,120 @@
+using System.Text;
+
+namespace Movra.Game;
+
+// Members of an alliance shorten each other's work.
+public partial class ZubCityController
+{
+    public const int HelpBuilding = 1;
+    public const int HelpResearch = 2;
+    public const int HelpHealing = 4;
+
+    private static readonly StringBuilder buildQueueLog = new();
+
+    private string HelpListPath => "group.help_list." + Lord.uidk;
+
+    /// <summary>Asks the alliance to help with work at a slot.</summary>
+    /// <param name="type">The kind of help, in digits.</param>
+    public void HelpBuildingRequest(string build_idu, string type, UIEventCallback? cb)
+    {
+        if (type != Text(HelpBuilding))
+            Store.SetInt(BuildingMember(build_idu, "help"), 1);
+        else if (GetBuildQueue(build_idu) is not 0 and var queue)
+            Store.SetInt($"maincity.queue.{queue}.help", 1);
+        UIMgr.instance.eventService.FireEvent("EVENT_HELP_STATE_CHANGE", JsonTree.Empty);
+        Send("GroupAction.askGroupHelp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
+        {
+            UIMgr.instance.ShowMessage("goddess_allMembersIsRe");
+            ReduceUpgradeTimeData(reply);
+            cb?.Invoke(reply);
+        });
+    }
+
+    /// <summary>Takes over the ends that help has brought nearer.</summary>
+    public void ReduceUpgradeTimeData(JsonTree? data)
+    {
+        if (data?.GetSubJsonTree("help_list") is not { } lists || !lists.ContainsKey(Lord.uidk))
+            return;
+        var list = lists.GetSubJsonTreeList(Lord.uidk);
+        var changes = new JsonTree { [HelpListPath] = list };
+        foreach (var help in list)
+        {
+            var (idu, end) = (help.GetString("idu"), help.GetInt("end_time"));
+            switch (help.GetInt("type"))
+            {
+                case HelpBuilding when GetBuildQueueData(idu) is { } entry:
+                    var (copy, queue) = (entry.Clone(), entry.GetInt("queue"));
+                    copy.SetInt("time", end);
+                    copy.SetInt("start_time", help.GetInt("start_time"));
+                    changes["maincity.queue." + Text(queue)] = copy;
+                    SetBuildQueueLog(copy, queue, "ReduceUpgradeTimeData");
+                    break;
+                case HelpResearch:
+                    changes[BuildingMember(idu, "end_time")] = end;
+                    break;
+                case HelpHealing:
+                    changes[BuildingMember(idu, "curetime")] = end;
+                    break;
+            }
+        }
+        Store.UpdatePropertySet(changes);
+    }
+
+    /// <summary>Forgets what was asked for work that has ended.</summary>
+    public void RemoveUnionHelp(int type, string build_idu)
+    {
+        if (type is not (HelpBuilding or HelpResearch or HelpHealing) || Group is not { IsEmpty: false } || !Store.ContainsKey(HelpListPath))
+            return;
+        var list = Store.GetSubJsonTreeList(HelpListPath);
+        var left = list.FindAll(help => help.GetInt("type") != type || help.GetString("idu") != build_idu);
+        if (left.Count < list.Count)
+            Store.UpdatePropertySet(new JsonTree { [HelpListPath] = left });
+    }
+
+    /// <summary>Tells the server of a change of a building queue, while it looks for faults in its times.</summary>
+    public void SetBuildQueueLog(JsonTree jst, int index, string path)
+    {
+        if (Store.GetInt("debug_time") != 1 || GlobalManager.main_actor == null)
+            return;
+        buildQueueLog.Clear().Append("queue:").Append(index).Append(" idu:").Append(jst.GetString("build_idu")).Append(" st:")
+            .Append(jst.GetString("start_time")).Append(" et:").Append(jst.GetString("time")).Append(" ct:").Append(Now)
+            .Append(" path:").Append(path).Append('\n');
+        var line = buildQueueLog.ToString();
+        Server.Request(
+            "ClientAction2.setClientData",
+            JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", Lord.uidk, "uid", Lord.uidk,
+                "version", VersionNo.core_version_string),
+            null, showLoading: false, msg_block: false);
+        Log.Info(line);
+    }
+
+    /// <summary>A member of the alliance has helped.</summary>
+    private void OnUnionHelp(XEvent e)
+    {
+        if (JsonTree.Parse(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
+            return;
+        var (idu, end, helper) = (info.GetString("idu"), info.GetInt("end_time"), $"[{info.GetString("name")}] ");
+        switch (info.GetInt("type"))
+        {
+            case HelpHealing:
+                UpdateSoldierInTreatmentData(end, idu);
+                UIMgr.instance.ShowMessage(string.Format(Localization.Get("goddess_helpYousoldier"), helper), true);
+                break;
+            case HelpResearch:
+                UpdateInstituteData(end, idu);
+                Thank("goddess_helpYouStudy", "technology_name_" + info.GetString("t_id"), info.GetInt("t_lv"));
+                break;
+            case HelpBuilding:
+                var queue = GetBuildQueue(idu);
+                UpdateBuildQueueData(end, idu);
+                if (GetBuildQueueData(queue) is { } entry)
+                    SetBuildQueueLog(entry, queue, "1118");
+                SetTiemrFreeBuilding(info.GetInt("b_lv") - 1, idu, end, -1);
+                Thank("goddess_helpYouBuild2", BuildingIdFindBuildingName(info.GetString("b_id")), info.GetInt("b_lv"));
+                break;
+        }
+
+        void Thank(string text, string work, int level) =>
+            UIMgr.instance.ShowMessage(string.Format(Localization.Get(text), helper, $"{Localization.Get(work)} Lv.{level}"), true);
+    }
+}

@@ -1,0 +1,104 @@
+namespace Movra.Game;
+
+public partial class ZubCityController
+{
+    private const int SecondQueue = 2;
+
+    /// <summary>How many building queues the player may use.</summary>
+    public int s_cur_can_ues_queue_count
+    {
+        get
+        {
+            var count = 1;
+            for (var queue = SecondQueue; queue <= BuildingQueueList.Count; queue++)
+                if (IsQueueActive(GetBuildQueueData(queue)))
+                    count++;
+            return count;
+        }
+    }
+
+    public bool CanBuyBuildQueue => s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController()!.CheckFeatureIsUnlock("BUILD_HIRE");
+
+    public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
+
+    /// <summary>The queue that builds at a slot, or did so last.</summary>
+    public JsonTree? GetBuildQueueData(string build_idu)
+    {
+        foreach (var (key, value) in BuildingQueueList)
+        {
+            if (value is not JsonTree entry || entry.GetString("build_idu") != build_idu)
+                continue;
+            entry.SetInt("queue", int.Parse(key, CultureInfo.InvariantCulture));
+            return entry;
+        }
+        return null;
+    }
+
+    public int GetBuildQueue(string build_idu) => GetBuildQueueData(build_idu)?.GetInt("queue") ?? 0;
+
+    /// <summary>The queue that builds at a slot right now, or null.</summary>
+    public JsonTree? TryGetBuildOnUpgradeQueenData(string? build_idu) =>
+        !string.IsNullOrEmpty(build_idu) && GetBuildQueueData(build_idu) is { } entry && BuildOnUpgrade(entry) ? entry : null;
+
+    public bool BuildOnUpgrade(JsonTree? queue) => queue is not null && Now < queue.GetInt("time");
+
+    public bool BuildOnUpgrade(string build_id) => build_id.Length > 0 && TryGetBuildOnUpgradeQueenData(GetBuildIduById(build_id)) is not null;
+
+    public bool BuildOnUpgrade(int build_idu) => TryGetBuildOnUpgradeQueenData(Text(build_idu)) is not null;
+
+    public bool BuildingIsInQueue(string build_idu) => TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && entry.GetInt("time") - Now > 0;
+
+    /// <summary>Whether a building of a type is under construction anywhere.</summary>
+    public bool IsBuilding(string build_id) => BuildingQueueList.Values.OfType<JsonTree>().Any(entry =>
+        BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu && CurBuildingData(idu).GetString("build_id") == build_id);
+
+    public bool IsQueueActive(JsonTree? queue) => queue is not null && Now < queue.GetInt("queue_time", -1);
+
+    /// <summary>A free queue, or 0.</summary>
+    public int GetIdleBuildingQueue()
+    {
+        if (!BuildOnUpgrade(GetBuildQueueData(1)))
+            return 1;
+        var second = GetBuildQueueData(SecondQueue);
+        return !BuildOnUpgrade(second) && IsQueueActive(second) ? SecondQueue : 0;
+    }
+
+    public int GetBuildQueueActiveTime(int queue) => GetBuildQueueActiveTime(GetBuildQueueData(queue));
+
+    /// <summary>Seconds until a queue is free, or until its hire ends when it is idle.</summary>
+    public int GetBuildQueueActiveTime(JsonTree? queue)
+    {
+        if (queue is null)
+            return 0;
+        var (left, hire) = (queue.GetInt("time") - Now, queue.GetInt("queue_time", -1) - Now);
+        return Math.Max(0, IsQueueActive(queue) && left < hire ? hire : left);
+    }
+
+    /// <summary>Sets a queue's end.</summary>
+    public void SetBuildingQueueTime(int queue, int time)
+    {
+        if (GlobalManager.main_actor != null)
+            Store.UpdatePropertySet(new JsonTree { [$"maincity.queue.{queue}.time"] = time });
+    }
+
+    public void UpdateBuildQueueData(JsonTree data, string build_idu) => UpdateBuildQueueData(data.GetInt("end_time"), build_idu);
+
+    /// <summary>Sets the end of the queue that builds at a slot.</summary>
+    public void UpdateBuildQueueData(int end_time, string build_idu)
+    {
+        if (GetBuildQueue(build_idu) is not (> 0 and var queue))
+            return;
+        if (Now >= end_time)
+            RemoveUnionHelp(HelpBuilding, build_idu);
+        SetBuildingQueueTime(queue, end_time);
+    }
+
+    /// <summary>Drops what was asked of the alliance for constructions that have ended.</summary>
+    public void CheckBuildUpgradeOver()
+    {
+        var seen = new HashSet<string>();
+        foreach (var entry in BuildingQueueList.Values.OfType<JsonTree>().ToList())
+            if (!BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu && seen.Add(idu))
+                RemoveUnionHelp(HelpBuilding, idu);
+    }
+}
