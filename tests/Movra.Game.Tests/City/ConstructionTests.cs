@@ -1,7 +1,7 @@
 namespace Movra.Game.Tests.City;
 
 /// <summary>Builds and raises buildings on a real server.</summary>
-public sealed class ConstructionTests() : ServerTest("""{"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}}}""")
+public sealed class ConstructionTests() : ServerTest("""{"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}""")
 {
     private readonly List<string> m_events = [];
 
@@ -31,7 +31,7 @@ public sealed class ConstructionTests() : ServerTest("""{"user_info":{"score":{"
     {
         var city = Enter();
         var slot = city.FindBuild("B6", true)!;
-        city.AddBuilding("B6", slot, 0, _ => m_events.Add("sent"));
+        city.AddBuilding("B6", slot, 0, reply => m_events.Add("sent"));
         WaitFor(() => m_events.Contains("sent"));
         Assert.Equal(0, city.GetBuildLvByIdu(slot));
         Assert.Equal(0, city.GetIdleBuildingQueue());

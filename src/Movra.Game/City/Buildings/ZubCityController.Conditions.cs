@@ -97,7 +97,7 @@ public partial class ZubCityController
         if (prompt)
             UIMgr.instance.ShowOKCancelMessageBox(
                 string.Format(Localization.Get("mail_function_364"), Localization.Get("word_" + res_id)),
-                () => UIUseResourceItems.Show(res_id, num),
+                () => UIUseResourceItems.ShowUI(res_id, num),
                 null);
         return false;
     }
