@@ -255,6 +255,7 @@ public sealed partial class Panel
     {
         ref var slot = ref widget.Slot;
         var target = widget.Run!.Write(slot.First, slot.Capacity);
+        widget.Run.HasTones |= widget.Tone != 0;
         var pixels = slot.IsResting ? _pixelsPerUnit : 0;
         mesh.CopyTo(target, slot.ToPanel, widget.InheritedAlpha, widget.Tone, pixels, widget.IsText);
     }

@@ -34,10 +34,14 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
 
     public bool IsListed { get; private set; }
 
+    /// <summary>Some of its widgets are grey or bright.</summary>
+    public bool HasTones { get; set; }
+
     public void Begin(Texture? texture, IWidgetMaterial? material, int layer)
     {
         (Texture, Material, Layer) = (texture, material, layer);
         QuadCount = 0;
+        HasTones = false;
         Array.Clear(_taken);
         _areas.Clear();
         _changed = true;
@@ -119,14 +123,16 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
                 VertexAttribute.Color, new VertexAttribute(VertexAttribute.ExtraSlot, 4, IsBytes: true));
             _buffer.Write<WidgetVertex>(_vertices.AsSpan(0, QuadCount * 4));
         }
-        var shader = Material?.Use() ?? UseCommon();
+        var pixels = PixelsOf(area, context);
+        var needsLook = HasTones || softness != Vector4.Zero || (area.X < area.Z && pixels is null);
+        var shader = Material?.Use() ?? UseCommon(needsLook);
         shader.Set(Shader.World, panel.SnappedToWorld(context));
         shader.Set(Shader.MainTexture, Texture);
         shader.Set(Shader.MainColor, new Color(1, 1, 1, panel.FullAlpha));
         shader.Set(s_clipArea, area);
         shader.Set(s_clipSoftness, softness);
         var device = GraphicsDevice.Current;
-        device.SetScissor(PixelsOf(area, context));
+        device.SetScissor(pixels);
         _buffer!.DrawQuads(0, QuadCount);
         device.SetScissor(null);
     }
@@ -142,14 +148,15 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         var high = Vector4.Transform(new Vector4(area.Z, area.W, 0, 1), toClip);
         var from = Vector2.Clamp(Pixel(low), Vector2.Zero, size);
         var to = Vector2.Clamp(Pixel(high), Vector2.Zero, size);
-        return Rect.FromEdges(MathF.Floor(from.X), MathF.Floor(from.Y), MathF.Ceiling(to.X), MathF.Ceiling(to.Y));
+        return Rect.FromEdges(MathF.Round(from.X), MathF.Round(from.Y), MathF.Round(to.X), MathF.Round(to.Y));
 
         Vector2 Pixel(Vector4 clip) => (new Vector2(clip.X, clip.Y) / 2 + new Vector2(0.5f)) * size;
     }
 
-    private static Shader UseCommon()
+    /// <summary>The full shader works out greys, brightness and soft edges; where there are none, a plain one is quicker.</summary>
+    private static Shader UseCommon(bool full)
     {
-        var shader = Shader.Find("Unlit/Transparent Colored");
+        var shader = Shader.Find(full ? "Unlit/Transparent Colored" : "Widget");
         shader.Use();
         return shader;
     }

@@ -26,13 +26,13 @@ public static class WidgetBenchmarks
         FrameBenchmark.Run(window, "widgets, 50 texts change", frame =>
         {
             for (var i = 0; i < 50; i++)
-                labels[i * 7].Text = (frame * 50 + i).ToString();
+                labels[i * 7].Text = ((frame * 50 + i) % 1000).ToString();
         });
         FrameBenchmark.Run(window, "widgets, 50 texts change, 50 sprites move", frame =>
         {
             for (var i = 0; i < 50; i++)
             {
-                labels[i * 7].Text = (frame * 50 + i).ToString();
+                labels[i * 7].Text = ((frame * 50 + i) % 1000).ToString();
                 sprites[i * 9].Transform.LocalPosition += new Vector3(frame % 20 < 10 ? 1 : -1, 0, 0);
             }
         });

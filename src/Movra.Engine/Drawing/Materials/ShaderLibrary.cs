@@ -9,6 +9,7 @@ public sealed class ShaderLibrary
     {
         // Widgets. Effects among them share their queue.
         Flat("Unlit/Transparent Colored", "flat.frag");
+        Flat("Widget", "plain.frag");
         Flat("Transparent Colored with Border", "masked.frag");
         Flat("MaskScreenCircle", "hole-circle.frag");
         Flat("MaskScreenRect", "hole-rect.frag");
