@@ -21,6 +21,9 @@ var starting = options.Server == null ? Task.Run(() => LoopbackServer.StartAsync
 })) : null;
 using (var window = new WindowHost(new WindowOptions { Title = "Movra" }, host))
 {
+    // What the first screens are made of is read while the client starts.
+    foreach (var atlas in new[] { "atlases/ui", "atlases/title" })
+        AssetStore.Current.LoadAsync<Texture>(atlas);
     var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
     DeviceInfo.Current.HasServerHere = address.IsLoopback;
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));

@@ -2,6 +2,7 @@ using Movra.Benchmarks.Core;
 using Movra.Benchmarks.Data;
 using Movra.Benchmarks.Drawing;
 using Movra.Benchmarks.Engine;
+using Movra.Benchmarks.Resources;
 using Movra.Benchmarks.Ui;
 using Movra.Benchmarks.Net;
 using Movra.Benchmarks.Widgets;
@@ -16,6 +17,7 @@ using Movra.Benchmarks.Widgets;
     ("lists", ListBenchmarks.Run),
     ("town", TownBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
+    ("start", StartBenchmark.Run),
     ("socket", SocketBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),
 ];

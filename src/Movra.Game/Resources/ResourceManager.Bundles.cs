@@ -17,7 +17,7 @@ public partial class ResourceManager
 
     private static bool IsManifest(JsonTree? tree) => tree is not null && tree.IsSubJsonTree("index") && tree.IsSubJsonTree("bundles");
 
-    private static void ApplyManifest(JsonTree manifest)
+    internal static void ApplyManifest(JsonTree manifest)
     {
         foreach (var (key, bundle) in manifest.GetSubJsonTree("index")!)
             m_bundleIndex[key] = Convert.ToString(bundle, CultureInfo.InvariantCulture) ?? "";

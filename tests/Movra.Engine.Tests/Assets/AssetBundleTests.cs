@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.IO.Compression;
 using Movra.Engine.Assets;
 
 namespace Movra.Engine.Tests.Assets;
@@ -9,7 +8,7 @@ public sealed class AssetBundleTests : AssetTest
     [Fact]
     public void Assets_are_found_by_bare_name_and_by_path_and_outlive_the_bundle()
     {
-        var bundle = new AssetBundle(Zip(("texture/hero/Ada.png", new Pixels(5, 5).ToPng()), ("models/ada.xml", "<object><object name=\"head\"/></object>"u8.ToArray())));
+        var bundle = new AssetBundle(Archive.Zip(("texture/hero/Ada.png", new Pixels(5, 5).ToPng()), ("models/ada.xml", "<object><object name=\"head\"/></object>"u8.ToArray())));
         var (texture, template) = (bundle.Load<Texture>("ada"), bundle.Load<Template>("ada"));
         Assert.Same(texture, Store.Load<Texture>("texture/hero/Ada"));
         Assert.Null(bundle.Load<TextAsset>("ada"));
@@ -28,7 +27,7 @@ public sealed class AssetBundleTests : AssetTest
     [InlineData("x/..\\a.txt")]
     public void Names_that_lead_out_are_no_files(string name)
     {
-        var files = new PackedFiles(Zip((name, [1]), ("b/c.txt", [2])));
+        var files = new PackedFiles(Archive.Zip((name, [1]), ("b/c.txt", [2])));
         Assert.Equal(["b/c.txt"], files.Paths);
         Assert.Null(files.Read(name));
     }
@@ -36,7 +35,7 @@ public sealed class AssetBundleTests : AssetTest
     [Fact]
     public void Damaged_archives_and_files_are_refused()
     {
-        var zip = Zip(("a.txt", new byte[100_000]), ("b.txt", [7]));
+        var zip = Archive.Zip(("a.txt", new byte[100_000]), ("b.txt", [7]));
         Assert.Throws<InvalidDataException>(() => new AssetBundle(zip[..^30]));
         Assert.Throws<InvalidDataException>(() => new AssetBundle([]));
 
@@ -53,19 +52,5 @@ public sealed class AssetBundleTests : AssetTest
             Assert.Equal([7], files.Read("b.txt"));
         }
         Assert.Equal(2, Logged.Count);
-    }
-
-    internal static byte[] Zip(params (string Name, byte[] Bytes)[] files)
-    {
-        var memory = new MemoryStream();
-        using (var zip = new ZipArchive(memory, ZipArchiveMode.Create))
-        {
-            foreach (var (name, bytes) in files)
-            {
-                using var entry = zip.CreateEntry(name).Open();
-                entry.Write(bytes);
-            }
-        }
-        return memory.ToArray();
     }
 }

@@ -22,7 +22,7 @@ public sealed class BundleRequestTests : AssetTest
     [Fact]
     public void A_version_is_fetched_once()
     {
-        var zip = AssetBundleTests.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
+        var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
         _server.Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
         Assert.False(BundleRequest.IsCached(Url, First));
         foreach (var version in new[] { First, First, Second })

@@ -26,10 +26,11 @@ internal sealed class DownloadServer : IDisposable
 
     /// <summary>Lets the host's client start with this server.</summary>
     /// <param name="client">The client's own configuration; by default what it is packed with.</param>
-    public void Use(string? client = null)
+    /// <param name="server">The server configuration that ships with the client; by default one that leads here.</param>
+    public void Use(string? client = null, string? server = null)
     {
         var files = new MemorySource();
-        files.Add("server.json", _server!.Configuration.ToJsonString());
+        files.Add("server.json", server ?? _server!.Configuration.ToJsonString());
         if (client != null)
             files.Add("client.json", client);
         AssetStore.Current.Mount(files);

@@ -94,6 +94,18 @@ public class StartTests : HostTest
         WaitFor(() => IsStarted);
     }
 
+    [Fact]
+    public void Another_download_server_helps_out()
+    {
+        _server.Use(server: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
+        GlobalManager.Launch();
+
+        WaitFor(() => IsStarted);
+
+        Assert.StartsWith(_server.Address.ToString(), ResourceManager.bundleDownRootUrl);
+        Assert.Equal("", ResourceManager.m_loading_error);
+    }
+
     /// <summary>Lets the game's time run faster than the server's.</summary>
     private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {

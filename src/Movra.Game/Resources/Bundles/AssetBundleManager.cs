@@ -42,6 +42,10 @@ public sealed class AssetBundleManager : XSmartBehaviour
         return loader;
     }
 
+    /// <summary>As <see cref="LoadAssetBundleAsync"/>, for the bundle that an asset has to be brought with; null when it needs none.</summary>
+    public IWaitForLoadAssetBundle? LoadBundleOf(string res_path) =>
+        ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name) ? LoadAssetBundleAsync(name) : null;
+
     /// <summary>The loader of a bundle that was asked for before and hasn't failed.</summary>
     public IWaitForLoadAssetBundle? GetAssetBundle(string name) =>
         m_bundleMap.TryGetValue(name, out var loader) && loader.state != IWaitForLoad.STATE.ERROR ? loader : null;

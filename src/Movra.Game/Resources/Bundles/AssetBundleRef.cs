@@ -7,10 +7,8 @@ public sealed class AssetBundleRef : Component
 
     public void Init(string res_path)
     {
-        if (ResourceManager.GetBundleNameByResPath(res_path) is not { Length: > 0 } bundle)
-            return;
         var before = m_reqAssetBundle;
-        m_reqAssetBundle = AssetBundleManager.instance.LoadAssetBundleAsync(bundle);
+        m_reqAssetBundle = AssetBundleManager.instance.LoadBundleOf(res_path);
         m_reqAssetBundle?.IncRef();
         before?.DecRef();
     }

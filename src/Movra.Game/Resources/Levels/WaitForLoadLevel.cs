@@ -93,7 +93,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             ResourceManager.LoadLevelFromCache(level);
             yield break;
         }
-        if (ResourceManager.GetBundleNameByResPath(level) is { Length: > 0 } name && AssetBundleManager.instance.LoadAssetBundleAsync(name) is { } bundle)
+        if (AssetBundleManager.instance.LoadBundleOf(level) is { } bundle)
         {
             Begin(() => bundle.progress, LoadShare);
             if (!bundle.isLoadOver)

@@ -17,8 +17,7 @@ public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable
     public override IEnumerator StartLoad()
     {
         state = STATE.LOADING;
-        var bundle = ResourceManager.GetBundleNameByResPath(path);
-        if (bundle.Length > 0 && AssetBundleManager.instance.LoadAssetBundleAsync(bundle) is { } loader)
+        if (AssetBundleManager.instance.LoadBundleOf(path) is { } loader)
         {
             m_bundleAsync = loader;
             loader.IncRef();

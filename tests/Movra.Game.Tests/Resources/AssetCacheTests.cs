@@ -1,0 +1,78 @@
+using Movra.Engine.Assets;
+
+namespace Movra.Game.Tests.Resources;
+
+public class AssetCacheTests : GameTest
+{
+    [Theory]
+    [InlineData(9, false, 0)]
+    [InlineData(10, false, 4)]
+    [InlineData(15, false, 5)]
+    [InlineData(15, true, 0)]
+    public void Idle_assets_go_a_part_at_a_time(int count, bool immediately, int left)
+    {
+        ResourceManager.UnloadUnusedResources(true, true);
+        for (var i = 0; i < count; i++)
+        {
+            Files.Add($"note{i}.txt", "");
+            ResourceManager.Load<TextAsset>($"note{i}");
+        }
+        ResourceManager.UnloadUnusedResources(false, false);
+        Assert.Equal(count, Cached());
+
+        if (!immediately)
+            Host.Run(GlobalManager.defaultCacheClearInterval + 1, 0.25f);
+        ResourceManager.UnloadUnusedResources(false, immediately);
+
+        Assert.Equal(left, Cached());
+
+        // Asking counts as use, so it comes last.
+        int Cached() => Enumerable.Range(0, count).Count(i => ResourceManager.IsAssetCache<TextAsset>($"note{i}"));
+    }
+
+    [Fact]
+    public void Assets_of_two_kinds_may_share_a_path()
+    {
+        Files.Add("unit.txt", "ada");
+        Files.Add("unit.xml", "<object/>");
+
+        Assert.Equal("ada", ResourceManager.LoadTextAsset("unit"));
+        Assert.False(ResourceManager.IsAssetCache<Template>("unit"));
+        Assert.NotNull(ResourceManager.Load<Template>("unit"));
+        ResourceManager.DestroyAssetCache<TextAsset>("unit");
+        Assert.True(ResourceManager.IsAssetCache<Template>("unit"));
+        Assert.False(ResourceManager.IsAssetCache<TextAsset>("unit"));
+    }
+
+    [Fact]
+    public void Missing_asset_ends_its_loading_without_an_object()
+    {
+        var loads = new[] { new WaitForLoadAsset<Template>("nowhere"), new WaitForLoadAsset<Template>("nowhere") };
+        Array.ForEach(loads, ResourceManager.ScheduleWaitForRequest);
+        Host.Run(0.3f);
+
+        Assert.All(loads, load => Assert.Equal((IWaitForLoad.STATE.LOADED, null), (load.state, load.GetObject())));
+    }
+
+    [Fact]
+    public void Loader_that_breaks_off_ends_in_an_error()
+    {
+        var broken = new BrokenLoader();
+        ResourceManager.ScheduleWaitForRequest(broken);
+        Assert.Equal(IWaitForLoad.STATE.LOADING, broken.state);
+
+        Finish(broken);
+
+        Assert.Equal((IWaitForLoad.STATE.ERROR, "BrokenLoader broke off"), (broken.state, broken.loading_desc));
+    }
+
+    private sealed class BrokenLoader : IWaitForLoad
+    {
+        public override System.Collections.IEnumerator StartLoad()
+        {
+            state = STATE.LOADING;
+            yield return null;
+            throw new InvalidOperationException("broken on purpose");
+        }
+    }
+}

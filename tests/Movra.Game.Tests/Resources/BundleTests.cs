@@ -1,0 +1,121 @@
+using System.Text;
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Assets;
+using Movra.Engine.Tests.Web;
+
+namespace Movra.Game.Tests.Resources;
+
+public class BundleTests : GameTest
+{
+    private readonly TestServer _server = new();
+    private readonly Dictionary<string, byte[]> _files = new()
+    {
+        ["hero.bundle"] = Archive.Zip(("models/ada.xml", "<object/>"u8.ToArray())),
+        ["fx.bundle"] = Archive.Zip(("fx/spark.xml", "<object/>"u8.ToArray())),
+        ["rules.zip"] = Archive.Zip(("a/note.json", [0xEF, 0xBB, 0xBF, (byte)'{', (byte)'}']), ("map.bytes", [1, 2])),
+    };
+
+    public BundleTests()
+    {
+        _server.Answer = request => _files.TryGetValue(FileOf(request), out var bytes)
+            ? TestServer.Ok(Encoding.Latin1.GetString(bytes))
+            : "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
+        ResourceManager.SetCurrentServerConfig(JsonTree.Create("down_url", $"http://{_server.Address}"));
+        ResourceManager.ApplyManifest(JsonTree.Parse("""
+            {"index":{"ada":"hero","spark":"fx","note":"rules","map":"rules"},"bundles":{
+                "hero":{"file":"hero.bundle","hash":"01","size":5,"deps_bundle":["fx","lost","unknown"]},
+                "fx":{"file":"fx.bundle","hash":"02","size":7},
+                "lost":{"file":"lost.bundle","hash":"03","size":9},
+                "rules":{"file":"rules.zip","hash":"04","size":11}}}
+            """)!);
+    }
+
+    private static AssetBundleManager Bundles => AssetBundleManager.instance;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _server.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void Asset_comes_with_its_bundle_and_those_before_it_and_outlives_them()
+    {
+        var load = new WaitForLoadAsset<Template>("models/ada");
+        ResourceManager.ScheduleWaitForRequest(load);
+        Finish(load);
+
+        Assert.Equal("hero.bundle", FileOf(_server.Requests[^1]));
+        Assert.Equal(["fx.bundle", "lost.bundle"], _server.Requests.SkipLast(1).Select(FileOf).Order());
+        Assert.Equal((1, 1), (Bundles.GetAssetBundle("hero")!.refCount, Bundles.GetAssetBundle("fx")!.refCount));
+        Bundles.UnloadUnusedBundles(immediately: true);
+        Assert.NotNull(Bundles.GetAssetBundle("hero"));
+
+        load.Dispose();
+        Bundles.UnloadUnusedBundles(immediately: true);
+        Bundles.UnloadUnusedBundles(immediately: true);
+        Assert.Null(Bundles.GetAssetBundle("hero") ?? Bundles.GetAssetBundle("fx"));
+        Assert.NotNull(ResourceManager.Load<Template>("models/ada"));
+    }
+
+    [Theory]
+    [InlineData(119, true)]
+    [InlineData(121, false)]
+    public void Bundle_that_nobody_uses_stays_for_two_minutes(float seconds, bool stays)
+    {
+        var bundle = Bundles.LoadAssetBundleAsync("fx")!;
+        Assert.Same(bundle, Bundles.LoadAssetBundleAsync("fx"));
+        Finish(bundle);
+
+        Host.Run(bundle.lastAccessTime + seconds - Time.Now, 0.25f);
+        Bundles.UnloadUnusedBundles(immediately: false);
+
+        Assert.Equal(stays, Bundles.GetAssetBundle("fx") != null);
+    }
+
+    [Fact]
+    public void Object_keeps_its_bundle_loaded()
+    {
+        var unit = new SceneObject("ada");
+        unit.AddComponent<AssetBundleRef>().Init("fx/spark");
+        var bundle = Bundles.GetAssetBundle("fx")!;
+        Assert.Equal(1, bundle.refCount);
+
+        EngineObject.DestroyNow(unit);
+
+        Assert.Equal(0, bundle.refCount);
+    }
+
+    [Fact]
+    public void Failed_bundle_is_fetched_anew_when_asked_for_again()
+    {
+        _files.Remove("rules.zip", out var whole);
+        var first = new WaitForDownloadAssetBundles(["fx", "rules"]);
+        ResourceManager.ScheduleWaitForRequest(first);
+        Finish(first);
+        Assert.Equal(IWaitForLoad.STATE.ERROR, first.state);
+        Assert.Null(Bundles.GetAssetBundle("rules"));
+
+        _files["rules.zip"] = whole!;
+        var again = Bundles.LoadAssetBundleAsync("rules")!;
+        Finish(again);
+
+        Assert.Equal(IWaitForLoad.STATE.LOADED, again.state);
+        Assert.Equal("{}", ResourceManager.LoadTextFromZip("a/note"));
+        Assert.Equal([1, 2], ResourceManager.LoadBytesFromZip("map")!);
+        Assert.Null(again.LoadAsset<Template>("map"));
+    }
+
+    [Fact]
+    public void What_came_with_the_program_is_not_downloaded()
+    {
+        ResourceManager.clientConfig = JsonTree.Parse("""{"bundles":{"fx":{"hash":"02"},"hero":{"hash":"old"}}}""")!;
+
+        Assert.Equal((true, false, false), (Bundles.IsAssetBundleCache("fx"), Bundles.IsAssetBundleCache("hero"), Bundles.IsAssetBundleCache("unknown")));
+        Assert.Null(Bundles.LoadBundleOf("fx/spark"));
+        Assert.NotNull(Bundles.LoadBundleOf("models/ada"));
+    }
+
+    private static string FileOf(string request) => Path.GetFileName(request.Split(' ')[1]);
+}

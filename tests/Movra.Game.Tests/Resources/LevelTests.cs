@@ -1,0 +1,74 @@
+namespace Movra.Game.Tests.Resources;
+
+public class LevelTests : GameTest
+{
+    public LevelTests()
+    {
+        foreach (var level in new[] { "hills", "lake", "zhucheng" })
+            Files.Add($"scenes/{level}.xml", $"""<scene><object name="Static"/><object name="{level}_logic"/><object name="Crowd"/><object name="EditorOnly"/></scene>""");
+    }
+
+    [Theory]
+    [InlineData("hills", "{}", true)]
+    [InlineData("hills", """{"no_cache":true}""", false)]
+    [InlineData("zhucheng", "{}", false)]
+    public void Fixed_parts_of_a_level_wait_for_the_player(string level, string ps, bool waits)
+    {
+        Load(level, ps);
+        var fixedPart = Host.Scenes.Find("/Static")!;
+        Load("lake");
+        Assert.Equal(waits, ResourceManager.IsLevelCache(level));
+        Assert.Equal(waits, !fixedPart.IsDestroyed);
+
+        Load(level, ps);
+
+        Assert.False(ResourceManager.IsLevelCache(level));
+        Assert.Equal(waits, ReferenceEquals(fixedPart, Host.Scenes.Find("/Static")));
+        Assert.True(Host.Scenes.Find($"/{level}_logic")!.ActiveInHierarchy);
+        Assert.Equal(waits, Host.Scenes.Find("/Crowd") == null);
+        Assert.NotNull(GlobalManager.sceneRoot);
+    }
+
+    [Fact]
+    public void Owner_fills_the_level_before_it_is_shown()
+    {
+        var (filler, order, seen) = (new Filler(), new List<string>(), new List<float>());
+        LoadingMgr.instance.LoadScene("hills", filler, (name, _) =>
+        {
+            order.Add(name);
+            return Enumerable.Empty<object>().GetEnumerator();
+        });
+        for (var i = 0; i < 100 && LoadingMgr.instance.GetLoadProgress() < 1; i++)
+        {
+            Host.Frame(0.02f);
+            Thread.Sleep(1);
+            seen.Add(LoadingMgr.instance.GetLoadProgress());
+        }
+
+        Assert.Equal(["scene_load_ok", "scene_all_ready"], filler.Calls.Concat(order));
+        Assert.Equal(seen.Order(), seen);
+        Assert.Contains(seen, progress => Math.Abs(progress - 0.45f) < 0.001f);
+        Assert.Equal(1, seen[^1]);
+        Assert.Equal("hills", Game.currentScene.GetString("scene_name"));
+    }
+
+    private void Load(string level, string ps = "{}")
+    {
+        var load = ResourceManager.LoadLevelAsync(level, null, null, JsonTree.Parse(ps)!);
+        Finish(load);
+    }
+
+    private sealed class Filler : ILoadLevelCallback
+    {
+        public List<string> Calls { get; } = [];
+
+        public System.Collections.IEnumerator StartLoad(string name, JsonTree ps)
+        {
+            Calls.Add(name);
+            yield return null;
+            yield return null;
+        }
+
+        public float GetLoadProgress() => 0.5f;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Movra.Game.Tests.Resources;
+
+public class ModelLoadTests : GameTest
+{
+    private readonly SceneObject _stage;
+    private int _ready;
+
+    public ModelLoadTests()
+    {
+        _stage = new SceneObject("stage");
+        Files.Add("knight.xml", "<object name=\"knight\"/>");
+        Files.Add("horse.xml", "<object name=\"horse\"><object name=\"Ride_On\"/></object>");
+    }
+
+    [Theory]
+    [InlineData("knight", "", "/stage/knight", 1)]
+    [InlineData("knight", "horse", "/stage/horse/Ride_On/knight", 1)]
+    [InlineData("nobody", "horse", null, 0)]
+    [InlineData("knight", "nothing", null, 0)]
+    [InlineData("", "", null, 0)]
+    public void Model_sits_on_its_mount(string model, string ride, string? path, int ready)
+    {
+        var load = Load(model, ride);
+        Finish(load);
+
+        Assert.Equal(path, load.model == null ? null : load.model.Path);
+        Assert.Equal(ready, _ready);
+        Assert.Equal(ready == 1 ? IWaitForLoad.STATE.LOADED : IWaitForLoad.STATE.ERROR, load.state);
+        Assert.Equal(ready, load.model == null ? 0 : load.model.Children.Count(child => child.Name == "shadow"));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(20)]
+    public void Cancelled_load_leaves_nothing_behind(int frames)
+    {
+        var load = Load("knight", "horse");
+        for (var i = 0; i < frames; i++)
+            Host.Frame(0.02f);
+
+        load.Cancel();
+        Host.Run(1);
+
+        Assert.True(load.isLoadOver);
+        Assert.Null(load.value);
+        Assert.Equal(0, _stage.ChildCount);
+    }
+
+    [Fact]
+    public void Units_come_in_the_order_in_which_they_were_asked_for()
+    {
+        Files.Add("config/hero.json", """{"1":{"type":"hero","res_path":"knight"},"2":{"type":"hero","res_path":"nobody"}}""");
+        var side = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
+        var load = new WaitForCreateXObjects(side, [.. new[] { "1", "2", "1" }.Select(id => JsonTree.Create("id", id))]);
+        ResourceManager.ScheduleWaitForRequest(load);
+        Finish(load);
+
+        Assert.Equal((3, 3, 1f), (load.count, load.finished, load.progress));
+        Assert.Equal([true, false, true], load.GetResults().Select(unit => unit.xo != null));
+    }
+
+    private XLoadModel Load(string model, string ride)
+    {
+        var load = new XLoadModel(_stage, model, 1, ride, shadow: true, new XUIEventCallback(null, _ => _ready++));
+        ResourceManager.ScheduleWaitForRequest(load);
+        return load;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Movra.Game.Tests.Resources;
+
+public class ServerConfigurationTests : GameTest
+{
+    private const string Regions = """
+        {"server_url":"http://all/","secret_key":"hush","regions":{"movra":[
+            {"name":"west","server_url":"http://west/"},
+            {"name":"east","filter":{"lang":["Korean"]}},
+            {"name":"lab","test_region":true}],
+          "solo":[{"name":"only","login":{"guest":true}}],"none":[]}}
+        """;
+
+    [Theory]
+    [InlineData("movra", 0, "west")]
+    [InlineData("movra", 1, "west,east,lab")]
+    [InlineData("solo", 0, "only")]
+    [InlineData("none", 0, "")]
+    [InlineData("other", 1, "")]
+    public void Player_chooses_from_the_regions_for_this_device(string channel, int testDevice, string regions)
+    {
+        PlayerPrefsManager.SetInt("test_device", testDevice);
+        Take(Regions, channel);
+
+        Assert.Equal(regions, string.Join(",", ResourceManager.GetRegionServerList().Select(region => region.GetString("name"))));
+        Assert.Equal(channel == "solo", ResourceManager.serverConfig.GetBool("login.guest"));
+        Assert.Equal(channel == "movra" ? "lab" : "", ResourceManager.GetTestServer().GetString("name"));
+    }
+
+    [Fact]
+    public void Chosen_region_lies_over_the_rest_and_no_secret_is_logged()
+    {
+        Take(Regions, "movra");
+        ResourceManager.SetCurrentServerConfig(ResourceManager.GetRegionServerList()[0]);
+
+        Assert.Equal("http://west/", ResourceManager.serverUrl);
+        Assert.Equal("hush", ResourceManager.serverConfig.GetString("secret_key"));
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("hush"));
+    }
+
+    [Theory]
+    [InlineData("""{"down_url":["http://one","http://two"]}""", "http://one/StandaloneWindows64/bundles")]
+    [InlineData("""{"down_url":"http://one"}""", "http://one/StandaloneWindows64/bundles")]
+    public void Bundles_lie_on_the_first_download_server(string configuration, string root)
+    {
+        ResourceManager.SetCurrentServerConfig(JsonTree.Parse(configuration)!);
+
+        Assert.Equal(root, ResourceManager.bundleDownRootUrl);
+    }
+
+    [Theory]
+    [InlineData("movra", "English", "Hello", "One\nTwo\n", "ok")]
+    [InlineData("movra", "French", "Salut", null, "closed")]
+    [InlineData("movra", "German", "", null, "closed")]
+    [InlineData("other", "English", "Hello", "One\nTwo\n", "")]
+    public void Notice_is_read_in_the_language_and_for_the_channel(string channel, string language, string title, string? content, string status)
+    {
+        string[] file =
+        [
+            """{"channel":"movra","status":"closed"}""", """{"channel":"movra","status":"ok"}""", "for nobody",
+            "---English", "Hello", "One", "{broken", "Two",
+            "---French", """{"channel":"movra","status":"closed"}""", "Salut",
+        ];
+        ResourceManager.clientConfig = JsonTree.Create("channel", channel);
+        LocalizationMgr.language = language;
+
+        var read = ResourceManager.ParseNotice([.. file]);
+
+        Assert.Equal(title, read.GetString("notice.title"));
+        Assert.Equal(content, read.GetString("notice.content", null));
+        Assert.Equal(status, read.GetString("statusCfg.status"));
+    }
+
+    private static void Take(string text, string channel)
+    {
+        var configuration = JsonTree.Parse(text)!;
+        ResourceManager.ParseServerJson(configuration, channel);
+        ResourceManager.SetCurrentServerConfig(configuration);
+    }
+}
