@@ -14,13 +14,12 @@ if (ProgramOptions.Read(args) is not { } options)
 Log.Written += static (kind, text) => (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
 var host = new HostOptions { DataFolder = options.DataFolder };
 // The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
-var starting = options.Server == null ? Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+var starting = options.Server == null ? Task.Run(StartServer) : null;
+try
 {
-    ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
-    DatabaseFile = Path.Combine(Directory.CreateDirectory(options.DataFolder).FullName, "players.db"),
-})) : null;
-using (var window = new WindowHost(new WindowOptions { Title = "Movra" }, host))
-{
+    using var window = OpenWindow();
+    if (window == null)
+        return 1;
     // What the first screens are made of is read while the client starts.
     foreach (var atlas in new[] { "atlases/ui", "atlases/title" })
         AssetStore.Current.LoadAsync<Texture>(atlas);
@@ -29,7 +28,29 @@ using (var window = new WindowHost(new WindowOptions { Title = "Movra" }, host))
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));
     GlobalManager.Launch();
     window.Run();
+    return 0;
 }
-if (starting != null)
-    starting.Result.DisposeAsync().AsTask().Wait();
-return 0;
+finally
+{
+    if (starting is { IsCompletedSuccessfully: true })
+        starting.Result.DisposeAsync().AsTask().Wait();
+}
+
+WindowHost? OpenWindow()
+{
+    try
+    {
+        return new WindowHost(new WindowOptions { Title = "Movra" }, host);
+    }
+    catch (InvalidOperationException e)
+    {
+        Console.Error.WriteLine($"The game can't start: {e.Message}");
+        return null;
+    }
+}
+
+Task<LoopbackServer> StartServer() => LoopbackServer.StartAsync(new LoopbackOptions
+{
+    ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+    DatabaseFile = Path.Combine(Directory.CreateDirectory(options.DataFolder).FullName, "players.db"),
+});
