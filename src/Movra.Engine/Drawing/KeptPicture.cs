@@ -9,7 +9,10 @@ namespace Movra.Engine.Drawing;
 /// </summary>
 internal sealed class KeptPicture
 {
+    public const int FramesToSmooth = RestBeforeSmoothing + MostPasses;
+
     private const int MostPasses = 5;
+    private const int RestBeforeSmoothing = 10;
 
     private static readonly ShaderProperty s_depth = "depthMap";
     private static readonly Vector2[] s_offsets = [new(0, 0), new(-0.25f, 0.375f), new(0.375f, 0.125f), new(-0.375f, -0.125f), new(0.125f, -0.375f)];
@@ -46,7 +49,8 @@ internal sealed class KeptPicture
             _pass = new RenderTexture(width, height);
             _passes = 0;
         }
-        if (_passes == MostPasses)
+        // In a lively scene the next change comes before smoothing pays.
+        if (_passes == MostPasses || (_passes > 0 && _stableFrames < RestBeforeSmoothing))
             return false;
         (_passes == 0 ? _picture : _pass!).Begin();
         return true;

@@ -73,7 +73,9 @@ public sealed class WindowHost : IDisposable
     /// <summary>Draws the present state once more and gives what the window shows.</summary>
     public unsafe Pixels ReadPicture()
     {
-        DrawList.Current.DrawFrame();
+        // What stands still becomes smoother over some frames.
+        for (var i = 0; i < KeptPicture.FramesToSmooth; i++)
+            DrawList.Current.DrawFrame();
         var (width, height) = (Game.Application.ScreenWidth, Game.Application.ScreenHeight);
         var pixels = new Pixels(width, height);
         // The library turns the rows upside down.

@@ -57,6 +57,40 @@ public class MaterialTests : WindowTest
     }
 
     [WindowFact]
+    public void A_model_fades_and_is_tinted_by_its_own_material()
+    {
+        _ = Window;
+        Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.White);
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
+        var builder = new MeshBuilder { Color = new Color(1, 0, 0) };
+        builder.AddBox(Vector3.One, Vector2.One);
+        var (model, twin) = (Add(-0.5f), Add(0.5f));
+        twin.Mesh = model.Mesh = builder.ToMesh();
+
+        model.OwnMaterial.Shader = Shader.Find("Unlit/Texture-Fade");
+        model.OwnMaterial.Set("_Fade", 0.5f);
+        var shown = Picture(camera);
+        Assert.Equal((0.5f, 0.5f), (shown[8, 20].R, shown[8, 20].B), Near);
+        Assert.Equal((1f, 0f), (shown[24, 20].R, shown[24, 20].B), Near);
+
+        model.OwnMaterial.Shader = Shader.Find("Unlit/TextureWithHue");
+        model.OwnMaterial.Set("_TintColor", new Color(0.25f, 0.5f, 0.5f, 0.5f));
+        shown = Picture(camera);
+        Assert.Equal((0.5f, 0f), (shown[8, 20].R, shown[8, 20].B), Near);
+
+        static MeshRenderer Add(float x)
+        {
+            var renderer = new SceneObject("unit").AddComponent<MeshRenderer>();
+            renderer.Transform.Position = new Vector3(x, 0, 0);
+            return renderer;
+        }
+
+        static bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.03f;
+    }
+
+    [WindowFact]
     public void Lines_and_trails_are_seen()
     {
         _ = Window;

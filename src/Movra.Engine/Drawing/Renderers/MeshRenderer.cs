@@ -56,6 +56,7 @@ public sealed class MeshRenderer : Renderer
 
     internal void Watch(int frame)
     {
+        EnsureMaterial();
         if (_watchedPlace != Transform.Version)
         {
             if (IsStill)
@@ -66,7 +67,7 @@ public sealed class MeshRenderer : Renderer
         }
         else if (!IsStill && frame - _movedAt > _rest)
             IsStill = true;
-        IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is null or { IsRestless: false };
+        IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is { IsRestless: false };
     }
 
     protected override string DefaultShader => ShaderName;
