@@ -7,7 +7,6 @@ namespace Movra.Game;
 public sealed partial class ZubSocketController : XActorBehaviour
 {
     private const string ConnectionEvent = "socket_connection";
-    private const string FastestLine = "faster_tcp_url";
     private const int loginConnectMax = 6;
 
     private EventController m_eventCtrl = null!;
@@ -48,7 +47,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
             return;
         }
         UseLine(index);
-        PlayerPrefsManager.SetString(FastestLine, serverUrl);
+        NetworkCheckMgr.SaveFasterTcpUrl(serverUrl);
         Log.Info("change socket url to :" + Secrets.Mask(serverUrl));
         ConnectToServer();
     }
@@ -66,7 +65,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
         };
         webSocket.Open();
         m_socketState = SocketState.Connecting;
-        Log.Info("-----Opening Web Socket..." + Secrets.Mask(serverUrl));
+        if (!loginSuccess || m_loggedError.Length == 0)
+            Log.Info("-----Opening Web Socket..." + Secrets.Mask(serverUrl));
     }
 
     /// <summary>
@@ -120,7 +120,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         m_socketList = ResourceManager.LinesOf("socket_server_url");
         if (m_socketList.Count == 0)
             return;
-        UseLine(Math.Max(0, m_socketList.IndexOf(PlayerPrefsManager.GetString(FastestLine))));
+        UseLine(Math.Max(0, m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl())));
         Log.Info("web socket url:" + Secrets.Mask(serverUrl));
     }
 

@@ -3,8 +3,6 @@ namespace Movra.Game;
 // The lines of the game server: several addresses that lead to the same game.
 public partial class ResourceManager
 {
-    private const string FastestLine = "faster_http_url";
-
     /// <summary>The place of the line in use among those under "server_url".</summary>
     public static int serverUrlIndex { get; private set; }
 
@@ -18,7 +16,7 @@ public partial class ResourceManager
     public static void InitServerUrl()
     {
         var lines = LinesOf("server_url");
-        serverUrlIndex = Math.Max(0, lines.IndexOf(PlayerPrefsManager.GetString(FastestLine)));
+        serverUrlIndex = Math.Max(0, lines.IndexOf(NetworkCheckMgr.GetSaveFasterHttpUrl()));
         serverUrl = lines.Count > 0 ? lines[serverUrlIndex] : "";
         if (serverUrlIndex > 0)
             Log.Info($"found save faster http url:{serverUrl}, use it");
@@ -38,7 +36,7 @@ public partial class ResourceManager
         if (index < 0)
             return;
         Log.Info("change http to:" + serverUrl);
-        PlayerPrefsManager.SetString(FastestLine, serverUrl);
+        NetworkCheckMgr.SaveFasterHttpUrl(serverUrl);
     }
 
     /// <summary>Goes back to the lines from before the last login.</summary>
