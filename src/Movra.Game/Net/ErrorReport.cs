@@ -45,7 +45,8 @@ public static class ErrorReport
         var device = DeviceInfo.Current;
         var version = VersionNo.core_version_string;
         var report = JsonTree.Create(
-            "type", type, "client", $"{device.Platform}_{device.Language}_{version}", "device", device.Model, "log", text, "ctx", ctx ?? JsonTree.Empty,
+            "type", type, "client", $"{device.Platform}_{device.Language}_{version}", "device", device.Model,
+            "log", text, "ctx", ctx ?? JsonTree.Empty,
             "m", device.MemoryMegabytes, "d", device.Model, "v", version, "p", device.Platform, "nw", (int)device.Reachability);
         if (player?.GetMainActorController() is { isStarted: true } lord)
         {
@@ -64,7 +65,9 @@ public static class ErrorReport
     {
         var uidk = player.GetPropController()?.GetString("lord.uidk") ?? "";
         var form = JsonTree.Create(
-            "error_msg", report, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk, "uid", uidk, "version", VersionNo.core_version_string);
-        GlobalManager.requestMgr.Request("ClientAction2.setClientData", form, null, showLoading: false, isHandleError: true, msg_block: false);
+            "error_msg", report, "error_level", 1, "platform", XUtil.GetRefPlatform(),
+            "uidk", uidk, "uid", uidk, "version", VersionNo.core_version_string);
+        GlobalManager.requestMgr.Request(
+            "ClientAction2.setClientData", form, null, showLoading: false, isHandleError: true, msg_block: false);
     }
 }

@@ -64,8 +64,12 @@ internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
         try
         {
             if (frame.Format == SocketFrame.Protobuf)
-                return SocketMessages.BodyOf(frame.Number) is { } type ? new JsonTree { ["info"] = type.Parser.ParseFrom(frame.Payload.Span) } : null;
-            return frame.Payload.IsEmpty ? new JsonTree() : JsonTree.Parse(frame.Text) ?? throw new InvalidDataException("it is no JSON object");
+                return SocketMessages.BodyOf(frame.Number)?.Parser.ParseFrom(frame.Payload.Span) is { } message
+                    ? new JsonTree { ["info"] = message }
+                    : null;
+            if (frame.Payload.IsEmpty)
+                return new JsonTree();
+            return JsonTree.Parse(frame.Text) ?? throw new InvalidDataException("it is no JSON object");
         }
         catch (Exception e)
         {

@@ -16,7 +16,8 @@ public sealed class WorldLoginController : XActorBehaviour
     public IEnumerator Login(CsCallbackFunc? cb)
     {
         var body = JsonTree.Create(
-            "uidk", m_propCtrl.GetString("lord.uidk"), "z", m_propCtrl.GetString("zone"), "k", m_propCtrl.GetString("k"), "a", m_propCtrl.GetString("app_id"));
+            "uidk", m_propCtrl.GetString("lord.uidk"), "z", m_propCtrl.GetString("zone"),
+            "k", m_propCtrl.GetString("k"), "a", m_propCtrl.GetString("app_id"));
         if (ZubBridge.instance.socket_ticket is { Length: > 0 } ticket)
             body["ticket"] = ticket;
         m_loginState = LoginState.Logining;

@@ -31,7 +31,8 @@ public partial class ZubBridge
         access_token = "";
         var user = GlobalManager.instance.userInfo;
         var id = user.GetString("userID");
-        AddLoginFields(msg, id, user.GetString("userPW") is { Length: > 0 } password ? password : id, GetUIDType(user.GetString("login_platform_id")));
+        var password = user.GetString("userPW") is { Length: > 0 } own ? own : id;
+        AddLoginFields(msg, id, password, GetUIDType(user.GetString("login_platform_id")));
         if (world.Length > 0)
             msg["world"] = world;
         msg["madid"] = GoogleAdsMgr.adsId;
@@ -47,7 +48,8 @@ public partial class ZubBridge
             if (error == "ok")
             {
                 if (line > 1)
-                    GlobalManager.LogException(new IOException("change serverUrl login Success:" + ResourceManager.serverUrl), null, true, true);
+                    GlobalManager.LogException(
+                        new IOException("change serverUrl login Success:" + ResourceManager.serverUrl), activelyReport: true);
                 TakeSession(res);
                 ResourceManager.SetServerUrl(res);
                 Log.Info("access_token" + Secrets.Mask(res.ToString()));

@@ -23,8 +23,9 @@ public partial class ZubBridge
         bool isHandleNetError = true,
         bool compress_msg = false,
         bool msg_block = true) => Request(JsonTree.Create(
-            "url", method, "req", req, "handler", handler, "showLoading", showLoading, "isHandleError", isHandleError,
-            "isHandleNetError", isHandleNetError, "up_compress", compress_msg, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID()));
+            "url", method, "req", req, "handler", handler, "showLoading", showLoading,
+            "isHandleError", isHandleError, "isHandleNetError", isHandleNetError,
+            "up_compress", compress_msg, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID()));
 
     public void Request(JsonTree record)
     {
@@ -54,9 +55,10 @@ public partial class ZubBridge
         ReqResult? result = null;
         RequestCallback over = (_, _, error, res) => result = new ReqResult(error, res);
         Request(JsonTree.Create(
-            "url", url, "req", postdata, "handler", over, "showLoading", showLoading, "isHandleError", isHandleError,
-            "isHandleNetError", isHandleNetError, "up_compress", false, "block", msg_block, "query_data", query_data, "php_script", php_script,
-            "act_unique_version", LocalUIDGenerator.NextUID(), "awaited", true));
+            "url", url, "req", postdata, "handler", over, "showLoading", showLoading,
+            "isHandleError", isHandleError, "isHandleNetError", isHandleNetError,
+            "up_compress", false, "block", msg_block, "act_unique_version", LocalUIDGenerator.NextUID(),
+            "query_data", query_data, "php_script", php_script, "awaited", true));
         while (result is null)
             yield return null;
         yield return result;

@@ -14,12 +14,14 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     private EventController Events => m_eventCtrl ??= Object.GetEventController()!;
 
     /// <summary>Hears the messages of a number until its owner is destroyed.</summary>
-    public void RegisterHandler(short msgNo, Component owner, CsCallbackFunc handler) => Events.SetEventListener(NameOf(msgNo), owner, handler);
+    public void RegisterHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
+        Events.SetEventListener(NameOf(msgNo), owner, handler);
 
     public void RegisterHandlerOnce(short msgNo, Component owner, CsCallbackFunc handler) =>
         Events.SetEventListener(NameOf(msgNo), owner, handler, once: true);
 
-    public void RemoveHandler(short msgNo, Component owner, CsCallbackFunc handler) => Events.RemoveEventListener(NameOf(msgNo), owner, handler);
+    public void RemoveHandler(short msgNo, Component owner, CsCallbackFunc handler) =>
+        Events.RemoveEventListener(NameOf(msgNo), owner, handler);
 
     public void Dispatch(short msgNo, JsonTree data)
     {

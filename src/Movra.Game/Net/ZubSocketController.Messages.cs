@@ -95,6 +95,7 @@ public partial class ZubSocketController
     private void Note(string direction, short msgNo, string text)
     {
         if (saveLog)
-            log.Add(string.Create(CultureInfo.InvariantCulture, $"{direction}:{msgNo} data:{Secrets.Mask(text)}  {DeviceClock.Now:HH:mm:ss}"));
+            log.Add(string.Create(
+                CultureInfo.InvariantCulture, $"{direction}:{msgNo} data:{Secrets.Mask(text)}  {DeviceClock.Now:HH:mm:ss}"));
     }
 }

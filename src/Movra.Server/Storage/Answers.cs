@@ -20,6 +20,10 @@ internal static class Answers
             return;
         rows.Run("INSERT INTO answers (player, request, reply) VALUES (@0, @1, @2)", player, request, reply.ToJsonString());
         rows.Run(
-            "DELETE FROM answers WHERE player = @0 AND id <= (SELECT id FROM answers WHERE player = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", player, Kept);
+            """
+            DELETE FROM answers
+            WHERE player = @0 AND id <= (SELECT id FROM answers WHERE player = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)
+            """,
+            player, Kept);
     }
 }

@@ -35,7 +35,10 @@ public class SocketTests : ServerTest
         Assert.DoesNotContain(Logged, line => line.Text.Contains(ZubBridge.instance.socket_ticket));
     }
 
-    public static TheoryData<Fault> Faulty => [new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(), new Fault.Text("{broken"), new Fault.Closed()];
+    public static TheoryData<Fault> Faulty =>
+    [
+        new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(), new Fault.Text("{broken"), new Fault.Closed(),
+    ];
 
     [Theory, MemberData(nameof(Faulty))]
     public void A_broken_message_harms_none_of_those_around_it(Fault fault)
