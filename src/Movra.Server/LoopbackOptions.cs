@@ -16,6 +16,9 @@ public sealed class LoopbackOptions
     /// <summary>What new players have besides the usual, as a part of the client's player data: {"user_info":{"score":{"D":5000}}}.</summary>
     public JsonObject? Beginning { get; init; }
 
+    /// <summary>The server is the whole program and ends when that is told to.</summary>
+    public bool IsProgram { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Misbehaviour on demand, for tests of clients only.</summary>

@@ -31,6 +31,8 @@ public sealed class LoopbackServer : IAsyncDisposable
         builder.Logging.ClearProviders().AddSimpleConsole(console => console.SingleLine = true)
             .AddFilter("Microsoft", LogLevel.Error).AddFilter("Movra", LogLevel.Information);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
+        if (!options.IsProgram)
+            builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         var app = builder.Build();
         var database = new Database(options.DatabaseFile);
         try

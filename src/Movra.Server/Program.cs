@@ -18,7 +18,7 @@ for (var i = 0; i + 1 < args.Length; i += 2)
 if (args.Length % 2 != 0)
     return Usage();
 
-var options = new LoopbackOptions { Port = port, DatabaseFile = data, ContentFolder = content, Beginning = beginning };
+var options = new LoopbackOptions { Port = port, DatabaseFile = data, ContentFolder = content, Beginning = beginning, IsProgram = true };
 await using var server = await LoopbackServer.StartAsync(options);
 Console.WriteLine($"The game server listens on {server.Address}");
 await server.WaitForShutdownAsync();

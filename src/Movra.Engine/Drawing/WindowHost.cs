@@ -46,6 +46,8 @@ public sealed class WindowHost : IDisposable
     /// <summary>Steps the game until it quits or the window is closed.</summary>
     public void Run()
     {
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         _clock.Restart();
         _lastSeen = DateTime.UtcNow;
         var last = 0.0;
@@ -56,6 +58,13 @@ public sealed class WindowHost : IDisposable
             last = now;
             WaitForNextFrame();
         }
+    }
+
+    /// <summary>A program that is told to end still saves and closes what it holds.</summary>
+    private void QuitInstead(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        Game.Application.Quit();
     }
 
     /// <summary>Reads the window's events, runs one frame of the given length and shows it.</summary>
