@@ -23,6 +23,15 @@ public abstract class GameTest : HostTest
     /// <summary>Content that the client finds before its own.</summary>
     protected MemorySource Files { get; } = new();
 
+    /// <summary>Makes the main actor of a player with these data, as after a login.</summary>
+    protected SceneObject CreatePlayer(JsonTree data)
+    {
+        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        for (var i = 0; i < 60 && !created.isOver; i++)
+            Host.Frame(1 / 60f);
+        return created.Value!;
+    }
+
     public override void Dispose()
     {
         // They outlive a host; other tests expect none.

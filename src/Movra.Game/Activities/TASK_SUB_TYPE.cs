@@ -4,5 +4,7 @@ namespace Movra.Game;
 public enum TASK_SUB_TYPE
 {
     NONE = 0,
-    HAVREST,
+    BUILDING = 3,
+    HAVREST = 4,
+    BUILDING_UPGRADE = 5,
 }

@@ -11,6 +11,9 @@ public partial class ZubUnionController
     /// <summary>Whether the player should be told that an alliance could help. There are none to join yet.</summary>
     public bool CanHelpJoinUnion(string build_idu, int type) => false;
 
+    /// <summary>Helps all members at once.</summary>
+    public void HelpAll(UIEventCallback? cb) => GlobalManager.requestMgr.Request("GroupAction.helpAll", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+
     /// <summary>Takes over the list of what members ask help for.</summary>
     public void SetCheckGroupHelpData(JsonTree help) => Object.GetPropController()!.UpdatePropertySet(new JsonTree { ["group.help_list"] = help });
 }

@@ -3,6 +3,17 @@ namespace Movra.Game;
 /// <summary>The player's alliance.</summary>
 public partial class ZubUnionController : XActorBehaviour
 {
+    /// <summary>The player's alliance; empty when he has none.</summary>
+    public string gid => Object.GetPropController()!.GetString("group.gid");
+
+    public bool isJoinUnion => gid != "";
+
+    public void JoinUnion(string union, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("GroupAction.join", JsonTree.Create("gid", union), (_, _, _, reply) => cb?.Invoke(reply));
+
+    /// <summary>Whether a vote on the leader waits for the player.</summary>
+    public bool IsShowImpeachVoteRedPoint() => false;
+
     /// <summary>The time between two moments in words, in the greatest unit that fits.</summary>
     public static string GetSecondsBetwenTo(DateTime from, DateTime to)
     {

@@ -1,4 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>The shops.</summary>
-public class ZubShopController : XActorBehaviour;
+public class ZubShopController : XActorBehaviour
+{
+    /// <summary>Whether there is an offer for a player who has come back.</summary>
+    public bool IsBackPaymentGiftShow() => Object.GetPropController()!.GetInt("back_payment_open") == 1;
+}

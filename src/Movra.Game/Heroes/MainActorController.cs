@@ -26,6 +26,18 @@ public class MainActorController : XActorBehaviour
 
     public int vip_level => Store.GetInt("user_info.vip_lv");
 
+    public int vip_pointLevel => vip_level;
+
+    public int sword => Store.GetInt("lord.sword");
+
+    /// <summary>Whether the lord shows a picture of the player's own.</summary>
+    public bool lordHead => Store.GetInt("lord.p_head") == 1;
+
+    /// <summary>The portrait of the lord's hero.</summary>
+    public string lordAvatar => GetLordHeadName(Store.GetString("lord.head"));
+
+    public string GetLordHeadName(string id) => ConfigManager.GetConfig("hero", id)?.GetString("icon") is { Length: > 0 } icon ? icon : "hero_1";
+
     /// <summary>Seconds before its end from which on work can be finished for nothing.</summary>
     public int vip_free_time => ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
 }

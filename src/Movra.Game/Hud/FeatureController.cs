@@ -1,7 +1,150 @@
 namespace Movra.Game;
 
-/// <summary>Tells which features are unlocked.</summary>
-public class FeatureController : XActorBehaviour
+/// <summary>
+/// Tells which features the player may use, why a locked one is locked, and which entrances the main screen shows. The rules are
+/// the table's rows, the server's changes to single ones in "function_unlock", and what some features ask for besides.
+/// </summary>
+public partial class FeatureController : XActorBehaviour
 {
-    public bool CheckFeatureIsUnlock(string id) => true;
+    private const string Table = "f_funtion_unlock_h5";
+
+    /// <summary>The value of "open" that closes a feature for everybody.</summary>
+    private const int Closed = 2;
+
+    private GuideController? m_guideCtrl;
+    private ZubActivityController? m_activityCtrl;
+
+    private PropController Store => Object.GetPropController()!;
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    private GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.GetGuideController());
+
+    private ZubActivityController? activityCtrl => m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.GetZubActivityController());
+
+    /// <summary>What has no row is open to all.</summary>
+    public bool CheckFeatureIsUnlock(string id) => CheckFeatureIsUnlock(id, GetFeatureCfg(id));
+
+    public bool CheckFeatureIsUnlock(string id, JsonTree? cfg)
+    {
+        if (cfg is null || cfg.IsEmpty)
+            return true;
+        if (DecidedBy(CheckFuncIsOpenByServer(id)) is { } byServer)
+            return byServer;
+        if (DecidedBy(cfg) is { } byRow)
+            return byRow;
+        try
+        {
+            return CheckOwnRule(id, cfg) ?? (IsParentUnlock(cfg) && IsTaskComplete(cfg) && IsBuildLvEnough(cfg) && IsLordLvEnough(cfg));
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogError("Error Key is : " + id);
+            GlobalManager.LogException(new InvalidOperationException($"Key:{id}  {e}", e));
+            return false;
+        }
+    }
+
+    /// <summary>Whether a feature is for administrators only.</summary>
+    public bool CheckFeatureIsGMSee(string id) => GetFeatureCfg(id)?.GetInt("gm_see") == 1;
+
+    /// <summary>The server's own rule for a feature, or null.</summary>
+    public JsonTree? CheckFuncIsOpenByServer(string funcId) => Store.GetSubJsonTree("function_unlock." + funcId);
+
+    public bool IsLordLvEnough(JsonTree cfg) => Store.GetInt("lord.lv") >= cfg.GetInt("lord_lv");
+
+    /// <summary>Whether one of the player's buildings has the level; a row that names none is never open by this test.</summary>
+    public bool IsBuildLvEnough(JsonTree cfg)
+    {
+        var type = cfg.GetString("need_build");
+        if (type == "" || Store.GetSubJsonTree("maincity.building_list") is not { } buildings)
+            return false;
+        var level = cfg.GetInt("build_lv");
+        foreach (var (_, value) in buildings)
+            if (value is JsonTree building && building.GetString("build_id") == type && building.GetInt("build_lv") >= level)
+                return true;
+        return false;
+    }
+
+    public bool IsParentUnlock(JsonTree cfg) => cfg.GetString("farther_entrance") is not { Length: > 0 } parent || CheckFeatureIsUnlock(parent);
+
+    /// <summary>Whether the player has passed the task that a feature waits for.</summary>
+    public bool IsTaskComplete(JsonTree cfg)
+    {
+        var task = cfg.GetString("task_id");
+        if (task == "")
+            return true;
+        try
+        {
+            var parts = task.Split('_');
+            var number = int.Parse(parts[1], CultureInfo.InvariantCulture);
+            switch (parts[0])
+            {
+                case "MQ" when Object.GetTaskController()?.mainTaskObj is { } main:
+                    return number < main.idNum;
+                case "MQ":
+                    Log.Info("mainTaskObj is null " + cfg);
+                    return false;
+                case "GD":
+                    return IsPassGrowTask(task);
+                default:
+                    return true;
+            }
+        }
+        catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
+        {
+            GlobalManager.LogException(e, cfg);
+            return true;
+        }
+    }
+
+    /// <summary>Whether a growth task lies before the one that the player is at.</summary>
+    public bool IsPassGrowTask(string task_id)
+    {
+        if (ConfigManager.GetConfig("task_growth", task_id) is not { } row)
+        {
+            GlobalManager.LogError("cfg == null, task_id=" + task_id);
+            return false;
+        }
+        if (Object.GetTaskController()?.m_curTask is not { } current)
+        {
+            GlobalManager.LogException(new InvalidOperationException("IsPassGrowTask error" + task_id));
+            return false;
+        }
+        return row.GetInt("s_id") < current.s_id;
+    }
+
+    /// <summary>Why a feature is locked: what the highest locked one above it lacks.</summary>
+    public string GetUnlockTip(string id)
+    {
+        var cfg = GetFeatureCfg(id);
+        while (cfg is not null && !IsParentUnlock(cfg))
+            cfg = GetFeatureCfg(cfg.GetString("farther_entrance"));
+        if (cfg is null)
+            return "";
+        if (!IsBuildLvEnough(cfg))
+            return Need("build_name_" + cfg.GetString("need_build"), cfg.GetInt("build_lv"));
+        return IsLordLvEnough(cfg) ? "word_funnOpen" : Need("word_lordGrade1", cfg.GetInt("lord_lv"));
+
+        static string Need(string key, int level) =>
+            string.Format(CultureInfo.InvariantCulture, Localization.Get("Maincity_259"), Localization.Get(key), level);
+    }
+
+    public JsonTree? GetFeatureCfg(string id) => ConfigManager.GetConfig(Table, id);
+
+    public int GetFeatureUnlockLordLevel(string id) => GetFeatureCfg(id)!.GetInt("lord_lv");
+
+    /// <summary>Null when neither the administrators' flag nor the closing of a rule decides.</summary>
+    private bool? DecidedBy(JsonTree? rule) =>
+        rule is null ? null
+        : rule.GetInt("gm_see") == 1 ? Store.isAdmin()
+        : rule.GetInt("open") == Closed ? false
+        : null;
+
+    private static T? Find<T>(T? controller) where T : XActorBehaviour
+    {
+        if (controller == null)
+            GlobalManager.LogError("FeatureController error: not add " + typeof(T).Name);
+        return controller;
+    }
 }

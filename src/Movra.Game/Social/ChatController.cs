@@ -5,6 +5,28 @@ namespace Movra.Game;
 /// <summary>The chat channels.</summary>
 public partial class ChatController : XActorBehaviour
 {
+    /// <summary>Whether the ancient realm has a channel of its own.</summary>
+    public static bool OPEN_ANCIENT_CHANNEL => false;
+
+    /// <summary>The channel that the player listens to: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.</summary>
+    public int chat_channel => PreferenceStore.Current.GetInt("ChatChannel", 1);
+
+    /// <summary>The newest message that the main screen shows; empty without one.</summary>
+    public JsonTree GetNewestChatInfo() => JsonTree.Empty;
+
+    /// <summary>How many messages of a channel the player hasn't seen.</summary>
+    public int GetChannelRedNum(int channel) => 0;
+
+    /// <summary>The setting that says whether the player is told of news in a channel.</summary>
+    public string GetSetKey(int channel) => channel is >= 1 and <= 3 ? $"chat_remind_{channel}" : "";
+
+    public bool GetNeedRemind(string key) => key != "" && PreferenceStore.Current.GetInt(key, 1) == 1;
+
+    /// <summary>Drops the messages that are kept here: they are in another language.</summary>
+    public void ClearLocalChatMsg()
+    {
+    }
+
     /// <summary>Splits a chat text into its plain "content" and the markup of its first link, "url".</summary>
     public JsonTree GetBBCodeStruct(string text)
     {

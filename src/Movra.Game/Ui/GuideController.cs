@@ -5,8 +5,16 @@ public class GuideController : XActorBehaviour
 {
     private readonly Dictionary<string, int> m_nodeStates = [];
 
-    /// <summary>Whether there is something to do at a node or below it.</summary>
+    /// <summary>Whether something at a node or below it waits for the player.</summary>
     public bool IsNeedHandle(string fullNodeName) => m_nodeStates.GetValueOrDefault(fullNodeName) > 0;
+
+    /// <summary>Hears when a node or what lies below it changes.</summary>
+    public void SetEventListener(string fullNodeName, Component behaviour, CsCallbackFunc csfunc) =>
+        Object.GetEventController()!.SetEventListener("ui_guide_point." + fullNodeName, behaviour, csfunc);
+
+    /// <summary>Whether the player wants to see a red point of the ancient realm.</summary>
+    public bool GetAncientRedOpenState(string node) =>
+        PreferenceStore.Current.GetInt($"RedPointOpenState.{ZubPropController.uidk}.Ancient.{node}", 1) == 1;
 
     /// <summary>Marks or clears a node such as "hero.101.activate"; those above it count their marks.</summary>
     public void SetHandleState(string fullNodeName, bool state)

@@ -16,6 +16,34 @@ public class WorldController : XActorBehaviour
                 entry["endTime"] = entry.GetInt("last_time") + now;
     }
 
+    /// <summary>The player's own marches.</summary>
+    public List<JsonTree> marchQueueList { get; } = [];
+
+    /// <summary>The rallies that the alliance knows, by id.</summary>
+    public Dictionary<string, JsonTree> massDic { get; } = [];
+
+    public List<string> rallyList { get; } = [];
+
+    /// <summary>The rallies against the alliance.</summary>
+    public List<string> beRallyList { get; } = [];
+
+    /// <summary>Asks for the alliance's rallies.</summary>
+    public void SendMsgMassGroupReq()
+    {
+        if (Object.GetPropController()!.GetString("group.gid") != "")
+            Object.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_MASS_GROUPWAR_VIEW, new JsonTree());
+    }
+
+    /// <summary>Whether the ancient realm is there now.</summary>
+    public bool IsOpenAncient() => false;
+
+    /// <summary>Whether the ancient realm is about to come.</summary>
+    public bool IsAncientPreparationPeriod() => false;
+
+    /// <summary>Whether others march towards the player's city.</summary>
+    /// <param name="hostile">One of them means harm.</param>
+    public bool GetMarchInfoTargetToSelf(out bool hostile) => hostile = false;
+
     /// <summary>Finds out whether the player stands in the ancient realm, and whether he belongs to it.</summary>
     public void UpdateAncientState()
     {

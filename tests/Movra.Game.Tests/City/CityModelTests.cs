@@ -48,11 +48,6 @@ public sealed class CityModelTests : GameTest
         Assert.Equal(50, City.GetBuildLvByIdu("7"));
     }
 
-    private void Enter(string maincity)
-    {
-        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
-        for (var i = 0; i < 60 && !created.isOver; i++)
-            Host.Frame(1 / 60f);
-        City = created.Value!.GetZubCityController()!;
-    }
+    private void Enter(string maincity) =>
+        City = CreatePlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!).GetZubCityController()!;
 }

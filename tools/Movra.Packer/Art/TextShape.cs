@@ -9,6 +9,7 @@ internal sealed class TextShape : Shape
     private readonly SKPath _path;
     private readonly Fill _fill;
     private readonly Shadow[] _shadows;
+    private readonly float _middle;
 
     public TextShape(XElement element, ArtTools tools)
         : base(element, tools)
@@ -27,6 +28,7 @@ internal sealed class TextShape : Shape
         }
 
         _path = letters.Detach();
+        _middle = element.Attribute("even") == null ? _path.TightBounds.MidY : -font.Metrics.CapHeight / 2;
         _fill = Fill.Of(element, "fill") ?? throw ContentFault.At(element, "a text needs a fill");
         _shadows = Shadow.Of(element, "shadow");
     }
@@ -36,7 +38,7 @@ internal sealed class TextShape : Shape
     protected override void DrawSelf(SKCanvas canvas, SKRect area)
     {
         var bounds = _path.TightBounds;
-        canvas.Translate(area.MidX - bounds.MidX, area.MidY - bounds.MidY);
+        canvas.Translate(area.MidX - bounds.MidX, area.MidY - _middle);
         foreach (var shadow in _shadows.Reverse())
         {
             using var dark = shadow.Paint();
@@ -48,6 +50,6 @@ internal sealed class TextShape : Shape
 
         using var paint = _fill.Paint(bounds);
         canvas.DrawPath(_path, paint);
-        canvas.Translate(bounds.MidX - area.MidX, bounds.MidY - area.MidY);
+        canvas.Translate(bounds.MidX - area.MidX, _middle - area.MidY);
     }
 }

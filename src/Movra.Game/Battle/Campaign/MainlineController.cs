@@ -6,5 +6,8 @@ public class MainlineController : XActorBehaviour
     /// <summary>Whether the player has won a level of the campaign.</summary>
     public bool IsPassLevel(string level) => int.TryParse(level, out var number) && number <= Object.GetPropController()!.GetInt("highAttack.pass");
 
+    /// <summary>The first chapter with a level that is still to win, as "id" and "chapter"; null when there is none.</summary>
+    public JsonTree? GetLatestChapter() => null;
+
     public bool isFirstLogin() => Object.GetPropController()!.GetInt("isFirstLogin") == 1;
 }

@@ -11,4 +11,9 @@ public class CameraController : XSmartBehaviour
     public void StopBlur()
     {
     }
+
+    /// <summary>Leads the camera in another way, such as "City".</summary>
+    public void GotoState(string name, bool restartSame = false, bool pauseCurrent = false, JsonTree? cfg = null)
+    {
+    }
 }

@@ -17,8 +17,9 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         // Opened and closed at once, it clears the screens that were left from before.
         UIEmpty.Show();
         UIEmpty.Close();
+        UIZhuCheng.Show(true);
+        UIMain.Show(false);
         startOK = true;
-        GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
         yield break;
     }
 }

@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>What the player has in store: yellow when it is more than the warehouse protects.</summary>
+public class XResourceBar : XUIBehaviour
+{
+    /// <summary>Seconds between two pulses of one icon.</summary>
+    private const float PulseInterval = 1;
+
+    private static readonly (string Code, string Limit)[] s_resources =
+        [("R", "limit_r"), ("S", "limit_s"), ("W", "limit_w"), ("I", "limit_i"), ("G", "limit_g")];
+
+    private readonly Dictionary<string, float> m_getResEffectFinishTime = [];
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <summary>Shows the present amounts, and follows them from now on.</summary>
+    public void UpdateUI()
+    {
+        foreach (var (code, _) in s_resources)
+            Player.GetPropController()!.SetPropertyChangeEventListener("user_info.score." + code, this, UpdateInfo);
+        UpdateInfo(XEvent.Empty);
+    }
+
+    /// <summary>Lets a resource's icon pulse: some of it has arrived.</summary>
+    public void StartGetResourceEffect(string resName)
+    {
+        if (!Object.ActiveInHierarchy || m_getResEffectFinishTime.GetValueOrDefault(resName) > Time.Now)
+            return;
+        m_getResEffectFinishTime[resName] = Time.Now + PulseInterval;
+        if (xSubObject(resName)?.FindSubObject("icon")?.GetComponent<ScaleTween>() is { } pulse)
+            pulse.Restart();
+    }
+
+    private void UpdateInfo(XEvent e)
+    {
+        if (Player.GetPropController()!.GetSubJsonTree("user_info.score") is not { } owned)
+            return;
+        var warehouse = ConfigManager.GetConfig("building", "B20")?.GetSubJsonTree(
+            $"{Player.GetZubCityController()!.GetBuildLv("B20")}.effect") ?? JsonTree.Empty;
+        foreach (var (code, limit) in s_resources)
+        {
+            if (xLabel(code) is not { } label)
+                continue;
+            var amount = owned.GetInt64(code);
+            label.Text = LocalizationMgr.FormatNumberByResource(amount);
+            label.Color = XColorTable.BBCodeToColor(amount > warehouse.GetInt64(limit) ? "FFEB57" : "FFFFFF");
+        }
+    }
+}

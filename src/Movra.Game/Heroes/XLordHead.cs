@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>The lord's head with his level and energy. A click opens his screen.</summary>
+public class XLordHead : XUIBehaviour
+{
+    private const int Dead = 4;
+    private const int Imprisoned = 5;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static MainActorController Lord => Player.GetMainActorController()!;
+
+    public void UpdateLordIcon()
+    {
+        Object.SetListener(static () => UIFunctionButton.OpenWindow("LORD", null));
+        if (xWidget<Picture>("head") is { } head)
+        {
+            if (Lord.lordHead)
+                StartRoutine(Player.GetZubPropController()!.GetPlayerHead(Lord.uidk, head));
+            else
+                head.Image = Lord.lordAvatar;
+        }
+        var state = Player.GetPropController()!.GetInt("lord.lordState");
+        xSubObject("LordPrisonBg")?.SetActive(state is Dead or Imprisoned);
+        if (state is Dead or Imprisoned)
+            xWidget<Sprite>("LordPrisonBg").SetSpriteName(state == Dead ? "image_siwang" : "touxiangqiumen");
+        UpdateLevel();
+        UpdateLordRedNum();
+    }
+
+    public void UpdateLevel() => xLabel("Level").SetInt(Lord.level);
+
+    /// <summary>Marks the head while something of the lord's waits for the player.</summary>
+    public void UpdateLordRedNum() =>
+        Object.SetGuidePoint(Player.GetGuideController()!.IsNeedHandle("lord") && Player.GetFeatureController()!.CheckFeatureIsUnlock("LORD"));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Player.GetGuideController()!.SetEventListener("lord", this, _ => UpdateLordRedNum());
+        UpdateLordIcon();
+    }
+}

@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+/// <summary>What the main screen and the menus list.</summary>
+public partial class FeatureController
+{
+    private static readonly (string Node, string Feature)[] s_celebrationRanks =
+        [("celebration.rank.1", "STRENGTH_RANK"), ("celebration.rank.2", "LORD_RANK"), ("celebration.rank.3", "CITY_RANK")];
+
+    /// <summary>The features that a lord's level opens now, by id.</summary>
+    /// <param name="select_reminder">Only those that are announced.</param>
+    public JsonTree GetUnlockFunctionByLordLv(int lv, bool select_reminder)
+    {
+        var found = new JsonTree();
+        foreach (var (id, cfg) in Rows)
+            if (cfg.GetInt("lord_lv") == lv && (!select_reminder || cfg.GetInt("reminder") == 1) && CheckFeatureIsUnlock(id, cfg))
+                found[id] = cfg;
+        return found;
+    }
+
+    /// <summary>The entrances in one area of the main screen.</summary>
+    /// <param name="type_mobile">The main screen's mode: 1 city, 2 level, 3 world.</param>
+    /// <param name="isUnlock">Without the locked ones.</param>
+    public List<string> getCfgByType(int type_mobile, UIdir direction, bool isUnlock)
+    {
+        var ids = new List<string>();
+        foreach (var (id, cfg) in Rows)
+            if (cfg.GetInt("direction") == (int)direction && cfg.GetIntList("type_mobile").Contains(type_mobile)
+                && (!isUnlock || CheckFeatureIsUnlock(id, cfg)) && IsOffered(id))
+                ids.Add(id);
+        ids.Sort(sortCfgList);
+        if (ids.Contains("GROWTH_FUND2") && activityCtrl?.CheckGrowthPlanIsShowMain() != 2)
+            ids.Remove("GROWTH_FUND2");
+        return ids;
+    }
+
+    /// <summary>The entries of a menu.</summary>
+    /// <param name="type">The feature that opens it.</param>
+    /// <param name="isUnlock">Without the locked ones.</param>
+    public List<string> getCfgByFatherType(string type, bool isUnlock)
+    {
+        var ids = new List<string>();
+        foreach (var (id, cfg) in Rows)
+            if (cfg.GetString("farther_entrance") == type && DecidedBy(CheckFuncIsOpenByServer(id)) != false
+                && ((!isUnlock && cfg.GetInt("open") == 1) || CheckFeatureIsUnlock(id, cfg))
+                && (id != "INVITE" || cfg.GetInt("gm_see") != 1 || Store.isAdmin()))
+                ids.Add(id);
+        if (Object.GetOtherController()?.CheckAlreadySurvery() == false)
+            ids.Remove("QUESTION");
+        ids.Sort(sortCfgList);
+        return ids;
+    }
+
+    public int sortCfgList(string idA, string idB) => WeightOf(idA).CompareTo(WeightOf(idB)) is var order and not 0 ? order : string.CompareOrdinal(idA, idB);
+
+    /// <summary>The icon of the entrance on the main screen through which one reaches a feature.</summary>
+    public string? GetFatherEnterIcon(string id) => GetFatherEnterIcon(GetFeatureCfg(id), id);
+
+    public string? GetFatherEnterIcon(JsonTree? cfg, string id)
+    {
+        while (cfg?.GetString("farther_entrance") is { Length: > 0 } parent)
+            cfg = GetFeatureCfg(parent);
+        return cfg?.GetString("icon");
+    }
+
+    /// <summary>The first object from this one down that shows a sprite.</summary>
+    public SceneObject? FindSceneObjectBySpriteName(SceneObject? go, string name) =>
+        go == null ? null : go.GetComponentsInChildren<Sprite>(includeInactive: true).Find(sprite => sprite.Image == name)?.Object;
+
+    /// <summary>Whether nothing of the celebration for new players is left.</summary>
+    public bool IsCelebrationFinish()
+    {
+        if (activityCtrl is not { } activities)
+            return true;
+        return !activities.NoobViewIsOpen()
+            && s_celebrationRanks.Index().All(rank => !CheckFeatureIsUnlock(rank.Item.Feature)
+                || (activities.CheckCelRankOpenState(rank.Index + 1) == 3 && guideCtrl?.IsNeedHandle(rank.Item.Node) != true))
+            && (activities.CheckCelRankOpenState(4) == 3 || Store.GetInt("svip_lv") == 0 || !CheckFeatureIsUnlock("payment_rank"))
+            && !activities.SevenDayIsOpen(1) && !activities.SevenDayIsOpen(2) && !activities.LoginInsIsOpen();
+    }
+
+    private static IEnumerable<(string Id, JsonTree Cfg)> Rows
+    {
+        get
+        {
+            foreach (var (id, value) in ConfigManager.GetConfig(Table) ?? JsonTree.Empty)
+                if (value is JsonTree cfg)
+                    yield return (id, cfg);
+        }
+    }
+
+    private int WeightOf(string id) => GetFeatureCfg(id)?.GetInt("weight") ?? 0;
+
+    /// <summary>Some entrances come and go with what they lead to.</summary>
+    private bool IsOffered(string id) => id switch
+    {
+        "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT && !IsCelebrationFinish(),
+        "BACK" => Object.GetComponent<ZubShopController>()?.IsBackPaymentGiftShow() == true,
+        _ => true,
+    };
+}

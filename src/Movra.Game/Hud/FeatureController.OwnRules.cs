@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>Features that ask for more than their row says.</summary>
+public partial class FeatureController
+{
+    /// <summary>Null when the row has to decide.</summary>
+    private bool? CheckOwnRule(string id, JsonTree cfg) => id switch
+    {
+        "AVENGER" => IsOfferOver("revenge_pay") ? false : null,
+        "RESTORE" => IsOfferOver("restore_pay") ? false : null,
+        "KINGDOM_SALE" => Store.GetInt("kingdomSale.last_time") is var left && (left < 1 || HasPassed(left)) ? false : null,
+        "FLASH_SALE" => Store.GetInt("panic_buying.last_time") < 1 ? false : null,
+        "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time") ? false : null,
+        "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
+        "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time") ? false : null,
+        "OPEN_DAY" => IsKingdomActivityOpen() ? null : false,
+        "ACCOUNT_NUMBERS1" => IsBuildLvEnough(cfg) && IsLordLvEnough(cfg) && Object.GetAccountController()?.CheckAccountState() != true,
+        "ANCIENT2" => Object.GetWorldController() is { } world && (world.IsOpenAncient() || world.IsAncientPreparationPeriod()),
+        "ARENA" => IsLordLvEnough(cfg),
+        _ => null,
+    };
+
+    /// <summary>Whether a number of seconds has passed since the login.</summary>
+    private static bool HasPassed(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
+
+    private bool IsOfferOver(string offer) =>
+        Store.GetString(offer + ".pay_id") == "" || Store.GetString(offer + ".last_time") == "" || HasPassed(Store.GetInt(offer + ".last_time"));
+
+    private bool IsKingdomActivityOpen() =>
+        ConfigManager.GetConfig("activity_entry", "1") is { IsEmpty: false } entries
+        && Object.GetComponent<ZubKingdomActivityController>()?.m_openActvityData.Exists(activity =>
+            entries.GetString(activity.GetString("activity_id")) != "") == true;
+}

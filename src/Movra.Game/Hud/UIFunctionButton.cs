@@ -1,0 +1,106 @@
+namespace Movra.Game;
+
+/// <summary>An entrance of the main screen: it shows a feature and opens its screen.</summary>
+public partial class UIFunctionButton : XUIBehaviour
+{
+    /// <summary>The downloaded atlas with the looks of festivals.</summary>
+    private const string ThemeAtlas = "ThemeAtlas";
+
+    /// <summary>The feature.</summary>
+    public string m_id { get; private set; } = "";
+
+    private Sprite? Icon => xWidget<Sprite>("Icon");
+
+    private Sprite? IconName => xWidget<Sprite>("IconName");
+
+    private static FeatureController Features => GlobalManager.main_actor!.GetFeatureController()!;
+
+    public void SetButton(string id, UIdir dir)
+    {
+        m_id = id;
+        Object.Name = id;
+        ShowRedPoint(false);
+        ShowRedNum(0);
+        var cfg = Features.GetFeatureCfg(id) ?? JsonTree.Empty;
+        if (id != "THEME_ACTIVITY")
+            SetLook(id, cfg);
+        else if (!SetThemeLook())
+            return;
+        GuideActionManager.ForceAddClickRect("btn_" + id, Object);
+        Object.GetComponent<Widget>().SetGrey(!Features.CheckFeatureIsUnlock(id));
+        xSubObject("Icon").SetListener(() => OpenWindow(m_id, null));
+        SetActiveTime(0, null);
+    }
+
+    public void ShowRedPoint(bool show) => Object.SetGuidePoint(show);
+
+    public void ShowRedNum(int n)
+    {
+        xSubObject("numPoint")?.SetActive(n > 0);
+        if (n > 0)
+            xLabel("PointValue").SetInt(n);
+    }
+
+    /// <summary>Gives the icon's button another sprite for all its states.</summary>
+    public void SetIcon(string sprite)
+    {
+        Icon.SetSpriteName(sprite);
+        xButton("Icon").SetButtonSpriteName(sprite);
+    }
+
+    public void SetBg(string sprite) => xWidget<Sprite>("Bg").SetSpriteName(sprite);
+
+    public void SetBgSize(int n)
+    {
+        if (xWidget<Sprite>("Bg") is { } bg)
+            (bg.Width, bg.Height) = (n, n);
+    }
+
+    public void SetTimeBg(string sprite) => xWidget<Sprite>("BG").SetSpriteName(sprite);
+
+    public void ShowBg(bool show) => xSubObject("Bg")?.SetActive(show);
+
+    public void ShowIconName(bool show) => xSubObject("IconName")?.SetActive(show);
+
+    public void ShowTxtName(bool show) => xSubObject("LabName")?.SetActive(show);
+
+    /// <summary>Counts down below the icon; hidden without a second left.</summary>
+    public void SetActiveTime(int sec, StdCallbackFunc? cb)
+    {
+        if (xSubObject("ActiveTime") is not { } block)
+            return;
+        block.SetActive(sec >= 1);
+        if (sec >= 1)
+            xWidget<XCountdown>("time")?.StartCountdown(sec, XCountdown.GetModeBySeconds(sec), cb);
+        else
+            xWidget<XCountdown>("time")?.StopCountDown();
+    }
+
+    private void SetLook(string id, JsonTree cfg)
+    {
+        SetIcon(cfg.GetString("icon"));
+        var name = id is "GIFT" or "BACK" or "CROSS_TIME" ? ""
+            : id == "GROWTH_FUND2" && GlobalManager.main_actor!.GetPropController()!.GetInt("growthFund.canGetFree") == 1 ? "word_SuperPackage"
+            : cfg.GetString("name");
+        ShowIconName(name != "");
+        if (name != "" && xWidget<UILocalizeSprite>("IconName") is { } text)
+            text.key = name;
+    }
+
+    /// <summary>A festival brings its own icon and name. False when there is none.</summary>
+    private bool SetThemeLook()
+    {
+        var theme = GlobalManager.main_actor!.GetPropController()!.GetString("themeActivity.theme_id");
+        if (theme == "")
+        {
+            Log.Error("themeActivity.theme_item_id is null");
+            return false;
+        }
+        Icon?.SetBundleSpriteName("btn_" + theme, ThemeAtlas, "btn_tongyongzhutirukou", xButton("Icon"));
+        ShowIconName(true);
+        if (xWidget<UILocalizeSprite>("IconName") is { } text)
+            text.Enabled = false;
+        IconName?.SetBundleLangSprite("word_" + theme, ThemeAtlas, "word_ThemeA");
+        return true;
+    }
+}

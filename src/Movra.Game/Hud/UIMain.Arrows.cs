@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>The arrow that shows new players what to do next.</summary>
+public partial class UIMain
+{
+    private const int ForTaskBar = 0;
+    private const int ForQueues = 1;
+
+    /// <summary>The tasks to which the player has been led already.</summary>
+    private readonly HashSet<string> m_doTaskMap = [];
+
+    /// <summary>Points at the task bar, or takes the arrow away when its time is over.</summary>
+    public void CheckShowArrow(XEvent? e)
+    {
+        if (e is not null && !e.ps.GetBool("isShow"))
+            RemoveTaskArrow();
+        else if (TaskController.isGuiding)
+            return;
+        else if (!IsNeedShowArrow(ForTaskBar))
+            RemoveTaskArrow();
+        else if (xSubObject("task") is { ActiveInHierarchy: true } task)
+            ArrowManager.ShowArrowAtObj(task, ArrowDirection.NONE, "", 0, null);
+    }
+
+    /// <param name="kind">0 for the task bar, 1 for running work.</param>
+    public bool IsNeedShowArrow(int kind)
+    {
+        var city = Player.GetZubCityController()!;
+        var castle = city.GetBuildLv("B1");
+        if ((kind == ForTaskBar ? castle >= 3 : castle > 9) || m_uiState != City || UIMgr.instance.alreadyShowPanel())
+            return false;
+        if (kind == ForQueues)
+            return true;
+        if (ArrowManager.GetNameArrowShow() is { } shownAt)
+            return shownAt == ArrowManager.TASK_BTN_NAME;
+        if (Player.GetTaskController()!.m_curTask is not { fn: >= 1 and <= TaskObj.Complete } task)
+            return false;
+        if (task is not { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE, fn: TaskObj.Running })
+            return true;
+        var slot = city.GetBuildIduById(task.target);
+        if (city.GetBuildLvByIdu(slot) >= task.targetNum)
+            return true;
+        if (!city.BuildintCanFree(slot))
+            return !city.BuildOnUpgrade(task.target);
+        if (m_doTaskMap.Add(task.m_id))
+            TaskManager.instance.DoTask(task);
+        return false;
+    }
+
+    public void RemoveTaskArrow()
+    {
+        if (ArrowManager.GetNameArrowShow() == ArrowManager.TASK_BTN_NAME)
+            ArrowManager.RemoveArrow();
+    }
+
+    /// <summary>Asks the cells of running work to point at themselves.</summary>
+    public void CheckShowArrowQueue(XEvent? e)
+    {
+        if (e is not null && !e.ps.GetBool("isShow"))
+        {
+            RemoveQueueArrow(e);
+            return;
+        }
+        if (TaskController.isGuiding || !IsNeedShowArrow(ForQueues))
+            return;
+        var city = Player.GetZubCityController()!;
+        switch ((XQueueItemBase.QueueItemType)(e?.ps.GetInt("type") ?? 0))
+        {
+            case XQueueItemBase.QueueItemType.Building when city.GetBuildQueueData(1) is { } queue && city.BuildOnUpgrade(queue):
+                var slot = queue.GetString("build_idu");
+                if (city.BuildingList?.ContainsKey(slot) == true)
+                    Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 1, "isShow", true, "idu", slot));
+                break;
+            case XQueueItemBase.QueueItemType.Tech when FindStudy(city) is { } institute && Now < institute.GetInt("end_time"):
+                Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 2, "techId", institute.GetString("tech_id")));
+                break;
+        }
+    }
+
+    public void RemoveQueueArrow(XEvent e)
+    {
+        if (ArrowManager.GetNameArrowShow() == ArrowManager.QUEUE_BTN && ArrowManager.GetArrowExtJsonTree() is { } shown
+            && shown.GetInt("type") == e.ps.GetInt("type"))
+            ArrowManager.RemoveArrow();
+    }
+
+    /// <summary>Points at anything on the main screen.</summary>
+    public void ShowArrowToTarget(XEvent e)
+    {
+        if (xSubObject(e.ps.GetString("targetId")) is { } target)
+            ArrowManager.ShowArrowAtObj(target, e.ps.GetEnum<ArrowDirection>("dir"), "", e.ps.GetInt("maskType"), null);
+    }
+
+    private static JsonTree? FindStudy(ZubCityController city) =>
+        city.BuildingList?.Values.OfType<JsonTree>().FirstOrDefault(static building => building.GetString("tech_id") != "");
+}

@@ -1,0 +1,97 @@
+using System.Text.RegularExpressions;
+
+namespace Movra.Game;
+
+/// <summary>The newest line of the chat.</summary>
+public partial class UIMain
+{
+    private static readonly string[] s_channelIcons = ["btn_shijiepindao", "btn_lianmeng", "image_liaotian", "btn_ANCIENT"];
+
+    [GeneratedRegex("#([0-9]{1,2})#")]
+    private static partial Regex Emoticon { get; }
+
+    [Callable]
+    public void UpdateChat()
+    {
+        SetActive("chat_area", Player.GetZubCityController()!.castleLevel > 1);
+        var chat = Player.GetChatController()!;
+        var record = chat.GetNewestChatInfo();
+        if (chat.chat_channel is >= 1 and <= 4 and var channel)
+            xWidget<Sprite>("chat_area/chat").SetSpriteName(s_channelIcons[channel - 1]);
+        SetActive("chat_area/bq", false);
+        if (xLabel("chat_area/lbl234") is not { } label)
+            return;
+        label.Text = "";
+        if (!record.IsEmpty && !ShowLine(label, record))
+            return;
+        OnUpdateChatTip(null);
+    }
+
+    public string GetChatStr(JsonTree chat) => SenderOf(chat) + Markup.Escape(chat.GetString("content"));
+
+    public void OnUpdateChatPanel(XEvent e) => UpdateChat();
+
+    /// <summary>A dot for each channel, lit while there is something new that the player wants to hear of.</summary>
+    public void OnUpdateChatTip(XEvent? e)
+    {
+        var chat = Player.GetChatController()!;
+        for (var channel = 1; channel <= s_channelIcons.Length; channel++)
+        {
+            if (xWidget<Sprite>($"chat_area/tipPoint/tip_{channel}") is not { } tip)
+                continue;
+            var isOpen = channel != 4 || ChatController.OPEN_ANCIENT_CHANNEL;
+            tip.Object.SetActive(isOpen);
+            tip.Object.FindSubObject($"xiaohuangdian_{channel}")?.SetActive(
+                isOpen && chat.GetChannelRedNum(channel) > 0 && chat.GetNeedRemind(chat.GetSetKey(channel)));
+        }
+    }
+
+    private static string SenderOf(JsonTree chat) =>
+        (chat.GetString("gSN") is { Length: > 0 } group ? Markup.Escape($"[{group}]") : "") + Markup.Escape(chat.GetString("name")) + " : ";
+
+    /// <summary>False for a message that can't be read.</summary>
+    private bool ShowLine(Label label, JsonTree record)
+    {
+        var content = record.GetString("content");
+        if (record.GetBool("isSystem"))
+        {
+            label.Text = $"[FFFFFF]{content}[-]";
+            return true;
+        }
+        label.Text = GetChatStr(record);
+        var sender = $"[FFFFFF]{SenderOf(record)}[-]";
+        if (Emoticon.Replace(content, "$1") is var emoticon && emoticon != content)
+        {
+            label.Text = sender;
+            ShowEmoticon(label, emoticon);
+            return true;
+        }
+        var json = record.GetString("json");
+        if (json == "")
+        {
+            label.Text = sender + Markup.Escape(content);
+            return true;
+        }
+        if (JsonTree.Parse(json) is not { } shared)
+        {
+            Log.Error("chatInfo = " + record);
+            GlobalManager.LogException(new FormatException("error SetJsonString "));
+            return false;
+        }
+        if (shared.GetString("chatType") == "emailShare")
+            label.Text = $"[FFFFFF]{SenderOf(record)}{Localization.Get("mail_content_battleShare")}[-]";
+        return true;
+    }
+
+    private void ShowEmoticon(Label label, string id)
+    {
+        if (xWidget<XBiaoQing>("chat_area/bq") is not { } view)
+            return;
+        view.Object.SetActive(true);
+        view.SetID(id, XBiaoQing.XBQ_VIEW.UIMainUI);
+        label.Settle();
+        var place = view.Transform.LocalPosition;
+        var half = (view.Object.GetComponentInChildren<Widget>()?.Width ?? 0) / 2;
+        view.Transform.LocalPosition = place with { X = (int)(half + label.Transform.LocalPosition.X + label.Width + 5) };
+    }
+}

@@ -1,0 +1,143 @@
+namespace Movra.Game;
+
+/// <summary>The entrances above and beside the city.</summary>
+public partial class UIMain
+{
+    private const int SmallBg = 76;
+
+    /// <summary>Whether the entrances on the right are unfolded.</summary>
+    private bool m_openFunList = true;
+
+    [Callable]
+    public void UpdateFunctionButton()
+    {
+        UpdateTopButton();
+        UpdateLeftButton();
+        UpdateBottomButton();
+        UpdateRightButton();
+        UpdateRightTopButton();
+        UpdateCrossInfo(null);
+    }
+
+    public void UpdateTopButton()
+    {
+        foreach (var button in Fill("topList", UIdir.UP, 5))
+        {
+            button.ShowBg(true);
+            UpdateButtonRedPoint(button.m_id, false, button);
+        }
+    }
+
+    public void UpdateLeftButton()
+    {
+        foreach (var button in Fill("leftList", UIdir.LEFT))
+        {
+            button.ShowBg(true);
+            if (button.m_id == "BUILD_HIRE")
+                ShowHiredBuilder(button);
+            else if (button.m_id is "INCREASE" or "ACCOUNT_NUMBERS1")
+                button.SetBgSize(SmallBg);
+            if (button.m_id == "ACCOUNT_NUMBERS1")
+                button.ShowRedPoint(!Player.GetAccountController()!.CheckAccountState());
+        }
+        UpdateMarchRedNum();
+        UpdateINCREASERedNum(null);
+    }
+
+    public void UpdateBottomButton()
+    {
+        if (xWidget<XMainUIButtom>("MainUIButtom") is { } bar)
+            bar.UpdateBottomButton(m_uiState, 0);
+    }
+
+    public void UpdateRightButton()
+    {
+        var buttons = Fill("rightList", UIdir.RIGHT, m_openFunList ? 5 : 2);
+        SetActive("RightBox", buttons.Count > 0 && m_uiState != World);
+        foreach (var button in buttons)
+        {
+            button.ShowBg(true);
+            UpdateButtonRedPoint(button.m_id, true, button);
+        }
+    }
+
+    public void UpdateRightTopButton()
+    {
+        var buttons = Fill("topRightList", UIdir.RIGHT_TOP);
+        SetActive("TopRightBox", buttons.Count > 0 && m_uiState != Level);
+        foreach (var button in buttons)
+            UpdateButtonRedPoint(button.m_id, true, button);
+    }
+
+    /// <summary>Shows a feature on an entrance; an offer counts down the time that is left.</summary>
+    public void SetFunctionButtonId(UIFunctionButton button, string id, UIdir direction)
+    {
+        button.SetButton(id, direction);
+        if (OfferSeconds(id) is > 0 and var seconds)
+            button.SetActiveTime(seconds, () => EndOffer(id));
+    }
+
+    private void SwitchFunctionList()
+    {
+        m_openFunList = !m_openFunList;
+        if (xSubObject("btnOpen") is { } fold)
+            fold.Transform.LocalEulerAngles = new Vector3(0, 0, m_openFunList ? 0 : 180);
+        UpdateRightButton();
+        UpdateRightTopButton();
+        UpdateTopButton();
+    }
+
+    /// <summary>Shows the unlocked features of an area, the first ones if there are too many.</summary>
+    private List<UIFunctionButton> Fill(string list, UIdir direction, int most = int.MaxValue)
+    {
+        var buttons = new List<UIFunctionButton>();
+        if (xWidget<XList>(list) is not { } entrances)
+            return buttons;
+        var ids = Player.GetFeatureController()!.getCfgByType(m_uiState, direction, true);
+        entrances.Resize(Math.Min(ids.Count, most));
+        foreach (var (index, entrance) in entrances.Index())
+        {
+            var button = entrance.Object.GetComponent<UIFunctionButton>()!;
+            SetFunctionButtonId(button, ids[index], direction);
+            buttons.Add(button);
+        }
+        return buttons;
+    }
+
+    /// <summary>The second builder: who can be hired, what he builds, or how long he still stays.</summary>
+    private void ShowHiredBuilder(UIFunctionButton button)
+    {
+        var city = Player.GetZubCityController()!;
+        var queue = city.GetBuildQueueData(2);
+        var seconds = city.GetBuildQueueActiveTime(2);
+        button.SetTimeBg("jianbianheidi");
+        if (seconds < 1)
+        {
+            button.ShowRedPoint(Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0);
+        }
+        else if (city.BuildOnUpgrade(queue))
+        {
+            button.SetBgSize(SmallBg);
+            button.SetIcon("Mini" + city.CurBuildingData(queue!.GetString("build_idu")).GetString("build_id"));
+        }
+        else
+        {
+            button.ShowBg(false);
+            button.SetActiveTime(seconds, UpdateLeftButton);
+            ShowSleep(button);
+        }
+    }
+
+    /// <summary>The hired builder has nothing to do.</summary>
+    private static void ShowSleep(UIFunctionButton button)
+    {
+        if (button.xWidget<Sprite>("point") is not { } point)
+            return;
+        button.ShowRedPoint(true);
+        point.Untie();
+        point.SetSpriteName("image_z");
+        point.Transform.LocalPosition = new Vector3(21, 21, 0);
+        var drift = PositionTween.Begin(point.Object, 2, new Vector3(31, 31, 0));
+        drift.Repeat = TweenRepeat.Loop;
+    }
+}

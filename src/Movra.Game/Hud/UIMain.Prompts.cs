@@ -1,0 +1,125 @@
+namespace Movra.Game;
+
+/// <summary>What comes up when it concerns the player: invitations, warnings, help.</summary>
+public partial class UIMain
+{
+    /// <summary>Recommends an alliance, once a run.</summary>
+    public void UpdateJoinUnion()
+    {
+        var group = Store.GetSubJsonTree("recommend_group");
+        var isShown = group is { IsEmpty: false } && m_show_JoinUnion && Player.GetUnionController()!.gid == "" && !TaskController.isGuiding
+            && Player.GetFeatureController()!.CheckFeatureIsUnlock("UNION") && m_uiState == City;
+        SetActive("JoinUnion", isShown);
+        if (!isShown)
+            return;
+        m_show_JoinUnion = false;
+        SetText("JoinUnion/union_name", Markup.Escape(group!.GetString("g_name")));
+        SetText("JoinUnion/cu_name", $"{Localization.Get("guild_title_9")}:{Markup.Escape(group.GetString("cu_name"))}");
+        SetText("JoinUnion/cu_count", $"{Localization.Get("guild_title_6")}:{group.GetInt("member")}/{group.GetInt("maxmember")}");
+        SetText("JoinUnion/line_label_power/value", group.GetString("g_sword"));
+        xSubObject("close_JoinUnion_btn").SetListener(() => SetActive("JoinUnion", false));
+        xSubObject("join_btn").SetListener(() => Player.GetUnionController()!.JoinUnion(group.GetString("gid"), _ =>
+        {
+            UIFunctionButton.OpenWindow("UNION", null);
+            SetActive("JoinUnion", false);
+        }));
+    }
+
+    /// <summary>Warns of marches towards the city: red when one means harm.</summary>
+    public void UpdateDijunlaixi()
+    {
+        // Both look, whatever the first one finds.
+        var tower = Player.GetComponent<WatchTowerController>()!.NeedAlert(out var isAttack);
+        var world = Player.GetWorldController()!.GetMarchInfoTargetToSelf(out var isHostile);
+        SetActive("Dijunlaixi", tower || world);
+        SetActive("circle", tower || world);
+        if (!tower && !world)
+            return;
+        var harm = isAttack || isHostile;
+        if (xWidget<Sprite>("circle") is { } circle)
+        {
+            circle.SetSpriteName(harm ? "img_shandongaixin_hongguang" : "img_shandongaixin_languang");
+            circle.Color = XColorTable.BBCodeToColor(harm ? "EE0000" : "00AAFF");
+        }
+        UIMgr.instance.PlaySound(harm ? "sound/warning_1" : "sound/warning_2", "Voice_YuJing2");
+        xSubObject("Dijunlaixi").SetListener(static () => UIMgr.instance.ShowUI(
+            "WatchTowerWarningUI", JsonTree.Create("build_idu", Player.GetZubCityController()!.GetBuildIduById("B1"), "is_need_back_world", inWorld)));
+    }
+
+    public void UpdateUnionHelp()
+    {
+        if (xWidget<Widget>("unionHelpG") is { } help)
+            (help.Right, help.Bottom) = m_uiState == World ? (211, 146) : (12, 242);
+        SetActive("unionHelpG",
+            Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1 && m_uiState != Level);
+    }
+
+    /// <summary>Fallen soldiers can be called back once there is enough holy water.</summary>
+    public void UpdateRevivalTips() => SetActive("RevivalTips",
+        Player.GetFeatureController()!.CheckFeatureIsUnlock("B38")
+        && Store.GetInt("churchView.water_btn") >= (ConfigManager.GetConfig("kelda_rule")?.GetInt("holy_water_limit") ?? 0)
+        && Player.GetComponent<ZubChurchController>()!.SoulSoldierList.Count > 0
+        && !(m_uiState == World && Player.GetZubPropController()!.isCrossServer));
+
+    /// <summary>The way home from the war between servers.</summary>
+    public void UpdateCrossInfo(XEvent? e)
+    {
+        var war = Player.GetCrossWarController()!;
+        var joined = war.IsJoinCrossWar(false);
+        var seconds = war.GetBackTime() - Now;
+        var isShown = joined && seconds >= 1;
+        SetActive("crossWarInfo", isShown);
+        if (xWidget<XCountdown>("crossWarInfo/countdown") is { } countdown)
+        {
+            if (isShown)
+                countdown.StartCountdown(seconds, XCountdown.MODE.H_M_S, () => UpdateCrossInfo(null), false);
+            else if (joined)
+                countdown.StopCountDown();
+        }
+        xSubObject("crossWarInfo/btn").SetListener(war.RequestMoveOutCrossWarKingdom);
+        if (xWidget<Widget>("queue") is { } queue)
+            queue.Top = isShown ? 204 : 154;
+    }
+
+    public void UpdateTcpStatus() => SetActive("tcpStatus", m_uiState == World);
+
+    /// <summary>The switch between steering the hero and letting him cut trees.</summary>
+    public void UpdateAutoCutState()
+    {
+        SetActive("AutoCutTree", !closeManualControl && InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.MoveToPos && m_uiState != World);
+        var isAuto = PlayerPrefsManager.GetInt("AutoCutTree") == 1;
+        ShowAutoCut(isAuto);
+        xSubObject("AutoCutTree").SetListener(() =>
+        {
+            isAuto = !isAuto;
+            InputMgr.instance.SetMainHeroState(isAuto ? InputMgr.enMainHeroState.AutoCutTree : InputMgr.enMainHeroState.ManualMove);
+            ShowAutoCut(isAuto);
+            GlobalManager.instance.eventService.FireEvent("autoCutTree", JsonTree.Create("isAuto", isAuto));
+        });
+    }
+
+    private void ShowAutoCut(bool isAuto) => xButton("AutoCutTree").SetButtonSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");
+
+    /// <summary>The hero's rage runs out as long as the bar shows it.</summary>
+    private void BindRageBar()
+    {
+        SetActive("RageBar", false);
+        if (InputMgr.instance.m_mainHero is not { } hero || xWidget<XProgressSlideBar>("RageBar") is not { } bar)
+            return;
+        bar.SetOnFinish(() => SetActive("RageBar", false));
+        hero.GetPropController()!.SetPropertyChangeEventListener("rage", this, _ =>
+        {
+            var combat = hero.GetCombatController()!;
+            if (combat.GetRage() <= 0)
+                return;
+            SetActive("RageBar", true);
+            bar.StartProgress((int)combat.GetRage(), (int)combat.GetMaxRage(), true);
+        });
+    }
+
+    private void SetText(string widget, string text)
+    {
+        if (xLabel(widget) is { } label)
+            label.Text = text;
+    }
+}

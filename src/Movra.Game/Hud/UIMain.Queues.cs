@@ -1,0 +1,103 @@
+namespace Movra.Game;
+
+/// <summary>The list of running work: made anew from the store whenever some of it begins, changes or ends.</summary>
+public partial class UIMain
+{
+    private bool m_openQueue = true;
+    private bool on_update_queue_list;
+    private bool is_set_next_frame_update;
+
+    private XList? Queues => xWidget<XList>("BuildQueueList");
+
+    /// <summary>What asks for the list while it is being made gets it once more in the next frame.</summary>
+    [Callable]
+    public void UpdateQueueList()
+    {
+        if (on_update_queue_list)
+        {
+            if (is_set_next_frame_update)
+                return;
+            is_set_next_frame_update = true;
+            NextFrame(_ =>
+            {
+                UpdateQueueList();
+                is_set_next_frame_update = false;
+            });
+            return;
+        }
+        on_update_queue_list = true;
+        try
+        {
+            FillQueueList();
+        }
+        finally
+        {
+            on_update_queue_list = false;
+        }
+    }
+
+    /// <summary>Unfolds the list or folds it away.</summary>
+    public void ShowQueueList(bool visible)
+    {
+        m_openQueue = visible;
+        if (xWidget<Widget>("queue/flag") is { } flag)
+        {
+            flag.Transform.LocalEulerAngles = new Vector3(0, visible ? 0 : 180, 0);
+            flag.Left = visible ? (flag.ParentRegion?.Width ?? 0) + 4 : 0;
+        }
+        xSubObject("queue/widget")?.SetScale(new Vector3(1, visible ? 1 : 0, 1));
+    }
+
+    public void ShowQueueView(XEvent e)
+    {
+        if (!ReferenceEquals(e.ps, JsonTree.Empty))
+            ShowQueueList(e.ps.GetBool("isShow"));
+    }
+
+    private void FillQueueList()
+    {
+        if (Queues is not { } list)
+            return;
+        SetActive("queue", true);
+        list.Clear();
+        if (m_uiState != World)
+        {
+            AddBuildingCells();
+            AddResearchCell();
+        }
+        if (m_uiState == World && list.count == 0)
+            SetActive("queue", false);
+    }
+
+    private void AddBuildingCells()
+    {
+        var city = Player.GetZubCityController()!;
+        var isBusy = false;
+        foreach (var (_, value) in city.BuildingQueueList)
+        {
+            if (value is not JsonTree queue)
+                continue;
+            if (!city.BuildOnUpgrade(queue))
+            {
+                city.CheckBuildUpgradeOver();
+            }
+            else if (city.GetBuildByIdu(queue.GetString("build_idu")) is { } building)
+            {
+                AddCell()?.CheckAddComponent<XQueueItemBuilding>().data = JsonTree.Create("buildQueue", queue, "building", building);
+                isBusy = true;
+            }
+        }
+        if (isBusy)
+            Player.GetGuideController()!.SetHandleState("queue.build", false);
+        else
+            AddCell()?.CheckAddComponent<XQueueItemBuilding>().data = null;
+    }
+
+    private void AddResearchCell()
+    {
+        if (Player.GetZubCityController()!.isUnlockBuilding("20"))
+            AddCell()?.CheckAddComponent<XQueueItemTech>().data = null;
+    }
+
+    private SceneObject? AddCell() => Queues?.AddElement(true)?.Object;
+}

@@ -1,0 +1,69 @@
+namespace Movra.Game;
+
+/// <summary>The lord and what he owns.</summary>
+public partial class UIMain
+{
+    [Callable]
+    public void UpdateLord()
+    {
+        if (xWidget<XLordHead>("LordIcon") is { } head)
+            head.UpdateLordIcon();
+        if (xWidget<XResourceBar>("Resources") is { } resources)
+            resources.UpdateUI();
+        if (xLabel("lordName") is { } name)
+            name.Text = Markup.Escape(Player.GetMainActorController()!.name);
+        UpdateVip();
+        UpdateCombatPower();
+        UpdateDiamond();
+    }
+
+    public void UpdateVip()
+    {
+        if (xLabel("vipLevel") is { } label)
+            label.Text = string.Format(CultureInfo.InvariantCulture, "VIP {0}", Player.GetMainActorController()!.vip_pointLevel);
+    }
+
+    public void UpdateDiamond()
+    {
+        if (xLabel("Resources/D/combatPower") is { } label)
+            label.Text = LocalizationMgr.FormatNumberByResource(Store.GetInt64("user_info.score.D"));
+    }
+
+    /// <summary>Celebrates each rise of the lord's power since the player last saw it.</summary>
+    public void UpdateCombatPower()
+    {
+        if (xWidget<Widget>("combatPower") is not { } power || xWidget<XCounter>("combatPower") is not { } counter)
+            return;
+        var key = ZubPropController.uidk + "lord_sword";
+        var target = Store.GetInt("lord.sword");
+        var start = PreferenceStore.Current.GetInt(key, -1);
+        var rises = start >= 0 && start < target;
+        SetActive("flowLordSwordIncrease", rises);
+        if (rises)
+        {
+            UIMgr.instance.PlayFX(power, "ui/zhanli", 1);
+            UIMgr.ShowWidgetScaleAnimation(power.Object, 1.3f, 1);
+            counter.StartCount(start, target, 2);
+            LetIncreaseRise(power);
+        }
+        else
+        {
+            counter.SetTarget(target);
+        }
+        PreferenceStore.Current.SetInt(key, target);
+    }
+
+    private void LetIncreaseRise(Widget power)
+    {
+        if (xSubObject("flowLordSwordIncrease") is not { } sign)
+            return;
+        var from = power.Transform.LocalPosition + new Vector3(power.Width / 4, -power.Height, 0);
+        if (sign.GetComponent<PositionTween>() is { } move)
+        {
+            (move.From, move.To) = (from, from + new Vector3(0, 100, 0));
+            move.Restart();
+        }
+        if (sign.GetComponent<AlphaTween>() is { } fade)
+            fade.Restart();
+    }
+}

@@ -1,0 +1,72 @@
+namespace Movra.Game;
+
+/// <summary>The bar with what the player should do next.</summary>
+public partial class UIMain
+{
+    public void UpdateTask()
+    {
+        var tasks = Player.GetTaskController()!;
+        if (m_uiState != City || !(ShowTask(tasks) || ShowDailyTask(tasks)))
+            SetActive("task", false);
+    }
+
+    public void UpdateTaskRedNum()
+    {
+        var guide = Player.GetGuideController()!;
+        SetActive("task/point", guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"));
+    }
+
+    private bool ShowTask(TaskController tasks)
+    {
+        if (tasks.m_curTask is not { } task)
+            return false;
+        ShowTaskBar(task.desc, task.schedule, task.fn == TaskObj.Complete, () =>
+        {
+            if (task.fn == TaskObj.Complete)
+                Claim(task);
+            else
+                TaskManager.instance.DoTask(task);
+        });
+        GuideActionManager.ForceAddClickRect("task_rend", xSubObject("task")!);
+        if (task.fn == TaskObj.Complete)
+            CheckShowArrow(null);
+        return true;
+    }
+
+    private bool ShowDailyTask(TaskController tasks)
+    {
+        if (tasks.GetRecommendedDailyTask() is not { } task)
+            return false;
+        var (id, done, needed) = (task.GetString("id"), task.GetInt("curNum"), task.GetInt("num"));
+        ShowTaskBar(Localization.Get("daily_" + id), $"({done}/{needed})", done >= needed, () =>
+        {
+            if (done >= needed)
+                Player.GetZubActivityController()!.GetDailyTaskReward(id, _ => UITaskReward.ShowTaskDailyReward(id));
+            else
+                TaskManager.instance.JumpDailyTask(task.GetInt("type"));
+        });
+        return true;
+    }
+
+    private void ShowTaskBar(string text, string progress, bool isDone, Action click)
+    {
+        if (xSubObject("task") is not { } bar)
+            return;
+        if (xLabel("desc") is { } label)
+            label.Text = $"{text} {progress}";
+        SetActive("task/box", isDone);
+        SetActive("task/go", !isDone);
+        bar.SetListener(click);
+        bar.SetActive(true);
+    }
+
+    private void Claim(TaskObj task)
+    {
+        UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+        if (!task.reward.IsEmpty || !task.res.IsEmpty)
+            UITaskReward.ShowTaskGrowthReward(task, UITaskReward.FlowType.ToMainUI);
+        Player.GetTaskController()!.GetTaskReward(task.m_taskType, task.m_id, null);
+        if (xWidget<XUIPopupController>("task") is { } popup)
+            popup.Hide(_ => popup.Show(false), false);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Movra.Game;
+
+/// <summary>The bar along the bottom of the main screen: entrances, and the way between the city and the world.</summary>
+public partial class XMainUIButtom : XUIBehaviour
+{
+    /// <summary>The way that a level was entered: from the world map.</summary>
+    private const int FromWorld = 3;
+
+    private int m_enterType;
+
+    /// <summary>Before this moment the world button rests, so that a double tap doesn't turn back at once.</summary>
+    private float m_worldBtnCD;
+
+    private GuideController? m_guideCtrl;
+
+    /// <summary>The main screen's mode; 0 before the bar is filled.</summary>
+    [NotInTemplate]
+    public int uiState { get; set; }
+
+    public GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Player?.GetGuideController();
+
+    private static SceneObject? Player => GlobalManager.main_actor;
+
+    private static FeatureController Features => Player!.GetFeatureController()!;
+
+    private XList Entrances => xWidget<XList>("bottomList")!;
+
+    private bool LeadsToWorld => uiState == UIMain.City || (uiState == UIMain.Level && m_enterType == FromWorld);
+
+    /// <summary>Fills the bar for a mode of the main screen.</summary>
+    /// <param name="enterType">How a level was entered: 3 from the world map.</param>
+    public void UpdateBottomButton(int uiState, int enterType)
+    {
+        (this.uiState, m_enterType) = (uiState, enterType);
+        var ids = Features.getCfgByType(uiState, UIdir.BOTTOM, false);
+        Entrances.Resize(ids.Count);
+        foreach (var (index, id) in ids.Index())
+            Entrances[index].Object.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.BOTTOM);
+        UpdateWorldButton();
+        UpdateButtonState();
+        UpdateRedNum();
+    }
+
+    /// <summary>Takes the colour from what is locked.</summary>
+    public void UpdateButtonState()
+    {
+        foreach (var entrance in Entrances)
+            entrance.SetGrey(!Features.CheckFeatureIsUnlock(entrance.Object.Name));
+    }
+
+    public void ShowArrowToTarget(XEvent e)
+    {
+        if (Object.FindSubObjectRecursive(e.ps.GetString("targetId")) is { } target)
+            ArrowManager.ShowArrowAtObj(target, e.ps.GetEnum<ArrowDirection>("dir"), "", e.ps.GetInt("maskType"), null);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("World/Icon").SetListener(OnWorld);
+        Player!.GetWorldController()!.SendMsgMassGroupReq();
+        Listen();
+        if (uiState != 0)
+            UpdateBottomButton(uiState, m_enterType);
+    }
+
+    private void UpdateWorldButton()
+    {
+        var icon = LeadsToWorld ? "btn_shijie" : "btn_zhucheng";
+        xWidget<Sprite>("World/Icon").SetSpriteName(icon);
+        xButton("World/Icon").SetButtonSpriteName(icon);
+        xWidget<UILocalizeSprite>("World/IconName")!.key = LeadsToWorld ? "word_WORLD_MAP" : "word_BACK";
+        xWidget<Widget>("World").SetGrey(uiState == UIMain.City && !Features.CheckFeatureIsUnlock("WORLD_MAP"));
+    }
+
+    private void OnWorld()
+    {
+        if (uiState == UIMain.City && !Features.CheckFeatureIsUnlock("WORLD_MAP"))
+        {
+            UIMgr.instance.ShowMessage(Features.GetUnlockTip("WORLD_MAP"));
+            return;
+        }
+        if (Time.Now < m_worldBtnCD)
+            return;
+        m_worldBtnCD = Time.Now + 0.5f;
+        if (LeadsToWorld)
+            UIMain.BehindClouds(static () => UIMgr.instance.ShowUI("WorldMapUI"));
+        else
+            UIMain.ReturnToCity();
+    }
+}

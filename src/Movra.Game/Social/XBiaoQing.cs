@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>Shows an emoticon; a click sends it to the view that it belongs to.</summary>
+public class XBiaoQing : XUIBehaviour
+{
+    /// <summary>Where emoticons are shown.</summary>
+    public enum XBQ_VIEW
+    {
+        ChatUI = 0,
+        UIMainUI = 1,
+        StrongestUnionDiplomaticMessageUI = 4,
+    }
+
+    public void SetID(string id, XBQ_VIEW view)
+    {
+        xWidget<Sprite>("icon").SetSpriteName("emoji_" + id);
+        if (view != XBQ_VIEW.UIMainUI)
+            Object.SetListener(() => GlobalManager.main_actor!.FireEvent(
+                CommonEventName.Send_BiaoQing, JsonTree.Create("bqId", $"{{e{id}}}", "bq_form", (int)view)));
+    }
+}
