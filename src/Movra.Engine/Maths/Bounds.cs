@@ -24,6 +24,13 @@ public readonly record struct Bounds
     public Bounds Include(in Bounds other) =>
         other.IsEmpty ? this : IsEmpty ? other : new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
+    /// <summary>The part that lies in another box; empty when none does.</summary>
+    public Bounds Within(in Bounds other)
+    {
+        var (min, max) = (Vector3.Max(Min, other.Min), Vector3.Min(Max, other.Max));
+        return IsEmpty || other.IsEmpty || min.X > max.X || min.Y > max.Y || min.Z > max.Z ? default : new Bounds(min, max);
+    }
+
     /// <summary>The box around this one once it is placed.</summary>
     public Bounds Transform(in Matrix4x4 place)
     {

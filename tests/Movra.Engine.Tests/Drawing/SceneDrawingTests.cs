@@ -16,6 +16,8 @@ public class SceneDrawingTests : WindowTest
         var sun = new SceneObject("sun").AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(45, 90, 0);
         sun.CastsShadows = true;
+        // A model on its own stage far away doesn't make the shadows coarse.
+        Block("stage", new Vector3(0, 0, 1000), Vector3.One, s_red);
         Window.Step(0);
 
         // The sun shines to the right, so the shadow of a block at height 1 lies 1 to 3 to its right.
@@ -49,6 +51,9 @@ public class SceneDrawingTests : WindowTest
             many.AddBox(new Vector3(1, 1, 1), Vector2.One);
         }
         new SceneObject("still").AddComponent<MeshRenderer>().Mesh = many.ToMesh();
+        var sun = new SceneObject("sun").AddComponent<Light>();
+        sun.Transform.EulerAngles = new Vector3(90, 0, 0);
+        sun.CastsShadows = true;
         var (above, below) = (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red), Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
 
         Window.Step(0.01f);

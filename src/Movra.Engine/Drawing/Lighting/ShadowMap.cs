@@ -14,6 +14,8 @@ namespace Movra.Engine.Drawing;
 internal sealed class ShadowMap
 {
     private const int Size = 2048;
+    private const float Reach = 60;
+    private const float Step = 20;
 
     private static readonly ShaderProperty s_matrix = "shadowMatrix";
     private static readonly ShaderProperty s_map = "shadowMap";
@@ -26,6 +28,7 @@ internal sealed class ShadowMap
     private readonly List<MeshRenderer> _casters = [];
     private RenderTexture? _drawn;
     private RenderTexture? _scratch;
+    private Bounds _area;
     private long _state;
 
     /// <summary>How many times it was drawn.</summary>
@@ -43,7 +46,7 @@ internal sealed class ShadowMap
 
         var all = new Bounds();
         foreach (var caster in _casters)
-            all = all.Include(caster.Bounds);
+            all = all.Include(caster.Bounds.Within(_area));
         if (all.IsEmpty)
             all = new Bounds(-Vector3.One, Vector3.One);
         var view = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, light.Transform.Forward, light.Transform.Up);
@@ -63,15 +66,39 @@ internal sealed class ShadowMap
     private long Collect(Light light)
     {
         _casters.Clear();
-        var state = (long)light.Transform.Version * 31 + light.Id;
+        _area = AreaInView();
+        var state = DrawList.Mix((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
         foreach (var drawable in DrawList.Current.Drawables)
         {
             if (drawable is not MeshRenderer { CastsShadow: true, IsStill: true, Mesh: { } mesh } caster || (light.CullingMask >> caster.Object.Layer & 1) == 0)
+                continue;
+            if (caster.Bounds.Within(_area).IsEmpty)
                 continue;
             _casters.Add(caster);
             state = DrawList.Mix(state, DrawList.Mix(caster.Id * 31L + caster.Transform.Version, mesh.Id * 31L + mesh.Version));
         }
         return state;
+    }
+
+    /// <summary>
+    /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps. Models on stages of
+    /// their own stand far away and must not stretch it.
+    /// </summary>
+    private static Bounds AreaInView()
+    {
+        var focus = Vector3.Zero;
+        var cameras = DrawList.Current.Cameras;
+        for (var i = 0; i < cameras.Count; i++)
+        {
+            var camera = cameras[i];
+            if (camera.Target != null || camera.IsOrthographic)
+                continue;
+            var (eye, forward) = (camera.Transform.Position, camera.Transform.Forward);
+            focus = eye + forward * (forward.Y < -0.1f ? Math.Clamp(-eye.Y / forward.Y, 0, Reach) : Reach / 3);
+            break;
+        }
+        var center = new Vector3(MathF.Round(focus.X / Step), 0, MathF.Round(focus.Z / Step)) * Step;
+        return new Bounds(center - new Vector3(Reach, 1000, Reach), center + new Vector3(Reach, 1000, Reach));
     }
 
     private void DrawCasters()

@@ -28,6 +28,6 @@ void main()
     shade = color * mix(vec3(1.0), around, vertexColor.a);
     shine = color * sunColor.rgb * (max(dot(normal, sun.xyz), 0.0) * vertexColor.a);
     // Far below everything there is no shadow at all.
-    place = vec3((shadowMatrix * position).xy, sun.w > 0.0 ? (position.y - shadowHeight.x) * shadowHeight.y : 80.0);
+    place = vec3((shadowMatrix * position).xy, sun.w > 0.0 ? max((position.y - shadowHeight.x) * shadowHeight.y, 0.0) : 80.0);
     haze = clamp((length(position.xyz - eye.xyz) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
 }
