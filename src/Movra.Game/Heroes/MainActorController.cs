@@ -40,4 +40,12 @@ public class MainActorController : XActorBehaviour
 
     /// <summary>Seconds before its end from which on work can be finished for nothing.</summary>
     public int vip_free_time => ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
+
+    /// <summary>The figure of an appearance that a new player can choose; empty for any other.</summary>
+    public static string GetModelPathByActorID(string actor_id) => actor_id switch
+    {
+        "1001" => "nanzhujue",
+        "2001" => "nvzhujue",
+        _ => "",
+    };
 }

@@ -101,21 +101,10 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         yield return login.routineHandle;
         loginState = LoginState.None;
         var result = login.Value ?? JsonTree.Create("error", login.Error ?? "state_error");
-        switch (result.GetString("error"))
-        {
-            case "ok":
-                yield return m_owner.StartRoutine(OnThirdPartyLoginReturn(result));
-                break;
-            case "state_error" or "login_cancelled" or "event_mode":
-                Log.Info("login: " + result.GetString("error"));
-                break;
-            case "initing" or "init_error":
-                UIMgr.instance.ShowMessage("s_login_platform_not_inited");
-                break;
-            case var error:
-                UIMgr.instance.ShowMessage(error);
-                break;
-        }
+        if (result.GetString("error") is not "ok" and var error)
+            AccountMgr.TellLoginError(error);
+        else
+            yield return m_owner.StartRoutine(OnThirdPartyLoginReturn(result));
     }
 
     private void OnThirdPartyLogin(XEvent e)

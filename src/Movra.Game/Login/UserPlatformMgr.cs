@@ -9,9 +9,22 @@ public sealed class UserPlatformMgr
     private static readonly Dictionary<string, Func<ILoginAdapter>> s_loginAdapters = new()
     {
         ["mobile"] = static () => new MobilePlatformAdapter(),
+        ["google"] = static () => GoogleAuthAdapter.instance,
+        ["play_game"] = static () => GooglePlayGameAdapter.instance,
+        ["google-play"] = static () => GooglePlayGameAdapter.instance,
+        ["google-play-kestrum"] = static () => GooglePlayGameAdapter.instance,
+        ["hms"] = static () => HmsSignInAdapter.instance,
+        ["facebook"] = static () => new FBAdapter(),
+        ["kestrum"] = static () => new KestrumPlatformAdapter(),
+        ["pelmo"] = static () => new JpxPlatformAdapter(),
+        ["pordu"] = static () => new JpxPlatformAdapter(),
     };
 
-    private static readonly Dictionary<string, Func<IPayAdapter>> s_payAdapters = [];
+    private static readonly Dictionary<string, Func<IPayAdapter>> s_payAdapters = new()
+    {
+        ["facebook"] = static () => new FBAdapter(),
+        ["pelmo"] = static () => new JpxPlatformAdapter(),
+    };
 
     private bool m_inited;
 

@@ -27,6 +27,22 @@ internal sealed class pelmoUserMgr : GameAction
 
     public void login() => Answer(SignIn());
 
+    public void changePassword()
+    {
+        var password = Form.Text("new_password");
+        if (password.Length == 0)
+            throw new Refusal("s_password_can_not_empty");
+        SignIn(Form.Text("old_password"));
+        Rows.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Form.Text("username"), Accounts.Protect(password));
+    }
+
+    /// <summary>Takes play money for an order. Whether it is delivered is up to the shop.</summary>
+    public void pay()
+    {
+        if (Form.Tree("userdata") is not JsonObject order || order.Text("c_order_id").Length == 0 || Form.Number("price") <= 0)
+            throw new Refusal("msg_impossible_check");
+    }
+
     /// <summary>Ties the account to a player who is known by id, name, level and experience.</summary>
     public void checkBindPelmoAccount()
     {
@@ -47,10 +63,12 @@ internal sealed class pelmoUserMgr : GameAction
         Bind(userId, player == 0 ? throw new Refusal(LoginFailed) : player);
     }
 
-    private string SignIn()
+    private string SignIn() => SignIn(Form.Text("password"));
+
+    private string SignIn(string password)
     {
         var account = Rows.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Form.Text("username"));
-        if (account == null || !Accounts.Matches(Form.Text("password"), (string)account[1]!))
+        if (account == null || !Accounts.Matches(password, (string)account[1]!))
             throw new Refusal(LoginFailed);
         return (string)account[0]!;
     }

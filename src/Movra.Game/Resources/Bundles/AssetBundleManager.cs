@@ -13,6 +13,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
     private static readonly HashSet<string> shareBundleMap = ["script", "share_fx", "envsound", "shadow", "ui"];
 
     private readonly Dictionary<string, IWaitForLoadAssetBundle> m_bundleMap = [];
+    private readonly List<IWaitForLoadAssetBundle> m_waiting = [];
     private float m_clearInterval;
 
     public static AssetBundleManager instance { get; private set; } = null!;
@@ -38,6 +39,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
             ? new WaitForLoadZipAsset(root, record)
             : new WaitForLoadAssetBundle(root, record);
         m_bundleMap[bundle_name] = loader;
+        m_waiting.Add(loader);
         ResourceManager.ScheduleWaitForRequest(loader);
         return loader;
     }
@@ -55,6 +57,15 @@ public sealed class AssetBundleManager : XSmartBehaviour
         ResourceManager.GetBundleInfo(name) is { } record
         && ResourceManager.clientConfig.GetString($"bundles.{name}.hash") is { Length: > 0 } hash
         && hash == record.GetString("hash");
+
+    /// <summary>The bytes of all bundles that were asked for since the player looked last.</summary>
+    public int GetAllBundleSize() => m_waiting.Sum(static loader => loader.fileSize);
+
+    /// <summary>How many of them are there.</summary>
+    public int GetLoadedBundleSize() => m_waiting.Sum(static loader => loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
+
+    /// <summary>Nobody waits for them any more.</summary>
+    public void ClearWaitBundles() => m_waiting.Clear();
 
     /// <param name="immediately">Also those that were in use a moment ago.</param>
     public void UnloadUnusedBundles(bool immediately)

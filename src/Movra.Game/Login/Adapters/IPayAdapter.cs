@@ -8,8 +8,10 @@ public interface IPayAdapter
     IEnumerator StartPay(JsonTree req);
 
     /// <summary>Delivers what was paid for and never arrived: one order, or all of them for an empty id.</summary>
-    void ReplacementOrder(string purchaseJson);
+    void ReplacementOrder(string purchaseJson)
+    {
+    }
 
     /// <summary>The player has signed in again: the store has to begin anew.</summary>
-    void OnReInitPaySDK(XEvent xe);
+    void OnReInitPaySDK(XEvent xe) => Log.Info("OnReInitPaySDK " + xe.ps.GetString("msg"));
 }

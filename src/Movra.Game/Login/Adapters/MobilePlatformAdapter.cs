@@ -27,17 +27,6 @@ public sealed class MobilePlatformAdapter : ILoginAdapter
         yield return JsonTree.Create("error", "event_mode");
     }
 
-    public IEnumerator StartLogout()
-    {
-        yield return null;
-    }
-
-    public IEnumerator StartExitGame()
-    {
-        GlobalManager.instance.AskQuit();
-        yield return null;
-    }
-
     private void OnLoginReturn(string error, string userID, string token, string pw)
     {
         m_loginResult["error"] = error;

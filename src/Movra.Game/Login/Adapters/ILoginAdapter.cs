@@ -12,10 +12,17 @@ public interface ILoginAdapter
     /// <param name="req">"ForceLoginOld" asks for the stored account.</param>
     IEnumerator StartLogin(JsonTree req);
 
-    IEnumerator StartLogout();
+    IEnumerator StartLogout()
+    {
+        yield return null;
+    }
 
     /// <summary>The player wants to leave the game: asks first, or hands over to the service.</summary>
-    IEnumerator StartExitGame();
+    IEnumerator StartExitGame()
+    {
+        GlobalManager.instance.AskQuit();
+        yield return null;
+    }
 
     string GetLoginPlatformName();
 }

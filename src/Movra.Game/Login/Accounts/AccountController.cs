@@ -1,0 +1,138 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Binds outside accounts and a phone number to the player's, and switches to another player. It does so by changing the identity
+/// that signs in next on this device.
+/// </summary>
+public class AccountController : XActorBehaviour
+{
+    private const string Apple = "AS";
+    private const string Phone = "PH";
+
+    /// <summary>The kinds of outside accounts with the services that sign them in.</summary>
+    private static readonly Dictionary<string, string> s_services = new()
+    {
+        ["GP"] = "google", ["FB"] = "facebook", ["GC"] = "GC", [Apple] = Apple, ["HW"] = "HW",
+    };
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>Brings what is bound: "binding_data" and "binding_name" hold ids and names by kind.</summary>
+    public void GetLinkInfo(UIEventCallback? cb) => Request("MbAccountsBindingView", new JsonTree(), info =>
+    {
+        if (this == null)
+            return;
+        Store.UpdatePropertySet(new JsonTree { ["binding_data"] = info });
+        cb?.Invoke(info);
+    });
+
+    /// <summary>Lets the player sign in to an outside account and binds it.</summary>
+    public void Bind(string type, UIEventCallback cb) => Verify(type, account =>
+    {
+        var extra = type == "FB" ? JsonTree.Create("pf_access_token", account.GetString("token")) : null;
+        ReqBind(account.GetString("userID"), type, account.GetString("user_name"), extra, cb);
+    });
+
+    public void ReqBind(string bindUID, string bindType, string bind_name, JsonTree? extraData, UIEventCallback cb)
+    {
+        var form = JsonTree.Create("bind_uid", bindUID, "type", bindType, "bind_name", bind_name);
+        if (extraData is not null)
+            form.Merge(extraData);
+        Request("MbAccountsBinding", form, info =>
+        {
+            cb(info);
+            UseAccount(bindUID, bindType, bindType);
+            if (bindType != Apple)
+                LoginIdentity.as_id = "";
+        });
+    }
+
+    public void UnBind(string bindUID, string bindType, UIEventCallback cb) =>
+        Request("MbAccountsUnbinding", JsonTree.Create("bind_uid", bindUID, "type", bindType), info =>
+    {
+        if (bindUID != LoginIdentity.userID)
+        {
+            cb(info);
+            return;
+        }
+        LoginIdentity.Forget();
+        UpdateState.GoToLogin();
+    });
+
+    public void BindPhone(string phone, string pw, string pw2, UIEventCallback cb) =>
+        Request("phoneAccountsBinding", JsonTree.Create("phone", phone, "pw", pw, "confirm_pw", pw2), info =>
+    {
+        UsePhone(phone, pw);
+        UIMgr.instance.ShowMessage("Maincity_428");
+        cb(info);
+    });
+
+    public void UnBindPhone(string pw) => Request("phoneAccountsUnbinding", JsonTree.Create("pw", pw), _ =>
+    {
+        LoginIdentity.Forget();
+        LoginIdentity.userPW = LoginIdentity.as_id = "";
+        UpdateState.GoToLogin();
+    });
+
+    /// <summary>Goes on as the player to whom a phone number belongs.</summary>
+    public void SwitchPhone(string phone, string pw) => Request("checkPhonePassword", JsonTree.Create("phone", phone, "pw", pw), _ =>
+    {
+        UsePhone(phone, pw);
+        UpdateState.GoToLogin();
+    });
+
+    /// <summary>Lets the player sign in to an outside account and goes on as the player to whom it belongs.</summary>
+    public void Switch(string type) => Verify(type, account =>
+    {
+        var userID = account.GetString("userID");
+        AccountMgr.instance.CheckFidIsExist(userID, answer =>
+        {
+            if (answer.GetString("result") != "ok")
+                return;
+            UseAccount(userID, type, account.GetString("login_platform_id"));
+            UpdateState.GoToLogin();
+        });
+    });
+
+    /// <summary>Whether the player could come back after losing this device.</summary>
+    public bool CheckAccountState() => Store.GetSubJsonTree("binding_data.binding_data") is { } ids
+        && ids.GetKeys().Exists(kind => kind != "HW" && ids.GetString(kind).Length > 0);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GlobalManager.instance.eventService.SetEventListener(
+            "third_party_login_on_success", this, static e => AccountMgr.instance.On_third_party_login_on_success(e));
+    }
+
+    private static void Verify(string type, UIEventCallback verified)
+    {
+        if (!s_services.TryGetValue(type, out var service))
+            return;
+        AccountMgr.instance.GetAccountLoginID(service, account =>
+        {
+            if (account.GetString("userID").Length > 0)
+                verified(account);
+            else
+                Log.Error(type == Apple ? "Apple Sign in Error" : $"the account of {type} has no id");
+        }, enLoginActionType.Verify);
+    }
+
+    /// <summary>An Apple account signs in as the device, and tells itself besides.</summary>
+    private static void UseAccount(string userID, string type, string platform)
+    {
+        if (type == Apple)
+            LoginIdentity.as_id = userID;
+        LoginIdentity.userID = type == Apple ? AccountMgr.GetDeviceUniqueIdentifier() : userID;
+        LoginIdentity.platform = platform;
+    }
+
+    private static void UsePhone(string phone, string pw)
+    {
+        (LoginIdentity.userID, LoginIdentity.userPW) = (phone, pw);
+        (LoginIdentity.platform, LoginIdentity.as_id) = (Phone, "");
+    }
+
+    private static void Request(string method, JsonTree form, Action<JsonTree> done) =>
+        GlobalManager.requestMgr.Request("UserAction." + method, form, (_, _, _, info) => done(info));
+}

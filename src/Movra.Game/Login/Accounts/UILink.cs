@@ -1,0 +1,157 @@
+namespace Movra.Game;
+
+/// <summary>The player's account: what is bound to it, and the ways to bind more or to switch.</summary>
+[RequiresChild("signInfo")]
+[RequiresChild("Btns")]
+[RequiresChild("ContainerReward")]
+[RequiresChild("desc", typeof(Label))]
+[RequiresChild("ContainerState/label", typeof(Label))]
+[RequiresChild("Info")]
+[RequiresChild("LordHeadIcon")]
+[RequiresChild("takeBtn", typeof(Button))]
+[RequiresChild("BindPhoneSp")]
+[RequiresChild("bindPhoneTips", typeof(Label))]
+[RequiresChild("bindBtn", typeof(Button))]
+[RequiresChild("unbindBtn", typeof(Button))]
+public class UILink : XUI
+{
+    private const string Phone = "PH";
+
+    private MainActorController m_mainActor = null!;
+    private AccountController m_account = null!;
+    private JsonTree m_view = JsonTree.Empty;
+
+    public UILink() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void ShowUI() => GlobalManager.main_actor?.GetAccountController()?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
+
+    /// <summary>Shows it once no other window is open.</summary>
+    public static void ShowInQueue() =>
+        UIShowQueueMgr.instance.ShowUI("LinkUI", GlobalManager.main_actor?.GetPropController()?.GetSubJsonTree("binding_data"));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateUI(e.ps);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_mainActor = GlobalManager.main_actor!.GetMainActorController()!;
+        m_account = GlobalManager.main_actor!.GetAccountController()!;
+        foreach (var (kind, name) in AccountLabels.All)
+            xButton(name).SetListener(() => OnAccount(kind));
+        xButton("takeBtn").SetListener(SwitchAccount);
+        xButton("bindBtn").SetListener(BindPhone);
+        xButton("unbindBtn").SetListener(static () =>
+            UIMgr.instance.ShowOKCancelMessageBox("unbind_mobile", static () => UIMgr.instance.ShowUI("UnBindPhoneUI"), null));
+    }
+
+    private void ReqUpdateUI() => m_account.GetLinkInfo(UpdateUI);
+
+    private void UpdateUI(JsonTree view)
+    {
+        // The answer may come after the player has left.
+        if (this == null)
+            return;
+        m_view = view;
+        var hasPhone = AccountLabels.IsBound(view, Phone);
+        xSubObject("signInfo")!.SetActive(true);
+        xSubObject("BindPhoneSp")!.SetActive(false);
+        foreach (var (kind, name) in AccountLabels.All)
+        {
+            xSubObject("Container" + name)?.SetActive(kind == Phone || (!hasPhone && kind is "GP" or "FB"));
+            if (xLabel(name + "_tip") is { } tip)
+                tip.Text = AccountLabels.Of(view, kind);
+            if (xButton(name) is { } button)
+            {
+                var isBound = AccountLabels.IsBound(view, kind);
+                button.Image = isBound ? "btn_blue" : "btn_green";
+                button.SetTextKey(isBound ? "btn_bound" : "btn_bind");
+            }
+        }
+        xSubObject("ContainerReward")!.SetActive(!hasPhone);
+        xLabel("desc").SetTextKey("vax_binding_tips6");
+        xSubObject("desc")!.SetActive(!AccountLabels.IsAnyBound(view));
+        xLabel("ContainerState/label")!.Text = AccountLabels.OfAll(view);
+        ShowLord(xSubObject("Info")!);
+    }
+
+    private void ShowLord(SceneObject info)
+    {
+        if (xSubObject("LordHeadIcon")!.GetWidget<Picture>("head") is { } head)
+        {
+            if (m_mainActor.lordHead)
+                StartRoutine(m_mainActor.Object.GetZubPropController()!.GetPlayerHead(m_mainActor.uidk, head));
+            else
+                head.Image = m_mainActor.lordAvatar;
+        }
+        Show("name", Markup.Escape(m_mainActor.name));
+        Show("server", m_mainActor.k.ToString(CultureInfo.InvariantCulture));
+        Show("id", m_mainActor.uid);
+
+        void Show(string label, string text)
+        {
+            if (info.GetWidget<Label>(label) is { } found)
+                found.Text = text;
+        }
+    }
+
+    private void OnAccount(string kind)
+    {
+        if (AccountLabels.IsBound(m_view, kind))
+        {
+            UIMgr.instance.ShowOKMessageBox(kind == "AS" ? "Maincity_494_new1" : "Maincity_494_new", null);
+            if (kind == Phone)
+                ShowPhone();
+        }
+        else if (kind == Phone)
+        {
+            UIMgr.instance.ShowMessage("msg_web_mobile");
+        }
+        else
+        {
+            m_account.Bind(kind, _ =>
+            {
+                UIMgr.instance.ShowMessage("Maincity_428");
+                ReqUpdateUI();
+            });
+        }
+    }
+
+    private void ShowPhone()
+    {
+        xSubObject("signInfo")!.SetActive(false);
+        xSubObject("BindPhoneSp")!.SetActive(true);
+        xSubObject("unBindCon")!.SetActive(true);
+        xSubObject("bindCon")!.SetActive(false);
+        xLabel("bindPhoneTips")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("mobile_tips1"), m_view.GetString("binding_data." + Phone));
+    }
+
+    private void BindPhone()
+    {
+        var (phone, password, again) = (Typed("phoneNumLab"), Typed("phonePWLab"), Typed("phonePW2Lab"));
+        if (PhoneForm.Complaint(phone, password) is { } complaint)
+            UIMgr.instance.ShowMessage(complaint);
+        else if (password != again)
+            UIMgr.instance.ShowMessage("Maincity_427");
+        else
+            m_account.BindPhone(phone, password, again, _ => ReqUpdateUI());
+
+        string Typed(string input) => xWidget<TextInput>(input)?.Text ?? "";
+    }
+
+    /// <summary>An account to which nothing is bound can't be found again.</summary>
+    private void SwitchAccount()
+    {
+        if (m_account.CheckAccountState())
+            UISwitch.ShowUI();
+        else
+            UIMgr.instance.ShowMessageBox("account_binding_tips8", MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"], static answer =>
+            {
+                if (answer.GetInt("btnIndex") == 1)
+                    UISwitch.ShowUI();
+            });
+    }
+}

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>Takes the phone number off the account, for its password.</summary>
+[RequiresChild("phonePWLab", typeof(TextInput))]
+[RequiresChild("unbindBtn", typeof(Button))]
+public class UIUnBindPhone : XUI
+{
+    public UIUnBindPhone() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("unbindBtn").SetListener(() =>
+        {
+            if (xWidget<TextInput>("phonePWLab")!.Text is { Length: > 0 } password)
+                GlobalManager.main_actor!.GetAccountController()!.UnBindPhone(password);
+            else
+                UIMgr.instance.ShowMessage("Maincity_431");
+        });
+    }
+}

@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>Signing in with an account of the phone, or without one as its guest.</summary>
+public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
+{
+    private const string LoginMode = "login_mode";
+    private const string Default = "0";
+    private const string Anonymous = "1";
+    private const string Chosen = "2";
+
+    private string m_loginMode = Default;
+
+    /// <summary>"ok", or the error that the service told last.</summary>
+    protected string m_error = "ok";
+
+    public override IEnumerator StartLogin(JsonTree req)
+    {
+        m_loginMode = PreferenceStore.Current.GetString(LoginMode, Default);
+        if (m_loginMode == Anonymous)
+        {
+            var question = this.StartStepRoutine<string>(UIMgr.instance.ShowOKCancelMessageBoxAsync("s_is_anonymity_login"));
+            yield return question.routineHandle;
+            if (question.Value == "ok")
+            {
+                AnonymityLogin();
+                yield return JsonTree.Create("error", "event_mode");
+                yield break;
+            }
+            m_loginMode = Chosen;
+        }
+        yield return SignIn();
+    }
+
+    public override IEnumerator StartLogout()
+    {
+        if (m_state == LOGIN_ADAPTER_STATE.READY)
+            PreferenceStore.Current.SetString(LoginMode, Default);
+        return base.StartLogout();
+    }
+
+    /// <summary>Signs the device in, not a person.</summary>
+    public void AnonymityLogin()
+    {
+        var device = AccountMgr.GetDeviceUniqueIdentifier();
+        LoginSuccess(JsonTree.Create("error", m_error, "userID", device, "login_d_uid", device, "login_platform_id", GetLoginPlatformName()));
+    }
+
+    public override void LoginSuccess(JsonTree ps)
+    {
+        PreferenceStore.Current.SetString(LoginMode, m_loginMode);
+        base.LoginSuccess(ps);
+    }
+}

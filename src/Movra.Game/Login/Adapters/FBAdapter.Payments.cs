@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+public partial class FBAdapter
+{
+    private const double RequestNumbers = 1e15;
+
+    public IEnumerator StartPay(JsonTree order)
+    {
+        if (ResourceManager.serverConfig.GetString("pay_page").Length == 0)
+        {
+            Log.Error("pay_page is null!");
+            yield break;
+        }
+        var pack = order.GetString("recharge_id");
+        var number = Math.Round(GlobalManager.random.NextDouble() * RequestNumbers).ToString("F0", CultureInfo.InvariantCulture);
+        var request = $"{pack}t{order.GetString("world")}w{number}";
+        Log.Info("request id:" + request);
+        var purchase = JsonTree.Create(
+            "product", PageOf("ShopAction.vorlanog", "access_token", ClientToken ?? "", "pid", pack, "v", "2017082201"),
+            "action", "purchaseitem", "quantity", 1, "request_id", request);
+        // Each dialog answers for its own order, however many are open.
+        Services.Request(Service, "Pay", purchase.ToString(), (error, answer) => HandleResult(order, error, answer));
+        yield return JsonTree.Create("error", "event_mode");
+    }
+
+    private static void HandleResult(JsonTree order, string error, string answer)
+    {
+        var result = JsonTree.Parse(answer) ?? JsonTree.Empty;
+        if (error.Length > 0)
+            Log.Info("error:" + error);
+        if (result.GetString("payment_id").Length > 0 || result.GetString("response.payment_id").Length > 0)
+        {
+            var page = PageOf("FacebookOGAction.realtimeupdatesLocal", "request_s", result.GetString("signed_request"), "access_token", ClientToken ?? "");
+            GlobalManager.instance.http.Get(page, (_, netError, _) =>
+            {
+                Log.Info("net_error:" + netError);
+                Events.FireEvent("pay_on_success", order);
+            });
+        }
+        else if (IsDone(result.GetString("status")) || IsDone(result.GetString("response.status")))
+        {
+            Events.FireEvent("pay_on_success", order);
+        }
+        else
+        {
+            Log.Info("payonFail=" + error);
+            Events.FireEvent("pay_on_fail", JsonTree.Create("error", error));
+        }
+
+        static bool IsDone(string status) => status is "completed" or "initiated";
+    }
+
+    /// <summary>A page of the game server for the payment service.</summary>
+    private static string PageOf(string method, params ReadOnlySpan<string> query)
+    {
+        var address = $"{ResourceManager.serverConfig.GetString("pay_page")}proxy.php?method={method}";
+        for (var i = 0; i < query.Length; i += 2)
+            address += $"&{query[i]}={XUtil.UrlEncode(query[i + 1])}";
+        return address;
+    }
+}

@@ -1,0 +1,97 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Base of signing in with an account of the phone. The service answers later, by the name of a method of the adapter, which lies on
+/// the object for outside services.
+/// </summary>
+public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
+{
+    private const string InLogin = "in_login";
+
+    public LOGIN_ADAPTER_STATE m_state { get; protected set; }
+
+    /// <summary>The last account that the service told.</summary>
+    [NotInTemplate]
+    public JsonTree m_account { get; private set; } = new();
+
+    protected static IDeviceServices Services => DeviceInfo.Current.Services;
+
+    protected static bool IsLoginWaiting => PreferenceStore.Current.GetInt(InLogin) == 1;
+
+    /// <summary>The service's own name.</summary>
+    protected abstract string Service { get; }
+
+    protected virtual string[] SignInArguments => [];
+
+    public abstract string GetLoginPlatformName();
+
+    public IEnumerator StartInitLogin(JsonTree ps)
+    {
+        Init();
+        yield return null;
+    }
+
+    public virtual IEnumerator StartLogin(JsonTree req)
+    {
+        yield return SignIn();
+    }
+
+    public virtual IEnumerator StartLogout()
+    {
+        if (m_state == LOGIN_ADAPTER_STATE.READY)
+            Services.Call(Service, "SignOut");
+        yield break;
+    }
+
+    /// <summary>The player is known: tells whoever asked for the sign-in.</summary>
+    public virtual void LoginSuccess(JsonTree ps)
+    {
+        PreferenceStore.Current.SetInt(InLogin, 0);
+        GlobalManager.instance.eventService.FireEvent("third_party_login_on_success", ps);
+    }
+
+    /// <summary>Starts the service's sign-in and tells what to wait for.</summary>
+    protected JsonTree SignIn()
+    {
+        Init();
+        m_state = LOGIN_ADAPTER_STATE.LOGINING;
+        Log.Info("Connecting to Play Service...");
+        var isThere = Services.Ask(Service, "SignIn", SignInArguments) is not null;
+        m_state = LOGIN_ADAPTER_STATE.READY;
+        return JsonTree.Create("error", isThere ? "event_mode" : DesktopServices.NotAvailable);
+    }
+
+    /// <summary>Takes the account record that the service sent; null when it is none.</summary>
+    protected JsonTree? TakeAccount(string result_json, string idKey)
+    {
+        if (JsonTree.Parse(result_json) is not { } account)
+        {
+            Log.Error($"{GetLoginPlatformName()}: the account is no JSON object");
+            return null;
+        }
+        m_account = account;
+        var device = AccountMgr.GetDeviceUniqueIdentifier();
+        return JsonTree.Create(
+            "error", "ok", "userID", account.GetString(idKey), "login_d_uid", device, "user_name", account.GetString("DisplayName"),
+            "login_platform_id", GetLoginPlatformName());
+    }
+
+    /// <summary>The player has signed out of the service. Its answer tells whether that went well.</summary>
+    protected static void SignedOut(string ret_msg)
+    {
+        if (JsonTree.Parse(ret_msg) is not { } answer)
+            return;
+        if (answer.GetString("error") is not "ok" and var error)
+            UIMgr.instance.ShowMessage(error);
+        else
+            UpdateState.GoToLogin();
+    }
+
+    protected static T InstanceOf<T>() where T : PhoneSignInAdapter, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
+
+    private void Init()
+    {
+        if (m_state == LOGIN_ADAPTER_STATE.NOT_INITED)
+            m_state = LOGIN_ADAPTER_STATE.READY;
+    }
+}

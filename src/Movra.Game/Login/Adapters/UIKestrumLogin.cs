@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Asks for the id and the password of an account.</summary>
+[RequiresChild("UID", typeof(TextInput))]
+[RequiresChild("PW", typeof(TextInput))]
+[RequiresChild("LevelDebug", typeof(Toggle))]
+[RequiresChild("Login", typeof(Button))]
+public class UIKestrumLogin : XUI
+{
+    private XCallbackFunc? m_cb;
+
+    public UIKestrumLogin() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show(XCallbackFunc cb) => UIMgr.instance.ShowUI("KestrumLoginUI", JsonTree.Create("cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xWidget<TextInput>("UID")!.Text = PreferenceStore.Current.GetString(KestrumPlatformAdapter.LastAccount);
+        m_cb = e.ps.GetObject("cb") as XCallbackFunc;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("Login").SetListener(Login);
+    }
+
+    private void Login()
+    {
+        ResourceManager.serverConfig["level_debug"] = xWidget<Toggle>("LevelDebug")!.Value;
+        if (xWidget<TextInput>("UID")!.Text is { Length: > 0 } uid)
+            m_cb?.Invoke(JsonTree.Create("error", "ok", "fid", uid, "pw", xWidget<TextInput>("PW")!.Text));
+    }
+}

@@ -1,0 +1,95 @@
+using System.Text;
+
+namespace Movra.Game;
+
+/// <summary>Signs in and pays by the maker's own account platform.</summary>
+public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatformListener
+{
+    private const string Platform = "pelmo";
+    private const string SigningKey = "pay_sign_key";
+
+    private readonly JsonTree m_loginResult = new();
+    private JsonTree m_order = JsonTree.Empty;
+
+    private static EventController Events => GlobalManager.instance.eventService;
+
+    public string GetLoginPlatformName() => Platform;
+
+    public IEnumerator StartInitLogin(JsonTree ps)
+    {
+        PriceTexts.Write("USD");
+        yield return null;
+    }
+
+    public IEnumerator StartLogin(JsonTree req)
+    {
+        JpxLoginMgr.instance.StartLogin(this);
+        yield return JsonTree.Create("error", "event_mode");
+    }
+
+    /// <summary>Lets the player tie an account to the player of an older identity.</summary>
+    public void StartBind(string platformUserID) => JpxLoginMgr.instance.StartBind(platformUserID, this);
+
+    public IEnumerator StartLogout()
+    {
+        yield return GlobalManager.instance.StartRoutine(JpxLoginMgr.instance.Logout());
+        GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+    }
+
+    public void OnLoginReturn(string error, string userID, string token)
+    {
+        m_loginResult["error"] = error;
+        if (error != "ok")
+        {
+            UIMgr.instance.ShowMessage(error);
+            return;
+        }
+        if (JpxAccount.login_mode == JpxAccount.Guest && JpxAccount.login_d_uid.Length == 0)
+            JpxAccount.login_d_uid = userID;
+        m_loginResult["userID"] = userID;
+        m_loginResult["token"] = token;
+        m_loginResult["login_platform_id"] = Platform;
+        m_loginResult["login_d_uid"] = JpxAccount.login_d_uid;
+        Events.FireEvent("third_party_login_on_success", m_loginResult);
+    }
+
+    public IEnumerator StartPay(JsonTree order)
+    {
+        m_order = order;
+        if (!order.GetBool("client_verify", true))
+        {
+            JpxLoginMgr.instance.StartPay(JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
+        }
+        else if (VerificationAddress(order) is { } address)
+        {
+            if (GlobalManager.main_actor is { IsDestroyed: false } actor)
+                actor.GetPayController()?.RequestServerVerification(order.GetString("c_order_id"), address);
+        }
+        else
+        {
+            Log.Error("payments can't be signed: the client configuration has no " + SigningKey);
+            yield return JsonTree.Create("error", DesktopServices.NotAvailable);
+            yield break;
+        }
+        yield return JsonTree.Create("error", "event_mode");
+    }
+
+    /// <summary>Whatever the platform said, the order's verification decides.</summary>
+    public void OnPayReturn(string userID, string error)
+    {
+        if (error != "ok")
+            Log.Warning("the account platform refused a payment: " + error);
+        Events.FireEvent("pay_on_success", m_order);
+    }
+
+    /// <summary>The address at which the platform confirms an order; the signature covers the plain values. Null without a key.</summary>
+    internal static string? VerificationAddress(JsonTree order)
+    {
+        if (ResourceManager.clientConfig.GetString(SigningKey) is not { Length: > 0 } key)
+            return null;
+        var (id, price, info) = (order.GetString("c_order_id"), order.GetString("price"), order.ToString());
+        var sign = XUtil.CalMD5(Encoding.UTF8.GetBytes(id + price + info + key));
+        return $"{ResourceManager.serverConfig.GetString("pay_cb_url")}?&orderId={XUtil.UrlEncode(id)}&price={XUtil.UrlEncode(price)}"
+            + $"&callbackInfo={XUtil.UrlEncode(info)}&sign={sign}";
+    }
+}

@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>Signs in on the account platform.</summary>
+[RequiresChild("Login", typeof(Button))]
+[RequiresChild("Register", typeof(Button))]
+[RequiresChild("ChangePassword", typeof(Button))]
+[RequiresChild("guest", typeof(Button))]
+[RequiresChild("bind", typeof(Button))]
+public class UIPelmoLogin : AccountForm
+{
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var config = ResourceManager.serverConfig;
+        var binds = config.GetBool("show_pelmo_bind_account");
+        xSubObject("bind")!.SetActive(binds);
+        xSubObject("guest")!.SetActive(!binds && !config.GetBool("hide_guest_login"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Fill("username", JpxAccount.username);
+        Fill("password", JpxAccount.password);
+        xButton("Login").SetListener(() => JpxLoginMgr.instance.JpxRequestLogin(Username, Password, ""));
+        xButton("Register").SetListener(() => UIMgr.instance.ShowUI("RegisterUI"));
+        xButton("ChangePassword").SetListener(() => UIMgr.instance.ShowUI("PelmoChangePasswordUI"));
+        xButton("bind").SetListener(() => UIMgr.instance.ShowUI("PelmoBindActorUI"));
+        xButton("guest").SetListener(() => UIMgr.instance.ShowOKCancelMessageBox("s_is_anonymity_login", JpxLoginMgr.instance.LoginAsGuest, null));
+    }
+}

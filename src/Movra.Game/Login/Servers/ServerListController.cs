@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+/// <summary>The kingdoms: which there are, which belong together, and which are at war.</summary>
+public class ServerListController : XActorBehaviour
+{
+    private const string Stored = "serverInfo";
+
+    private JsonTree? Info => Object.GetPropController()?.GetSubJsonTree(Stored);
+
+    /// <summary>Asks the server for the kingdoms and keeps them.</summary>
+    public void GetServerListView(UIEventCallback cb) => GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, info) =>
+    {
+        if (this == null)
+            return;
+        Object.GetPropController()!.UpdatePropertySet(new JsonTree { [Stored] = info });
+        cb(info);
+    });
+
+    /// <summary>Whether a kingdom has the kind of map that is shown now.</summary>
+    public bool ContrastServer(int kid) => FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
+
+    /// <summary>Whether a kingdom went into another one.</summary>
+    public bool BeMerged(int kid) => FindServer(kid) is { } server && server.GetInt("earth_hide") != 0;
+
+    /// <summary>The kingdoms that belong to each of the ancient realm, with their areas there.</summary>
+    public JsonTree GetAncientWarList()
+    {
+        var realms = new JsonTree();
+        foreach (var realm in List("ancient_list"))
+            realms[realm.GetString("kid")] = new JsonTree();
+        foreach (var server in List("server"))
+        {
+            if (server.GetInt("ancient_kid") <= 0 || realms.GetSubJsonTree(server.GetString("ancient_kid")) is not { } realm)
+                continue;
+            var (kid, merged) = (server.GetInt("kid"), server.GetInt("combine_k"));
+            realm[(merged != 0 && merged != kid ? merged : kid).ToString(CultureInfo.InvariantCulture)] = server.GetInt("ancient_area");
+        }
+        return realms;
+    }
+
+    public JsonTree? GetAncientWarInfo(int ancient_id) => ancient_id == 0 ? null : List("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
+
+    /// <summary>1 for a kingdom of the ancient realm, 2 for one that fights there now, 3 for one that will, else 0.</summary>
+    public int IsAncientWarServer(int k)
+    {
+        if (GetAncientWarInfo(k) != null)
+            return 1;
+        if (FindServer(k) is not { } server || GetAncientWarInfo(server.GetInt("ancient_kid")) is not { } realm)
+            return 0;
+        var (now, start) = (TimeMgr.instance.GetTimeStamp(), realm.GetInt("start_time"));
+        return now < start ? 3 : now > start && now < realm.GetInt("end_time") ? 2 : 0;
+    }
+
+    /// <summary>The map of a kingdom; 1 for one that isn't listed.</summary>
+    public int GetKingdomMapId(int k) => k > 0 && FindServer(k) is { } server ? server.GetInt("map_id", 1) : 1;
+
+    /// <summary>Whether a kingdom is at war with others now.</summary>
+    public bool CheckIsCrossWarTime(int k)
+    {
+        var now = TimeMgr.instance.GetTimeStamp();
+        return FindServer(k) is { } server && server.GetInt("crossWarSTime") <= now && now <= server.GetInt("crossWarETime");
+    }
+
+    private JsonTree? FindServer(int kid) => List("server").Find(server => server.GetInt("kid") == kid);
+
+    private List<JsonTree> List(string key) => Info?.GetSubJsonTreeList(key) ?? [];
+}

@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>Recommends a new kingdom to a player who comes back.</summary>
+[RequiresChild("serverLab", typeof(Label))]
+[RequiresChild("timeLab", typeof(Label))]
+[RequiresChild("okBtn", typeof(Button))]
+[RequiresChild("giftBtn", typeof(Button))]
+public class UINewServerTips : XUI
+{
+    private string world = "";
+
+    public UINewServerTips() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show() => UIMgr.instance.ShowUI("NewServerTipsUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        world = e.ps.GetString("kid");
+        var isKnown = world.Length > 0;
+        var opened = TimeMgr.instance.GetServerDateString(e.ps.GetInt64("t"), "yyyy-MM-dd");
+        xLabel("serverLab")!.Text = isKnown ? $"{Localization.Get("recommand_s")}: K{world}" : "";
+        xLabel("timeLab")!.Text = isKnown ? $"{Localization.Get("date_new_s")}: {opened}" : "";
+        xButton("okBtn")!.Enabled = isKnown;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("okBtn").SetListener(() => UISelectServer.EnterKingdom(world));
+        xButton("giftBtn").SetListener(() =>
+        {
+            UIStoredValueNew.Show("back", "boss_tips11");
+            CloseUI();
+        });
+    }
+}

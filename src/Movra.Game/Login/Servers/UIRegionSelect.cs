@@ -1,0 +1,92 @@
+namespace Movra.Game;
+
+/// <summary>Lets the player choose a region, by how near its servers are.</summary>
+[RequiresChild("region_list", typeof(XList))]
+[RequiresChild("newmap", typeof(Toggle))]
+[RequiresChild("select", typeof(Button))]
+public class UIRegionSelect : XUI
+{
+    private const string LastRegion = "cur_region_server";
+    private const int Normal = 2000;
+    private const int Slow = 5000;
+
+    private List<JsonTree> m_region_list = [];
+    private UIEventCallback? m_cb;
+
+    public UIRegionSelect() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <summary>The region that was chosen; null before.</summary>
+    public static JsonTree? selected { get; private set; }
+
+    public static void Show(List<JsonTree> list, UIEventCallback cb) =>
+        UIMgr.instance.ShowUI("RegionSelectUI", JsonTree.Create("region_list", list, "cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xWidget<Toggle>("newmap")!.Value = true;
+        m_region_list = e.ps.GetSubJsonTreeList("region_list");
+        m_cb = e.ps.GetUIEventCallback("cb");
+        var last = PreferenceStore.Current.GetString(LastRegion);
+        selected = m_region_list.Find(region => region.GetString("name") == last);
+        UpdateUI();
+    }
+
+    /// <summary>There is no game without a region.</summary>
+    public override void OnEscape()
+    {
+    }
+
+    /// <summary>How long a region's answers take, in milliseconds: text, colour and sign. Below 0 none came.</summary>
+    internal static (string Text, string Color, string Icon) Grade(int ping) => ping switch
+    {
+        < 0 or >= Slow => ("s_ping_slow", "red", "icon_latency_3"),
+        >= Normal => ("s_ping_normal", "yellow", "icon_latency_2"),
+        _ => ("s_ping_fast", "green", "icon_latency_1"),
+    };
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("select").SetListener(Select);
+    }
+
+    /// <summary>Measured delays appear as they come.</summary>
+    protected override void OnRenderFrameUpdate() => UpdateUI();
+
+    private void UpdateUI()
+    {
+        var list = xWidget<XList>("region_list")!;
+        if (list.count != m_region_list.Count)
+            list.Resize(m_region_list.Count);
+        for (var i = 0; i < m_region_list.Count; i++)
+            ShowRegion(list[i].Object, m_region_list[i]);
+    }
+
+    private void ShowRegion(SceneObject row, JsonTree region)
+    {
+        var ping = region.GetInt("ping_val");
+        var (text, color, icon) = Grade(ping);
+        row.GetWidget<Label>("name").SetTextKey(region.GetString("name"));
+        row.GetWidget<Label>("ping_val")!.Text = ping < 0 ? "---" : string.Create(CultureInfo.InvariantCulture, $" {ping} ms");
+        var grade = row.GetWidget<Label>("ping_grade")!;
+        grade.SetTextKey(text);
+        grade.Color = XColorTable.NameToColor(color);
+        row.GetWidget<Sprite>("icon_latency").SetSpriteName(icon);
+        row.FindSubObjectRecursive("selected")?.SetActive(ReferenceEquals(region, selected));
+        row.SetListener(() =>
+        {
+            selected = region;
+            PreferenceStore.Current.SetString(LastRegion, region.GetString("name"));
+        });
+    }
+
+    private void Select()
+    {
+        GlobalManager.IS_NEW_MAP = xWidget<Toggle>("newmap")!.Value;
+        if (selected is { } region)
+            m_cb?.Invoke(region);
+        else
+            UIMgr.instance.ShowMessage("s_select_region_first");
+    }
+}

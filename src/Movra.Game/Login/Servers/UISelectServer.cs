@@ -1,0 +1,135 @@
+namespace Movra.Game;
+
+/// <summary>The kingdoms of each zone and the player's lords in them; leads to any of them.</summary>
+[RequiresChild("Container_Btn", typeof(UIToggleEx))]
+[RequiresChild("ServerList", typeof(XList))]
+[RequiresChild("UserServerList", typeof(XList))]
+[RequiresChild("Server_time", typeof(XDate))]
+[RequiresChild("uid", typeof(Label))]
+public class UISelectServer : XUI
+{
+    private List<JsonTree> serverList = [];
+    private List<JsonTree> userServerList = [];
+    private List<int>? forbid;
+    private int _curCross;
+
+    public UISelectServer() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <summary>What the tab of a zone is a copy of.</summary>
+    public SceneObject? btn_server_info { get; set; }
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Container_Btn")!;
+
+    public static void Show() => GlobalManager.main_actor?.GetComponent<ServerListController>()?.GetServerListView(
+        static info => UIMgr.instance.ShowUI("SelectServerUI", JsonTree.Create("info", info)));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var info = e.ps.GetSubJsonTree("info", JsonTree.Empty)!;
+        serverList = info.GetSubJsonTreeList("server");
+        userServerList = info.GetSubJsonTreeList("user_server");
+        forbid = info.ContainsKey("forbid") ? info.GetIntList("forbid") : null;
+        ShowZones();
+        var player = GlobalManager.main_actor!.GetMainActorController()!;
+        xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
+            TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
+        xLabel("uid")!.Text = "uid: " + player.uid;
+        if (userServerList is [var current, ..] && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } own)
+            Tabs.SetTab(own.GetString("cross_zone"));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        xWidget<XList>("ServerList")?.Clear();
+        xWidget<XList>("UserServerList")?.Clear();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(() =>
+        {
+            if (Tabs.currentTab is { } tab && int.TryParse(tab.Object.Name, CultureInfo.InvariantCulture, out _curCross))
+                UpdateUI();
+        });
+    }
+
+    /// <summary>Goes to a kingdom as the player who is signed in.</summary>
+    internal static void EnterKingdom(string back_id) =>
+        GlobalManager.instance.GotoState("UserPlatformLogin", JsonTree.Create("world", back_id, "switch_server", true));
+
+    private void ShowZones()
+    {
+        foreach (var zone in serverList.Select(static server => server.GetInt("cross_zone")).Distinct().Order())
+        {
+            var name = zone.ToString(CultureInfo.InvariantCulture);
+            if (Tabs.Object.FindSubObject(name) != null || btn_server_info == null)
+                continue;
+            var tab = btn_server_info.Clone(Tabs.Object);
+            tab.Name = name;
+            tab.SetActive(true);
+            tab.GetComponentInChildren<Label>().SetTextKey("battlefield_title" + name);
+        }
+        Tabs.RefreshTab();
+    }
+
+    private void UpdateUI()
+    {
+        var zone = serverList.FindAll(server => server.GetInt("cross_zone") == _curCross);
+        var current = userServerList is [var lord, ..] ? lord.GetString("front_id") : "";
+        var all = xWidget<XList>("ServerList")!;
+        all.Clear();
+        foreach (var server in zone)
+            ShowServer(all.AddElement(false)!, server, server.GetString("front_id") == current);
+        var own = xWidget<XList>("UserServerList")!;
+        own.Clear();
+        foreach (var entry in userServerList)
+            if (zone.Exists(server => server.GetInt("back_id") == entry.GetInt("back_id")))
+                ShowLord(own.AddElement(false)!, entry, ReferenceEquals(entry, userServerList[0]));
+    }
+
+    private void ShowServer(Widget element, JsonTree server, bool isCurrent)
+    {
+        var (name, id) = (server.GetString("front_id"), server.GetInt("back_id"));
+        var isForbidden = forbid?.Contains(id) == true;
+        element.Object.FindSubObjectRecursive("Tag")?.SetActive(false);
+        element.SetGrey(isForbidden);
+        element.Object.GetWidget<Label>("Info")!.Text = isForbidden ? name + Localization.Get("Maincity_315") : name;
+        if (isForbidden || isCurrent)
+            return;
+        element.Object.SetListener(() =>
+        {
+            if (userServerList.Exists(lord => lord.GetInt("back_id") == id))
+                SwitchTo(id);
+            else
+                UIMgr.instance.ShowOKCancelMessageBox(
+                    string.Format(CultureInfo.InvariantCulture, Localization.Get("create_role_tips1"), name), () => SwitchTo(id), null);
+        });
+    }
+
+    private void ShowLord(Widget element, JsonTree lord, bool isCurrent)
+    {
+        var (born, now, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
+        element.Object.GetWidget<Label>("Info")!.Text = string.Format(
+            CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"), lord.GetString("front_id"), born == now ? "" : $"#{now}")
+            + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
+        if (isCurrent && element.Object.GetComponent<Button>() is { } button)
+            button.SetState(ButtonState.Disabled);
+        else
+            element.Object.SetListener(() => SwitchTo(id));
+    }
+
+    private void SwitchTo(int back_id)
+    {
+        var server = serverList.Find(server => server.GetInt("back_id") == back_id);
+        if (server?.GetInt("open") == 2 && !GlobalManager.main_actor!.GetPropController()!.isAdmin())
+        {
+            UIMgr.instance.ShowMessage("msg_ban_testServ");
+            return;
+        }
+        CloseUI();
+        EnterKingdom(back_id.ToString(CultureInfo.InvariantCulture));
+    }
+}

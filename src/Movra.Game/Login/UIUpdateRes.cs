@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+/// <summary>Shows how far content that was missing has been downloaded.</summary>
+[RequiresChild("progress", typeof(XSmoothSlideBar))]
+[RequiresChild("desc", typeof(Label))]
+[RequiresChild("num", typeof(Label))]
+[RequiresChild("ok", typeof(Button))]
+[RequiresChild("back", typeof(Button))]
+[RequiresChild("close", typeof(Button))]
+public class UIUpdateRes : XUI
+{
+    private const int FramesBetweenLooks = 10;
+
+    private XSmoothSlideBar m_slider = null!;
+    private int m_ticks;
+
+    public UIUpdateRes() => modal = MODAL_TYPE.MODAL;
+
+    private static AssetBundleManager Bundles => AssetBundleManager.instance;
+
+    public static void Show()
+    {
+        if (GlobalManager.instance.currentState is not UpdateState)
+            UIMgr.instance.ShowUI("UpdateResource");
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateUI();
+        Bundles.DumpBundleInfo();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_slider = xWidget<XSmoothSlideBar>("progress")!;
+        xLabel("desc").SetTextKey("s_update_res_desc");
+        xButton("ok").SetListener(UpdateUI);
+        xButton("back").SetListener(Back);
+        xButton("close").SetListener(Close);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        base.OnRenderFrameUpdate();
+        if (++m_ticks >= FramesBetweenLooks)
+        {
+            m_ticks = 0;
+            ShowProgress();
+        }
+        if (Object.GetComponent<Panel>() is { } panel && UIMgr.GetPanelMaxDepth(UIMgr.desktopRoot, panel) is var top && panel.Depth < top)
+            panel.Depth = top + 1;
+    }
+
+    private void UpdateUI()
+    {
+        m_slider.SetTargetValue(0);
+        xSubObject("ok")!.SetActive(false);
+        xSubObject("back")!.SetActive(false);
+        xSubObject("close")!.SetActive(true);
+    }
+
+    private void ShowProgress()
+    {
+        var (all, loaded) = (Bundles.GetAllBundleSize(), Bundles.GetLoadedBundleSize());
+        xLabel("num")!.Text = $"{XUtil.FormatBytes(loaded)}/{XUtil.FormatBytes(all)}";
+        var share = all > 0 ? (float)loaded / all : 1;
+        m_slider.SetTargetValue(share, share > 0.01f);
+        if (loaded >= all)
+            CloseUI();
+    }
+
+    private void Back()
+    {
+        if (GlobalManager.instance.currentState is CtoCityState)
+            CloseUI();
+        else
+            CityMgr.instance.EnterCity();
+        Bundles.ClearWaitBundles();
+    }
+
+    private void Close()
+    {
+        CloseUI();
+        Bundles.ClearWaitBundles();
+    }
+}

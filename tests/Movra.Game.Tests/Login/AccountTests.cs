@@ -1,0 +1,84 @@
+using Movra.Engine.Preferences;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>Accounts that bring a player back from another device, with a real server.</summary>
+public class AccountTests : ServerTest
+{
+    private static AccountController Account => GlobalManager.main_actor!.GetAccountController()!;
+
+    [Fact]
+    public void Phone_number_brings_the_player_back()
+    {
+        var player = EnterGame().GetMainActorController()!.uidk;
+        Assert.False(Account.CheckAccountState());
+        var isBound = false;
+        Account.BindPhone("5550100", "secret", "secret", _ => isBound = true);
+        WaitFor(() => isBound);
+        var view = JsonTree.Empty;
+        Account.GetLinkInfo(info => view = info);
+        WaitFor(() => !view.IsEmpty);
+        Assert.True(Account.CheckAccountState());
+        Assert.Equal(("5550100", "secret", "PH"), (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform));
+        Assert.Equal("", PreferenceStore.Current.GetString("userPW"));
+
+        LoginIdentity.Forget();
+        LoginIdentity.userPW = "";
+        Game.userInfo = JsonTree.Create("userID", "another device");
+        Assert.NotEqual(player, EnterGame().GetMainActorController()!.uidk);
+        Account.SwitchPhone("5550100", "wrong");
+        Account.SwitchPhone("5550100", "secret");
+        WaitFor(() => Game.currentState!.name == "UserPlatformLogin");
+        Game.userInfo = JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW, "login_platform_id", LoginIdentity.platform);
+        Assert.Equal(player, EnterGame().GetMainActorController()!.uidk);
+    }
+
+    [Fact]
+    public void Guest_of_the_account_platform_stays_the_same_and_can_register()
+    {
+        var signedIn = new List<JsonTree>();
+        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => signedIn.Add(e.ps.Clone()));
+        var adapter = new JpxPlatformAdapter();
+        Game.StartRoutine(((ILoginAdapter)adapter).StartLogin(new JsonTree()));
+        WaitFor(() => UIMgr.instance.IsUIActive("LoginUI"));
+        JpxLoginMgr.instance.LoginAsGuest();
+        WaitFor(() => signedIn.Count == 1);
+        Game.StartRoutine(JpxLoginMgr.instance.Logout());
+        JpxLoginMgr.instance.LoginAsGuest();
+        WaitFor(() => signedIn.Count == 2);
+        var guest = signedIn[0].GetString("userID");
+        Assert.Equal((guest, guest), (signedIn[1].GetString("userID"), signedIn[1].GetString("login_d_uid")));
+
+        JpxLoginMgr.instance.JpxRequestRegister("ada@home", "secret", "jpx");
+        WaitFor(() => signedIn.Count == 3);
+        JpxLoginMgr.instance.JpxRequestLogin("ada@home", "wrong", "");
+        var isChanged = false;
+        JpxLoginMgr.instance.RequestChangePassword("ada@home", "secret", "better", () => isChanged = true);
+        WaitFor(() => isChanged);
+        JpxLoginMgr.instance.JpxRequestLogin("ada@home", "better", "");
+        WaitFor(() => signedIn.Count == 4);
+        Assert.Equal(signedIn[2].GetString("userID"), signedIn[3].GetString("userID"));
+        Assert.NotEqual(guest, signedIn[3].GetString("userID"));
+        Assert.Equal(("", "better"), (PreferenceStore.Current.GetString("password"), SecretStore.Current.GetString("password")));
+    }
+
+    [Theory]
+    [InlineData("", "pw", "Enter a name.")]
+    [InlineData("ada", "", "Enter a password.")]
+    [InlineData("ada-1", "pw", "This name can't be used")]
+    [InlineData("ada@x.org_1", "pw", "Your name is ada@x.org_1, your password **. Register?")]
+    public void Registration_tells_what_is_wrong_or_asks(string name, string password, string told)
+    {
+        LocalizationMgr.instance.LoadDictionary("English");
+        var screen = UIMgr.instance.ShowUI("RegisterUI")!;
+        Host.Frame(0.02f);
+        foreach (var (input, text) in new[] { ("username", name), ("password", password) })
+            screen.FindDeep(input)!.GetComponentInChildren<TextInput>()!.Text = text;
+        var button = screen.FindDeep("register")!;
+        EventListener.Of(button).Click!(button);
+        Host.Run(0.2f, 0.02f);
+
+        Assert.Contains(Host.Scenes.Find("/Desktop")!.GetComponentsInChildren<Label>(), label => label.Object.ActiveInHierarchy && label.Text.Contains(told));
+    }
+}

@@ -1,0 +1,127 @@
+using Movra.Engine.Device;
+using Movra.Engine.Preferences;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>The login services of phones, which tests have to play.</summary>
+public class AdapterTests : GameTest
+{
+    private readonly TestServices _services = new();
+    private readonly List<JsonTree> _signedIn = [];
+
+    public AdapterTests()
+    {
+        DeviceInfo.Current.Services = _services;
+        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => _signedIn.Add(e.ps));
+    }
+
+    private static string Device => DeviceInfo.Current.UniqueId;
+
+    public static TheoryData<string, string, string, string, string> Accounts => new()
+    {
+        { "google", "GoogleSignInSuccessCallback", """{"Id":"g1","DisplayName":"Ada"}""", "g1 Ada", "" },
+        { "play_game", "XPlayGameServiceSigninSuccessCallback", """{"Id":"p1","DisplayName":"Ada"}""", "p1 Ada", "" },
+        { "hms", "HmsSignInSuccessCallback", """{"OpenId":"h1","Token":"t1","DisplayName":"Ada"}""", "h1 Ada", "t1" },
+    };
+
+    [Theory, MemberData(nameof(Accounts))]
+    public void Account_of_the_phone_signs_in_when_the_service_answers(string platform, string callback, string account, string player, string token)
+    {
+        var adapter = Use(platform);
+        PreferenceStore.Current.SetInt("in_login", 1);
+        Assert.Equal("event_mode", Login(adapter));
+        Assert.Empty(_signedIn);
+
+        DeviceInfo.Current.Deliver("/Root/Sdk", callback, "no account");
+        DeviceInfo.Current.Deliver("/Root/Sdk", callback, account);
+        Host.Frame(0.02f);
+
+        var result = Assert.Single(_signedIn);
+        Assert.Equal((player, token), ($"{result.GetString("userID")} {result.GetString("user_name")}", result.GetString("token")));
+        Assert.Equal((Device, adapter.GetLoginPlatformName()), (result.GetString("login_d_uid"), result.GetString("login_platform_id")));
+    }
+
+    [Theory]
+    [InlineData("google")]
+    [InlineData("play_game")]
+    [InlineData("hms")]
+    [InlineData("facebook")]
+    public void Desktop_has_no_such_service_and_says_so(string platform)
+    {
+        DeviceInfo.Current.Services = new DesktopServices();
+        Assert.Equal("not available", Login(Use(platform)));
+        Assert.Empty(_signedIn);
+    }
+
+    [Theory]
+    [InlineData("1", enLoginActionType.Login, "device", "apple")]
+    [InlineData("1", enLoginActionType.Verify, "apple", "")]
+    [InlineData("2", enLoginActionType.Login, "", "")]
+    public void Apple_account_is_a_login_of_the_device_or_tells_who_it_is(string code, enLoginActionType action, string userID, string appleID)
+    {
+        AccountMgr.instance.loginActionType = action;
+        _services.Answers["Login"] = $$$"""{"error":"{{{code}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
+        Assert.Equal("state_error", Login(AppleLoginAdapter.instance));
+        Initialise(AppleLoginAdapter.instance);
+        Assert.Equal("event_mode", Login(AppleLoginAdapter.instance));
+
+        var result = Assert.Single(_signedIn);
+        Assert.Equal((userID == "device" ? Device : userID, appleID), (result.GetString("userID"), result.GetString("as_id")));
+    }
+
+    [Theory]
+    [InlineData("""{"name":"Ada L."}""", "Ada L.")]
+    [InlineData("""{"first_name":"Ada","last_name":"Lovelace"}""", "Ada Lovelace")]
+    [InlineData("", " ")]
+    public void Facebook_account_signs_in_by_its_name_or_the_parts_of_it(string profile, string name)
+    {
+        _services.Answers["LogInWithReadPermissions"] = """{"userID":"f1","token":"t1"}""";
+        _services.Answers["API"] = profile;
+        var adapter = Use("facebook");
+        Assert.Equal("event_mode", Login(adapter));
+        Assert.Equal(("f1", name), (_signedIn[0].GetString("userID"), _signedIn[0].GetString("user_name")));
+    }
+
+    [Fact]
+    public void Each_payment_answers_for_its_own_order()
+    {
+        var events = new List<string>();
+        foreach (var name in (string[])["pay_on_success", "pay_on_fail"])
+            Game.eventService.SetEventListener(name, Game, e => events.Add(e.eventName + e.ps.GetString("c_order_id") + e.ps.GetString("error")));
+        ResourceManager.serverConfig["pay_page"] = "http://127.0.0.1:1/";
+        var adapter = new FBAdapter();
+        foreach (var order in (string[])["1", "2", "3"])
+            Assert.Equal("event_mode", Result(adapter.StartPay(JsonTree.Create("c_order_id", order, "recharge_id", "a&b=c"))));
+
+        _services.Waiting[1]("", """{"response":{"status":"initiated"}}""");
+        _services.Waiting[0]("", """{"status":"completed"}""");
+        _services.Waiting[2]("cancelled", "");
+
+        Assert.Equal(["pay_on_success2", "pay_on_success1", "pay_on_failcancelled"], events);
+        Assert.Contains("pid=a%26b%3Dc&", _services.Calls.Last(call => call.StartsWith("Pay", StringComparison.Ordinal)));
+    }
+
+    private ILoginAdapter Use(string platform)
+    {
+        ResourceManager.serverConfig["login_platform"] = platform;
+        var init = Game.StartStepRoutine<string>(UserPlatformMgr.instance.Init());
+        Host.Run(0.2f, 0.02f);
+        Assert.Equal("ok", init.Value);
+        return UserPlatformMgr.instance.currentLoginAdapter!;
+    }
+
+    private void Initialise(ILoginAdapter adapter)
+    {
+        Game.StartRoutine(adapter.StartInitLogin(new JsonTree()));
+        Host.Frame(0.02f);
+    }
+
+    private string Login(ILoginAdapter adapter) => Result(adapter.StartLogin(new JsonTree()));
+
+    private string Result(System.Collections.IEnumerator routine)
+    {
+        var run = Game.StartStepRoutine<JsonTree>(routine);
+        Host.Frame(0.02f);
+        return run.Value!.GetString("error");
+    }
+}

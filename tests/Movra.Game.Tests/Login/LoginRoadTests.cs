@@ -1,0 +1,100 @@
+using Movra.Engine.Preferences;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>The way from the title to the city with a real server, and what happens when it breaks off.</summary>
+public class LoginRoadTests : ServerTest
+{
+    private readonly TestStore _store = new();
+
+    public LoginRoadTests()
+    {
+        UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
+        UserPlatformMgr.instance.currentPayAdapter = _store;
+    }
+
+    private static KuvUserPlatformLoginState Login => (KuvUserPlatformLoginState)GlobalManager.instance.currentState!;
+
+    private bool IsInCity => Game.currentState is CtoCityState { isStartOK: true } && GlobalManager.main_actor is { IsDestroyed: false };
+
+    private static string Player => GlobalManager.main_actor!.GetMainActorController()!.uidk;
+
+    public static TheoryData<string, Fault, string> Breaks => new()
+    {
+        { "IndexAction.index", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:70." },
+        { "IndexAction.run", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:73." },
+        { "CombienAction.run", new Fault.ErrorCode("msg_ban_testServ"), "ERROR CODE:75." },
+    };
+
+    [Theory, MemberData(nameof(Breaks))]
+    public void Player_reads_how_far_it_came_and_tries_again(string method, Fault fault, string told)
+    {
+        Faults.Http(method, fault);
+        Game.GotoState("UserPlatformLogin");
+        Login.EnterGame();
+        Login.EnterGame();
+        WaitFor(() => UIMgr.instance.GetUI("CommonTipUI") is { } notice && notice.GetComponent<XUI>()!.IsInitOver());
+
+        Assert.Contains(told, UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content")!.Text);
+        UIMgr.instance.CloseUI("CommonTipUI");
+        WaitFor(() => IsInCity);
+        Assert.Equal(0, _store.Restarts);
+    }
+
+    [Fact]
+    public void Identity_that_the_server_rejects_gives_way_to_the_devices_own()
+    {
+        (LoginIdentity.userID, LoginIdentity.platform) = ("12345678", "PH");
+        Game.GotoState("UserPlatformLogin");
+        Login.EnterGame();
+        WaitFor(() => IsInCity);
+
+        Assert.Equal((AccountMgr.GetDeviceUniqueIdentifier(), "mobile"), (LoginIdentity.userID, LoginIdentity.platform));
+        Assert.DoesNotContain(Logged, line => line.Text.Contains(LoginIdentity.userID));
+        Assert.Equal("", PreferenceStore.Current.GetString("userID"));
+    }
+
+    [Fact]
+    public void Changing_the_kingdom_signs_the_same_player_in_again()
+    {
+        Game.GotoState("UserPlatformLogin");
+        Login.EnterGame();
+        WaitFor(() => IsInCity);
+        var (player, actor) = (Player, GlobalManager.main_actor);
+
+        UISelectServer.EnterKingdom("1");
+        Assert.False(UIMgr.instance.IsUIActive("PlatformLoginUI"));
+        WaitFor(() => IsInCity);
+
+        Assert.Equal(player, Player);
+        Assert.True(actor!.IsDestroyed);
+        WaitFor(() => _store.Restarts == 1);
+    }
+
+    [Fact]
+    public void Login_that_is_begun_anew_leaves_one_player()
+    {
+        Assert.NotNull(SignIn());
+        Game.StartRoutine(CityMgr.instance.MainActorLogin("1001"));
+        Host.Frame(0.02f);
+        Game.StartRoutine(CityMgr.instance.MainActorLogin("1001"));
+        WaitFor(() => IsInCity);
+
+        Assert.Single(Host.Scenes.FindAll<MainActorController>());
+        Assert.Equal(1, Logged.Count(line => line.Text == "game goto state:City"));
+    }
+
+    private sealed class TestStore : IPayAdapter
+    {
+        public int Restarts { get; private set; }
+
+        public System.Collections.IEnumerator StartPay(JsonTree req)
+        {
+            yield break;
+        }
+
+        void IPayAdapter.OnReInitPaySDK(XEvent xe) => Restarts++;
+    }
+}

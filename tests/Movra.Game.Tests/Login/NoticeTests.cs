@@ -1,0 +1,39 @@
+using System.Text;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Resources;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>What the servers say before the login.</summary>
+public sealed class NoticeTests : HostTest
+{
+    private readonly DownloadServer _server = new();
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("""{"channel":"movra","version":"0.1.4"}""", "PlatformLoginUI", "Enter")]
+    [InlineData("""{"channel":"movra","version":"0.2"}""", "PlatformLoginUI", "Enter")]
+    [InlineData("""{"channel":"movra","version":"0.1.5"}""", "MessageBox", "Please update Movra to go on playing.")]
+    [InlineData("""{"channel":"movra","version":"0.1.5","force_update":false}""", "MessageBox", "There is a new version of Movra.")]
+    [InlineData("""{"channel":"movra","status":"closed"}""", "NoticeUI", "Close the game")]
+    [InlineData("{}\n---English\nNews\nAll is well.", "NoticeUI", "All is well.")]
+    public void Player_is_let_in_warned_or_kept_out(string notice, string screen, string text)
+    {
+        _server.Break("notice.txt", _ => Encoding.UTF8.GetBytes(notice));
+        _server.Use();
+        GlobalManager.Launch();
+
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Host.Frame(0.02f);
+            return UIMgr.instance.GetUI(screen) is { } shown
+                && shown.GetComponentsInChildren<Label>().Any(label => label.Object.ActiveInHierarchy && label.Text.Trim() == text);
+        }, 20_000));
+        Assert.Equal(screen == "PlatformLoginUI", GlobalManager.instance.currentState is KuvUserPlatformLoginState);
+    }
+}
