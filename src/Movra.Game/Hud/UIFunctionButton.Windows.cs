@@ -6,7 +6,6 @@ public partial class UIFunctionButton
     /// <summary>Features whose screen opens as it is.</summary>
     private static readonly Dictionary<string, string> s_screens = new()
     {
-        ["ACCOUNT_NUMBERS1"] = "LinkUI",
         ["ACTIVITY"] = "ActivityDateUI",
         ["ACTIVITY_CALENDAR"] = "ActivityDateUI",
         ["ANCIENT2"] = "AncientExplainUI",
@@ -44,6 +43,9 @@ public partial class UIFunctionButton
         var store = GlobalManager.main_actor!.GetPropController()!;
         switch (funId)
         {
+            case "ACCOUNT_NUMBERS1":
+                UILink.ShowUI();
+                break;
             case "AVENGER":
                 Show("FlashSaleUI", "id", store.GetString("revenge_pay.pay_id"), "payInfo", store.GetSubJsonTree("revenge_pay"));
                 break;
