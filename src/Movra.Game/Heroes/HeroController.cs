@@ -10,6 +10,15 @@ public class HeroController : XActorBehaviour
 
     public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
 
+    /// <summary>The sign of the troops that a hero leads: strength, wits or speed.</summary>
+    public static string GetHeroTypeIcon(int type) => type switch
+    {
+        1 => "icon_liliang",
+        2 => "icon_zhili",
+        3 => "icon_minjie",
+        _ => "",
+    };
+
     /// <summary>What a hero wears in a slot, or null.</summary>
     /// <param name="with_item_cfg">The item's configuration stands behind the piece's own data.</param>
     public static JsonTree? GetHeroEquip(JsonTree? hero, int slot, bool with_item_cfg = false)

@@ -24,5 +24,8 @@ public static partial class WidgetEx
             label.Text = n.ToString(CultureInfo.InvariantCulture);
     }
 
+    /// <summary>"2/5" with what there is in red while it isn't enough.</summary>
+    public static string OwnedOfNeeded(int owned, int needed) => owned < needed ? $"[C83B3B]{owned}[-]/{needed}" : $"{owned}/{needed}";
+
     private static Label? LabelOf(Button? button) => button != null ? button.Object.GetComponentInChildren<Label>() : null;
 }

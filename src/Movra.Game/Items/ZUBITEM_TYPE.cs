@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>The kinds of items that code treats differently, as the column "type" of the table "item" has them.</summary>
+public enum ZUBITEM_TYPE
+{
+    INVALID = 0,
+    SOULSTONE = 2,
+    EQUIPMENT_MILITARY = 3,
+    EQUIPMENT_MILITARY_PIECE = 4,
+    EQUIPMENT_LORD = 5,
+    EXP_L = 51,
+    HEP_GJ_TIME = 306,
+    M_GJ_TIME = 307,
+    H_D_GJ_TIME = 308,
+}

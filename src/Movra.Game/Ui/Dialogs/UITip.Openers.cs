@@ -1,0 +1,58 @@
+namespace Movra.Game;
+
+// Opens the hint about something beside the object that the player has just touched.
+public partial class UITip
+{
+    private const string Screen = "TipUI";
+
+    public static void ShowZubItemTip(JsonTree? item, bool showCanOnEquipHeroList)
+    {
+        if (item is not null)
+            Open(item.GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE ? "zubStoneItem" : "zubItem", item, showCanOnEquipHeroList);
+    }
+
+    public static void ShowZubItemTip(string id, bool showCanOnEquipHeroList) =>
+        ShowZubItemTip(ConfigManager.GetConfig("item", id), showCanOnEquipHeroList);
+
+    /// <summary>Opens the hint, or closes it.</summary>
+    public static void ShowZubItemTip(bool show, JsonTree item, bool showCanOnEquipHeroList)
+    {
+        if (show)
+            ShowZubItemTip(item, false);
+        else
+            Close();
+    }
+
+    public static void ShowZubLordSkillTip(JsonTree item) => Open("zubLordSkill", item);
+
+    public static void ShowZubHeroSkillTip(JsonTree item) => Open("zubHeroSkill", item);
+
+    public static void ShowZubSuitPartTip(JsonTree item) => Open("zubSuitPart", item);
+
+    public static void ShowTextTip(string text) => Open("lbl", text);
+
+    /// <summary>Opens the hint, or closes it.</summary>
+    public static void ShowTextTip(bool show, string str)
+    {
+        if (show)
+            ShowTextTip(str);
+        else
+            Close();
+    }
+
+    public static void ShowEffectTip(string txt, string effect) => Open("effect", JsonTree.Create("txt", txt, "effect", effect));
+
+    public static void ShowHallowTip(string hallow_id) => Open("hallow", JsonTree.Create("id", hallow_id));
+
+    public static void Close() => UIMgr.instance.CloseUI(Screen);
+
+    private static void Open(string type, object content, bool? showCanOnEquipHeroList = null)
+    {
+        if (PointerEvents.Current.Touch.Pressed is not { } touched)
+            return;
+        var ps = JsonTree.Create("pos_object", touched, "object", content, "type", type);
+        if (showCanOnEquipHeroList is { } show)
+            ps["showCanOnEquipHeroList"] = show;
+        UIMgr.instance.ShowUI(Screen, ps);
+    }
+}

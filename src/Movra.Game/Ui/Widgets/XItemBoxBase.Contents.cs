@@ -1,0 +1,131 @@
+namespace Movra.Game;
+
+// What a box can show. Each of these empties it first.
+public partial class XItemBoxBase
+{
+    private const int SecondsPerHour = 3600;
+
+    /// <summary>Shows an amount of something that is no item, like experience.</summary>
+    public void SetExp(int count, string icon)
+    {
+        Clear();
+        ShowIcon(icon);
+        SetMaskTexture("item");
+        ShowCount(count);
+    }
+
+    public void SetLordSkill(JsonTree item)
+    {
+        Clear();
+        var icon = item.GetString("icon");
+        if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
+        {
+            ShowMark(TopLeftImg, "hero_stone");
+            // A hero's stones are named after the hero, with a letter more.
+            if (item.GetString("id") is { Length: > 0 } id && ConfigManager.GetConfig("hero", id[..^1]) is { } hero)
+                icon = hero.GetString("icon");
+        }
+        ShowIcon(icon);
+        if (showCount)
+            SetLblText(item.GetString("count", "0"));
+        TellOnClick(UITip.ShowZubLordSkillTip, item);
+    }
+
+    /// <param name="skillLv">A skill of level 0 isn't learnt yet and has no colour.</param>
+    public void SetHeroSkill(JsonTree item, int skillLv, bool show_next_lv_desc)
+    {
+        Clear();
+        var skill = item.Clone();
+        skill["level"] = skillLv;
+        skill["show_next_lv_desc"] = show_next_lv_desc;
+        ShowIcon(skill.GetString("icon"));
+        SetLblText(skillLv == 0 ? "" : skillLv.ToString(CultureInfo.InvariantCulture));
+        SetGray(skillLv == 0);
+        SetLblBg(false);
+        TellOnClick(UITip.ShowZubHeroSkillTip, skill);
+    }
+
+    public void SetSuitPart(string SuitPartId, int needCount, int ownCount)
+    {
+        var part = JsonTree.Create("needCount", needCount, "ownCount", ownCount);
+        part.prototype = ConfigManager.GetConfig("item", SuitPartId);
+        SetSuitPart(part);
+    }
+
+    /// <summary>Shows a part of a set with how many there are and how many it takes.</summary>
+    public void SetSuitPart(JsonTree SuitPartCfg)
+    {
+        Clear();
+        ShowIcon(SuitPartCfg.GetString("iconName"));
+        SetBgSpriteByQuality(SuitPartCfg.GetInt("quality"));
+        if (showCount)
+            SetLblText(WidgetEx.OwnedOfNeeded(SuitPartCfg.GetInt("ownCount"), SuitPartCfg.GetInt("needCount")));
+        TellOnClick(UITip.ShowZubSuitPartTip, SuitPartCfg);
+    }
+
+    /// <summary>Shows a hero. A tree without a prototype gets the hero's configuration as one.</summary>
+    public void SetHero(JsonTree heroProp)
+    {
+        Clear();
+        heroProp.prototype ??= ConfigManager.GetConfig("hero", heroProp.GetString("id"));
+        m_viewboxType = "hero";
+        ShowIcon(heroProp.GetString("icon"));
+        var quality = heroProp.GetInt("quality") is var own and not 0 ? own : heroProp.GetInt("grade");
+        SetBg(s_heroQualityBorder[Math.Clamp(quality, 0, s_heroQualityBorder.Count - 1)]);
+        var level = "Lv." + heroProp.GetString("lv", "0");
+        if (heroProp.GetInt("lv") != 0)
+            SetTLLblText(level);
+        SetStar(heroProp.GetInt("star"));
+        if (!showTalent || info is not { } talent)
+            return;
+        talent.SetActive(true);
+        talent.GetWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTypeIcon(heroProp.GetInt("hero_type")));
+        SetText(talent.FindSubObjectRecursive("level"), level);
+    }
+
+    /// <summary>Gives the box the frame and badge of a hero's military rank.</summary>
+    public void SetHeroMilitary(int military_lv)
+    {
+        if (ConfigManager.GetConfig("hero_military_quality", military_lv) is not { } rank)
+            return;
+        var quality = "military_" + rank.GetString("quality");
+        SetFrame(quality + "_border");
+        if (Military is not { } badge || rank.GetInt("quality_lv") < 2)
+            return;
+        badge.SetActive(true);
+        badge.GetWidget<Sprite>("bg").SetSpriteName(quality + "_bg");
+        badge.GetWidget<Sprite>("lv").SetSpriteName("military_lv_" + rank.GetString("quality_lv"));
+    }
+
+    protected static ZUBITEM_TYPE TypeOf(JsonTree item) => (ZUBITEM_TYPE)item.GetInt("type");
+
+    protected static JsonTree ItemTree(string itemID, int count)
+    {
+        var item = JsonTree.Create("count", count);
+        item.prototype = ConfigManager.GetConfig("item", itemID);
+        return item;
+    }
+
+    protected void ShowCount(int count)
+    {
+        if (showCount)
+            SetLblText(count.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>What both styles show of an item besides its icon.</summary>
+    protected void ShowItemFacts(JsonTree item, bool needMask)
+    {
+        var type = TypeOf(item);
+        if (needMask)
+            SetMaskTexture("item", item.GetString("id"));
+        var quality = item.GetInt("quality");
+        SetBgSpriteByQuality(type == ZUBITEM_TYPE.EQUIPMENT_MILITARY ? ZubItemController.EquipQualityToItemQuality(quality) : quality);
+        ShowCount(item.GetInt("count"));
+        TellOnClick(static shown => UITip.ShowZubItemTip(shown, false), item);
+        var hours = type is ZUBITEM_TYPE.HEP_GJ_TIME or ZUBITEM_TYPE.M_GJ_TIME or ZUBITEM_TYPE.H_D_GJ_TIME ? item.GetInt("item_time") / SecondsPerHour : 0;
+        TMLblBg?.SetActive(false);
+        TMLLbl?.SetActive(false);
+        if (hours > 0)
+            SetTMLblText($"{hours}{Localization.Get("word_hour")}");
+    }
+}
