@@ -1,8 +1,82 @@
 namespace Movra.Game;
 
-/// <summary>Moves about in the city scene.</summary>
-public static class ZhuChengCityController
+/// <summary>The city's scene: it keeps the slots as the player's data has them, and brings them into view.</summary>
+public sealed class ZhuChengCityController : XActorBehaviour
 {
-    /// <summary>Brings a building into view and then goes on.</summary>
-    public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? then, bool isFocus) => then?.Invoke();
+    /// <summary>What the slots show, by paths of the player's data.</summary>
+    private static readonly string[] s_shownData =
+        ["maincity.building_list", "maincity.queue", "maincity.combine_diamond", "jail_num", "user_info.score", "bagView.item_list"];
+
+    private static readonly string[] s_shownEvents = ["maincity.queue.free", "update_lottery", "soldier_square_change"];
+
+    private bool m_is_set_next_frame_update;
+
+    private static ZubCityController? City => GlobalManager.main_actor is { } actor && actor != null ? actor.GetZubCityController() : null;
+
+    /// <summary>Brings a slot into the middle of the view and then goes on.</summary>
+    public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
+    {
+        if (City?.cityRoot is not { } root || root.FindDeep("building/" + build_idu) is not { } slot)
+        {
+            Log.Error("error find building failue, idu is " + build_idu);
+            return;
+        }
+        if (GlobalManager.mainCamera?.Object.GetComponent<CityCamera>() is not { } camera)
+        {
+            cb?.Invoke();
+            return;
+        }
+        camera.canDrag = canDrag;
+        camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(), Math.Min(camera.Distance, camera.FocusDistance), cb);
+    }
+
+    /// <summary>The slot that shows a type of building, or an empty text.</summary>
+    public string FindBuildingIduByBuildingId(string buildingId)
+    {
+        foreach (var slot in Slots())
+            if (slot.Find("buildingModel/" + buildingId) != null)
+                return slot.Name;
+        return "";
+    }
+
+    /// <summary>Brings all slots up to date at the end of the next frame, however often it is asked for.</summary>
+    public void SetNextFrameUpdate()
+    {
+        if (m_is_set_next_frame_update)
+            return;
+        m_is_set_next_frame_update = true;
+        NextFrame(_ =>
+        {
+            m_is_set_next_frame_update = false;
+            LoadSceneItem(City?.BuildingList);
+        });
+    }
+
+    /// <summary>Shows a list of buildings. Slots that it lacks are empty.</summary>
+    public void LoadSceneItem(JsonTree? buildingdata)
+    {
+        if (City is not { } city)
+            return;
+        foreach (var slot in Slots())
+            if (slot.GetComponent<SceneItem>() is { } item)
+                item.SetBuild(city.isUnlockBuilding(slot.Name) ? buildingdata?.GetSubJsonTree(slot.Name) : null);
+            else
+                Log.Error("建筑没有SceneItem " + slot.Name);
+    }
+
+    protected override void OnStart()
+    {
+        if (GlobalManager.main_actor == null)
+            return;
+        var store = GlobalManager.main_actor.GetPropController()!;
+        foreach (var path in s_shownData)
+            store.SetPropertyChangeEventListener(path, this, _ => SetNextFrameUpdate());
+        foreach (var name in s_shownEvents)
+            GlobalManager.main_actor.GetEventController()!.SetEventListener(name, this, _ => SetNextFrameUpdate());
+        SetNextFrameUpdate();
+    }
+
+    protected override void OnDestroyed() => UIMgr.instance?.CloseUI(UIZhuCheng.Screen);
+
+    private IEnumerable<SceneObject> Slots() => Object.Find("building")?.GetSubObjects() ?? [];
 }

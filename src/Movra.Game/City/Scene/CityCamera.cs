@@ -1,0 +1,154 @@
+namespace Movra.Game;
+
+/// <summary>The player's view of the city: a drag pulls the ground along, the wheel and two fingers bring it closer.</summary>
+public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
+{
+    private const float ZoomStep = 0.86f;
+    private const float ZoomSpeed = 12;
+    private const float GlideDrag = 5;
+    private const float MoveSeconds = 0.4f;
+
+    private Vector2 m_glide;
+    private Vector2 m_zoomPixel;
+    private float m_wantedDistance;
+    private float m_fingers;
+    private bool m_isDragging;
+    private Tween? m_move;
+
+    /// <summary>The point of the ground in the middle of the view, as x and z.</summary>
+    public Vector2 Center { get; set; }
+
+    public float Distance { get; set; } = 40;
+
+    /// <summary>How near and how far it goes.</summary>
+    public Vector2 Distances { get; set; } = new(20, 60);
+
+    /// <summary>How steeply it looks down, in degrees, from the nearest and the farthest place.</summary>
+    public Vector2 Slopes { get; set; } = new(36, 46);
+
+    /// <summary>Where <see cref="Center"/> stays.</summary>
+    public Rect Area { get; set; } = new(-20, -20, 40, 40);
+
+    /// <summary>As near as it comes by itself to what it is to show.</summary>
+    public float FocusDistance { get; set; } = 32;
+
+    /// <summary>Off while something else leads the view.</summary>
+    public bool canDrag { get; set; } = true;
+
+    /// <summary>Brings a place of the scene into the middle.</summary>
+    public void MoveTo(Vector3 place, float distance, StdCallbackFunc? arrived)
+    {
+        Rest();
+        var (from, to) = (Center, Hold(new Vector2(place.X, place.Z)));
+        var (near, far) = (Distance, Math.Clamp(distance, Distances.X, Distances.Y));
+        m_move = Tween.Value(0, 1, MoveSeconds, share =>
+        {
+            (Center, Distance) = (Vector2.Lerp(from, to, share), float.Lerp(near, far, share));
+            m_wantedDistance = Distance;
+            Place();
+        }, Object).Ease(Easing.InOutQuad).Then(() => arrived?.Invoke());
+    }
+
+    public bool OnDragStarted()
+    {
+        Rest();
+        return m_isDragging = canDrag;
+    }
+
+    public void OnDragged(Vector2 pixels)
+    {
+        if (m_fingers > 0 || !canDrag)
+            return;
+        var at = PointerEvents.Current.Touch.Position;
+        var way = Ground(at - pixels) - Ground(at);
+        m_glide = Time.RealDelta > 0 ? Vector2.Lerp(m_glide, way / Time.RealDelta, 0.5f) : Vector2.Zero;
+        MoveBy(way);
+    }
+
+    public void OnDragEnded() => m_isDragging = false;
+
+    public void OnScroll(Vector2 steps)
+    {
+        if (canDrag)
+            ZoomTo(m_wantedDistance * MathF.Pow(ZoomStep, steps.Y), PointerEvents.Current.Touch.Position);
+    }
+
+    protected override void OnStart()
+    {
+        m_wantedDistance = Distance;
+        PointerEvents.Current.Fallback = Object;
+        Place();
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        Pinch();
+        var seconds = Math.Min(Time.RealDelta, 0.1f);
+        if (Math.Abs(m_wantedDistance - Distance) > 0.01f)
+        {
+            // What is under the pointer stays there.
+            var held = Ground(m_zoomPixel);
+            Distance = float.Lerp(Distance, m_wantedDistance, 1 - MathF.Exp(-ZoomSpeed * seconds));
+            Place();
+            MoveBy(held - Ground(m_zoomPixel));
+        }
+        if (m_isDragging || m_glide == Vector2.Zero)
+            return;
+        MoveBy(m_glide * seconds);
+        m_glide *= MathF.Exp(-GlideDrag * seconds);
+        if (m_glide.Length() < 0.05f)
+            m_glide = Vector2.Zero;
+    }
+
+    private void Pinch()
+    {
+        if (!canDrag || PointerEvents.Current.Touches is not [var a, var b])
+        {
+            m_fingers = 0;
+            return;
+        }
+        var apart = Math.Max(1, Vector2.Distance(a.Position, b.Position));
+        if (m_fingers > 0)
+            ZoomTo(m_wantedDistance * m_fingers / apart, (a.Position + b.Position) / 2);
+        m_fingers = apart;
+    }
+
+    private void ZoomTo(float distance, Vector2 pixel)
+    {
+        m_move?.Stop();
+        m_wantedDistance = Math.Clamp(distance, Distances.X, Distances.Y);
+        m_zoomPixel = pixel;
+    }
+
+    private void Rest()
+    {
+        m_move?.Stop();
+        m_glide = Vector2.Zero;
+        m_wantedDistance = Distance;
+    }
+
+    private void MoveBy(Vector2 way)
+    {
+        Center = Hold(Center + way);
+        Place();
+    }
+
+    private Vector2 Hold(Vector2 center) => Vector2.Clamp(center, new Vector2(Area.X, Area.Y), new Vector2(Area.Right, Area.Top));
+
+    private void Place()
+    {
+        var share = (Distance - Distances.X) / Math.Max(1, Distances.Y - Distances.X);
+        var (sin, cos) = MathF.SinCos(float.Lerp(Slopes.X, Slopes.Y, share) * MathF.PI / 180);
+        var forward = new Vector3(0, -sin, cos);
+        Transform.Position = new Vector3(Center.X, 0, Center.Y) - forward * Distance;
+        Transform.Forward = forward;
+    }
+
+    /// <summary>The point of the ground under a pixel.</summary>
+    private Vector2 Ground(Vector2 pixel)
+    {
+        var ray = Object.GetComponent<Camera>()!.ScreenPointToRay(pixel);
+        var length = -ray.Origin.Y / Math.Min(-0.05f, ray.Direction.Y);
+        return new Vector2(ray.Origin.X + ray.Direction.X * length, ray.Origin.Z + ray.Direction.Z * length);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+/// <summary>A part of a building that only some of its levels have.</summary>
+public sealed class LevelPart : Component
+{
+    public int From { get; set; } = 1;
+
+    public int To { get; set; } = int.MaxValue;
+
+    public void Show(int level) => Object.SetActive(level >= From && level <= To);
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The city as a player finds it, on a real server.</summary>
+public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":900000,"S":900000}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}""")
+{
+    private SceneObject Slots => Host.Scenes.Find("City/building")!;
+
+    [Fact]
+    public void Slots_show_what_the_player_has_and_follow_its_changes()
+    {
+        var city = Enter();
+        Assert.NotNull(Slots.Find("1/buildingModel/B1"));
+        Assert.Equal("4", LabelOf("1", "level"));
+        Assert.Equal(Localization.Get("build_name_B1"), LabelOf("1", "name"));
+        Assert.False(IsShown("1/UpgradeBuildingAnim"));
+
+        city.UpgradeBuilding("B1", "1", 0, null);
+        WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
+        Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/build_progress")!.ActiveSelf);
+
+        city.BuildingDiamondBuild("1", 1, null);
+        WaitFor(() => LabelOf("1", "level") == "5");
+        Assert.False(IsShown("1/UpgradeBuildingAnim"));
+    }
+
+    [Fact]
+    public void Every_slot_of_the_tables_has_its_place_and_every_building_its_model()
+    {
+        Enter();
+        Assert.Empty(ConfigManager.GetConfig("building_pos")!.Keys.Where(slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null));
+        Assert.Empty(ConfigManager.GetConfig("building")!.Keys.Where(type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null));
+    }
+
+    [Fact]
+    public void Drags_pull_the_ground_along_up_to_the_limits()
+    {
+        Enter();
+        var camera = GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!;
+        var events = PointerEvents.Current;
+        var start = camera.Center;
+        var grabbed = new Vector2(320, 300);
+        var ground = GroundUnder(grabbed);
+        events.Move(grabbed);
+        events.Press();
+        events.Move(grabbed + new Vector2(40, 30));
+        events.Move(grabbed + new Vector2(60, 50));
+        Assert.NotEqual(start, camera.Center);
+        Assert.InRange(Vector3.Distance(ground, GroundUnder(grabbed + new Vector2(60, 50))), 0, 0.1f);
+
+        events.Move(grabbed + new Vector2(90000, 0));
+        events.Release();
+        Host.Run(1, 1 / 60f);
+        Assert.Equal(camera.Area.X, camera.Center.X);
+    }
+
+    private static Vector3 GroundUnder(Vector2 pixel)
+    {
+        var ray = GlobalManager.mainCamera!.ScreenPointToRay(pixel);
+        return ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y);
+    }
+
+    private ZubCityController Enter()
+    {
+        var player = EnterGame();
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true } && Slots.Find("1/buildingModel/B1") != null);
+        return player.GetZubCityController()!;
+    }
+
+    private bool IsShown(string path) => Slots.Find(path)!.ActiveInHierarchy;
+
+    private static string LabelOf(string slot, string name) =>
+        UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/" + slot)!.FindDeep(name)!.GetComponent<Label>()!.Text;
+}
