@@ -39,7 +39,9 @@ public class SceneItem : XUIBehaviour, IClickReceiver
         buildingModel?.Object.SetActive(isBuilt);
         if (isBuilt)
             buildingModel?.Show(m_build_id, m_build_lv);
-        xSubObject("plot")?.SetActive(!isBuilt && IsOpen());
+        var isOpen = isBuilt || IsOpen();
+        xSubObject("plot")?.SetActive(!isBuilt && isOpen);
+        xSubObject("wild")?.SetActive(!isOpen);
         UpdateQueueBuild();
         ShowSigns();
     }
