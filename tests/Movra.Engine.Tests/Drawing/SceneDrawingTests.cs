@@ -103,6 +103,31 @@ public class SceneDrawingTests : WindowTest
         }
     }
 
+    [WindowFact]
+    public void A_stage_has_its_own_light()
+    {
+        LookDown();
+        Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);
+        var (sun, lamp) = (Shine(new Color(1, 0, 0)), Shine(new Color(0, 1, 0)));
+        var (stage, other) = (Layers.Get("Stage"), Layers.Get("Other"));
+        lamp.CullingMask = 1 << stage;
+        sun.CullingMask = ~(1 << other);
+        Block("left", new Vector3(-2, 0, 0), Vector3.One, Color.White);
+        Block("middle", new Vector3(0, 0, 0), Vector3.One, Color.White).Object.Layer = stage;
+        Block("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = other;
+
+        var shown = Window.ReadPicture();
+        Assert.Equal(["FF0000", "00FF00", "000000"], new[] { 0.2f, 0.5f, 0.8f }.Select(x => shown.Sample(x, 0.5f).ToHex()));
+
+        static Light Shine(Color color)
+        {
+            var light = new SceneObject("light").AddComponent<Light>();
+            light.Transform.EulerAngles = new Vector3(90, 0, 0);
+            light.Color = color;
+            return light;
+        }
+    }
+
     private void LookDown()
     {
         _ = Window;
