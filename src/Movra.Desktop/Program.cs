@@ -21,8 +21,9 @@ try
     if (window == null)
         return 1;
     // What the first screens are made of is read while the client starts.
-    foreach (var atlas in new[] { "atlases/ui", "atlases/title" })
-        AssetStore.Current.LoadAsync<Texture>(atlas);
+    AssetStore.Current.LoadAsync<Template>("scenes/title");
+    foreach (var atlas in new[] { "ui", "title", "icons" })
+        AssetStore.Current.LoadAsync<Texture>("atlases/" + atlas);
     var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
     DeviceInfo.Current.HasServerHere = address.IsLoopback;
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));

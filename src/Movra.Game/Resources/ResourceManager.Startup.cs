@@ -92,10 +92,11 @@ public partial class ResourceManager
         _ = SocialSystemMgr.instance;
         // The region may offer other languages.
         ChooseLanguage();
+        // The files come while the player still looks at the logo.
+        var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
         yield return Wait.Until(() => Time.RealNow - logoShown >= LastLogo);
         UIUpdate.Show();
 
-        var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
         yield return files.routineHandle;
         if (Outcome(files) is not "ok" and var noFiles)
         {

@@ -1,4 +1,6 @@
 using System.Text;
+using System.Text.Json.Nodes;
+using Movra.Engine.Tests.Assets;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Resources;
@@ -104,6 +106,31 @@ public class StartTests : HostTest
 
         Assert.StartsWith(_server.Address.ToString(), ResourceManager.bundleDownRootUrl);
         Assert.Equal("", ResourceManager.m_loading_error);
+    }
+
+    [Fact]
+    public void New_start_brings_the_tables_that_the_server_has_since()
+    {
+        _server.Use();
+        GlobalManager.Launch();
+        WaitFor(() => IsStarted);
+        Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
+        foreach (var seconds in new[] { 20, 30 })
+        {
+            _server.Break("script*.zip", _ => Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}"""))));
+            _server.Break("*_bundle.json", manifest =>
+            {
+                var records = JsonNode.Parse(manifest)!;
+                records["bundles"]!["script"]!["hash"] = $"{seconds}";
+                return Encoding.UTF8.GetBytes(records.ToJsonString());
+            });
+
+            GlobalManager.instance.GotoState("Update", restartState: true, new JsonTree());
+            WaitFor(() => !IsStarted);
+            WaitFor(() => IsStarted);
+
+            Assert.Equal(seconds, ConfigManager.misc.GetInt("relogin_threshold"));
+        }
     }
 
     /// <summary>Lets the game's time run faster than the server's.</summary>

@@ -24,9 +24,15 @@ public sealed class AssetBundleManager : XSmartBehaviour
     /// </summary>
     public IWaitForLoadAssetBundle? LoadAssetBundleAsync(string bundle_name, bool silence = false)
     {
+        var record = ResourceManager.GetBundleInfo(bundle_name);
         if (GetAssetBundle(bundle_name) is { } known)
-            return known;
-        if (ResourceManager.GetBundleInfo(bundle_name) is not { } record)
+        {
+            // The server may have had a new version since; whoever holds the old one keeps it.
+            if (known.refCount > 0 || !known.isLoadOver || known.bundleInfo.GetString("hash") == record?.GetString("hash"))
+                return known;
+            known.Dispose();
+        }
+        if (record is null)
         {
             GlobalManager.LogError("fail to find bundle " + bundle_name);
             return null;

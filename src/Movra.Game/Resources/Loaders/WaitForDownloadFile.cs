@@ -5,6 +5,9 @@ namespace Movra.Game;
 /// <summary>Fetches an address into memory.</summary>
 public sealed class WaitForDownloadFile(string url) : IWaitForLoad
 {
+    /// <summary>Manifests, notices and pictures of heads are far smaller.</summary>
+    private const int MostBytes = 64 << 20;
+
     private static ReadOnlySpan<byte> Utf8Mark => [0xEF, 0xBB, 0xBF];
 
     public string resourceDownUrl => url;
@@ -20,8 +23,9 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
     {
         state = STATE.LOADING;
         Log.Info("WaitForDownloadFile " + url);
-        var request = WebRequest.Get(url).Send();
-        yield return request;
+        var request = WebRequest.Get(url);
+        request.MaxBytes = MostBytes;
+        yield return request.Send();
         if (request.IsSuccess)
         {
             bytes = request.Bytes;
