@@ -24,6 +24,7 @@ public class StartWindowTests
         var at = PointerEvents.CameraOf(retry)!.WorldToViewport(retry.Transform.Position);
         PointerEvents.Current.Click(new(at.X * 640, at.Y * 1024));
         WaitFor(() => UIMgr.instance.IsUIActive("UpdateUI") && ResourceManager.progress > 0.3f);
+        window.Step(0.5f);
         Picture("progress");
         WaitFor(() => ResourceManager.m_state == ResourceManager.STATE.STARTED);
 
