@@ -1,4 +1,115 @@
 namespace Movra.Game;
 
-/// <summary>Records videos of the game.</summary>
-public class RecordMgr : XSmartBehaviour;
+/// <summary>Records films of what cameras show, where the device has a recorder.</summary>
+public class RecordMgr : XSmartBehaviour
+{
+    /// <summary>Fired on the screens' bus when a recording begins.</summary>
+    public const string START_RECORD = "start_record";
+
+    /// <summary>Fired when a film is there, with its "videoPath".</summary>
+    public const string STOP_RECORD = "stop_record";
+
+    private const string Recorder = "VideoRecorder";
+    private const string Folder = "ARRecording";
+    private const int FramesPerSecond = 30;
+    private const int BitsPerSecond = 5_909_760;
+    private const int KeyFrameSeconds = 3;
+
+    /// <summary>Recorders want sides that are multiples of this.</summary>
+    private const int Block = 16;
+
+    private bool isInit;
+    private float recordStopTime;
+
+    public static RecordMgr instance { get; private set; } = null!;
+
+    /// <summary>The sound of this or the last film.</summary>
+    public AudioRecordType audioRecordType { get; private set; }
+
+    public bool isRecording { get; private set; }
+
+    public bool needRecordAudio => audioRecordType != AudioRecordType.Mute;
+
+    private static IDeviceServices Device => DeviceInfo.Current.Services;
+
+    /// <summary>A step routine that begins a film; it ends by itself after some seconds. There is one at a time.</summary>
+    public IEnumerator StartRecording(float recordKeepSec, AudioRecordType type, IEnumerable<Camera> cameras)
+    {
+        Log.Info("StartRecording audioRecordType:" + type);
+        if (isRecording)
+            yield break;
+        audioRecordType = type;
+        yield return CheckInitMicrophoneSettings(recordKeepSec);
+        isRecording = true;
+        recordStopTime = Time.Now + recordKeepSec;
+        var screen = GameHost.Current.Application;
+        var (width, height) = (FrameSide(screen.ScreenWidth), FrameSide(screen.ScreenHeight));
+        Log.Info($"the film has {width} x {height} of {screen.ScreenWidth} x {screen.ScreenHeight} pixels");
+        Device.Call(Recorder, "start", GetFilePath(), Text(width), Text(height), Text(FramesPerSecond), Text(BitsPerSecond), Text(KeyFrameSeconds),
+            type.ToString(), string.Join(';', cameras.Select(static camera => camera.Object.Path)));
+        UIMgr.instance.eventService.FireEvent(START_RECORD, JsonTree.Empty);
+    }
+
+    /// <summary>A step routine that ends the film and waits until it is written.</summary>
+    public IEnumerator StopRecording()
+    {
+        if (!isRecording)
+            yield break;
+        isRecording = false;
+        Log.Info("StopRecording");
+        (string Error, string Path)? result = null;
+        Device.Request(Recorder, "stop", "", (error, path) => result = (error, path));
+        while (result is null)
+            yield return null;
+        var (error, path) = result.Value;
+        if (error != "")
+        {
+            GlobalManager.LogException(new IOException("no film was recorded: " + error));
+            yield break;
+        }
+        Log.Info("Saved recording to: " + path);
+        XUtil.ScanFile([path], ["video/mp4"]);
+        XUtil.InsertVideoToMediaStore(path, Folder);
+        UIMgr.instance.eventService.FireEvent(STOP_RECORD, JsonTree.Create("videoPath", path));
+    }
+
+    /// <summary>The place of a new film.</summary>
+    public static string GetFilePath()
+    {
+        var folder = XUtil.GetDcimDirectory(Folder);
+        Directory.CreateDirectory(folder);
+        return Path.Combine(folder, $"ar_{DeviceClock.Now.ToFileTime()}.mp4");
+    }
+
+    /// <summary>The longest side that a frame can have on a screen.</summary>
+    public static int FrameSide(int pixels) => pixels / Block * Block;
+
+    /// <summary>A step routine that opens the microphone for the first film that needs it.</summary>
+    public IEnumerator CheckInitMicrophoneSettings(float sec)
+    {
+        if (isInit || audioRecordType != AudioRecordType.Microphone)
+            yield break;
+        isInit = true;
+        var isOpen = false;
+        Device.Request("Microphone", "open", sec.ToString(CultureInfo.InvariantCulture), (_, _) => isOpen = true);
+        while (!isOpen)
+            yield return null;
+    }
+
+    protected override void OnCreated() => instance = this;
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (isRecording && Time.Now >= recordStopTime)
+            StartRoutine(StopRecording());
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (isInit)
+            Device.Call("Microphone", "close");
+        base.OnDestroyed();
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -3,26 +3,26 @@ namespace Movra.Game;
 /// <summary>Which screen serves a feature.</summary>
 public partial class UIFunctionButton
 {
-    /// <summary>Features whose screen opens as it is.</summary>
-    private static readonly Dictionary<string, string> s_screens = new()
+    private static readonly Dictionary<string, Action> s_windows = new()
     {
-        ["ACTIVITY"] = "ActivityDateUI",
-        ["ACTIVITY_CALENDAR"] = "ActivityDateUI",
-        ["ANCIENT2"] = "AncientExplainUI",
-        ["B33"] = "SearchLoverUI",
-        ["BUILD_HIRE"] = "BuildHireTipUI",
-        ["CROSS_TIME"] = "CrossWarTipsUI",
-        ["DANCE"] = "LoverDanceUI",
-        ["HERO"] = "AllHeroListUI",
-        ["KINGDOM_SALE"] = "KingdomSaleUI",
-        ["LORD"] = "LordNewUI",
-        ["MAIL"] = "EmailMainUI",
-        ["MARCH"] = "MarchInfoUI",
-        ["MORE"] = "OtherUI",
-        ["RENWU"] = "TaskUI",
-        ["RENWU2"] = "TaskUI",
-        ["THEME_ACTIVITY"] = "ThemeActivitiesUI",
-        ["WORLD_ENTRANCE"] = "EarthWorldUI",
+        ["ACCOUNT_NUMBERS1"] = UILink.ShowUI,
+        ["ACTIVITY"] = static () => UIMain.Open("ActivityDateUI"),
+        ["ACTIVITY_CALENDAR"] = static () => UIMain.Open("ActivityDateUI"),
+        ["ANCIENT2"] = static () => UIMain.Open("AncientExplainUI"),
+        ["B33"] = static () => UIMain.Open("SearchLoverUI"),
+        ["BUILD_HIRE"] = static () => UIMain.Open("BuildHireTipUI"),
+        ["CROSS_TIME"] = static () => UIMain.Open("CrossWarTipsUI"),
+        ["DANCE"] = static () => UIMain.Open("LoverDanceUI"),
+        ["HERO"] = static () => UIMain.Open("AllHeroListUI"),
+        ["KINGDOM_SALE"] = static () => UIMain.Open("KingdomSaleUI"),
+        ["LORD"] = static () => UIMain.Open("LordNewUI"),
+        ["MAIL"] = static () => UIMain.Open("EmailMainUI"),
+        ["MARCH"] = static () => UIMain.Open("MarchInfoUI"),
+        ["MORE"] = UIOther.Show,
+        ["RENWU"] = static () => UIMain.Open("TaskUI"),
+        ["RENWU2"] = static () => UIMain.Open("TaskUI"),
+        ["THEME_ACTIVITY"] = static () => UIMain.Open("ThemeActivitiesUI"),
+        ["WORLD_ENTRANCE"] = static () => UIMain.Open("EarthWorldUI"),
     };
 
     /// <summary>Opens a feature, or says why it is locked.</summary>
@@ -32,8 +32,8 @@ public partial class UIFunctionButton
         Log.Info("funId:" + funId);
         if (!Features.CheckFeatureIsUnlock(funId))
             UIMgr.instance.ShowMessage(Features.GetUnlockTip(funId));
-        else if (s_screens.TryGetValue(funId, out var screen))
-            UIMgr.instance.ShowUI(screen);
+        else if (s_windows.TryGetValue(funId, out var open))
+            open();
         else
             OpenWithArguments(funId, cb);
     }
@@ -43,17 +43,14 @@ public partial class UIFunctionButton
         var store = GlobalManager.main_actor!.GetPropController()!;
         switch (funId)
         {
-            case "ACCOUNT_NUMBERS1":
-                UILink.ShowUI();
-                break;
             case "AVENGER":
-                Show("FlashSaleUI", "id", store.GetString("revenge_pay.pay_id"), "payInfo", store.GetSubJsonTree("revenge_pay"));
+                UIMain.Open("FlashSaleUI", "id", store.GetString("revenge_pay.pay_id"), "payInfo", store.GetSubJsonTree("revenge_pay"));
                 break;
             case "RESTORE":
-                Show("FlashSaleUI", "id", store.GetString("restore_pay.pay_id"), "payInfo", store.GetSubJsonTree("restore_pay"));
+                UIMain.Open("FlashSaleUI", "id", store.GetString("restore_pay.pay_id"), "payInfo", store.GetSubJsonTree("restore_pay"));
                 break;
             case "FLASH_SALE":
-                Show("FlashSaleUI", "id", "601", "payInfo", JsonTree.Create("last_time", store.GetInt("panic_buying.last_time")));
+                UIMain.Open("FlashSaleUI", "id", "601", "payInfo", JsonTree.Create("last_time", store.GetInt("panic_buying.last_time")));
                 break;
             case "BACK" when store.GetSubJsonTree("player_return_back") is not null || store.GetInt("back_payment_open") == 1:
                 UIShowQueueMgr.instance.ShowUI("NewServerTipsUI", store.GetSubJsonTree("player_return_back"));
@@ -62,38 +59,38 @@ public partial class UIFunctionButton
                 UIShowQueueMgr.instance.ShowUI("FirstStoredUI", JsonTree.Create("type", funId));
                 break;
             case "CELEBRATION":
-                Show("CelebrationUI", "tabName", "NoviceGift");
+                UIMain.Open("CelebrationUI", "tabName", "NoviceGift");
                 break;
             case "GROWTH_FUND2":
-                Show("WelfareActivityUI", "tabName", "GrowthPlanGift", "force", true);
+                UIMain.Open("WelfareActivityUI", "tabName", "GrowthPlanGift", "force", true);
                 break;
             case "PAYMENT_WELFARE":
-                Show("WelfareActivityUI", "tabName", "VipGift", "force", false);
+                UIMain.Open("WelfareActivityUI", "tabName", "VipGift", "force", false);
                 break;
             case "DIAMOND" or "MYSTERY_SHOP":
-                Show("MysteryStoreShopUI", "ShopType", "PreferentialShop");
+                UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop");
                 break;
             case "INCREASE":
-                Show("CastleBuildingIncreaseUI", "index", -1);
+                UIMain.Open("CastleBuildingIncreaseUI", "index", -1);
                 break;
             case "MAP":
-                Show(GlobalManager.IS_NEW_MAP ? "MiniWorldUI" : "WorldMiniMapUI");
+                UIMain.Open(GlobalManager.IS_NEW_MAP ? "MiniWorldUI" : "WorldMiniMapUI");
                 break;
             case "OPEN_DAY":
-                Show("KingdomActivityUI", "activityId", "1");
+                UIMain.Open("KingdomActivityUI", "activityId", "1");
                 break;
             case "PACK":
-                Show("PacketUI", "type", 1);
+                UIMain.Open("PacketUI", "type", 1);
                 break;
             case "PAYMENT":
                 UIMgr.instance.ShowMessage("funktion_los");
                 break;
             case "SEARCH":
-                Show("SearchResPanelUI", "type", 4, "lv", 1, "remembered", true);
+                UIMain.Open("SearchResPanelUI", "type", 4, "lv", 1, "remembered", true);
                 cb?.Invoke();
                 break;
             case "UNION":
-                Show("StrongestUnionUI", "tab", "UnionTab");
+                UIMain.Open("StrongestUnionUI", "tab", "UnionTab");
                 break;
             case "BARRIERALL":
                 OpenCampaign();
@@ -103,6 +100,4 @@ public partial class UIFunctionButton
                 break;
         }
     }
-
-    private static void Show(string screen, params ReadOnlySpan<object?> arguments) => UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 }

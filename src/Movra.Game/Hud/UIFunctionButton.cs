@@ -32,7 +32,8 @@ public partial class UIFunctionButton : XUIBehaviour
         SetActiveTime(0, null);
     }
 
-    public void ShowRedPoint(bool show) => Object.SetGuidePoint(show);
+    /// <summary>What is locked has nothing for the player to do.</summary>
+    public void ShowRedPoint(bool show) => Object.SetGuidePoint(show && Features.CheckFeatureIsUnlock(m_id));
 
     public void ShowRedNum(int n)
     {

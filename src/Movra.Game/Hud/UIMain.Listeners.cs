@@ -8,15 +8,15 @@ public partial class UIMain
 
     private void BindButtons()
     {
-        OnClick("TopArea/Resources/D/BtnAdd", static () => UIMgr.instance.ShowUI("StoredValueNewUI"));
-        OnClick("TopArea/Resources/D", static () => UIMgr.instance.ShowUI("StoredValueNewUI"));
-        OnClick("chat_area", static () => UIMgr.instance.ShowUI("ChatUI", JsonTree.Create("text", "")));
+        OnClick("TopArea/Resources/D/BtnAdd", static () => Open("StoredValueNewUI"));
+        OnClick("TopArea/Resources/D", static () => Open("StoredValueNewUI"));
+        OnClick("chat_area", static () => Open("ChatUI", "text", ""));
         OnClick("BtnTask", static () => UIFunctionButton.OpenWindow("RENWU", null));
         OnClick("btnOpen", SwitchFunctionList);
         OnClick("queue/flag", () => ShowQueueList(!m_openQueue));
         OnClick("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
-        OnClick("RevivalTips/revival", static () => UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", "8")));
-        OnClick("vipLevel", static () => UIMgr.instance.ShowUI("VIPUI"));
+        OnClick("RevivalTips/revival", static () => Open("ChurchRevivalSoldierUI", "build_idu", "8"));
+        OnClick("vipLevel", static () => Open("VIPUI"));
 
         void OnClick(string widget, Action action) => xSubObject(widget).SetListener(action);
     }

@@ -42,8 +42,8 @@ public partial class UIMain
             circle.Color = XColorTable.BBCodeToColor(harm ? "EE0000" : "00AAFF");
         }
         UIMgr.instance.PlaySound(harm ? "sound/warning_1" : "sound/warning_2", "Voice_YuJing2");
-        xSubObject("Dijunlaixi").SetListener(static () => UIMgr.instance.ShowUI(
-            "WatchTowerWarningUI", JsonTree.Create("build_idu", Player.GetZubCityController()!.GetBuildIduById("B1"), "is_need_back_world", inWorld)));
+        xSubObject("Dijunlaixi").SetListener(static () => Open(
+            "WatchTowerWarningUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B1"), "is_need_back_world", inWorld));
     }
 
     public void UpdateUnionHelp()

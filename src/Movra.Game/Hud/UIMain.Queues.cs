@@ -64,7 +64,17 @@ public partial class UIMain
         {
             AddBuildingCells();
             AddResearchCell();
+            AddWallCells();
+            AddTroopCells();
+            AddShelterCell();
         }
+        AddHospitalCell();
+        AddDiamondCell();
+        AddMarchCells();
+        AddRallyCells();
+        AddUnionTaskCell();
+        AddForgingCell();
+        AddAlchemyCell();
         if (m_uiState == World && list.count == 0)
             SetActive("queue", false);
     }
@@ -98,6 +108,4 @@ public partial class UIMain
         if (Player.GetZubCityController()!.isUnlockBuilding("20"))
             AddCell()?.CheckAddComponent<XQueueItemTech>().data = null;
     }
-
-    private SceneObject? AddCell() => Queues?.AddElement(true)?.Object;
 }

@@ -86,6 +86,15 @@ public partial class UIMain : XUI
         then?.Invoke();
     });
 
+    /// <summary>Opens a screen, or says that it isn't there yet.</summary>
+    public static void Open(string screen, params ReadOnlySpan<object?> arguments)
+    {
+        if (UIRegistry.IsScreen(screen))
+            UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
+        else
+            UIMgr.instance.ShowMessage("word_funnOpen");
+    }
+
     public Vector3 GetLordIconPos() => xSubObject("LordIcon")?.GetPosition() ?? Vector3.Zero;
 
     public override void OnShow(XEvent e)

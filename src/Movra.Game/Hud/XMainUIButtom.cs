@@ -84,7 +84,7 @@ public partial class XMainUIButtom : XUIBehaviour
             return;
         m_worldBtnCD = Time.Now + 0.5f;
         if (LeadsToWorld)
-            UIMain.BehindClouds(static () => UIMgr.instance.ShowUI("WorldMapUI"));
+            UIMain.BehindClouds(static () => UIMain.Open("WorldMapUI"));
         else
             UIMain.ReturnToCity();
     }

@@ -32,6 +32,30 @@ public partial class ZubItemController
             "building_use_item", JsonTree.Create("obj", build_idu, "type", speedType, "time", time));
     }
 
+    /// <summary>Uses items on running work, or buys them for it.</summary>
+    /// <param name="isDiamond">2 to buy what is missing.</param>
+    /// <param name="build_idu">The work: a building's slot, or a name such as "repair".</param>
+    /// <param name="cxt">"building_upgrade" for a builder's queue.</param>
+    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt, UIEventCallback? cb, int type)
+    {
+        var request = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", build_idu);
+        if (cxt == "building_upgrade")
+            request.SetInt("queue", Object.GetZubCityController()!.GetBuildQueue(build_idu));
+        GlobalManager.requestMgr.Request("ItemAction.useAllItem", request, (_, _, _, reply) =>
+        {
+            cb?.Invoke(reply);
+            UIMgr.instance.eventService.FireEvent(
+                "building_use_item", JsonTree.Create("obj", build_idu, "type", type, "time", reply.GetInt("extra.endTime")));
+        });
+    }
+
+    /// <summary>Takes the diamonds that the factory has made.</summary>
+    public void GetCombineDiamond(UIEventCallback? cb) => GlobalManager.requestMgr.Request("FriendAction.getCombineDiamond", new JsonTree(), (_, _, _, reply) =>
+    {
+        cb?.Invoke(reply);
+        Object.GetPropController()!.UpdatePropertySet(new JsonTree { ["maincity.combine_diamond"] = null });
+    });
+
     public void RemoveItemData(string item_id, int num)
     {
         var left = GetItemCount(item_id) - num;

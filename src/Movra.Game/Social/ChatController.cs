@@ -5,6 +5,11 @@ namespace Movra.Game;
 /// <summary>The chat channels.</summary>
 public partial class ChatController : XActorBehaviour
 {
+    private const int MostKept = 100;
+
+    private readonly Dictionary<int, List<JsonTree>> m_messages = [];
+    private readonly Dictionary<int, int> m_unread = [];
+
     /// <summary>Whether the ancient realm has a channel of its own.</summary>
     public static bool OPEN_ANCIENT_CHANNEL => false;
 
@@ -12,10 +17,16 @@ public partial class ChatController : XActorBehaviour
     public int chat_channel => PreferenceStore.Current.GetInt("ChatChannel", 1);
 
     /// <summary>The newest message that the main screen shows; empty without one.</summary>
-    public JsonTree GetNewestChatInfo() => JsonTree.Empty;
+    public JsonTree GetNewestChatInfo()
+    {
+        if (m_messages.GetValueOrDefault(chat_channel) is not { Count: > 0 } messages)
+            return JsonTree.Empty;
+        var blocked = Object.GetPropController()!.GetSubJsonTreeList("BlackList").Select(static player => player.GetString("uid")).ToHashSet();
+        return messages.FindLast(message => !blocked.Contains(message.GetString("uid"))) ?? messages[0];
+    }
 
     /// <summary>How many messages of a channel the player hasn't seen.</summary>
-    public int GetChannelRedNum(int channel) => 0;
+    public int GetChannelRedNum(int channel) => channel == 4 && !GlobalManager.SELF_IN_ANCIENT ? 0 : m_unread.GetValueOrDefault(channel);
 
     /// <summary>The setting that says whether the player is told of news in a channel.</summary>
     public string GetSetKey(int channel) => channel is >= 1 and <= 3 ? $"chat_remind_{channel}" : "";
@@ -25,6 +36,8 @@ public partial class ChatController : XActorBehaviour
     /// <summary>Drops the messages that are kept here: they are in another language.</summary>
     public void ClearLocalChatMsg()
     {
+        m_messages.Clear();
+        m_unread.Clear();
     }
 
     /// <summary>Splits a chat text into its plain "content" and the markup of its first link, "url".</summary>
@@ -34,6 +47,27 @@ public partial class ChatController : XActorBehaviour
         if (Link.Match(text) is { Success: true } link)
             parts.SetString("url", link.Value);
         return parts;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, OnChat);
+    }
+
+    private void OnChat(XEvent e)
+    {
+        foreach (var message in e.ps.GetSubJsonTreeList("chatData"))
+        {
+            var channel = message.GetInt("channel");
+            if (!m_messages.TryGetValue(channel, out var messages))
+                m_messages.Add(channel, messages = []);
+            messages.Add(message);
+            if (messages.Count > MostKept)
+                messages.RemoveAt(0);
+            m_unread[channel] = m_unread.GetValueOrDefault(channel) + 1;
+        }
+        Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
     [GeneratedRegex(@"\[url=[^\]]*\]")]

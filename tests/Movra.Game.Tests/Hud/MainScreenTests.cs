@@ -71,12 +71,100 @@ public sealed class MainScreenTests : GameTest
         Assert.Equal("7", Store.GetString("revenge_pay.pay_id"));
     }
 
-    private void Open()
+    [Theory]
+    [InlineData("""{"maincity":{"building_list":{"42":{"train":{"soldier_id":"S2","num":5,"time":SOON},"upgrade":{"soldier_id":"S7","time":SOON}}}}}""", "arms_name_S2: 5")]
+    [InlineData("""{"maincity":{"building_list":{"42":{"upgrade":{"soldier_id":"S7","num":5,"time":1}}}}}""", "arms_name_S7: msg_soldier_upgraded")]
+    [InlineData("""{"maincity":{"building_list":{"50":{"build_id":"B17","curetime":1},"51":{"build_id":"B17","curetime":1}}}}""", "hospital_treatmentC")]
+    [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":SOON}}}""", "Stakes7")]
+    [InlineData("""{"wall_data":{"train_data":{"traps_list":{},"num":7,"end_time":SOON}}}""")]
+    [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":1}}}""")]
+    [InlineData("""{"alchemy_data":{"1":{"id":"E1"},"2":{"id":"E2","end_time":SOON},"3":{"id":"E3","end_time":1}}}""", "item_name_E2")]
+    [InlineData("""{"maincity":{"combine_diamond":{"end_time":1}}}""", "build_name_B12")]
+    [InlineData("""{"groupActivity":{"reward_time":SOON,"myTask":{"status":1}}}""", "word_gActivity")]
+    [InlineData("""{"groupActivity":{"act_end_time":1,"myTask":{"status":1}}}""")]
+    public void Running_and_finished_work_has_a_cell(string player, params string[] cells)
     {
-        Player = CreatePlayer(JsonTree.Parse("""
+        Files.Add("config/soldier.json", """{"T1":{"name":"Stakes"}}""");
+        Open(player.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
+        Assert.Equal(cells, Cells().Skip(2));
+    }
+
+    [Fact]
+    public void Over_the_world_the_list_hides_when_nothing_runs()
+    {
+        Open();
+        UIMain.Show(true);
+        Host.Run(0.1f);
+        Assert.False(Main.xSubObject("queue")!.ActiveSelf);
+
+        Player.GetWorldController()!.marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
+        Player.GetWorldController()!.marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
+        Main.UpdateQueueList();
+        Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], Cells());
+
+        UIMain.Show(false);
+    }
+
+    [Theory]
+    [InlineData("""{"name":"Ann","gSN":"ABC","content":"hi"}""", "ABC", "hi")]
+    [InlineData("""{"name":"Ann","content":"#12#"}""", "Ann : ", "")]
+    [InlineData("""{"name":"Ann","content":"[FF0000]red[-]"}""", "Ann", "red")]
+    [InlineData("""{"name":"Ann","content":"x","json":"{\"chatType\":\"emailShare\"}"}""", "Ann : mail_content_battleShare", "")]
+    [InlineData("""{"isSystem":true,"content":"news"}""", "[FFFFFF]news[-]", "")]
+    public void Newest_message_is_shown(string message, string beginning, string end)
+    {
+        Open();
+        var record = JsonTree.Parse(message)!;
+        record.SetInt("channel", 1);
+        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Create("chatData", new List<JsonTree> { record }));
+
+        Assert.Contains(beginning, Text("lbl234"));
+        Assert.Contains(end, Text("lbl234"));
+        Assert.Equal(record.GetString("content") == "#12#", Main.xSubObject("chat_area/bq")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void Attack_warns_in_red_even_beside_friends()
+    {
+        Open();
+        Warn(("type", 4));
+        Assert.Equal(("img_shandongaixin_languang", "lanseguangkuang"), Signs());
+        Warn(("type", 4), ("type", 2));
+        Assert.Equal(("img_shandongaixin_hongguang", "beigongjitishi"), Signs());
+        Warn();
+        Assert.False(Main.xSubObject("Dijunlaixi")!.ActiveSelf);
+
+        void Warn(params (string Key, int Value)[] marches)
+        {
+            var log = marches.Select(march => JsonTree.Create(march.Key, march.Value, "offensive", JsonTree.Create("end_time", Now + 60))).ToList();
+            Store.SetObject("ArmyInfoLog", JsonTree.Create("log", log));
+            UIMgr.instance.eventService.FireEvent("WatchTowerStatusChange", JsonTree.Empty);
+        }
+
+        (string, string) Signs() => (Main.xWidget<Sprite>("circle")!.Image, Main.xWidget<Sprite>("EnemyAlert")!.Image);
+    }
+
+    [Fact]
+    public void Alliance_is_recommended_once_a_run()
+    {
+        UIMain.m_show_JoinUnion = true;
+        Files.Add("config/f_funtion_unlock_h5.json", "{}");
+        Open("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
+        Assert.Equal("Owls", Text("union_name"));
+        Assert.True(Main.xSubObject("JoinUnion")!.ActiveSelf);
+        UIMain.Show(false);
+        Host.Run(0.1f);
+        Assert.False(Main.xSubObject("JoinUnion")!.ActiveSelf);
+    }
+
+    private void Open(string more = "{}")
+    {
+        var data = JsonTree.Parse("""
             {"lord":{"lv":5,"name":"Wulf"},"user_info":{"score":{"D":1250,"W":50}},
              "maincity":{"building_list":{"1":{"build_id":"B1","build_lv":2},"41":{"build_id":"B7","build_lv":3}},"queue":{}}}
-            """)!);
+            """)!;
+        data.Replace(JsonTree.Parse(more)!);
+        Player = CreatePlayer(data);
         UIMain.Show(false);
         Host.Run(0.2f);
         Main = UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!;

@@ -5,6 +5,10 @@ public class WatchTowerController : XActorBehaviour
 {
     private const int Scout = 1, Attack = 2, Help = 4, Transport = 5, Garrison = 6;
 
+    /// <summary>What the tower knows of a march, or null.</summary>
+    public JsonTree? GetArmyInfoLogByMarchId(string marchId) =>
+        Object.GetPropController()!.GetSubJsonTreeList("ArmyInfoLog.log").Find(march => march.GetString("marching_id") == marchId);
+
     /// <summary>Whether anybody is on the way to the city.</summary>
     /// <param name="isAtk">One of them means harm.</param>
     public bool NeedAlert(out bool isAtk)

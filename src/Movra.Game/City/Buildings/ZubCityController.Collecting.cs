@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+// Work that waits to be collected when it is done.
+public partial class ZubCityController
+{
+    private (int Attack, int Defence, int Life)? soldierMaxValue;
+
+    /// <summary>The hospital with wounded in treatment, under its slot; null when there is none.</summary>
+    public JsonTree? SelectHospital()
+    {
+        var (slot, entry) = OfType(EnumBuildName.Hospital).FirstOrDefault(static hospital => hospital.Entry.GetInt("curetime") > 0);
+        return entry is null ? null : new JsonTree { [slot] = entry.Clone() };
+    }
+
+    /// <summary>Takes trained soldiers out of their barracks.</summary>
+    /// <param name="type">1 to pay for an end at once.</param>
+    /// <param name="cb">Also hears "msg_code_412" as "error": they need more time.</param>
+    public void TrainSoldierBuildingEnd(int type, string build_idu, UIEventCallback? cb) => Server.Request(
+        "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
+        {
+            if (error == "ok")
+            {
+                AddSoldiers(reply, BuildingMember(build_idu, "train"));
+                cb?.Invoke(reply);
+                return;
+            }
+            UIMgr.instance.ShowMessage(error);
+            if (error != "msg_code_412")
+                return;
+            Store.SetInt(BuildingMember(build_idu, "train.time"), reply.GetInt("end_time"));
+            cb?.Invoke(JsonTree.Create("error", error));
+        }, isHandleError: true);
+
+    /// <summary>Takes promoted soldiers out of their barracks.</summary>
+    /// <param name="type">1 to pay for an end at once.</param>
+    public void FinishSoldierUp(string build_idu, int type, UIEventCallback? cb) =>
+        Send("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
+        {
+            AddSoldiers(reply, BuildingMember(build_idu, "upgrade"));
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>The best attack, defence and life of all soldiers.</summary>
+    public (int Attack, int Defence, int Life) GetSoldierMaxValue()
+    {
+        if (soldierMaxValue is { } known)
+            return known;
+        var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>().Where(static row => row.GetInt("sort") == 3).ToList();
+        soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")), Most(static row => row.GetInt("def_p") + row.GetInt("def_m")),
+            Most(static row => row.GetInt("hp_max")));
+        return soldierMaxValue.Value;
+
+        int Most(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();
+    }
+
+    /// <summary>Takes what an alchemist has made.</summary>
+    public void GetAlchemy(int pos_id, StdCallbackFunc? cb) =>
+        Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", pos_id), (_, _, error, reply) =>
+        {
+            if (error == "ok")
+            {
+                UITaskReward.ShowGetRewardsFlowToTopLeft(reply.GetSubJsonTree("item_list", JsonTree.Empty), null, null);
+                Store.UpdatePropertySet(new JsonTree { [$"alchemy_data.{pos_id}"] = null });
+                cb?.Invoke();
+                return;
+            }
+            UIMgr.instance.ShowMessage(error);
+            if (error == "Maincity_172")
+                Store.UpdatePropertySet(new JsonTree { [$"alchemy_data.{pos_id}.end_time"] = reply.GetInt("end_time") });
+        }, isHandleError: true);
+
+    public void SetTrainDataEndTime(int endtime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data.end_time"] = endtime });
+
+    public void SetRepairDataEndTime(int endTime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.repair_data.end_time"] = endTime });
+
+    /// <summary>Puts the traps that are done among the others.</summary>
+    public void addTreatData()
+    {
+        if (Wall_data?.GetSubJsonTree("traps_list") is not { } stock)
+            return;
+        var made = GetTrapdata?.GetSubJsonTree("traps_list") ?? JsonTree.Empty;
+        var changes = new JsonTree { ["wall_data.train_data"] = null };
+        foreach (var id in made.GetKeys())
+            changes[$"wall_data.traps_list.{id}.sum"] = stock.GetInt(id + ".sum") + made.GetInt(id);
+        Store.UpdatePropertySet(changes);
+    }
+
+    /// <summary>The soldiers of a reply join the army, and the work that made them is over.</summary>
+    private void AddSoldiers(JsonTree reply, string work)
+    {
+        var (id, count) = (reply.GetString("soldier_id"), reply.GetInt("num"));
+        Store.UpdatePropertySet(new JsonTree
+        {
+            [work] = null,
+            [$"soldier_list.{id}.soldier_id"] = id,
+            [$"soldier_list.{id}.sum"] = Store.GetInt($"soldier_list.{id}.sum") + count,
+            [$"soldier_list.{id}.curnum"] = Store.GetInt($"soldier_list.{id}.curnum") + count,
+        });
+    }
+}

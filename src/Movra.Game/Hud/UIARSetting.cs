@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>What pictures and films of the city over the camera's picture show.</summary>
+[RequiresChild("checkbox1/toggle", typeof(Toggle))]
+[RequiresChild("checkbox2/toggle", typeof(Toggle))]
+[RequiresChild("audioMicrophone/toggle", typeof(Toggle))]
+public class UIARSetting : XUI
+{
+    private static readonly (string Toggle, string Setting, int On)[] s_settings =
+    [
+        ("checkbox1/toggle", "HIDE_LOGO_IN_AR", 1), ("checkbox2/toggle", "HIDE_QR_IN_AR", 1),
+        ("audioMicrophone/toggle", "AR_RECORD_AUDIO_TYPE", (int)AudioRecordType.Microphone),
+    ];
+
+    public UIARSetting() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static PlayerLocalStorageController Storage => GlobalManager.main_actor!.GetPlayerLocalStorageController()!;
+
+    public static void ShowUI() => UIMgr.instance.ShowUI("ARSettingUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        foreach (var (toggle, setting, on) in s_settings)
+            xWidget<Toggle>(toggle)!.SetSilently(Storage.GetInt(setting) == on);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var (toggle, setting, on) in s_settings)
+        {
+            xWidget<Toggle>(toggle)!.Handlers.Add(isOn =>
+            {
+                Storage.SetInt(setting, isOn ? on : 0);
+                Storage.Save();
+            });
+        }
+    }
+}

@@ -1,0 +1,79 @@
+namespace Movra.Game;
+
+/// <summary>Armies on their way, and what the alliance does.</summary>
+public partial class UIMain
+{
+    // What a march does now.
+    private const int GoesOut = 1, ComesBack = 2, Waits = 4;
+
+    private const string Own = "[6CD14F]";
+    private const string Hostile = "[EF7865]";
+
+    private void AddMarchCells()
+    {
+        foreach (var march in Player.GetWorldController()!.marchQueueList)
+        {
+            var end = march.GetInt("eTime");
+            switch (march.GetInt("marchTo"))
+            {
+                case GoesOut when end > Now:
+                    AddMarch(march, end, "Maincity_58", "end");
+                    break;
+                case ComesBack when end > Now:
+                    AddMarch(march, end, "Maincity_59", "start");
+                    break;
+                case Waits when march.GetString("massId") is { Length: > 0 } rally:
+                    if (end <= Now)
+                        end = Player.GetWorldController()!.massDic.GetValueOrDefault(rally)?.GetInt("publisher.endTime") ?? 0;
+                    if (end > Now)
+                        AddRunning($"{Own}{Text("Maincity_1_95")}[-]", end, View, () => Open("RallyShowUI", "massId", rally));
+                    break;
+            }
+        }
+    }
+
+    private void AddMarch(JsonTree march, int end, string key, string place) => AddRunning(
+        $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}", end, OpenBuilding,
+        () => Open("SpeedMarchUI", "marchId", march.GetString("marchId"), "sTime", march.GetInt("sTime"), "eTime", end,
+            "marchTo", march.GetInt("marchTo"), "massId", march.GetString("massId")));
+
+    /// <summary>Rallies against the player: first they gather, then they come.</summary>
+    private void AddRallyCells()
+    {
+        if (!Player.GetUnionController()!.isJoinUnion)
+            return;
+        var world = Player.GetWorldController()!;
+        foreach (var id in world.beRallyList)
+        {
+            if (!world.massDic.TryGetValue(id, out var rally) || rally.GetString("beAttack.uid") != ZubPropController.uidk
+                || rally.GetSubJsonTree("publisher") is not { } leader)
+                continue;
+            var comes = leader.GetInt("isGo") == 1;
+            var end = !comes ? leader.GetInt("endTime")
+                : Player.GetComponent<WatchTowerController>()!.GetArmyInfoLogByMarchId(leader.GetString("marchId"))?.GetInt("offensive.end_time") ?? 0;
+            if (end > Now)
+                AddRunning($"{Hostile}{Text(comes ? "Maincity_72" : "Maincity_1_95")}[-]", end, View, () => Open("RallyShowUI", "massId", id));
+        }
+    }
+
+    /// <summary>The player's task for his alliance.</summary>
+    private void AddUnionTaskCell()
+    {
+        var activities = Player.GetActivityController()!;
+        if (Store.GetSubJsonTree("groupActivity.myTask") is not { } task || activities.GetState() == ActivityController.Over)
+            return;
+        var name = Text("word_gActivity");
+        if (task.GetInt("status") == 1)
+        {
+            AddFinished(name, () => activities.sendHttpCompleteTask(reply =>
+            {
+                UIMgr.instance.ShowMessage(Text("activity_clan_score_increase") + reply.GetString("score_delta"));
+                UpdateQueueList();
+            }));
+        }
+        else
+        {
+            AddRunning(name, Math.Max(task.GetInt("endTime"), Now), View, static () => Open("AllianceActivityMainUI"));
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Text;
+
+namespace Movra.Game;
+
+/// <summary>Five taps on the clock measure the lines to the server.</summary>
+public partial class UIOther
+{
+    private const int MaxPingTimes = 3;
+    private const int Taps = 5;
+    private const int ShortestPause = 9;
+
+    /// <summary>What a node that doesn't answer counts, in milliseconds.</summary>
+    private const int Lost = 9999;
+
+    private int clickT;
+    private int lastTime;
+    private bool canCheck = true;
+
+    private void OnServerTime()
+    {
+        var now = TimeMgr.instance.GetTimeStamp();
+        if ((!canCheck && now - lastTime <= ShortestPause) || ++clickT < Taps)
+            return;
+        (canCheck, clickT, lastTime) = (false, 0, now);
+        UIMgr.instance.ShowMessage("Please wait a moment!");
+        UINetworkLoading.Show("");
+        // It goes on when the menu is closed.
+        GlobalManager.instance.StartRoutine(CheckPing());
+    }
+
+    private IEnumerator CheckPing()
+    {
+        var nodes = ResourceManager.LinesOf("server_url");
+        var sums = new int[nodes.Count];
+        for (var round = 0; round < MaxPingTimes; round++)
+        {
+            GlobalManager.main_actor?.GetComponent<WorldLoginController>()?.SendHeartBeat();
+            for (var node = 0; node < nodes.Count; node++)
+            {
+                var address = $"{nodes[node].TrimEnd('/')}/speedtest.php?ct={TimeMgr.instance.GetTimeStampMilli()}";
+                var answer = GlobalManager.instance.StartStepRoutine<JsonTree>(NetworkCheckMgr.instace.CheckHttpDelayAsync(address));
+                yield return answer.routineHandle;
+                sums[node] += answer.Value?.GetInt("ping_val", Lost) ?? Lost;
+            }
+        }
+        UINetworkLoading.Hide("");
+        canCheck = true;
+        Report(nodes, sums);
+    }
+
+    private static void Report(List<string> nodes, int[] sums)
+    {
+        var game = GlobalManager.instance;
+        var pings = $"tcpPing: {game.lastTcpPing}ms\n aveTcpPing: {game.averageTcpPing}ms\n ";
+        var (shown, sent) = (new StringBuilder(pings), new StringBuilder(pings));
+        for (var node = 0; node < sums.Length; node++)
+        {
+            shown.Append(CultureInfo.InvariantCulture, $"http{node}1: {sums[node] / MaxPingTimes}ms\n ");
+            sent.Append(CultureInfo.InvariantCulture, $"{nodes[node]}: {sums[node] / MaxPingTimes}ms\n ");
+        }
+        shown.Append(CultureInfo.InvariantCulture, $"Http:{ResourceManager.serverUrl}\nTcp:{ResourceManager.LinesOf("socket_server_url").FirstOrDefault()}");
+        UIMgr.instance.ShowMessageBox(shown.ToString());
+        ErrorReport.SendExceptionToServer(new TimeoutException(sent.ToString()), null, false);
+    }
+}

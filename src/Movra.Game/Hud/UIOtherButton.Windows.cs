@@ -1,0 +1,115 @@
+namespace Movra.Game;
+
+/// <summary>What the entries lead to.</summary>
+public partial class UIOtherButton
+{
+    /// <summary>The first system of phones that can show the city over the camera's picture.</summary>
+    private const int OldestSystem = 24;
+
+    private const string Camera = "android.permission.CAMERA";
+    private const string Storage = "android.permission.WRITE_EXTERNAL_STORAGE";
+
+    private static readonly Dictionary<string, Action> s_windows = new()
+    {
+        ["ACCOUNT_NUMBERS"] = UILink.ShowUI,
+        ["ACTIVITY_CALENDAR"] = static () => UIMain.Open("ActivityDateUI"),
+        ["BATTLE"] = static () => UIMain.Open("BattleSet"),
+        ["BLACKLIST"] = static () => UIMain.Open("BlackListUI"),
+        ["FRIEND"] = static () => UIMain.Open("FriendListUI"),
+        ["GIFT_CODE"] = static () => UIMain.Open("GiftCodeUI"),
+        ["HALLOWS"] = static () => UIMain.Open("HallowsRankUI"),
+        ["INDIAN_ARROWHEADS"] = static () => UIMain.Open("DigTreasureUI"),
+        ["INVITE"] = static () => UIMain.Open("InviteMainUI"),
+        ["NOTICE"] = static () => UIMain.Open("NotifycationSettingUI"),
+        ["QUESTION"] = static () => UIMain.Open("PrizeSurveyUI"),
+        ["RANKING"] = static () => UIMain.Open("RankMainUI"),
+        ["SOUND"] = static () => UIMain.Open("VoiceSetUI"),
+        ["SURVEY"] = UISelectServer.Show,
+        ["SVCH"] = UISelectServer.Show,
+        ["TEST"] = UINetworkCheck.Show,
+    };
+
+    /// <summary>Opens a feature, or says why it is locked.</summary>
+    public static void OpenWindow(string funId)
+    {
+        if (!Features.CheckFeatureIsUnlock(funId))
+        {
+            UIMgr.instance.ShowMessage(Features.GetUnlockTip(funId));
+            return;
+        }
+        if (s_windows.TryGetValue(funId, out var open))
+        {
+            open();
+            return;
+        }
+        switch (funId)
+        {
+            case "AR_photo":
+                CheckPermission();
+                break;
+            case "DIAMOND" or "DIAMOND2" or "PACK":
+                UIFunctionButton.OpenWindow(funId == "PACK" ? funId : "DIAMOND", null);
+                break;
+            case "PAYMENT_WELFARE" or "PAYMENT_WELFARE2":
+                UIFunctionButton.OpenWindow("PAYMENT_WELFARE", null);
+                break;
+            case "FACEBOOK":
+                OpenPage(ResourceManager.serverConfig.GetString("social_page"));
+                break;
+            case "GAME_STR":
+                OpenPage(Player.GetPropController()!.GetString("h5_tutorial"));
+                break;
+            case "USER_AGR":
+                OpenPage(Player.GetPropController()!.GetString("terms_url"));
+                break;
+            case "LANGUAGE":
+                UISelectLanguage.ShowGameLanguage(static choice =>
+                    GlobalManager.instance.StartRoutine(LocalizationMgr.instance.SwitchLanguage(choice.GetString("lang"))));
+                break;
+        }
+
+        void OpenPage(string url)
+        {
+            Log.Info($"{funId} url = {url}");
+            if (url != "")
+                DeviceInfo.Current.OpenUrl(url);
+        }
+    }
+
+    /// <summary>Shows the city over the camera's picture, where the device can do that and the player allows it.</summary>
+    public static void CheckPermission()
+    {
+        var services = DeviceInfo.Current.Services;
+        if (!int.TryParse(services.Ask("android.os.Build$VERSION", "SDK_INT"), CultureInfo.InvariantCulture, out var system) || system < OldestSystem)
+        {
+            UIMgr.instance.ShowMessage("no_support_AR");
+            Player.GetOtherController()!.ReqStatAR(1, 3);
+        }
+        else if (services.HasPermission(Camera) && services.HasPermission(Storage))
+        {
+            GlobalManager.instance.GotoState("AR");
+        }
+        else
+        {
+            UIARTip.ShowUI(UIARTip.States.RequestCamera, static agreed =>
+            {
+                if (agreed)
+                    GlobalManager.instance.StartRoutine(GotoAR());
+            });
+        }
+    }
+
+    /// <summary>Waits until the player has given each permission.</summary>
+    private static IEnumerator GotoAR()
+    {
+        var services = DeviceInfo.Current.Services;
+        foreach (var permission in (string[])[Camera, Storage])
+        {
+            if (!services.HasPermission(permission))
+                services.RequestPermission(permission);
+            while (!services.HasPermission(permission))
+                yield return null;
+        }
+        GlobalManager.instance.GotoState("AR");
+    }
+}

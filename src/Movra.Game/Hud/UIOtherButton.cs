@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>An entry of the menu "More".</summary>
+public partial class UIOtherButton : XUIBehaviour
+{
+    /// <summary>The feature.</summary>
+    public string m_id { get; private set; } = "";
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static FeatureController Features => Player.GetFeatureController()!;
+
+    public void SetButton(string id)
+    {
+        m_id = id;
+        Object.Name = id;
+        ShowRedPoint(false);
+        var cfg = Features.GetFeatureCfg(id) ?? JsonTree.Empty;
+        var isOpen = Features.CheckFeatureIsUnlock(id, cfg);
+        if (Features.CheckFeatureIsGMSee(id))
+            Object.SetActive(Player.GetPropController()!.isAdmin());
+        xWidget<Sprite>("icon").SetSpriteName(cfg.GetString("icon"));
+        xLabel("Label").SetTextKey(cfg.GetString("name"));
+        Object.GetComponent<Widget>().SetGrey(!isOpen);
+        GuideActionManager.ForceAddClickRect("btn_" + id, Object);
+        xSubObject("bg").SetListener(() =>
+        {
+            if (isOpen)
+                OpenWindow(id);
+            else
+                UIMgr.instance.ShowMessage(Features.GetUnlockTip(id));
+        });
+    }
+
+    public void ShowRedPoint(bool show) => Object.SetGuidePoint(show);
+
+    public void SetBg(string sprite) => xWidget<Sprite>("bg").SetSpriteName(sprite);
+
+    public void ShowBg(bool show) => xSubObject("bg")?.SetActive(show);
+
+    public void ShowIconName(bool show) => xSubObject("Label")?.SetActive(show);
+}

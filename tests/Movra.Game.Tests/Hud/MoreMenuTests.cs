@@ -1,0 +1,72 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Hud;
+
+/// <summary>The menu "More" and its small requests, with a real server.</summary>
+public sealed class MoreMenuTests : ServerTest
+{
+    [Fact]
+    public void Fifth_tap_on_the_clock_measures_the_lines()
+    {
+        EnterGame();
+        UIOther.Show();
+        Host.Run(0.2f);
+        var menu = UIMgr.instance.GetUI("OtherUI")!.GetComponent<UIOther>()!;
+        Tap(4);
+        Host.Run(0.2f);
+        Assert.False(UIMgr.instance.IsUIActive("NetworkLoadingUI"));
+        Tap(1);
+        WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
+        Assert.Matches("http01: [0-9]{1,3}ms", UIMgr.instance.GetUI("MessageBox")!.GetWidget<Label>("Message")!.Text);
+
+        void Tap(int times)
+        {
+            for (var i = 0; i < times; i++)
+                PointerEvents.Current.ClickOn(menu.xSubObject("Server_time")!);
+        }
+    }
+
+    [Fact]
+    public void Answered_questionnaire_is_paid_once_and_not_offered_again()
+    {
+        var player = EnterGame();
+        var other = player.GetOtherController()!;
+        var diamonds = player.GetPropController()!.GetInt("user_info.score.D");
+        Assert.True(other.CheckCanSurvey());
+
+        other.requestSurvey("{}", null);
+        WaitFor(() => !other.CheckCanSurvey());
+
+        Assert.Equal(diamonds + 50, player.GetPropController()!.GetInt("user_info.score.D"));
+    }
+
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(10, true)]
+    public void Rating_is_rewarded_after_a_visit_to_the_store(int secondsAway, bool isPaid)
+    {
+        var player = EnterGame();
+        var store = player.GetPropController()!;
+        var diamonds = store.GetInt("user_info.score.D");
+        var other = player.GetOtherController()!;
+        other.PingFenState = 2;
+        other.RegisterPingFenListen(2);
+
+        player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", secondsAway));
+        player.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", 100));
+        Ask("UserAction.starNoTips");
+
+        Assert.Equal(isPaid, store.GetInt("user_info.score.D") > diamonds);
+        Assert.Equal(0, other.PingFenState);
+    }
+
+    [Fact]
+    public void Device_without_a_camera_stays_in_the_city()
+    {
+        EnterGame();
+        UIOtherButton.CheckPermission();
+        Host.Run(0.2f);
+        Assert.True(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
+        Assert.NotEqual("AR", Game.currentState?.name);
+    }
+}
