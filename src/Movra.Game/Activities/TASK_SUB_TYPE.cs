@@ -7,4 +7,5 @@ public enum TASK_SUB_TYPE
     BUILDING = 3,
     HAVREST = 4,
     BUILDING_UPGRADE = 5,
+    LORD_LV = 12,
 }

@@ -1,23 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>Tasks and achievements.</summary>
-public class TaskController : XActorBehaviour
+public partial class TaskController : XActorBehaviour
 {
     /// <summary>True while a guide leads the player; the back key rests then.</summary>
     public static bool isGuiding { get; set; }
-
-    /// <summary>The task that the main screen recommends.</summary>
-    public TaskObj? m_curTask { get; private set; }
 
     /// <summary>The task of the main line, which this kingdom doesn't have.</summary>
     public TaskObj? mainTaskObj => null;
 
     /// <summary>The daily task that is to be done next, with "id" and "curNum"; null without one.</summary>
     public JsonTree? GetRecommendedDailyTask() => null;
-
-    /// <summary>Asks for the reward of a finished task.</summary>
-    public void GetTaskReward(int type, string id, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("TaskAction.getTaskRewardH5", JsonTree.Create("type", type, "id", id), (_, _, _, reply) => cb?.Invoke(reply));
 
     /// <summary>Adds to the player's progress in a kind of daily task.</summary>
     public void UpdateDailyProgress(TASK_SUB_TYPE type, int count)

@@ -38,7 +38,7 @@ public partial class UIMain
         if (task is not { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE, fn: TaskObj.Running })
             return true;
         var slot = city.GetBuildIduById(task.target);
-        if (city.GetBuildLvByIdu(slot) >= task.targetNum)
+        if (city.GetBuildLvByIdu(slot) >= task.targetState)
             return true;
         if (!city.BuildintCanFree(slot))
             return !city.BuildOnUpgrade(task.target);
