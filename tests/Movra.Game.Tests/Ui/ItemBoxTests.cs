@@ -9,7 +9,7 @@ namespace Movra.Game.Tests.Ui;
 public class ItemBoxTests : WidgetTreeTest
 {
     private const string Children = """
-        <sprite name="Icon"/><sprite name="Border"/><sprite name="TopLeftImg" active="false"/><sprite name="TopRightImg" active="false"/>
+        <sprite name="Icon"/><sprite name="Border" active="false"/><sprite name="TopLeftImg" active="false"/><sprite name="TopRightImg" active="false"/>
         <widget name="Text"><label name="Lbl"/><label name="TLLbl"/><label name="TMLbl"/></widget>
         <sprite name="selected" active="false"/><widget name="DiscountSp" active="false"><label name="DiscountLab"/></widget>
         """;
@@ -142,16 +142,6 @@ public class ItemBoxTests : WidgetTreeTest
             """);
     }
 
-    /// <summary>The box's frame and what else is to be seen: names with their sprites and texts.</summary>
-    private static string LookOf(XItemBoxBase box)
-    {
-        var look = box.Object.GetComponent<Sprite>()!.Image;
-        foreach (var widget in box.Object.GetComponentsInChildren<Widget>(includeInactive: false).Where(widget => widget.Object != box.Object))
-        {
-            var shown = widget is Sprite sprite ? sprite.Image : widget is Label label ? label.Text : "";
-            if (shown.Length > 0 && widget.Name != "Border")
-                look += $" {widget.Name}:{shown}{(widget.Grey ? " grey" : "")}";
-        }
-        return look;
-    }
+    /// <summary>The box's frame and what else is to be seen.</summary>
+    private static string LookOf(XItemBoxBase box) => box.Object.GetComponent<Sprite>()!.Image + string.Concat(LookBelow(box));
 }

@@ -40,6 +40,14 @@ public abstract class WidgetTreeTest : GameTest
     /// <summary>The text of an object, or of a child by its path.</summary>
     protected static string TextOf(SceneObject go, string path = "") => At(go, path).GetComponentInChildren<Label>()!.Text;
 
+    /// <summary>What is to be seen below a widget: each name with its sprite or text.</summary>
+    protected static IEnumerable<string> LookBelow(Component parent) =>
+        from widget in parent.Object.GetComponentsInChildren<Widget>(includeInactive: false)
+        where widget.Object != parent.Object
+        let shown = widget is Sprite sprite ? sprite.Image : widget is Label label ? label.Text : ""
+        where shown.Length > 0
+        select $" {widget.Name}:{shown}{(widget.Grey ? " grey" : "")}";
+
     /// <summary>Clicks in the middle of an object, or of a child by its path.</summary>
     protected void Click(SceneObject go, string path = "")
     {

@@ -12,7 +12,7 @@ public class XGetViewBoxList : XUIBehaviour
         {
             if (list[i].Object.GetComponentInChildren<XViewBox>() is not { } box)
                 continue;
-            box.m_showCount = true;
+            box.showCount = true;
             box.SetItem(item_list[i].id, item_list[i].count);
         }
     }

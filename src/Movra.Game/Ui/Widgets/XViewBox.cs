@@ -1,15 +1,281 @@
 namespace Movra.Game;
 
-/// <summary>The common icon box.</summary>
-public class XViewBox : XUIBehaviour
+/// <summary>
+/// The common icon box: it shows whatever has an icon, with a frame by its quality. What fills a box empties it first, unless it says
+/// otherwise; the flags stay, so set them before. Children that a template lacks are skipped.
+/// </summary>
+public partial class XViewBox : XIconBoxBase
 {
-    /// <summary>Shows counts in the lower right corner.</summary>
-    public bool m_showCount { get; set; }
+    private Sprite? m_glow;
+    private string m_glowName = "";
+    private string? m_templateBg;
+    private bool m_showTip = true;
 
-    public void SetItem(string itemID, int count)
+    /// <summary>What <see cref="Clear"/> leaves alone.</summary>
+    [Flags]
+    public enum CLEAR_FLAG
     {
-        xWidget<Sprite>("Icon").SetSpriteName(ConfigManager.GetConfig("item", itemID)?.GetString("iconName"));
-        if (m_showCount)
-            xLabel("Lbl").SetInt(count);
+        NONE = 0,
+        SKIP_TEXT = 16,
+    }
+
+    public CLEAR_FLAG clear_flag { get; set; }
+
+    /// <summary>Heroes show their level.</summary>
+    public bool showLevel { get; set; } = true;
+
+    /// <summary>The hint about an item lists the heroes that can use it.</summary>
+    public bool showCanUseHero { get; set; }
+
+    /// <summary>The content answers to touches.</summary>
+    public bool showTip
+    {
+        get => m_showTip;
+        set
+        {
+            m_showTip = value;
+            if (Object != null)
+                Object.ClearPressListener();
+        }
+    }
+
+    public SceneObject? selected => Object.FindSubObject("selected");
+
+    public SceneObject? nameText => Object.FindSubObject("name");
+
+    public SceneObject? numText => xSubObject("num");
+
+    public SceneObject? soldierQulity => Object.FindSubObject("SoldierQulity");
+
+    public SceneObject? lbLbl => Object.FindSubObject("Text/LbLbl");
+
+    public SceneObject? lbBg => Object.FindSubObject("Text/LbBg");
+
+    public SceneObject? ltLbl => Object.FindSubObject("Text/LtLbl");
+
+    public SceneObject? ltBg => Object.FindSubObject("Text/LtBg");
+
+    public SceneObject? rtLbl => Object.FindSubObject("Text/RtLbl");
+
+    public SceneObject? rtBg => Object.FindSubObject("Text/RtBg");
+
+    public SceneObject? rbLbl => Object.FindSubObject("Text/RbLbl");
+
+    public SceneObject? rbBg => Object.FindSubObject("Text/RbBg");
+
+    public SceneObject? topLbl => Object.FindSubObject("Text/TopLbl");
+
+    public SceneObject? topLblBg => Object.FindSubObject("Text/TopLblBg");
+
+    public SceneObject? midLbl => Object.FindSubObject("Text/MidLbl");
+
+    public SceneObject? midLblBg => Object.FindSubObject("Text/MidLblBg");
+
+    public SceneObject? bottomLbl => Object.FindSubObject("Text/BottomLbl");
+
+    public SceneObject? bottomLblBg => Object.FindSubObject("Text/BottomLblBg");
+
+    public SceneObject? starLevel => Object.FindSubObject("StarLevel");
+
+    public SceneObject? frontImg => Object.FindSubObject("FrontImg");
+
+    /// <summary>Empties the box. What a click on it calls stays.</summary>
+    public void Clear()
+    {
+        if (m_templateBg is not null)
+            DrawBg(m_templateBg);
+        SetIconGray(false);
+        border?.SetActive(false);
+        icon?.SetActive(false);
+        frontImg?.SetActive(false);
+        if (!clear_flag.HasFlag(CLEAR_FLAG.SKIP_TEXT))
+            HideChildren("Text");
+        starLevel?.SetActive(false);
+        HideChildren("Img");
+        Object.FindSubObject("Star")?.SetActive(false);
+        Object.FindSubObject("SuperScript")?.SetActive(false);
+        Object.FindSubObject("Friend")?.SetActive(false);
+        SetEnable(true);
+        EndCD();
+        EndGlow();
+        SetSelected(false);
+        ClearListener();
+    }
+
+    /// <summary>Shows a sprite as the icon; an empty name changes nothing.</summary>
+    public void SetIcon(string spriteName)
+    {
+        if (string.IsNullOrEmpty(spriteName))
+            return;
+        ShowIcon(true);
+        DrawIcon(XStyleMgr.instance.GetAtlas(spriteName), spriteName, fit: false, anew: false);
+    }
+
+    public void ShowIcon(bool show) => icon?.SetActive(show);
+
+    /// <summary>Gives the box itself a sprite until it is emptied.</summary>
+    public void SetBg(string spriteName)
+    {
+        m_templateBg ??= Object.GetComponent<Sprite>()?.Image;
+        DrawBg(spriteName);
+    }
+
+    public void SetFrontImg(string spriteName) => ShowMark(frontImg, spriteName);
+
+    public void SetLock(bool b) => ShowOrHide(frontImg, b, "Icon_Lock2");
+
+    public void SetTick(bool b) => ShowOrHide(frontImg, b, "icon_tick");
+
+    public void SetLtImg(string name) => ShowMark(Object.FindSubObject("Img/LtImg"), name);
+
+    public void SetRtImg(string name) => ShowMark(Object.FindSubObject("Img/RtImg"), name);
+
+    public void SetLbImg(string name) => ShowMark(Object.FindSubObject("Img/LbImg"), name);
+
+    public void SetRbImg(string name) => ShowMark(Object.FindSubObject("Img/RbImg"), name);
+
+    public void SetRTPlus(bool b) => ShowOrHide(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3");
+
+    public void SetRTPlusGray(bool b) => ShowOrHide(Object.FindSubObject("Img/RtImg"), b, "Button_Plus_3_Gray");
+
+    public Label? SetLbText(string text) => ShowLabel(lbLbl, lbBg, text);
+
+    public Label? SetLtText(string text) => ShowLabel(ltLbl, ltBg, text);
+
+    public Label? SetRbText(string text) => ShowLabel(rbLbl, rbBg, text);
+
+    public Label? SetRtText(string text) => ShowLabel(rtLbl, rtBg, text);
+
+    public Label? SetTopText(string text) => ShowLabel(topLbl, topLblBg, text);
+
+    public Label? SetMidText(string text) => ShowLabel(midLbl, midLblBg, text);
+
+    public Label? SetBottomText(string text) => ShowLabel(bottomLbl, bottomLblBg, text);
+
+    public void SetLbText(string text, string bgName) => ShowLabel(lbLbl, lbBg, text, bgName);
+
+    public void SetLtText(string text, string bgName) => ShowLabel(ltLbl, ltBg, text, bgName);
+
+    public void SetRbText(string text, string bgName) => ShowLabel(rbLbl, rbBg, text, bgName);
+
+    public void SetRtText(string text, string bgName) => ShowLabel(rtLbl, rtBg, text, bgName);
+
+    /// <summary>Shows the text of a key as the name; an empty one changes nothing.</summary>
+    public void SetName(string name)
+    {
+        if (!string.IsNullOrEmpty(name))
+            SetText(nameText, Localization.Get(name));
+    }
+
+    public void SetNum(string num) => SetText(numText, Localization.Get(num));
+
+    public void SetQulity(string qulity) =>
+        SetText(soldierQulity, string.IsNullOrEmpty(qulity) ? "" : Localization.Get("TroopsUp_num_" + qulity));
+
+    /// <summary>Shows stars of a level in the box's row of them, filled up to it.</summary>
+    public void SetStarLevel(int n, string starSpriteName = "")
+    {
+        if (starLevel is not { } row)
+            return;
+        row.SetActive(true);
+        if (row.GetComponent<XStarLevel>() is not { } stars)
+            return;
+        if (starSpriteName.Length > 0)
+            stars.SetStarSpriteName(starSpriteName);
+        stars.SetStarLevel(n);
+    }
+
+    public void SetEnable(bool b)
+    {
+        if (button is { } own)
+            own.Enabled = b;
+    }
+
+    public void SetSelected(bool b) => selected?.SetActive(b);
+
+    public void SetGuidePoint(bool b) => Object.SetGuidePoint(b);
+
+    /// <summary>Makes this the box's one click handler; no content takes it away, unless it has a hint of its own.</summary>
+    public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
+
+    /// <summary>Does what the button's own list of handlers does on a click.</summary>
+    public void TriggerListener()
+    {
+        foreach (var handler in button?.Handlers.ToArray() ?? [])
+            handler();
+    }
+
+    public void ClearListener()
+    {
+        button.ClearListener();
+        Object.ClearPressListener();
+    }
+
+    /// <summary>Counts down over the icon.</summary>
+    public void StartCD(int seconds, XCountdown.MODE mode)
+    {
+        if (Object.FindSubObject("cd") is not { } cd)
+            return;
+        cd.SetActive(true);
+        cd.GetComponentInChildren<XCountdown>()?.StartCountdown(seconds, mode, EndCD, true, "636363");
+    }
+
+    public void EndCD()
+    {
+        if (Object.FindSubObject("cd") is not { ActiveInHierarchy: true } cd)
+            return;
+        cd.GetComponentInChildren<XCountdown>()?.StopCountDown();
+        cd.SetActive(false);
+    }
+
+    /// <summary>Lays a glow from "cssRoot" over the box.</summary>
+    public void StartGlow(string glow_effect)
+    {
+        if (glow_effect != m_glowName || m_glow == null)
+        {
+            if (m_glow != null)
+                Destroy(m_glow.Object);
+            m_glowName = glow_effect;
+            var depth = WidgetTree.NextDepth(Object);
+            m_glow = XStyleMgr.instance.AddWidget<Sprite>(Object, glow_effect);
+            if (m_glow != null)
+                m_glow.Depth = depth;
+        }
+        if (m_glow != null)
+            m_glow.Object.SetActive(true);
+    }
+
+    public void EndGlow()
+    {
+        if (m_glow != null)
+            m_glow.Object.SetActive(false);
+    }
+
+    private static void ShowOrHide(SceneObject? mark, bool isShown, string spriteName)
+    {
+        if (isShown)
+            ShowMark(mark, spriteName);
+        else
+            mark?.SetActive(false);
+    }
+
+    private static void ShowLabel(SceneObject? label, SceneObject? ground, string text, string groundSprite)
+    {
+        if (ShowLabel(label, ground, text) is not null)
+            SetSprite(ground, groundSprite);
+    }
+
+    private void DrawBg(string spriteName)
+    {
+        SetSprite(Object, spriteName);
+        button.SetButtonSpriteName(spriteName);
+    }
+
+    private void HideChildren(string name)
+    {
+        if (Object.FindSubObject(name) is not { } group)
+            return;
+        foreach (var child in group.Children)
+            child.SetActive(false);
     }
 }

@@ -5,9 +5,6 @@ public class XZubViewBox : XItemBoxBase
 {
     private static XZubViewBox? _s_current;
 
-    private CachedChild m_RedPoint = new("point");
-    private CachedChild m_CurOn = new("CurOn");
-    private CachedChild m_DiscountSp = new("DiscountSp");
     private int m_iconRequest;
 
     /// <summary>The chosen box; none while it isn't to be seen.</summary>
@@ -27,12 +24,12 @@ public class XZubViewBox : XItemBoxBase
     /// <summary>Items on sale say by how much.</summary>
     public bool showDiscount { get; set; }
 
-    public SceneObject? RedPoint => m_RedPoint.Of(Object);
+    public SceneObject? RedPoint => Object.FindSubObject("point");
 
     /// <summary>Marks what is in use; for screens to show.</summary>
-    public SceneObject? CurOn => m_CurOn.Of(Object);
+    public SceneObject? CurOn => Object.FindSubObject("CurOn");
 
-    public SceneObject? DiscountSp => m_DiscountSp.Of(Object);
+    public SceneObject? DiscountSp => Object.FindSubObject("DiscountSp");
 
     public Label? MulLbl => xLabel("Multiple");
 

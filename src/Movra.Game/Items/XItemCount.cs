@@ -1,0 +1,30 @@
+namespace Movra.Game;
+
+/// <summary>An item in a box "vb" and its count in a label "value".</summary>
+public sealed class XItemCount : XUIBehaviour
+{
+    public void SetItemCount(string itemID, int count)
+    {
+        if (ConfigManager.GetConfig("item", itemID) is null)
+        {
+            Log.Error("cannot found the item config, itemID:" + itemID);
+            return;
+        }
+        xWidget<XViewBox>("vb")?.SetItem(itemID, count);
+        SetCount(count);
+    }
+
+    public void SetCount(int count) => SetValue($" X {count}");
+
+    public void Clear()
+    {
+        xWidget<XViewBox>("vb")?.Clear();
+        SetValue("");
+    }
+
+    private void SetValue(string text)
+    {
+        if (xLabel("value") is { } label)
+            label.Text = text;
+    }
+}

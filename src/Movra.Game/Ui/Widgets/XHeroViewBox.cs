@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>A hero's head with the level, in colour or grey.</summary>
+public class XHeroViewBox : XUIBehaviour
+{
+    private JsonTree? m_hero;
+
+    public SceneObject? icon => xSubObject("Icon");
+
+    /// <summary>A picture that takes the icon's place while it is grey; without one the icon itself loses its colour.</summary>
+    public SceneObject? icon_gray => xSubObject("icon_gray");
+
+    public SceneObject? border => xSubObject("Border");
+
+    public SceneObject? lbl_level => xSubObject("level");
+
+    public void SetHero(string heroID) => SetHero(ConfigManager.GetConfig("object", heroID));
+
+    public void SetHero(JsonTree? heroProp)
+    {
+        m_hero = heroProp;
+        if (heroProp is null)
+        {
+            GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "a hero that there isn't"), null, true, false);
+            return;
+        }
+        SetIcon(heroProp.GetString("icon"));
+        lbl_level?.SetActive(true);
+        if (lbl_level?.GetComponent<Label>() is { } label)
+            label.Text = "Lv " + heroProp.GetString("level");
+        border?.SetActive(true);
+    }
+
+    public void SetIcon(string spriteName)
+    {
+        icon?.SetActive(true);
+        icon?.GetComponent<Sprite>().SetSpriteName(spriteName);
+    }
+
+    public void SetIconGray(bool b)
+    {
+        if (icon?.GetComponent<Sprite>() is not { } sprite || (b && sprite.MainTexture is null))
+            return;
+        if (icon_gray?.GetComponent<Picture>() is not { } gray)
+        {
+            sprite.Grey = b;
+            sprite.Object.SetActive(true);
+            return;
+        }
+        if (b && XStyleMgr.instance.GetAtlas(sprite.Image) is { } atlas)
+            gray.Show(atlas, sprite.Image);
+        gray.Grey = b;
+        gray.Object.SetActive(b);
+        sprite.Object.SetActive(!b);
+    }
+
+    public void Clear()
+    {
+        lbl_level?.SetActive(false);
+        border?.SetActive(false);
+        icon?.SetActive(false);
+        icon_gray?.SetActive(false);
+    }
+}

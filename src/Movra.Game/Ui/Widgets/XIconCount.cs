@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>An icon with a value beside it.</summary>
+public sealed class XIconCount : XUIBehaviour
+{
+    /// <param name="preStr">Stands right before the number, like " X ".</param>
+    public void SetIconCount(string spriteName, int count, string preStr = "") =>
+        SetIconValue(spriteName, count.ToString(CultureInfo.InvariantCulture), preStr);
+
+    public void SetIconValue(string spriteName, string value, string preStr = "")
+    {
+        xWidget<Sprite>("Icon").SetSpriteName(spriteName);
+        SetValue(preStr + value);
+    }
+
+    /// <summary>Takes the value away; the icon stays.</summary>
+    public void Clear() => SetValue("");
+
+    private void SetValue(string text)
+    {
+        if (xLabel("Value") is { } label)
+            label.Text = text;
+    }
+}

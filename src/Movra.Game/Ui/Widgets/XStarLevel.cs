@@ -1,0 +1,126 @@
+namespace Movra.Game;
+
+/// <summary>A row of stars, filled up to a level. Changes show in the next frame.</summary>
+public sealed class XStarLevel : XUIBehaviour
+{
+    private const float SecondsPerStar = 0.4f;
+    private const float PopSeconds = 0.2f;
+    private const float PopScale = 4;
+
+    private string m_starSpriteName = "";
+    private string m_animType = "";
+    private bool m_changed;
+
+    public int m_maxStarCount { get; set; } = 10;
+
+    public int m_curStarLevel { get; set; } = 3;
+
+    /// <summary>What the stars are copies of; it lies outside the row.</summary>
+    public XStar? m_starTemplate { get; set; }
+
+    public float m_scale { get; set; } = 1;
+
+    /// <summary>Stars that are missing leave an empty slot.</summary>
+    public bool m_showSlot { get; set; } = true;
+
+    /// <summary>Fills the row from its end.</summary>
+    public bool m_reverseOrder { get; set; }
+
+    [NotInTemplate]
+    public bool showSlot
+    {
+        get => m_showSlot;
+        set
+        {
+            m_showSlot = value;
+            m_changed = true;
+        }
+    }
+
+    public void SetMaxStarLevel(int n)
+    {
+        m_maxStarCount = n;
+        m_changed = true;
+    }
+
+    public void SetStarLevel(int n)
+    {
+        m_curStarLevel = Math.Min(n, m_maxStarCount);
+        m_changed = true;
+    }
+
+    /// <summary>Also makes the row longer if it has to be.</summary>
+    /// <param name="anim_type">"1" lets one star after another pop up; empty for none.</param>
+    public void SetStarLevel(int n, string anim_type)
+    {
+        m_curStarLevel = n;
+        m_maxStarCount = Math.Max(n, m_maxStarCount);
+        m_changed = true;
+        if (!string.IsNullOrEmpty(anim_type))
+            __StartAnimation(anim_type);
+    }
+
+    /// <summary>The sprite of full stars from the next change on; empty for the template's.</summary>
+    public void SetStarSpriteName(string spriteName) => m_starSpriteName = spriteName;
+
+    public void ReGenerate() => UpdateUI();
+
+    public void UpdateUI()
+    {
+        m_changed = false;
+        var list = Object.CheckAddComponent<XList>();
+        if (m_starTemplate != null)
+            list.element = m_starTemplate.Object;
+        m_curStarLevel = Math.Min(m_maxStarCount, m_curStarLevel);
+        list.Resize(m_maxStarCount);
+        for (var i = 0; i < list.count; i++)
+        {
+            var widget = list[m_reverseOrder ? list.count - 1 - i : i];
+            if (widget.Object.GetComponent<XStar>() is not { } star)
+                continue;
+            if (m_starSpriteName.Length > 0)
+                star.SetStarSpriteName(m_starSpriteName);
+            widget.Object.SetScale(m_scale);
+            star.ShowStar(i < m_curStarLevel);
+            star.ShowStarSlot(i >= m_curStarLevel && m_showSlot);
+        }
+        list.Layout(true);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_changed)
+            UpdateUI();
+    }
+
+    private void __StartAnimation(string type)
+    {
+        UpdateUI();
+        m_animType = type;
+        var list = Object.GetComponent<XList>()!;
+        var sequence = Object.CheckAddComponent<TimeSequence>();
+        sequence.Clear();
+        for (var i = 0; i < m_curStarLevel; i++)
+        {
+            var star = list[m_reverseOrder ? list.count - 1 - i : i].Object;
+            star.SetActive(false);
+            sequence.AddDelayedAction(i * SecondsPerStar, star, __callback);
+        }
+        sequence.Begin();
+    }
+
+    private void __callback(object? userdata, int index)
+    {
+        if (userdata is not SceneObject { IsDying: false } star)
+            return;
+        star.SetActive(true);
+        var tweens = star.CheckAddComponent<UITweenSequence>();
+        tweens.Clear();
+        if (m_animType == "1")
+        {
+            tweens.AddTweener(JsonTree.Create("type", "scale", "duration", 0, "scale", new Vector3(m_scale * PopScale)));
+            tweens.AddTweener(JsonTree.Create("type", "scale", "duration", PopSeconds, "scale", new Vector3(m_scale)));
+        }
+        tweens.Begin();
+    }
+}

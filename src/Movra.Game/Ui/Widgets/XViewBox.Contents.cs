@@ -1,0 +1,168 @@
+namespace Movra.Game;
+
+// Heroes, skills, players and what else isn't an item.
+public partial class XViewBox
+{
+    private const string HeroGround = "hero_quality_white_1";
+    private const int StarsPerTier = 5;
+
+    public void SetSkillItem(string skill)
+    {
+        var item = new JsonTree { prototype = ConfigManager.GetConfig("skill", skill) };
+        SetSkillItem(item);
+    }
+
+    public void SetSkillItem(JsonTree item)
+    {
+        ShowItem(item);
+        TellOnClick(item);
+    }
+
+    public void SetSkill(JsonTree skill)
+    {
+        ShowIcon(skill);
+        SetMaskTexture("finding");
+    }
+
+    public void SetSkillIcon(string skillID) => ShowRow("skill", skillID, s_skillQualityBorders);
+
+    public void SetSkillDisplay(JsonTree skill, bool isAratifactSkill) => ShowIcon(skill);
+
+    public void SetHero(JsonTree hero, string title = "", JsonTree? battleSkill = null)
+    {
+        ShowIcon(hero);
+        SetMaskTexture("hero");
+        SetBg(HeroGround);
+        if (hero.GetInt("quality") == 0)
+            SetBorder(s_heroQualityBorders, hero.GetInt("quality_level_show", 1));
+        if (showLevel)
+            ShowLevel(hero);
+        SetStar(hero.GetInt("star"));
+    }
+
+    public void SetHeroIcon(string heroID) => ShowRow("object", heroID, s_heroQualityBorders);
+
+    public void SetHeroCircle(JsonTree hero)
+    {
+        ShowIcon(hero);
+        SetMaskTexture("hero_circle");
+        SetBorder(s_heroQualityCircleBorders, Math.Clamp(hero.GetInt("quality", 1), 1, s_heroQualityCircleBorders.Count - 1));
+        ShowLevel(hero);
+    }
+
+    public void SetUnknownHero()
+    {
+        Clear();
+        SetIcon("Tip_Icon_New_Hero");
+        SetBg(HeroGround);
+    }
+
+    public void SetMonster(JsonTree monster, int level)
+    {
+        ShowIcon(monster);
+        if (monster.GetInt("quality") == 0)
+            SetBorder(s_heroQualityBorders, 1);
+        if (monster.GetString("monster_type") == "boss")
+            SetBottomText("BOSS");
+        SoundOnPress();
+    }
+
+    /// <param name="customStarLevel">Takes the place of the piece's own; -1 for none.</param>
+    public void SetSoulEquip(JsonTree sEquip, bool showEnchantLevel, int customStarLevel = -1)
+    {
+        ShowIcon(sEquip);
+        SetMaskTexture("sequip");
+        SetSoulEquipStarLevel(customStarLevel != -1 ? customStarLevel : sEquip.GetInt("star_level"));
+        if (showEnchantLevel)
+            SetSoulEquipEnchantLevel(sEquip.GetInt("enchant_level"));
+        SetBg("sequip_bg");
+    }
+
+    /// <summary>Five levels make five stars of one colour, then the next colour begins.</summary>
+    public void SetSoulEquipEnchantLevel(int enchantLevel)
+    {
+        var tier = Math.Clamp((enchantLevel - 1) / StarsPerTier, 0, s_soulEquipEnchatStar.Count - 1);
+        SetStarLevel(enchantLevel - StarsPerTier * tier, s_soulEquipEnchatStar[tier]);
+    }
+
+    public void SetSoulEquipStarLevel(int starLevel) => SetBorder(s_soulEquipQualityBorders, starLevel);
+
+    public void SetArtifact(JsonTree artifact)
+    {
+        ShowIcon(artifact);
+        SetBorder(s_artifactQualityBorders, artifact.GetInt("level"));
+        SetBg(HeroGround);
+    }
+
+    public void SetNation(JsonTree nation)
+    {
+        ShowIcon(nation);
+        SetMaskTexture("sequip");
+        SetSoulEquipStarLevel(5);
+    }
+
+    public void SetMine(JsonTree mine) => ShowIcon(mine);
+
+    /// <summary>Shows a player by the picture of the rank.</summary>
+    public void SetActor(JsonTree actor)
+    {
+        ShowRank(actor);
+        SetRbText("Lv " + actor.GetString("level"));
+    }
+
+    public void SetActor(SceneObject actor)
+    {
+        if (actor.GetPropController() is { } store)
+            SetActor(store.m_jsonTree);
+    }
+
+    public void SetMainActor(SceneObject actor)
+    {
+        if (actor.GetPropController() is { } store)
+            ShowRank(store.m_jsonTree);
+    }
+
+    /// <summary>Changes the picture, name and number and leaves the rest.</summary>
+    public void SetTrap(int trapSum, JsonTree trapInfo)
+    {
+        SetIcon(trapInfo.GetString("head"));
+        SetName(trapInfo.GetString("name"));
+        SetNum(trapSum.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Changes the picture and texts and leaves the rest.</summary>
+    public void SetSoldierQulity(string name, string head, string selfNum, string qulity)
+    {
+        SetName(name);
+        SetIcon(head);
+        SetNum(selfNum);
+        SetQulity(qulity);
+    }
+
+    private void ShowIcon(JsonTree content)
+    {
+        Clear();
+        SetIcon(content.GetString("icon"));
+    }
+
+    private void ShowRow(string table, string id, IReadOnlyDictionary<int, string> borders)
+    {
+        Clear();
+        if (ConfigManager.GetConfig(table, id) is not { } row)
+            return;
+        SetIcon(row.GetString("icon"));
+        SetBorder(borders, 1);
+    }
+
+    private void ShowRank(JsonTree actor)
+    {
+        Clear();
+        SetIcon(ConfigManager.GetConfig("nobility", actor.GetString("arena.nobility"))?.GetString("icon") ?? "");
+    }
+
+    private void ShowLevel(JsonTree hero)
+    {
+        if (hero.GetInt("level") is var level and not 0)
+            SetRbText(level.ToString(CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,143 @@
+namespace Movra.Game;
+
+// Items, rewards and resources.
+public partial class XViewBox
+{
+    /// <summary>The frame of resources and rewards: "item_frame_orange".</summary>
+    private const int RewardQuality = 7;
+
+    // What a reward can hold besides items, by importance: its first one is the picture.
+    private static readonly (string Key, string Icon)[] s_rewardIcons =
+    [
+        ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"), ("e_medal", "icon_adventure_medal"),
+        ("w_boss_score", "world_boss_score"), ("exp", "EXP"), ("money", "icon_jinbi1"), ("icon", ""),
+        ("wood", "chengbao_icon_wood"), ("water", "chengbao_icon_water"), ("crystal", "chengbao_icon_crystal"), ("king_score", "king_score"),
+    ];
+
+    public void SetItem(string itemID) => SetItem(itemID, 1);
+
+    public void SetItem(string itemID, int count) => SetItem(TreeOf("item", itemID, "count", count));
+
+    public void SetItem(JsonTree item)
+    {
+        ShowItem(item);
+        if (showCount && item.GetInt("count") is > 0 and var count)
+            SetRbText(count.ToString(CultureInfo.InvariantCulture));
+        var type = TypeOf(item);
+        if (type == ITEM_TYPE.HERO_MEMORY || (type != ITEM_TYPE.GEM && item.GetStringList("drop_source_list").Count > 0))
+            SoundOnPress();
+    }
+
+    /// <summary>Shows the first thing that a reward holds. How much of it isn't shown.</summary>
+    public void SetReward(JsonTree cfg)
+    {
+        if (cfg.GetStringList("item_list") is [var first, ..])
+        {
+            SetItem(first, 1);
+            return;
+        }
+        Clear();
+        SetMaskTexture("item");
+        ShowResource(IconOf(cfg));
+
+        static string IconOf(JsonTree cfg)
+        {
+            foreach (var (key, icon) in s_rewardIcons)
+            {
+                if (key == "icon" && cfg.GetString(key) is { Length: > 0 } own)
+                    return own;
+                if (key != "icon" && cfg.GetInt(key) != 0)
+                    return icon;
+            }
+            return "MainUI_Icon_Email";
+        }
+    }
+
+    public void SetSuitPartItem(string need_item, int needCount, JsonTree itemList) =>
+        SetSuitPartItem(TreeOf("item", need_item, "needCount", needCount), itemList);
+
+    /// <summary>Shows an item that a set needs, with how many there are and how many it takes.</summary>
+    /// <param name="itemList">How many there are, by the item's id.</param>
+    public void SetSuitPartItem(JsonTree item, JsonTree itemList)
+    {
+        item["icon"] = item.GetString("iconName");
+        ShowItem(item);
+        var needed = item.GetInt("needCount");
+        if (showCount && needed >= 0)
+        {
+            var owned = itemList.GetInt(item.GetString("id"));
+            item["ItemCount"] = owned;
+            SetRbText(WidgetEx.OwnedOfNeeded(owned, needed));
+        }
+        TellOnClick(item);
+    }
+
+    public void SetMoney() => ShowResource("icon_jinbi1");
+
+    public void SetDiamond() => ShowResource("i-301");
+
+    public void SetExp() => ShowResource("EXP");
+
+    public void SetStamina() => ShowResource("i-311");
+
+    public void SetWood() => ShowResource("chengbao_icon_wood");
+
+    public void SetWater() => ShowResource("chengbao_icon_water");
+
+    public void SetCrystal() => ShowResource("chengbao_icon_crystal");
+
+    private static JsonTree TreeOf(string table, string id, string key, int value)
+    {
+        var tree = JsonTree.Create(key, value);
+        tree.prototype = ConfigManager.GetConfig(table, id);
+        return tree;
+    }
+
+    private static ITEM_TYPE TypeOf(JsonTree item) => item.GetEnum<ITEM_TYPE>("type");
+
+    private void ShowItem(JsonTree item)
+    {
+        Object.SetActive(true);
+        Clear();
+        SetIcon(item.GetString("icon") is { Length: > 0 } icon ? icon : item.GetString("iconName"));
+        var (type, quality) = (TypeOf(item), item.GetInt("quality"));
+        switch (type)
+        {
+            case ITEM_TYPE.HERO_MEMORY or ITEM_TYPE.FRAGMENT:
+                SetLtImg(type == ITEM_TYPE.FRAGMENT ? "Icon_Fragment" : "hero_stone");
+                SetBorder(s_fragmentQualityBorders, quality);
+                SetMaskTexture("fragment");
+                SetBg("fragment_bg");
+                break;
+            case ITEM_TYPE.FINDING:
+                SetBorder(s_findingQualityBorders, quality);
+                SetTopText(Localization.Get("s_finding"));
+                SetMaskTexture("finding");
+                break;
+            default:
+                SetBorder(s_itemQualityBorders, quality);
+                SetMaskTexture("item");
+                return;
+        }
+        if (item.GetString("hero_id") is { Length: > 0 } and not "0" and var hero)
+            SetStar(ConfigManager.GetConfig("object", hero)?.GetInt("star") ?? 0);
+    }
+
+    private void ShowResource(string icon)
+    {
+        SetIcon(icon);
+        SetBorder(s_itemQualityBorders, RewardQuality);
+    }
+
+    private void SoundOnPress()
+    {
+        if (showTip)
+            Object.SetPressListener(static (_, _) => { });
+    }
+
+    private void TellOnClick(JsonTree item)
+    {
+        if (showTip)
+            Object.SetListener(() => UITip.ShowZubItemTip(item, showCanUseHero));
+    }
+}
