@@ -37,7 +37,10 @@ public sealed class XStyleMgr : Component
     public SceneObject? AddWidget(SceneObject? parent, string template_name)
     {
         var path = template_name.StartsWith(WidgetFolder, StringComparison.Ordinal) ? template_name : WidgetFolder + template_name;
-        return UIObjectPool.instance.Allocate(parent, path);
+        var widget = UIObjectPool.instance.Allocate(parent, path);
+        if (parent != null)
+            widget?.SetLayerRecursively(parent.Layer);
+        return widget;
     }
 
     public T? AddWidget<T>(SceneObject? parent, string template_name) where T : class =>

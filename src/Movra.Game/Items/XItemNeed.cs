@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>How many the player has of an item and how many something takes: "(2/5)" in a label "value", with the item in a box "vb".</summary>
+public sealed class XItemNeed : XUIBehaviour
+{
+    public string item_id { get; set; } = "";
+
+    /// <summary>Setting it shows everything anew.</summary>
+    public int need_count
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateUI();
+        }
+    }
+
+    public static int Owned(string id) => GlobalManager.main_actor?.GetPropController()?.GetInt("bagView.item_list." + id) ?? 0;
+
+    public void UpdateUI()
+    {
+        if (Object == null || GlobalManager.main_actor == null)
+            return;
+        var owned = Owned(item_id);
+        if (xLabel("value") is { } label)
+        {
+            label.Text = $"({owned}/{need_count})";
+            label.Color = owned < need_count ? new Color(1, 0, 0) : Color.White;
+        }
+        xWidget<XViewBox>("vb")?.SetItem(item_id);
+    }
+}

@@ -1,0 +1,140 @@
+namespace Movra.Game;
+
+// Items, needs and rewards.
+public partial class XLayout
+{
+    private static readonly Color s_red = new(1, 0, 0);
+
+    public XLayout AddItemList(IReadOnlyList<ID_Count> item_list, int columns) => AddItemList(item_list, "viewbox_list_style", columns);
+
+    /// <param name="item_list">Ids and counts in turn.</param>
+    public XLayout AddItemList(List<string> item_list, int columns) => AddItemList(JsonTree.ToID_CountArray(item_list), columns);
+
+    /// <param name="widget_style">The style's key for the list's template.</param>
+    public XLayout AddItemList(List<string> item_list, string widget_style, int columns) =>
+        AddItemList(JsonTree.ToID_CountArray(item_list), widget_style, columns);
+
+    public XLayout AddEnchantList(IReadOnlyList<ID_Count> item_list, int columns) => AddItemList(item_list, "viewbox_list_100", columns);
+
+    public XLayout AddGetItemList(IReadOnlyList<ID_Count> item_list)
+    {
+        AddGetViewboxList("get_viewbox_list_style", out var list);
+        list?.SetItemList(item_list);
+        __Layout();
+        return this;
+    }
+
+    /// <summary>Shows what something takes of items.</summary>
+    /// <returns>Whether the player has enough of all.</returns>
+    public bool AddItemNeedList(IReadOnlyList<ID_Count> ids)
+    {
+        var (row, isEnough) = (AddHorizontal(), true);
+        foreach (var need in ids)
+        {
+            if (need.count <= 0)
+                continue;
+            row.AddWidget("item_need_style", out var piece);
+            if (piece?.Object.GetComponentInChildren<XItemNeed>() is { } shown)
+            {
+                shown.item_id = need.id;
+                shown.need_count = need.count;
+            }
+            isEnough &= XItemNeed.Owned(need.id) >= need.count;
+        }
+        return isEnough;
+    }
+
+    public bool AddItemNeedList(List<string> item_list) => AddItemNeedList(JsonTree.ToID_CountArray(item_list));
+
+    /// <param name="style">The style's key for the row's template.</param>
+    /// <returns>Whether the player has enough.</returns>
+    public bool AddDiamondNeed(int count, string style)
+    {
+        var isEnough = Owned("diamond") >= count;
+        if (AddNeed(count, style, "Icon_diamond")?.Object.GetComponentInChildren<Label>() is { } label)
+            label.Color = isEnough ? Color.White : s_red;
+        return isEnough;
+    }
+
+    /// <param name="style">The style's key for the row's template.</param>
+    /// <returns>Whether the player has enough.</returns>
+    public bool AddMoneyNeed(int count, string style)
+    {
+        if (AddNeed(count, style, "Icon_coin") is { } piece)
+            piece.Object.CheckAddComponent<XMoneyNeed>().SetMoneyCount(count);
+        return Owned("money") >= count;
+    }
+
+    /// <summary>Adds a row for everything that a reward holds.</summary>
+    public XLayout AddRewards(JsonTree? cfg)
+    {
+        if (cfg is null)
+            return this;
+        Add("exp", AddExp);
+        Add("money", AddMoney);
+        Add("diamond", count => AddDiamond(count, MoneyStyle));
+        Add("ti", AddTi);
+        Add("alu", AddAlu);
+        Add("oil", AddOil);
+        Add("steel", AddSteel);
+        Add("honor", AddHonor);
+        Add("energy", AddEnergy);
+        Add("stamina", AddStamina);
+        Add("e_medal", AddEMedal);
+        if (cfg.GetStringList("item_list") is { Count: > 0 } items)
+            AddItemList(items, 0);
+        Add("union_score", AddUnionScore);
+        Add("wood", AddWood);
+        Add("water", AddWater);
+        Add("crystal", AddCrystal);
+        return this;
+
+        void Add(string key, Func<int, XLayout> add)
+        {
+            if (cfg.GetInt(key) is var count and not 0)
+                add(count);
+        }
+    }
+
+    /// <summary>Lists a reward's resources side by side.</summary>
+    public XLayout AddResourceRewards(JsonTree? cfg, int columns)
+    {
+        if (cfg is null || cfg.Count == 0)
+            return this;
+        AddWidget("resource_list", out var piece);
+        if (piece?.Object.GetComponentInChildren<XList>() is not { } list)
+            return this;
+        list.m_columns = columns;
+        list.Clear();
+        foreach (var key in (ReadOnlySpan<string>)["diamond", "stamina", "money", "steel", "oil", "alu", "ti"])
+        {
+            if (cfg.GetInt(key) is not (var count and not 0))
+                continue;
+            var isCurrency = key is "diamond" or "stamina";
+            var text = isCurrency ? count.ToString(CultureInfo.InvariantCulture) : LocalizationMgr.FormatNumberByResource(count);
+            ShowAmount(list.AddElement(false), (isCurrency ? "Icon_" : "res_") + key, " X " + text);
+        }
+        list.Layout(false);
+        __Layout();
+        return this;
+    }
+
+    private static int Owned(string path) => GlobalManager.main_actor?.GetPropController()?.GetInt(path) ?? 0;
+
+    private XLayout AddItemList(IReadOnlyList<ID_Count> item_list, string widget_style, int columns)
+    {
+        AddViewboxList(widget_style, out var list);
+        list?.SetItemList(item_list, true, columns);
+        __Layout();
+        return this;
+    }
+
+    private Widget? AddNeed(int count, string style, string icon)
+    {
+        var row = AddHorizontal();
+        row.AddWidget(style, out var piece);
+        ShowAmount(piece, icon, count.ToString(CultureInfo.InvariantCulture));
+        row.__Layout();
+        return piece;
+    }
+}

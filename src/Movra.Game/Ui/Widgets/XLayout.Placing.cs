@@ -1,0 +1,63 @@
+namespace Movra.Game;
+
+public partial class XLayout
+{
+    private void __Layout()
+    {
+        var (isAdjusted, isGrown) = (auto_adjust_size, adjust_widget);
+        var (low, high) = (min_size, max_size);
+        var (pivot, fontSize, overflow) = (align, font_size, this.overflow);
+        var content = Vector2.Zero;
+        m_children.RemoveAll(static child => child == null || child.Object.IsDying);
+        foreach (var child in m_children)
+        {
+            if (child is XLayout layout)
+                layout.__Layout();
+            else
+                WidgetTree.Settle(child.Object);
+            if (child is Label label)
+            {
+                label.Pivot = pivot;
+                if (fontSize > 0)
+                    label.FontSize = fontSize;
+            }
+            if (isAdjusted)
+            {
+                Resize(child, Vector2.Min(SizeOf(child), high));
+                if (child is Label text)
+                    SetOverflow(text, overflow, high.X);
+                content = Add(content, SizeOf(child));
+            }
+            // What is grown counts as it was, so that a lone small piece makes no large panel.
+            if (isGrown)
+                Resize(child, Vector2.Max(SizeOf(child), low));
+        }
+        if (isAdjusted)
+            Resize(this, Vector2.Min(high, Vector2.Max(low, content)));
+        UIGridEx.RowLayout(this, m_children, dir == Direction.Horizontal, padding, margin, pivot, false);
+    }
+
+    private Vector2 Add(Vector2 sum, Vector2 size) => dir == Direction.Horizontal
+        ? new Vector2(sum.X + size.X, Math.Max(sum.Y, size.Y))
+        : new Vector2(Math.Max(sum.X, size.X), sum.Y + size.Y);
+
+    private static Vector2 SizeOf(Widget widget) => new(widget.Width, widget.Height);
+
+    /// <summary>Leaves a side that is right already, because a label keeps what it is given.</summary>
+    private static void Resize(Widget widget, Vector2 size)
+    {
+        if ((int)size.X != widget.Width)
+            widget.Width = (int)size.X;
+        if ((int)size.Y != widget.Height)
+            widget.Height = (int)size.Y;
+    }
+
+    private static void SetOverflow(Label label, string name, float widest)
+    {
+        if (!Enum.TryParse<LabelOverflow>(name, out var overflow))
+            return;
+        label.Overflow = overflow;
+        if (overflow == LabelOverflow.ResizeFreely)
+            label.MaxWidth = widest < NoLimit ? (int)widest : 0;
+    }
+}

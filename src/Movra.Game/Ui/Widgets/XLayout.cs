@@ -1,0 +1,115 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A panel that code fills with rows, texts and other pieces. What they look like is said by styles: rows of the table "css" that name
+/// templates in "cssRoot" and give sizes and distances. Clear it, add to it, and call <see cref="Layout"/> once at the end.
+/// </summary>
+public partial class XLayout : Widget
+{
+    private const string PoolType = "xlayout";
+
+    /// <summary>As they were added, which is how they are placed.</summary>
+    private readonly List<Widget> m_children = [];
+
+    private Sprite? m_bk_sprite;
+
+    public enum Direction
+    {
+        Horizontal = 0,
+        Vertical = 1,
+    }
+
+    public Direction dir { get; set; } = Direction.Vertical;
+
+    /// <summary>The nearest layout around this one.</summary>
+    public XLayout? parentLayout => Object.Parent?.GetComponentInParent<XLayout>();
+
+    public void Init(Direction dir)
+    {
+        this.dir = dir;
+        (Width, Height) = (2, 2);
+    }
+
+    /// <returns>The new row.</returns>
+    public XLayout AddHorizontal() => AddLayout(Direction.Horizontal);
+
+    /// <returns>The new column.</returns>
+    public XLayout AddVertical() => AddLayout(Direction.Vertical);
+
+    public XLayout AddLayout(Direction dir)
+    {
+        var layout = AllocateLayout(Object);
+        layout.Init(dir);
+        m_children.Add(layout);
+        return layout;
+    }
+
+    /// <summary>Measures and places everything, from the innermost rows outwards.</summary>
+    public void Layout()
+    {
+        __Layout();
+        UIMgr.AdjustDepthRecursive(Object, true, 0);
+    }
+
+    /// <summary>Lays a sprite behind the whole panel.</summary>
+    public void SetBkSprite(string name)
+    {
+        if (m_bk_sprite == null)
+        {
+            m_bk_sprite = WidgetTree.AddWidget<Sprite>(Object, "background");
+            m_bk_sprite.Object.SiblingIndex = 0;
+            (m_bk_sprite.Left, m_bk_sprite.Right, m_bk_sprite.Top, m_bk_sprite.Bottom) = (0, 0, 0, 0);
+        }
+        m_bk_sprite.SetSpriteName(name);
+    }
+
+    /// <summary>Takes everything out and forgets the styles. Rows go back to their pool; the panel of a screen stays.</summary>
+    public void Clear()
+    {
+        ResetStyle();
+        if (Object.GetComponent<PoolController>() is not { state: not PoolController.STATE.FREE })
+        {
+            OnDestroyObjectNoRecursive();
+            return;
+        }
+        if (m_bk_sprite != null)
+            Destroy(m_bk_sprite.Object);
+        m_bk_sprite = null;
+        UIObjectPool.instance.Free(Object);
+    }
+
+    /// <summary>The pool calls it when it takes a row back.</summary>
+    [Callable]
+    public void OnDestroyObjectNoRecursive()
+    {
+        foreach (var child in m_children)
+        {
+            if (child == null)
+                continue;
+            if (child is XLayout layout)
+                layout.Clear();
+            else
+                Destroy(child.Object);
+        }
+        m_children.Clear();
+    }
+
+    private static XLayout AllocateLayout(SceneObject parent)
+    {
+        var go = UIObjectPool.instance.Allocate(parent, PoolType, Vector3.Zero, Quaternion.Identity, static () =>
+        {
+            var made = new SceneObject();
+            made.AddComponent<XLayout>();
+            return made;
+        });
+        go.Name = PoolType;
+        go.SetLayerRecursively(parent.Layer);
+        return go.GetComponent<XLayout>()!;
+    }
+
+    private void __AddWidget(Widget widget)
+    {
+        m_children.Add(widget);
+        __Layout();
+    }
+}
