@@ -23,7 +23,7 @@ public sealed partial class ParticleSystem : QuadRenderer
     public int Burst { get; set; }
 
     /// <summary>The seconds for which it emits in one round.</summary>
-    public float Duration { get; set; } = 5;
+    public float Duration { get; set => field = Math.Max(0.01f, value); } = 5;
 
     public bool IsLoop { get; set; } = true;
 

@@ -30,7 +30,7 @@ public sealed class Scatter : Shape
         if (meshes.Length < Of.Length)
             Log.Warning($"a scatter of {string.Join(", ", Of)} lacks models");
         var (place, random) = (builder.Place, new Random(Seed));
-        for (var i = 0; i < Count && meshes.Length > 0; i++)
+        for (var i = 0; i < Math.Min(Count, 5000) && meshes.Length > 0; i++)
         {
             // The root spreads them evenly over the ring's area.
             var radius = MathF.Sqrt(float.Lerp(Radius.X * Radius.X, Radius.Y * Radius.Y, random.NextSingle()));

@@ -8,6 +8,9 @@ namespace Movra.Engine.Drawing.Shapes;
 /// </summary>
 public abstract class Shape : Component
 {
+    /// <summary>A slip of the keyboard mustn't fill the memory.</summary>
+    private const int MostCopies = 500;
+
     /// <summary>Width, height and depth.</summary>
     public Vector3 Size { get; set; } = Vector3.One;
 
@@ -35,8 +38,8 @@ public abstract class Shape : Component
     internal void AddTo(MeshBuilder builder, in Matrix4x4 place)
     {
         (builder.Color, builder.Glow, builder.Shade) = (Color, Glow, Shade);
-        var rows = Math.Max(1, (int)Row.X);
-        var rings = Math.Max(1, (int)Ring.X);
+        var rows = Math.Clamp((int)Row.X, 1, MostCopies);
+        var rings = Math.Clamp((int)Ring.X, 1, MostCopies);
         for (var ring = 0; ring < rings; ring++)
             for (var row = 0; row < rows; row++)
             {
