@@ -3,6 +3,10 @@ namespace Movra.Game;
 /// <summary>The player's heroes.</summary>
 public class HeroController : XActorBehaviour
 {
+    /// <summary>All heroes that the player has.</summary>
+    public IEnumerable<JsonTree> GetOwnHeros() =>
+        (Object.GetPropController()!.GetSubJsonTree("heroView.had") ?? JsonTree.Empty).Select(static hero => hero.Value).OfType<JsonTree>();
+
     /// <summary>The heroes that there are for the player, as rows of the table "object".</summary>
     public IEnumerable<JsonTree> GetAllHeros(Predicate<JsonTree> pred) => (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
         .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()

@@ -40,6 +40,13 @@ public static class ArrowManager
     {
     }
 
+    /// <summary>Takes away the arrow if it lies at this depth.</summary>
+    public static void RemoveArrowGoByDepth(int depth)
+    {
+        if (UIMgr.desktopRoot.FindSubObject(GUIDE_NAME)?.GetComponentInChildren<Panel>()?.Depth == depth)
+            RemoveArrow();
+    }
+
     public static void RemoveArrow() => EngineObject.Destroy(UIMgr.desktopRoot.FindSubObject(GUIDE_NAME));
 
     /// <summary>The name of what the arrow points at; null without an arrow.</summary>

@@ -4,5 +4,8 @@ namespace Movra.Game;
 public class CTOController : XActorBehaviour
 {
     /// <summary>The level that the player has still to win.</summary>
-    public int CurLevel => Object.GetPropController()!.GetInt("cto.level", 1);
+    public int CurLevel => PassLevel + 1;
+
+    /// <summary>How many levels the player has won.</summary>
+    public int PassLevel => Object.GetPropController()!.GetInt("highAttack.pass");
 }

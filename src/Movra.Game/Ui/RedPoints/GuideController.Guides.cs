@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+// What the guides of new players keep and hear here.
+public partial class GuideController
+{
+    /// <summary>What the condition panel of a building tells the screen that it leads to.</summary>
+    public const string GUIDE_BUILD = "guide_build";
+
+    private const int TopArrowDepth = 1000;
+    private static readonly string[] s_passing = ["NetworkLoadingUI", "SceneLoadingUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
+
+    private readonly Dictionary<string, JsonTree> m_guideTempData = [];
+
+    public void SetGuideTempData(string id, JsonTree data) => m_guideTempData[id] = data;
+
+    public JsonTree? GetGuideTempData(string id) => m_guideTempData.GetValueOrDefault(id);
+
+    public void RemoveGuideTempData(string id) => m_guideTempData.Remove(id);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetPropController()!.SetPropertyChangeEventListener("highAttack.pass", this,
+            _ => TaskController.isGuiding = Object.GetCTOController()!.PassLevel < 1);
+        UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
+        {
+            if (!s_passing.Contains(e.ps.GetString("ui_name")))
+                ArrowManager.RemoveArrowGoByDepth(TopArrowDepth);
+        });
+    }
+}

@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+public partial class GuideController
+{
+    private const string SwitchKey = "RedPointOpenState.";
+
+    public void SetRedPointOpenState(string fullNodeName, bool b)
+    {
+        PreferenceStore.Current.SetInt(KeyOf(fullNodeName), b ? 1 : 0);
+        Object.FireEvent(PointEvent + SwitchKey + fullNodeName, JsonTree.Create("state", b));
+    }
+
+    public void SetHeroRedPointOpenState(string hero_id, bool b)
+    {
+        SetRedPointOpenState("hero." + hero_id, b);
+        SetRedPointOpenState("strength_hero." + hero_id, b);
+    }
+
+    public bool GetHeroRedPointOpenState(string hero_id) => GetRedPointOpenState("hero." + hero_id);
+
+    public bool GetGemRedOpenState() => GetRedPointOpenState("OpenGemRedState");
+
+    public void SetGemRedOpenState(bool v) => SetRedPointOpenState("OpenGemRedState", v);
+
+    public bool GetAncientRedOpenState(string nodeName) => GetRedPointOpenState(A_Ancient_Node + nodeName);
+
+    public void SetAncientRedOpenState(string nodeName, bool v) => SetRedPointOpenState(A_Ancient_Node + nodeName, v);
+
+    private static string KeyOf(string node) => $"{SwitchKey}{ZubPropController.uidk}.{node}";
+
+    private static bool GetRedPointOpenState(string fullNodeName) => PreferenceStore.Current.GetInt(KeyOf(fullNodeName), 1) != 0;
+
+    /// <summary>Whether a node and all above it are switched on.</summary>
+    private static bool GetFullNodeNameIsOpenState(string fullNodeName)
+    {
+        for (var dot = fullNodeName.IndexOf('.'); dot >= 0; dot = fullNodeName.IndexOf('.', dot + 1))
+            if (!GetRedPointOpenState(fullNodeName[..dot]))
+                return false;
+        return GetRedPointOpenState(fullNodeName);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>Red points that show until the player has opened something for the first time.</summary>
+public class ZubRedPointController : XActorBehaviour
+{
+    private static ZubRedPointController? _instance;
+
+    public enum RedPointType
+    {
+        kingdomActivity = 0,
+    }
+
+    public static ZubRedPointController Instance =>
+        _instance != null ? _instance : _instance = GlobalManager.main_actor!.CheckAddComponent<ZubRedPointController>()!;
+
+    public bool HasUidkRed(RedPointType type, string diff) => PreferenceStore.Current.Has(KeyOf(type, diff));
+
+    public bool GetUidkRed(RedPointType type, string diff) => PreferenceStore.Current.GetInt(KeyOf(type, diff)) == 1;
+
+    /// <summary>True until the flag is cleared, also when nobody has set it yet.</summary>
+    public bool GetFirstClickUidkRed(RedPointType type, string diff)
+    {
+        if (!HasUidkRed(type, diff))
+            SetUidkInt(type, diff, 1);
+        return GetUidkRed(type, diff);
+    }
+
+    public void SetUidkInt(RedPointType type, string diff, int val) => PreferenceStore.Current.SetInt(KeyOf(type, diff), val);
+
+    private static string KeyOf(RedPointType type, string diff) => $"{ZubPropController.uidk}.{type}.{diff}";
+}

@@ -1,0 +1,48 @@
+using Movra.Engine;
+
+namespace Movra.Game.Tests.Ui;
+
+public sealed class RedPointTests : ScreenTest
+{
+    private readonly GuideController m_guide;
+
+    public RedPointTests()
+    {
+        var player = new SceneObject("player");
+        player.AddComponent<EventController>();
+        player.AddComponent<PropController>().m_jsonTree = JsonTree.Parse("""{"lord":{"uidk":"7_1"}}""")!;
+        GlobalManager.main_actor = player;
+        m_guide = player.AddComponent<GuideController>();
+    }
+
+    [Fact]
+    public void Marks_reach_every_node_above_them_and_their_listeners_once()
+    {
+        var heard = new List<string>();
+        foreach (var node in new[] { "MORE", "MORE.bagView", "MORE.friend" })
+            m_guide.SetEventListener(node, m_guide, _ => heard.Add(node));
+        m_guide.SetHandleState("MORE.bagView.STONE1", true);
+        m_guide.SetHandleState("MORE.bagView.STONE1", true);
+        m_guide.SetHandleState("MORE.bagView.STONE2", true);
+        m_guide.SetHandleState("MORE.bagView.STONE1", false);
+        Assert.Equal((true, true, false), (m_guide.IsNeedHandle("MORE"), m_guide.IsNeedHandle("MORE.bagView"), m_guide.IsNeedHandle("MORE.friend")));
+        m_guide.SetHandleState("MORE.bagView.STONE2", false);
+        Assert.False(m_guide.IsNeedHandle("MORE"));
+        Assert.Equal((4, 4), (heard.Count(n => n == "MORE"), heard.Count(n => n == "MORE.bagView")));
+    }
+
+    [Fact]
+    public void A_switched_off_node_hides_what_lies_below_it_but_not_its_neighbours()
+    {
+        m_guide.SetHandleState("hero.7.up_lv", true);
+        m_guide.SetHeroRedPointOpenState("7", false);
+        Assert.False(m_guide.IsNeedHandle("hero.7.up_lv") || m_guide.IsNeedHandle("hero.7") || m_guide.IsNeedHandle("hero"));
+        m_guide.SetHandleState("hero.70.up_lv", true);
+        Assert.True(m_guide.IsNeedHandle("hero"));
+
+        m_guide.SetHandleState("lord.gem.inlay.1", true);
+        Assert.False(m_guide.IsNeedHandle("lord", "lord.gem.inlay"));
+        m_guide.SetHandleState("lord.gem.synthetic", true);
+        Assert.True(m_guide.IsNeedHandle("lord", "lord.gem.inlay"));
+    }
+}
