@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The shops.</summary>
-public class ZubShopController : XActorBehaviour
+public partial class ZubShopController : XActorBehaviour
 {
     /// <summary>Whether there is an offer for a player who has come back.</summary>
     public bool IsBackPaymentGiftShow() => Object.GetPropController()!.GetInt("back_payment_open") == 1;

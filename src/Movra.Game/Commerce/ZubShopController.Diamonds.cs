@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+public partial class ZubShopController
+{
+    private const string USE_DIAMOND_TIP_FLFG = "UseDiamondTipFlag.";
+
+    /// <summary>What diamonds are spent on; the player can silence the question for each until midnight.</summary>
+    public enum EUseDiamondTipFlag
+    {
+        NONE = 0,
+        STONE_STORE = 1,
+        MYSTERY_STORE_ITEM = 2,
+        DAILY_DEAL_ITEM = 3,
+        ONE_KEY_UPGRADE_BUILDING = 4,
+        ONE_KEY_BUILD_BUILDING = 5,
+        BUY_AND_USE_SPEED_ITEM = 6,
+        BUY_ITEM_BOX = 7,
+        HERO_RESET = 8,
+        BUY_INCREASE = 9,
+        SOLDIER = 10,
+        BUY_EN_ITEM = 11,
+        REFRESH_PROPOSE = 12,
+        UNION_TECH_DONATE = 13,
+        TRAP = 14,
+        REPAIR_TRAP = 15,
+        BUY_ITEM_BOX_LUCK_DAN = 16,
+        BUY_ITEM_BOX_TRAIN_DAN = 17,
+        CHANGE_UNION_FLAG_ICON = 18,
+        SYNTHESIS_LORD_EQUIP_MATERAL_TIP = 19,
+        HERO_EQUIP_UPGRADE_CONTAINS_Q5 = 20,
+        SOLDIER_UPGRADE = 21,
+        PAIR_BUMP = 22,
+        TECH_UPGRADE = 23,
+        LUCK_DICE_COST = 24,
+        LUCK_DICE_REFRESH = 25,
+        UNION_REPLACE_COST = 26,
+        QUICK_HANG_UP = 27,
+        UNION_BUILDING_QUICK = 28,
+        BUY_ITEM_BOX_LOVE_DAN = 29,
+        BUY_ITEM_BOX_SEARCH_DAN = 30,
+    }
+
+    /// <summary>Whether the player has so many diamonds; if not, and asked to, offers to get some.</summary>
+    public bool CheckDiamondEnough(int diamon, bool show_message)
+    {
+        if (Object.GetPropController()!.GetInt64("user_info.score.D") >= diamon)
+            return true;
+        if (show_message)
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("word_diamondsIn"), () => UIMgr.instance.ShowUI("StoredValueUI"), null);
+        return false;
+    }
+
+    /// <summary>Lets the player confirm a price. The diamonds themselves are taken by the request that follows.</summary>
+    public void UseDiamond(int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value, bool show_message_box)
+    {
+        if (!CheckDiamondEnough(diamon, show_stored_value))
+        {
+            if (!show_stored_value)
+                UIMgr.instance.ShowMessage(Localization.Get("msg_code_2"));
+            return;
+        }
+        if (diamon <= 0 || !show_message_box || (flag != EUseDiamondTipFlag.NONE && PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) == 1))
+            cb();
+        else
+            UIMgr.instance.ShowOKCancelMessageBox(message ?? Localization.Get("castle_upgradeImm"), cb, null);
+    }
+}

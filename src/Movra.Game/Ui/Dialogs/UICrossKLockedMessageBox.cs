@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>Tells that something between kingdoms is locked, counts down and closes by itself.</summary>
+[RequiresChild("Message", typeof(Label))]
+[RequiresChild("Btn_ok", typeof(Button))]
+[RequiresChild("Xcountdown", typeof(XCountdown))]
+public class UICrossKLockedMessageBox : XUI
+{
+    public UICrossKLockedMessageBox() => modal = MODAL_TYPE.MODAL;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xLabel("Message")!.Text = Localization.Get(e.ps.GetString("msg"));
+        ShowTime(e.ps.GetInt("lockedTime"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("Btn_ok").SetListener(CloseUI);
+    }
+
+    private void ShowTime(int lockedTime)
+    {
+        var countdown = xWidget<XCountdown>("Xcountdown")!;
+        var seconds = lockedTime - TimeMgr.instance.GetTimeStamp();
+        countdown.Object.SetActive(seconds > 0);
+        if (seconds > 0)
+            countdown.StartCountdown(seconds, CloseUI);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>A notice of two lines.</summary>
+[RequiresChild("tip", typeof(Label))]
+[RequiresChild("Message", typeof(Label))]
+[RequiresChild("btn", typeof(Button))]
+public class UIInvitationMessageBox : XUI
+{
+    public UIInvitationMessageBox() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <param name="data">Its "tip" and "message" are shown as they are.</param>
+    public static void Show(JsonTree data) => UIMgr.instance.ShowUI("InvitationMessageBoxUI", JsonTree.Create("data", data));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xLabel("tip")!.Text = e.ps.GetString("data.tip");
+        xLabel("Message")!.Text = e.ps.GetString("data.message");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn").SetListener(CloseUI);
+    }
+}

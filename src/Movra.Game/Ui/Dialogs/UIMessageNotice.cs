@@ -1,0 +1,80 @@
+namespace Movra.Game;
+
+/// <summary>A notice with up to two rows to tick; some of its buttons may wait until the player says that it was read.</summary>
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("Notice", typeof(Label))]
+[RequiresChild("Message", typeof(Label))]
+[RequiresChild("MessageSelect")]
+[RequiresChild("Konw")]
+[RequiresChild("btnList", typeof(XList))]
+public class UIMessageNotice : XUI
+{
+    private SceneObject m_msgSelect = null!;
+    private SceneObject m_msgCheck = null!;
+    private SceneObject m_knowSelect = null!;
+    private SceneObject m_knowCheck = null!;
+    private XList m_btnList = null!;
+    private List<int> unlockBtnList = [];
+
+    public static void Show(
+        string notice, string message, bool showMsgSelect = false, bool msgSelected = false, bool showKnowSelect = false, bool knowSelected = false,
+        List<string>? btnList = null, string title = "word_prompt", List<int>? unlockBtnList = null, XCallbackFunc? cb = null) =>
+        Show(title, notice, message, showMsgSelect, msgSelected, showKnowSelect, knowSelected, btnList, unlockBtnList, cb);
+
+    public static void Show(
+        string title, string notice, string message, bool showMsgSelect, bool msgSelected, bool showKnowSelect, bool knowSelected,
+        List<string>? btnList, List<int>? unlockBtnList = null, XCallbackFunc? cb = null) =>
+        UIMgr.instance.ShowUI("MessageNotice", JsonTree.Create(
+            "title", title, "notice", notice, "message", message, "showMsgSelect", showMsgSelect, "msgSelected", msgSelected,
+            "showKnowSelect", showKnowSelect, "knowSelected", knowSelected, "btnList", btnList, "unlockBtnList", unlockBtnList, "cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var ps = e.ps;
+        xLabel("title")!.Text = Localization.Get(ps.GetString("title"));
+        xLabel("Notice")!.Text = Localization.Get(ps.GetString("notice"));
+        xLabel("Message")!.Text = Localization.Get(ps.GetString("message"));
+        m_msgSelect.SetActive(ps.GetBool("showMsgSelect"));
+        m_msgCheck.SetActive(ps.GetBool("msgSelected"));
+        m_knowSelect.SetActive(ps.GetBool("showKnowSelect"));
+        m_knowCheck.SetActive(ps.GetBool("knowSelected"));
+        unlockBtnList = ps.GetObject("unlockBtnList") as List<int> ?? [];
+        var captions = ps.GetObject("btnList") as List<string> ?? [];
+        m_btnList.Resize(captions.Count);
+        for (var i = 0; i < captions.Count; i++)
+        {
+            var (button, index) = (m_btnList[i].Object, i);
+            button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
+            button.SetListener(() =>
+            {
+                CloseUI();
+                (ps.GetObject("cb") as XCallbackFunc)?.Invoke(JsonTree.Create("btnIndex", index, "msgSelected", m_msgCheck.ActiveSelf));
+            });
+        }
+        UpdateBtnList();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        (m_msgSelect, m_knowSelect) = (xSubObject("MessageSelect")!, xSubObject("Konw")!);
+        (m_msgCheck, m_knowCheck) = (m_msgSelect.FindSubObjectRecursive("check")!, m_knowSelect.FindSubObjectRecursive("check")!);
+        m_btnList = xWidget<XList>("btnList")!;
+        m_msgSelect.SetListener(() => m_msgCheck.SetActive(!m_msgCheck.ActiveSelf));
+        m_knowSelect.SetListener(() =>
+        {
+            m_knowCheck.SetActive(!m_knowCheck.ActiveSelf);
+            UpdateBtnList();
+        });
+    }
+
+    private bool IsBtnEnable(int index) => !m_knowSelect.ActiveSelf || !unlockBtnList.Contains(index) || m_knowCheck.ActiveSelf;
+
+    private void UpdateBtnList()
+    {
+        for (var i = 0; i < m_btnList.count; i++)
+            if (m_btnList[i].Object.GetComponent<Button>() is { } button)
+                button.Enabled = IsBtnEnable(i);
+    }
+}
