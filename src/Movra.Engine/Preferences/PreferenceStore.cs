@@ -111,8 +111,13 @@ public class PreferenceStore : IDisposable
 
     private void SaveWhenDue()
     {
-        if (_saved == _changes || Time.RealNow - _changedAt < SecondsToSave)
-            return;
+        if (_saved != _changes && Time.RealNow - _changedAt >= SecondsToSave)
+            SaveLater();
+    }
+
+    /// <summary>Apart from the look at the clock, which runs each frame and must not allocate what the task needs.</summary>
+    private void SaveLater()
+    {
         _saved = _changes;
         var (bytes, number) = (Serialize(), _changes);
         _writes = Task.Run(() => Write(bytes, number));

@@ -5,7 +5,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>The city as a player finds it, on a real server.</summary>
-public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":900000,"S":900000}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}""")
+public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":900000,"S":900000}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"61":{"start_time":1000}}}}""")
 {
     private SceneObject Slots => Host.Scenes.Find("City/building")!;
 
@@ -55,6 +55,19 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
         events.Release();
         Host.Run(1, 1 / 60f);
         Assert.Equal(camera.Area.X, camera.Center.X);
+    }
+
+    [Fact]
+    public void What_buildings_have_produced_is_taken_with_a_tap()
+    {
+        var city = Enter();
+        var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/61/goods/collect")!;
+        Assert.True(sign.ActiveInHierarchy);
+        var food = city.SelfRes.GetInt64("R");
+        PointerEvents.Current.ClickOn(sign);
+        WaitFor(() => city.SelfRes.GetInt64("R") > food);
+        Host.Run(6, 1 / 60f);
+        Assert.False(sign.ActiveInHierarchy);
     }
 
     private static Vector3 GroundUnder(Vector2 pixel)

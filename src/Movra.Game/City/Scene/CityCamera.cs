@@ -41,6 +41,11 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         Rest();
         var (from, to) = (Center, Hold(new Vector2(place.X, place.Z)));
         var (near, far) = (Distance, Math.Clamp(distance, Distances.X, Distances.Y));
+        if (Vector2.Distance(from, to) < 0.01f && Math.Abs(near - far) < 0.01f)
+        {
+            arrived?.Invoke();
+            return;
+        }
         m_move = Tween.Value(0, 1, MoveSeconds, share =>
         {
             (Center, Distance) = (Vector2.Lerp(from, to, share), float.Lerp(near, far, share));

@@ -1,11 +1,12 @@
 namespace Movra.Game;
 
 /// <summary>A building's place in the city scene, named by its number.</summary>
-public class SceneItem : XUIBehaviour, IClickReceiver
+public partial class SceneItem : XUIBehaviour, IClickReceiver
 {
     private const string Empty = "B0";
     private const string VoiceBuilding = "Voice_Building_Task2";
     private const float RaisedSeconds = 3;
+    private const float LookInterval = 5;
 
     /// <summary>When its goods were taken last.</summary>
     [NotInTemplate]
@@ -26,6 +27,8 @@ public class SceneItem : XUIBehaviour, IClickReceiver
     protected SceneObject? ui_target =>
         UIMgr.instance.GetUI(UIZhuCheng.Screen) is { ActiveSelf: true } signs ? signs.Find("building/" + Object.Name) : null;
 
+    private int NeededCastle => ConfigManager.GetConfig("building_pos", Object.Name)?.GetInt("unlock_b1_lv") ?? 1;
+
     protected XBuildingModel? buildingModel => xWidget<XBuildingModel>("buildingModel");
 
     /// <summary>Shows a building of the player's list, or an empty slot.</summary>
@@ -44,6 +47,7 @@ public class SceneItem : XUIBehaviour, IClickReceiver
         xSubObject("wild")?.SetActive(!isOpen);
         UpdateQueueBuild();
         ShowSigns();
+        SetCollectRes();
     }
 
     /// <summary>Shows whether the building is being worked on.</summary>
@@ -61,22 +65,11 @@ public class SceneItem : XUIBehaviour, IClickReceiver
         UIMgr.instance.PlaySound("sound/building_UP_public", VoiceBuilding);
     }
 
-    /// <summary>The slot was tapped.</summary>
-    public virtual void OnClick() => ZhuChengCityController.MoveToBuildIdu(Object.Name, () =>
-    {
-        buildingModel?.Hop();
-        ShowMenuBtn();
-    });
-
-    /// <summary>Offers what can be done here.</summary>
-    public virtual void ShowMenuBtn()
-    {
-        UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
-    }
-
     protected override void OnStart()
     {
         base.OnStart();
+        m_waitInterval = LookInterval;
+        StartSmartUpdate();
         GlobalManager.instance.eventService.SetEventListener("MapBlockEvent", this, e =>
         {
             if (e.ps.GetString("build_idu") == Object.Name)
@@ -93,7 +86,7 @@ public class SceneItem : XUIBehaviour, IClickReceiver
     }
 
     /// <summary>Whether the castle is high enough for anything to be built here.</summary>
-    private bool IsOpen() => ConfigManager.GetConfig("building_pos", Object.Name)?.GetInt("unlock_b1_lv") <= m_zubCityCtrl.castleLevel;
+    private bool IsOpen() => NeededCastle <= m_zubCityCtrl.castleLevel;
 
     private void ShowSigns()
     {

@@ -4,13 +4,14 @@ namespace Movra.Game;
 [RequiresChild("building")]
 [RequiresChild("slot/level_tip/name", typeof(Label))]
 [RequiresChild("slot/level_tip/level", typeof(Label))]
+[RequiresChild("slot/goods/collect")]
 [RequiresChild("slot/build_progress", typeof(XTimeUpgressProgressBar))]
 public sealed class UIZhuCheng : XUI
 {
     public const string Screen = "ZhuChengUI";
 
     /// <summary>What of a slot's signs stands at which point of the slot.</summary>
-    private static readonly (string Sign, string Point)[] s_places = [("level_tip", "level_tip_pos"), ("build_progress", "pos_top_ui")];
+    private static readonly (string Sign, string Point)[] s_places = [("level_tip", "level_tip_pos"), ("goods", "pos_top_ui"), ("build_progress", "pos_top_ui")];
 
     public UIZhuCheng()
     {
@@ -49,6 +50,7 @@ public sealed class UIZhuCheng : XUI
             own.SetActive(slot.ActiveSelf);
             foreach (var (sign, point) in s_places)
                 own.Find(sign)?.GetComponent<XUpdate3DPosToUI>()?.SetTarget(slot.Find(point));
+            EventListener.Of(own.Find("goods/collect")!).Click = _ => slot.GetComponent<SceneItem>()?.Click();
         }
     }
 }

@@ -3,9 +3,14 @@ namespace Movra.Game;
 /// <summary>Keeps a widget where the window shows an object of the scene.</summary>
 public sealed class XUpdate3DPosToUI : XSmartBehaviour
 {
+    private const float SmallestSize = 0.6f;
+
     private int m_seenTarget = -1;
     private int m_seenCamera = -1;
     private Vector2 m_seenScreen;
+
+    /// <summary>From this distance on the widget becomes smaller, as what it belongs to does; 0 keeps its size.</summary>
+    public float ShrinksFrom { get; set; }
 
     /// <summary>Without one, or once it is gone, the widget stays where it is.</summary>
     [NotInTemplate]
@@ -19,8 +24,11 @@ public sealed class XUpdate3DPosToUI : XSmartBehaviour
 
     public void UpdatePos()
     {
-        if (targetObj != null)
-            Object.SetPosition(UIMgr.WorldPosToUIWorldPos(targetObj.GetPosition()));
+        if (targetObj == null)
+            return;
+        Object.SetPosition(UIMgr.WorldPosToUIWorldPos(targetObj.GetPosition()));
+        if (ShrinksFrom > 0)
+            Object.SetScale(Math.Clamp(ShrinksFrom / GlobalManager.mainCamera!.WorldToViewport(targetObj.GetPosition()).Z, SmallestSize, 1));
     }
 
     protected override void OnLateRenderFrameUpdate()

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+// What a tap on a slot leads to.
+public partial class SceneItem
+{
+    /// <summary>The slot was tapped.</summary>
+    public virtual void OnClick()
+    {
+        buildingModel?.Hop();
+        UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
+        if (ui_target?.Find("goods/collect") is { ActiveSelf: true })
+            Click();
+        else if (m_build_id != Empty)
+            ZhuChengCityController.MoveToBuildIdu(Object.Name, ShowMenuBtn);
+        else if (IsOpen())
+            B0BuildingBuild(ConfigManager.GetConfig("building_pos", Object.Name)!.GetString("type"));
+        else
+            UIMgr.instance.ShowMessage($"{Localization.Get("build_name_B1")} {Localization.Get("word_grade")}:{NeededCastle}");
+    }
+
+    /// <summary>Opens what the building can do now: rise, or be finished sooner while it is being built.</summary>
+    public virtual void ShowMenuBtn()
+    {
+        var idu = Object.Name;
+        if (m_zubCityCtrl.GetUpgradeBuildBtnState(idu) == UpgradeButtonState.Free)
+            m_zubCityCtrl.FreeBuildBuilding(idu, m_build_lv, 1, null);
+        else if (m_zubCityCtrl.GetUpgradeBuildBtnState(idu) == UpgradeButtonState.Help)
+            m_zubCityCtrl.HelpBuildingRequest(idu, "1", null);
+    }
+
+    /// <summary>Offers the buildings of a category for this empty slot.</summary>
+    protected void B0BuildingBuild(string type) => ZhuChengCityController.MoveToBuildIdu(Object.Name, () =>
+        UIMgr.instance.ShowUI("CityFunctionBuildingUI", JsonTree.Create("buildType", type, "build_Index", Object.Name)));
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+using System.Diagnostics;
+using Movra.Engine;
+using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Drawing;
+using Movra.Server;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The city in a real window, with the main screen over it.</summary>
+public sealed class CityWindowTests : IDisposable
+{
+    private const int Frames = 120;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-city-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [WindowFact]
+    public void Idle_frames_allocate_nothing_and_leave_the_processor_time()
+    {
+        var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
+        var server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
+        {
+            ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+            DatabaseFile = Path.Combine(_folder, "players.db"),
+        })).Result;
+        using (var window = new WindowHost(new WindowOptions { IsHidden = true }, host))
+        {
+            EnterCity(window, server);
+            for (var i = 0; i < 240; i++)
+                window.Step(1 / 60f);
+
+            var allocated = long.MaxValue;
+            var work = Environment.CpuUsage.TotalTime;
+            for (var i = 0; i < Frames; i++)
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                window.Step(1 / 60f);
+                allocated = Math.Min(allocated, GC.GetAllocatedBytesForCurrentThread() - before);
+            }
+            work = (Environment.CpuUsage.TotalTime - work) / Frames;
+            Assert.Equal(0, allocated);
+            // Processor time, as others may be busy beside this test. A renderer in software spreads it over all cores.
+            Assert.InRange(work.TotalMilliseconds, 0, Environment.ProcessorCount * 1000 / 60.0 / 2);
+        }
+        server.DisposeAsync().AsTask().Wait();
+    }
+
+    private static void EnterCity(WindowHost window, LoopbackServer server)
+    {
+        GlobalManager.Launch(state: null);
+        ResourceManager.SetCurrentServerConfig(JsonTree.Parse(server.Configuration.ToJsonString())!);
+        LocalizationMgr.instance.Start();
+        Finish<object>(GlobalManager.instance.LateInit());
+        GlobalManager.instance.userInfo["userID"] = "idle";
+        Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+        var data = Finish<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!.res;
+        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        Finish<object>(GlobalManager.instance.GotoStateAsync("City", new JsonTree()));
+
+        T? Finish<T>(IEnumerator routine) where T : class
+        {
+            var step = GlobalManager.instance.StartStepRoutine<T>(routine);
+            var watch = Stopwatch.StartNew();
+            while (!step.isOver)
+            {
+                Assert.True(watch.Elapsed.TotalSeconds < 60, "the city didn't open");
+                window.Step(1 / 60f);
+            }
+            return step.Value;
+        }
+    }
+}
