@@ -31,6 +31,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
             if (known.refCount > 0 || !known.isLoadOver || known.bundleInfo.GetString("hash") == record?.GetString("hash"))
                 return known;
             known.Dispose();
+            m_waiting.Remove(known);
         }
         if (record is null)
         {
@@ -82,6 +83,7 @@ public sealed class AssetBundleManager : XSmartBehaviour
         {
             loader.Dispose();
             m_bundleMap.Remove(name);
+            m_waiting.Remove(loader);
             Log.Info("UnloadUnusedBundle:" + name);
         }
     }

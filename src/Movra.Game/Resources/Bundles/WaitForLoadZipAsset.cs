@@ -61,6 +61,12 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
         }
     }
 
+    public override void Dispose()
+    {
+        m_zf?.Dispose();
+        m_zf = null;
+    }
+
     private static void Report(string fault) => GlobalManager.LogException(new IOException(fault));
 
     private void Open(WebRequest answer)

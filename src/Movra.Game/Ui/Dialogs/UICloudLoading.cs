@@ -1,17 +1,123 @@
 namespace Movra.Game;
 
-/// <summary>Clouds that hide the change from one scene to another.</summary>
-public class UICloudLoading : XUI
+/// <summary>Clouds that meet over the screen, hide what changes below them and part again.</summary>
+[RequiresChild("leftCloud", typeof(Widget))]
+[RequiresChild("rightCloud", typeof(Widget))]
+[RequiresChild("processPrecent", typeof(Label))]
+public sealed class UICloudLoading : XUI
 {
-    /// <summary>The routine ends when the clouds hide the scene.</summary>
-    /// <param name="autoClose">They open again by themselves.</param>
-    public static IEnumerator ShowUIAsync(bool autoClose)
+    private const string Screen = "CloudLoadingUI";
+    private const float ClosingSeconds = 0.5f;
+    private const float OpeningSeconds = 0.8f;
+
+    private STATE m_state;
+    private bool m_finishLoading;
+    private UIEventCallback? onCloudClose;
+
+    public UICloudLoading()
     {
-        yield break;
+        uiType = UI_TYPE.LoadingUI;
+        modal = MODAL_TYPE.MODAL;
     }
 
-    /// <summary>The clouds open again.</summary>
-    public static void NoticeProcessFinish()
+    public enum STATE
     {
+        Idle = 0,
+        Closing = 1,
+        Close = 2,
+        Opening = 3,
+        Open = 4,
+    }
+
+    /// <param name="autoClose">The clouds part again as soon as the call is through.</param>
+    /// <param name="onCloudClose">Called while they hide everything.</param>
+    public static void Show(bool autoClose, UIEventCallback? onCloudClose) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("auto_close", autoClose, "on_cloud_close", onCloudClose));
+
+    /// <summary>As <see cref="Show"/>; the routine ends when the clouds hide everything.</summary>
+    public static IEnumerator ShowUIAsync(bool autoClose)
+    {
+        var hidden = false;
+        Show(autoClose, _ => hidden = true);
+        while (!hidden && UIMgr.instance.IsUIActive(Screen))
+            yield return null;
+    }
+
+    /// <summary>What the clouds hid is ready.</summary>
+    public static void NoticeProcessFinish() => UIMgr.instance.OnEvent(Screen, nameof(OnFinishLoading));
+
+    [Callable]
+    public void OnFinishLoading() => m_finishLoading = true;
+
+    public bool IsClose() => m_state == STATE.Close;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        ArrowManager.RemoveArrow();
+        m_finishLoading = e.ps.GetBool("auto_close");
+        onCloudClose = e.ps.GetUIEventCallback("on_cloud_close");
+        xSubObject("processPrecent")?.SetActive(!m_finishLoading);
+        m_state = STATE.Closing;
+        Move(from: 1, to: 0, ClosingSeconds);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        m_state = STATE.Idle;
+        base.OnClose(e);
+    }
+
+    /// <summary>A change under way can't be left.</summary>
+    public override void OnEscape()
+    {
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        base.OnRenderFrameUpdate();
+        if (m_state is STATE.Closing or STATE.Close)
+            xLabel("processPrecent")!.Text = LoadingMgr.instance.GetLoadProgress().ToString("P2", CultureInfo.InvariantCulture);
+        if (!m_finishLoading)
+            return;
+        if (m_state == STATE.Open)
+        {
+            CloseUI();
+        }
+        else if (m_state == STATE.Close)
+        {
+            xSubObject("processPrecent")?.SetActive(false);
+            m_state = STATE.Opening;
+            Move(from: 0, to: 1, OpeningSeconds);
+        }
+    }
+
+    /// <summary>Moves both clouds between the middle (0) and outside the screen (1).</summary>
+    private void Move(float from, float to, float seconds)
+    {
+        var (left, right) = (xWidget<Widget>("leftCloud")!, xWidget<Widget>("rightCloud")!);
+        Place(from);
+        Tween.Value(from, to, seconds, Place, Object).Ease(Easing.Linear).Then(Arrive);
+
+        void Place(float share)
+        {
+            left.Nudge = new Vector2(-share * left.Width, 0);
+            right.Nudge = new Vector2(share * right.Width, 0);
+        }
+    }
+
+    private void Arrive()
+    {
+        if (m_state == STATE.Closing)
+        {
+            m_state = STATE.Close;
+            onCloudClose?.Invoke(new JsonTree());
+        }
+        else if (m_state == STATE.Opening)
+        {
+            m_state = STATE.Open;
+            if (GlobalManager.main_actor is { IsDestroyed: false } actor)
+                actor.FireEvent("LoadingCloudEnd", JsonTree.Empty);
+        }
     }
 }

@@ -1,0 +1,35 @@
+namespace Movra.Game.Tests.Ui;
+
+public class CloudTests : GameTest
+{
+    private const string Screen = "CloudLoadingUI";
+
+    [Fact]
+    public void Clouds_hide_a_change_and_part_again()
+    {
+        var hidden = 0;
+        UICloudLoading.Show(autoClose: true, _ => hidden++);
+        Host.Run(0.4f);
+        Assert.Equal(0, hidden);
+        Host.Run(0.3f);
+        Assert.Equal(1, hidden);
+        Assert.True(UIMgr.instance.IsUIActive(Screen));
+        Host.Run(1);
+
+        Assert.Equal((1, false), (hidden, UIMgr.instance.IsUIActive(Screen)));
+    }
+
+    [Fact]
+    public void Clouds_wait_for_what_they_hide()
+    {
+        var cover = Game.StartRoutine(UICloudLoading.ShowUIAsync(autoClose: false));
+        Host.Run(3);
+        Assert.True(cover.IsDone);
+        Assert.True(UIMgr.instance.IsUIActive(Screen));
+
+        UICloudLoading.NoticeProcessFinish();
+        Host.Run(1.2f);
+
+        Assert.False(UIMgr.instance.IsUIActive(Screen));
+    }
+}
