@@ -48,10 +48,12 @@ public class HttpTests : GameTest
         }, 10_000));
         Host.Run(0.5f);
 
-        Assert.Equal(2, server.Requests.Count);
-        Assert.Contains("InvalidOperationException: first", server.Requests[0]);
-        Assert.Contains("7_1", server.Requests[0]);
-        Assert.DoesNotContain("secret", server.Requests[0]);
-        Assert.Contains("important", server.Requests[1]);
+        // They travel side by side.
+        var reports = server.Requests.OrderBy(static report => report.Contains("important")).ToList();
+        Assert.Equal(2, reports.Count);
+        Assert.Contains("InvalidOperationException: first", reports[0]);
+        Assert.Contains("7_1", reports[0]);
+        Assert.DoesNotContain("secret", reports[0]);
+        Assert.Contains("important", reports[1]);
     }
 }
