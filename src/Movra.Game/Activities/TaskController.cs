@@ -9,6 +9,9 @@ public partial class TaskController : XActorBehaviour
     /// <summary>The task of the main line, which this kingdom doesn't have.</summary>
     public TaskObj? mainTaskObj => null;
 
+    /// <summary>Whether a task of the chain is the player's, and not done yet.</summary>
+    public bool CheckTaskIsDoing(string taskId) => m_curTask is { fn: TaskObj.Running } task && task.m_id == taskId;
+
     /// <summary>The daily task that is to be done next, with "id" and "curNum"; null without one.</summary>
     public JsonTree? GetRecommendedDailyTask() => null;
 

@@ -6,6 +6,9 @@ public partial class ZubUnionController : XActorBehaviour
     /// <summary>The player's alliance; empty when he has none.</summary>
     public string gid => Object.GetPropController()!.GetString("group.gid");
 
+    /// <summary>Whether the player's city stands on land of his alliance.</summary>
+    public bool IsInUnionArea() => Object.GetPropController()!.GetInt("groupBuildView.inArea") == 1;
+
     public bool isJoinUnion => gid != "";
 
     public void JoinUnion(string union, UIEventCallback? cb) =>

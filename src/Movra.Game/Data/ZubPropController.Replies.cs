@@ -9,6 +9,9 @@ public partial class ZubPropController
 
     private static readonly HashSet<string> s_resources = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
+    /// <summary>Whether goods of an id are counted with the money, not in the bag.</summary>
+    public static bool IsCurrency(string id) => s_resources.Contains(id);
+
     /// <summary>Applies all that the "info" of a reply or push tells, as one change.</summary>
     /// <param name="method">The request, or the number of the push.</param>
     public void UpdatePropertySet(JsonTree? info, string method)

@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>The lord's equipment.</summary>
 public class EquipController : XActorBehaviour
 {
+    /// <summary>What an item costs; null when it isn't for sale.</summary>
+    public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
+
     /// <summary>Whether the forge is at work.</summary>
     /// <param name="equipment">What it makes, for the player.</param>
     public bool GetBuildForgingData(out string equipment, out int endTime)
@@ -16,5 +19,10 @@ public class EquipController : XActorBehaviour
     /// <summary>Offers items that speed up the forge.</summary>
     public void SpeedBtnOnClick(UIEventCallback? cb, bool showMessage)
     {
+        const int forging = (int)enItemType.FORGE_SPEED;
+        const string place = "forging";
+        if (GetBuildForgingData(out _, out var end))
+            UIUseSpeedItem.Show(forging, end, 0, place, choice => Object.GetZubItemController()!.UseSpeedItems(
+                choice.GetString("itemId"), choice.GetInt("use_num"), 2, place, "", cb, forging), false, true);
     }
 }

@@ -24,6 +24,27 @@ public class MainActorController : XActorBehaviour
 
     public int lordLv => level;
 
+    /// <summary>The energy that comes back by itself.</summary>
+    public int maxEnergy => Rules.GetInt("base_energy") + (int)Object.GetZubBuffController()!.GetBuffValue("10_limit_energy");
+
+    /// <summary>From here on the player is warned before he fills up more.</summary>
+    public int UseItemEnergy => Rules.GetInt("use_item_energy");
+
+    /// <summary>The energy that the server last told of, and what has come back since.</summary>
+    public int energy
+    {
+        get
+        {
+            var (told, limit) = (Store.GetInt("a_power"), maxEnergy);
+            var passed = Math.Max(0, TimeMgr.instance.GetTimeStamp() - Store.GetInt("last_energy_time"));
+            return told >= limit ? told : Math.Min(limit, told + passed / Math.Max(1, Rules.GetInt("time_recover")));
+        }
+    }
+
+    private static JsonTree Rules => ConfigManager.GetConfig("kelda_rule") ?? JsonTree.Empty;
+
+    public int GetRes(string id) => Store.GetInt("user_info.score." + id);
+
     public int vip_level => Store.GetInt("user_info.vip_lv");
 
     public int vip_pointLevel => vip_level;

@@ -80,7 +80,7 @@ public partial class UIFunctionButton
                 UIMain.Open("KingdomActivityUI", "activityId", "1");
                 break;
             case "PACK":
-                UIMain.Open("PacketUI", "type", 1);
+                UIPacket.ShowUI(enPackType.Special);
                 break;
             case "PAYMENT":
                 UIMgr.instance.ShowMessage("funktion_los");

@@ -1,12 +1,118 @@
 namespace Movra.Game;
 
-/// <summary>Offers the items that speed up running work.</summary>
-public class UIUseSpeedItem : XUI
+/// <summary>Running work with the time that it still takes, and the items that shorten it. It closes when the work is done.</summary>
+[RequiresChild("CountDownInfo/ProgressBar", typeof(XProgressSlideBar))]
+[RequiresChild("CountDownInfo/time", typeof(XCountdown))]
+[RequiresChild("Info/Panel", typeof(ScrollView))]
+[RequiresChild("list", typeof(XList))]
+public partial class UIUseSpeedItem : XUI
 {
-    /// <param name="type">The kind of work: 14 research, 15 a building.</param>
+    private const string Screen = "UseSpeedItemUI";
+
+    private int m_type;
+    private string m_obj = "";
+    private int m_totalSec;
+    private int m_end_time;
+    private bool m_can_use_free_time;
+    private bool can_use_all_speed_item;
+    private bool m_isBuilding;
+    private UIEventCallback? cb;
+    private bool m_is_active;
+
+    /// <summary>The server has told the new end since the last click on an item.</summary>
+    private bool m_is_change_end_time;
+
+    private XCountdown m_timeCd = null!;
+
+    public UIUseSpeedItem() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static ZubItemController Items => Player.GetZubItemController()!;
+
+    private static int VipFreeTime => Player.GetMainActorController()!.vip_free_time;
+
+    private int TimeToCover => GetCurSec(m_end_time) - (m_can_use_free_time ? VipFreeTime : 0);
+
+    /// <param name="type">The kind of work, as the type of the items that are made for it.</param>
+    /// <param name="end_time">When it ends, in server seconds.</param>
+    /// <param name="totalSec">How long all of it takes.</param>
+    /// <param name="obj">Where it runs: a slot, "train", "repair" or "forging".</param>
     /// <param name="cb">Gets what the player chose: "itemId", "use_num", "isBuy".</param>
-    public static void Show(int type, int end_time, int totalSec, string obj, UIEventCallback cb, bool can_use_free_time, bool can_use_all_speed_item) =>
-        UIMgr.instance.ShowUI("UseSpeedItemUI", JsonTree.Create(
+    /// <param name="can_use_free_time">The last minutes are free by the player's VIP level.</param>
+    /// <param name="can_use_all_speed_item">Items for any kind of work are offered too.</param>
+    public static void Show(int type, int end_time, int totalSec, string obj, UIEventCallback? cb, bool can_use_free_time, bool can_use_all_speed_item) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "type", type, "end_time", end_time, "totalSec", totalSec, "obj", obj, "cb", cb,
             "can_use_free_time", can_use_free_time, "can_use_all_speed_item", can_use_all_speed_item));
+
+    /// <summary>The seconds until a moment of the server's time.</summary>
+    public static int GetCurSec(int end_time) => end_time - TimeMgr.instance.GetTimeStamp();
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var ps = e.ps;
+        (m_type, m_obj, m_isBuilding) = (ps.GetInt("type", (int)enItemType.ALL_SPEED_UP), ps.GetString("obj"), ps.GetBool("isBuilding"));
+        (m_totalSec, m_end_time, cb) = (ps.GetInt("totalSec"), ps.GetInt("end_time"), ps.GetUIEventCallback("cb"));
+        (m_can_use_free_time, can_use_all_speed_item) = (ps.GetBool("can_use_free_time"), ps.GetBool("can_use_all_speed_item"));
+        (m_is_active, m_is_change_end_time) = (true, false);
+        UpdateProgress(GetCurSec(m_end_time));
+        UpdateList();
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "SpeedPanel");
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        m_timeCd.StopCountDown();
+        m_is_active = false;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_timeCd = xWidget<XCountdown>("CountDownInfo/time")!;
+        Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this, _ => UpdateList());
+        UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnNewEnd);
+    }
+
+    private void UpdateProgress(int curSec)
+    {
+        if (curSec < 1)
+        {
+            CloseUI();
+            return;
+        }
+        xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar")!.StartProgress(curSec, Math.Max(curSec, m_totalSec), false);
+        m_timeCd.StartCountdown(curSec, CloseUI);
+    }
+
+    private void OnNewEnd(XEvent e)
+    {
+        if (!m_is_active || e.ps.GetString("obj") != m_obj || e.ps.GetInt("type") != m_type)
+            return;
+        (m_end_time, m_is_change_end_time) = (e.ps.GetInt("time"), true);
+        CheckIsComplete();
+    }
+
+    /// <summary>Hands on the choice, and shows the new end before the server has told it.</summary>
+    private void OnChosen(JsonTree choice)
+    {
+        if (cb is null)
+            return;
+        cb(choice);
+        if (m_is_change_end_time)
+            return;
+        m_end_time -= UIUseSpeedItems.GetSpeedTimeCount(choice.GetString("itemId"), choice.GetInt("use_num"));
+        CheckIsComplete();
+    }
+
+    private void CheckIsComplete()
+    {
+        if (TimeToCover < 1)
+            CloseUI();
+        else
+            UpdateProgress(GetCurSec(m_end_time));
+    }
 }

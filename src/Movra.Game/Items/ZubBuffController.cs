@@ -1,30 +1,86 @@
 namespace Movra.Game;
 
-/// <summary>Sums up the buffs that features apply.</summary>
-public class ZubBuffController : XActorBehaviour
+/// <summary>Reads and sums up the buffs that the server has granted. Features round and limit the values by themselves.</summary>
+public partial class ZubBuffController : XActorBehaviour
 {
     private const string UnionTechTimer = "union_tech_buff";
 
-    /// <summary>Whether the lord has just attacked others and can't hide behind a shield.</summary>
-    public bool IsWarFeverState() => GetWarFeverCountDown() > 0;
+    private PropController Store => Object.GetPropController()!;
 
-    public int GetWarFeverCountDown() => Math.Max(0, Object.GetPropController()!.GetInt("crazy_endtime") - TimeMgr.instance.GetTimeStamp());
+    private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    /// <summary>How many buffs the city has now.</summary>
-    public int GetCityBuffCount()
-    {
-        var now = TimeMgr.instance.GetTimeStamp();
-        var buffs = Object.GetPropController()!.GetSubJsonTree("mainCityBuff.buff_info");
-        return (IsWarFeverState() ? 1 : 0) + (buffs?.Count(buff => buff.Value is JsonTree running && running.GetInt("endTime") > now) ?? 0);
-    }
+    /// <summary>The buffs that items give the city, by item.</summary>
+    public JsonTree mainCityBuffInfo => Store.GetSubJsonTree("mainCityBuff.buff_info") ?? new JsonTree();
 
-    /// <summary>Waits for the end of the alliance's research, when there is any.</summary>
+    public JsonTree login_buff => Store.GetSubJsonTree("login_buff") ?? new JsonTree();
+
+    /// <summary>Waits for the end of the alliance's research, when there is any; its buffs count from then on.</summary>
     public void UpdateUnionTechBuff()
     {
-        var end = Object.GetPropController()!.GetInt("group_tech_update.eTime");
-        if (end > TimeMgr.instance.GetTimeStamp())
-            TimerMgr.instance.SetEndTimeTimer(this, UnionTechTimer, end, UpdateUnionTechBuff);
+        var end = Store.GetInt("group_tech_update.eTime");
+        if (end > Now)
+            TimerMgr.instance.SetEndTimeTimer(this, UnionTechTimer, end, ApplyUnionTech);
         else
             TimerMgr.instance.RemoveTimer(UnionTechTimer);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var messages = Object.GetComponent<ZubMsgDispatch>()!;
+        messages.RegisterHandler(ZubMsgNo.ACK_CRAZE_TIME, this, OnWarFever);
+        messages.RegisterHandler(ZubMsgNo.ACK_GROUP_TECH_UPDATE, this, OnUnionTech);
+        messages.RegisterHandler(ZubMsgNo.ACK_EMBASSY_HELP, this, e => helpFormation = e.ps);
+        messages.RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, OnMapCell);
+        messages.RegisterHandler(ZubMsgNo.ACK_EFFECT, this, OnBuffs);
+    }
+
+    private void OnBuffs(XEvent e)
+    {
+        foreach (var section in (ReadOnlySpan<string>)["update_buff", "time_buff"])
+            if (e.ps.ContainsKey(section))
+                Store.UpdatePropertySet(new JsonTree { [section] = JsonTree.Parse(e.ps.GetString(section)) ?? new JsonTree() });
+    }
+
+    private void OnWarFever(XEvent e)
+    {
+        if (e.ps.GetString("uidk") != Store.GetString("uidk"))
+            return;
+        Store.SetInt("crazy_endtime", e.ps.GetInt("time"));
+        Store.SetInt("crazy_total_time", e.ps.GetInt("totalTime"));
+    }
+
+    private void OnUnionTech(XEvent e)
+    {
+        Store.UpdatePropertySet(new JsonTree { ["group_tech_update"] = e.ps.Clone() });
+        UpdateUnionTechBuff();
+    }
+
+    /// <summary>The map tells when the player's own city has lost its shield.</summary>
+    private void OnMapCell(XEvent e)
+    {
+        if (e.ps.GetSubJsonTree("mapCellData") is not { } cell)
+            return;
+        var (k, own) = (cell.GetInt("k"), Object.GetZubPropController()!.k);
+        if (k != own)
+            Log.Error($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
+        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController()!.uidk && cell.GetInt("info.peace") == 0)
+            RemovePeaceState();
+    }
+
+    private void ApplyUnionTech()
+    {
+        var tech = Store.GetSubJsonTree("group_tech_update", JsonTree.Empty);
+        if (UnionTechUtil.GetTechItem(tech.GetString("id"), tech.GetInt("lv")) is not { } row)
+            return;
+        var effects = row.GetSubJsonTree("buff_effect", JsonTree.Empty);
+        foreach (var (name, _) in effects)
+        {
+            var key = $"{row.GetString("target_f")}_{name}";
+            if (PropertyFormatMgr.IsPercentage(key))
+                SetBuffValue(key, effects.GetFloat(name));
+            else
+                SetBuffValue(key, effects.GetInt(name));
+        }
     }
 }

@@ -1,64 +1,109 @@
 namespace Movra.Game;
 
+// Items that shorten work, and what diamonds buy instead.
 public partial class ZubItemController
 {
+    /// <summary>Seconds of an item that may be wasted before one less is advised.</summary>
+    private const int WasteLimit = 599;
+
+    private const int PriceTiers = 13;
+
+    /// <summary>Speeds up what runs at a place of the city.</summary>
+    /// <param name="isDiamond">2 to buy what is missing.</param>
+    /// <param name="build_idu">A slot, or "train", "repair" or "forging".</param>
+    /// <param name="cxt">"building_upgrade" names the building queue too.</param>
+    /// <param name="type">What the screens hear as the kind of work.</param>
+    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt, UIEventCallback? cb, int type)
+    {
+        var form = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", build_idu);
+        if (cxt == "building_upgrade")
+            form["queue"] = City.GetBuildQueue(build_idu);
+        Ask("ItemAction.useAllItem", form, reply =>
+        {
+            cb?.Invoke(reply);
+            TellNewEnd(build_idu, type, reply.GetInt("extra.endTime"));
+        });
+    }
+
     /// <summary>Uses items that speed up a building queue or a study.</summary>
     /// <param name="type">1 for a construction, 7 for a study.</param>
     /// <param name="speedType">What the screens hear as the kind of work.</param>
     public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb, int speedType)
     {
-        var queue = Object.GetZubCityController()!.GetBuildQueueData(build_idu);
+        var (queue, hallows) = (City.GetBuildQueueData(build_idu), Object.GetHallowrController()!);
         var request = JsonTree.Create(
             "build_idu", build_idu, "item_id", item_id, "num_item", num_item, "type", type,
             "queue", queue?.GetInt("queue") ?? 0, "endTime", queue?.GetInt("time") ?? 0);
+        var hallow = hallows.FreeItem == item_id ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
+        if (hallow is not null)
+            request["hallowsId"] = hallow;
         GlobalManager.requestMgr.Request("BuildingAction.buildUseItem", request, (_, _, error, reply) =>
         {
-            var now = TimeMgr.instance.GetTimeStamp();
             if (error == "ok")
             {
+                if (hallow is not null)
+                    hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
                 RemoveItemData(item_id, num_item);
                 cb?.Invoke(reply);
-                Tell(reply.GetInt("end_time"));
+                TellNewEnd(build_idu, speedType, reply.GetInt("end_time"));
             }
             else if (error == "msg_use_failed")
             {
-                cb?.Invoke(JsonTree.Create("end_time", now));
-                UIMgr.instance.ShowMessage(error);
-                Tell(now);
+                cb?.Invoke(JsonTree.Create("end_time", Now));
+                UIMgr.instance.ShowMessage(Localization.Get(error));
+                TellNewEnd(build_idu, speedType, Now);
             }
         }, isHandleError: true);
-
-        void Tell(int time) => UIMgr.instance.eventService.FireEvent(
-            "building_use_item", JsonTree.Create("obj", build_idu, "type", speedType, "time", time));
     }
 
-    /// <summary>Uses items on running work, or buys them for it.</summary>
-    /// <param name="isDiamond">2 to buy what is missing.</param>
-    /// <param name="build_idu">The work: a building's slot, or a name such as "repair".</param>
-    /// <param name="cxt">"building_upgrade" for a builder's queue.</param>
-    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt, UIEventCallback? cb, int type)
+    /// <summary>How many items to use for some seconds: as many as it takes, but one less when the last would be mostly wasted.</summary>
+    public static int GetAdciseUseSpeedItemCount(int needTime, int curItemSpTime, int ownItemCount)
     {
-        var request = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", build_idu);
-        if (cxt == "building_upgrade")
-            request.SetInt("queue", Object.GetZubCityController()!.GetBuildQueue(build_idu));
-        GlobalManager.requestMgr.Request("ItemAction.useAllItem", request, (_, _, _, reply) =>
+        var count = (int)MathF.Ceiling((float)needTime / curItemSpTime);
+        if (ownItemCount < count)
+            return ownItemCount;
+        return (long)count * curItemSpTime - needTime > WasteLimit ? count - 1 : count;
+    }
+
+    /// <summary>The diamonds that buy an amount of a resource, or of seconds with "T".</summary>
+    public int GetNeedDiamond(string id, int num)
+    {
+        if (num <= 0 || ConfigManager.GetConfig("f_res_buy", id) is not { } row)
+            return 0;
+        var tier = Enumerable.Range(1, PriceTiers).FirstOrDefault(i => row.GetInt("limit_num" + i) >= num, PriceTiers);
+        var rate = row.GetFloat("num" + tier) is not 0 and var own ? own : row.GetFloat("num" + PriceTiers);
+        var diamonds = 1 / rate * num;
+        return diamonds is > 0 and < 1 ? 1 : Math.Max(0, (int)MathF.Floor(diamonds));
+    }
+
+    /// <summary>Puts out the fire at the wall; without the item its price is paid.</summary>
+    public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
+    {
+        if (GetItemCount(itemId) < 1 && Store.GetInt64(ScorePath + ".D") < City.ItemIdGetItemSell(itemId))
         {
-            cb?.Invoke(reply);
-            UIMgr.instance.eventService.FireEvent(
-                "building_use_item", JsonTree.Create("obj", build_idu, "type", type, "time", reply.GetInt("extra.endTime")));
+            UIMgr.instance.ShowMessage("msg_code_2");
+            return;
+        }
+        Ask("ItemAction.useAllItem", JsonTree.Create("isDiamond", 2, "itemNum", itemNum, "itemId", itemId), reply =>
+        {
+            if (cb is null)
+                return;
+            RemoveWallInfoData();
+            cb(reply);
+            UIMgr.instance.OnEvent("CastleWallRepairUI", "UpdateUI");
+            UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
+            City.WallView(static _ => UIMgr.instance.OnEvent("UIMainUI", "UpdateQueueList"));
         });
     }
 
-    /// <summary>Takes the diamonds that the factory has made.</summary>
-    public void GetCombineDiamond(UIEventCallback? cb) => GlobalManager.requestMgr.Request("FriendAction.getCombineDiamond", new JsonTree(), (_, _, _, reply) =>
+    /// <summary>The wall burns no more.</summary>
+    public void RemoveWallInfoData()
     {
-        cb?.Invoke(reply);
-        Object.GetPropController()!.UpdatePropertySet(new JsonTree { ["maincity.combine_diamond"] = null });
-    });
-
-    public void RemoveItemData(string item_id, int num)
-    {
-        var left = GetItemCount(item_id) - num;
-        Object.GetPropController()!.UpdatePropertySet(new JsonTree { ["bagView.item_list." + item_id] = left > 0 ? left : null });
+        var wall = City.Wall_data?.GetSubJsonTree("wall_info") ?? new JsonTree();
+        (wall["fire_time"], wall["fire_type"]) = (0, 0);
+        Store.UpdatePropertySet(new JsonTree { ["wall_data.wall_info"] = wall });
     }
+
+    private static void TellNewEnd(string place, int type, int end) =>
+        UIMgr.instance.eventService.FireEvent("building_use_item", JsonTree.Create("obj", place, "type", type, "time", end));
 }

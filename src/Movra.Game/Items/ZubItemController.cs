@@ -1,17 +1,32 @@
 namespace Movra.Game;
 
-/// <summary>The player's items.</summary>
+/// <summary>The player's bag. What is in it lies in the player's data; this reads and changes it, and uses items.</summary>
 public partial class ZubItemController : XActorBehaviour
 {
-    private static readonly int[] s_itemQualities = [1, 2, 3, 3, 4, 4, 5, 5, 6, 6];
+    private const string BagPath = "bagView.item_list";
+    private const string ScorePath = "user_info.score";
 
-    /// <summary>Shows gains that fly into the bag. The store has them already.</summary>
-    public void FlowAddItem(List<JsonTree> items)
+    private PropController Store => Object.GetPropController()!;
+
+    private ZubCityController City => Object.GetZubCityController()!;
+
+    private MainActorController Lord => Object.GetMainActorController()!;
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    protected override void OnStart()
     {
+        base.OnStart();
+        var messages = Object.GetComponent<ZubMsgDispatch>()!;
+        messages.RegisterHandler(ZubMsgNo.ACK_ITEM_DATA_SYNC, this, OnItemDataSync);
+        messages.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, OnSyncPayItemDataSync);
+        WatchRedPoints();
     }
 
-    public int GetItemCount(string item_id) => Object.GetPropController()!.GetInt("bagView.item_list." + item_id);
+    /// <summary>Asks the server; errors are shown to the player and end it.</summary>
+    private static void Ask(string method, JsonTree form, UIEventCallback onReply) =>
+        GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) => onReply(reply));
 
-    /// <summary>The quality whose colours a piece of equipment of quality 1 to 10 has.</summary>
-    public static int EquipQualityToItemQuality(int quality) => s_itemQualities[Math.Clamp(quality, 1, s_itemQualities.Length) - 1];
+    private static string Text(string key, params ReadOnlySpan<object?> values) =>
+        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
 }

@@ -44,6 +44,24 @@ public class WorldController : XActorBehaviour
     /// <param name="hostile">One of them means harm.</param>
     public bool GetMarchInfoTargetToSelf(out bool hostile) => hostile = false;
 
+    /// <summary>Asks for the allied troops in the player's city; the answer comes as a message of its own.</summary>
+    public void ReqEmbassyHelp() => Object.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_EMBASSY_HELP, new JsonTree());
+
+    /// <summary>Whether a cell is land that an alliance holds now. There are no territories yet.</summary>
+    public bool CheckGirdIsTerritoryExcludeInactivity(int k, int x, int y, string gid) => false;
+
+    /// <summary>The first row of a table of temples that has an entry of an id gives that entry.</summary>
+    public static JsonTree? GetTempleBuff(JsonTree? temple_buff, string id) =>
+        (temple_buff ?? JsonTree.Empty).Values.OfType<JsonTree>().Select(row => row.GetSubJsonTree(id)).FirstOrDefault(found => found is not null);
+
+    /// <summary>Moves the city to a random place.</summary>
+    public void ReqRandomTransfer(string itemId, UIEventCallback? cb)
+    {
+        var owner = Object.GetComponent<ZubMsgDispatch>()!;
+        owner.RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, this, e => cb?.Invoke(e.ps));
+        Object.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId));
+    }
+
     /// <summary>Finds out whether the player stands in the ancient realm, and whether he belongs to it.</summary>
     public void UpdateAncientState()
     {

@@ -9,6 +9,10 @@ public class WatchTowerController : XActorBehaviour
     public JsonTree? GetArmyInfoLogByMarchId(string marchId) =>
         Object.GetPropController()!.GetSubJsonTreeList("ArmyInfoLog.log").Find(march => march.GetString("marching_id") == marchId);
 
+    /// <summary>Asks who marches towards the player.</summary>
+    public void GetArmyInfoLog(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("AttackAction.getArmyInfoLog", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+
     /// <summary>Whether anybody is on the way to the city.</summary>
     /// <param name="isAtk">One of them means harm.</param>
     public bool NeedAlert(out bool isAtk)

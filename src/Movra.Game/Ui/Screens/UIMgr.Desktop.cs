@@ -21,7 +21,7 @@ public partial class UIMgr
     /// <summary>True for the usual upright layout. The name comes from devices that were held the other way.</summary>
     public bool IsLandscape => m_isLandscape;
 
-    private static Rect UIView
+    internal static Rect UIView
     {
         get
         {

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Words the values of properties and buffs.</summary>
+public static class PropertyFormatMgr
+{
+    private const string Percent = "percent";
+    private const string Whole = "int";
+
+    /// <summary>Whether a buff's value is a share: 0.25 for 25 %.</summary>
+    public static bool IsPercentage(string propName) => ConfigManager.GetConfig("kelda_buff_type", propName)?.GetInt("percentage") == 1;
+
+    /// <param name="formatMode">"int", "float", "percent", "second" or a pattern for numbers.</param>
+    public static string FormatPropValue(float value, string formatMode) => formatMode switch
+    {
+        Whole => Fixed(value, "F0"),
+        "float" => Fixed(value, "F2"),
+        Percent => Fixed(value * 100, "F2") + "%",
+        "second" => Fixed(value, "F1") + "s",
+        _ => Fixed(value, formatMode),
+    };
+
+    /// <param name="first_use_zub_fm">Words it as a buff even if the property has a format of its own.</param>
+    /// <param name="lessThanOneToInt">Shares below 1 of what isn't a percentage are rounded away.</param>
+    public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false, bool lessThanOneToInt = false)
+    {
+        if (!first_use_zub_fm && ConfigManager.GetConfig("property_desc", propName) is { } row)
+            return FormatPropValue(value, row.GetString("display_format"));
+        return FormatPropValue(value, IsPercentage(propName) || (value is >= 0 and < 1 && !lessThanOneToInt) ? Percent : Whole);
+    }
+
+    /// <summary>The value of a crystal or of an alliance's technology.</summary>
+    public static string GetUnionProperty(float val) => FormatPropValue(val, Percent);
+
+    private static string Fixed(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>Tells in short where an item comes from.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIItemOutput : XUI
+{
+    private const string Screen = "ItemOutputUI";
+    private const int Offers = 8;
+
+    public UIItemOutput() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show(string itemId) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("itemId", itemId));
+
+    /// <param name="specialType">8 for items that come with offers.</param>
+    public static void ShowSpecial(string itemId, int specialType) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("itemId", itemId, "specialType", specialType));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var id = e.ps.GetString("itemId");
+        xLabel("itemName").SetTextKey(ConfigManager.GetConfig("item", id)?.GetString("name"));
+        xWidget<XZubViewBox>("vb")!.SetItem(id, 0);
+        var list = xWidget<XList>("list")!;
+        list.Resize(e.ps.GetInt("specialType") == Offers ? 1 : 0);
+        if (list.count == 0)
+            return;
+        var row = list[0].Object;
+        row.GetWidget<Label>("name").SetTextKey("get_way_28");
+        row.GetWidget<Sprite>("icon").SetSpriteName("gift_icon");
+        row.SetListener(() =>
+        {
+            UIMgr.instance.ShowUI("StoredValueNewUI");
+            CloseUI();
+        });
+    }
+}

@@ -1,0 +1,86 @@
+namespace Movra.Game;
+
+/// <summary>Asks before one item is used: what it does, how many there are, and what it costs when there is none.</summary>
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("ResetBtn", typeof(Button))]
+public class UIResetLordGenius : XUI
+{
+    private string itemId = "";
+    private string type = "";
+    private StdCallbackFunc? cb;
+
+    public UIResetLordGenius() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static ZubItemController Items => Player.GetZubItemController()!;
+
+    /// <param name="type">What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a renaming.</param>
+    /// <param name="cb">What the button does.</param>
+    public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", type, "cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (itemId, type, cb) = (e.ps.GetString("itemId"), e.ps.GetString("type"), e.ps.GetObject("cb") as StdCallbackFunc);
+        var (row, owned, price) = (Items.GetItemCfg(itemId) ?? JsonTree.Empty, Items.GetItemCount(itemId), EquipController.GetItemSellPrice(itemId));
+        xLabel("title").SetTextKey(row.GetString("name"));
+        xLabel("ItemName").SetTextKey(row.GetString("name"));
+        xLabel("Desc").SetTextKey(row.GetString("describe"));
+        xWidget<XZubViewBox>("vb")!.SetItem(itemId, owned);
+        xLabel("SelfResetItemNum")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
+        var isFree = Player.GetHallowrController()!.FreeItem == itemId;
+        var isBought = owned < 1 && price is not null && !isFree;
+        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
+        xSubObject("needResIcon")!.SetActive(isBought);
+        xLabel("SellPrice").SetInt(price?.GetInt("D_purchase") ?? 0);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("ResetBtn").SetListener(OnUse);
+    }
+
+    private void OnUse()
+    {
+        if (cb is { } action)
+        {
+            action();
+            CloseUI();
+            return;
+        }
+        switch (type)
+        {
+            case "":
+                ResetTalents();
+                break;
+            case "TRANSFER_RANDOM":
+                StartRoutine(Player.GetZubBuffController()!.CheckTip(() => Player.GetWorldController()!.ReqRandomTransfer(itemId, _ => OnMoved())));
+                break;
+            case "FIRE_SAND":
+                Items.UseFireSandItem(1, itemId, static _ => { });
+                CloseUI();
+                break;
+            default:
+                ZubItemController.ShowRename(type, itemId);
+                CloseUI();
+                break;
+        }
+    }
+
+    private void ResetTalents() => Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", () =>
+    {
+        UIMgr.instance.OnEvent("LordTechUI", "UpdateGeniusPoint");
+        CloseUI();
+    });
+
+    private void OnMoved()
+    {
+        CloseUI();
+        UIMgr.instance.ShowMessage("mail_function_269");
+        if (!UIMain.inWorld)
+            UIMain.BehindClouds(static () => UIMgr.instance.ShowUI("WorldMapUI"));
+    }
+}

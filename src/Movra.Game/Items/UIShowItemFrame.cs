@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+/// <summary>Shows what the player has just got, until he takes it.</summary>
+[RequiresChild("SubPanel/rewardList", typeof(XList))]
+public class UIShowItemFrame : XUI
+{
+    private JsonTree m_items = JsonTree.Empty;
+
+    public UIShowItemFrame() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <param name="items">Counts by item.</param>
+    public static void ShowUI(JsonTree items, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("ShowItemFrameUI", JsonTree.Create("items", items, "cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_items = e.ps.GetSubJsonTree("items", JsonTree.Empty);
+        var list = xWidget<XList>("SubPanel/rewardList")!;
+        list.Resize(m_items.Count);
+        foreach (var (index, id) in m_items.GetKeys().Index())
+        {
+            list[index].Object.Name = $"reward{index}";
+            list[index].Object.GetComponentInChildren<XZubViewBox>()!.SetItem(id, m_items.GetInt(id));
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("takeBtn").SetListener(Take);
+        xButton("Close").SetListener(Take);
+    }
+
+    private void Take()
+    {
+        if (!m_items.IsEmpty)
+            UITaskReward.ShowGetRewardsFlowToTopLeft(m_items, null, null);
+        CloseUI();
+    }
+}

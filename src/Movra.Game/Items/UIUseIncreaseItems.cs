@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>The items that give one city buff, to use or to buy.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIUseIncreaseItems : XUI
+{
+    private string useItem = "";
+
+    public UIUseIncreaseItems() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <param name="Increase">The sizes of the buff: "1", "2", ..., each with its "item".</param>
+    /// <param name="useItem">The item whose buff runs now; empty for none.</param>
+    public static void Show(JsonTree Increase, string useItem)
+    {
+        var items = Player.GetZubItemController()!;
+        var type = items.GetItemCfg(Increase.GetString("1.item"))?.GetInt("type") ?? 0;
+        items.ClassIfication(type, _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI", JsonTree.Create("Increase", Increase, "useItem", useItem)));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        useItem = e.ps.GetString("useItem");
+        var (items, free) = (Player.GetZubItemController()!, Player.GetHallowrController()!.FreeItem);
+        var offered = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>().Select(size => size.GetString("item"))
+            .Where(id => items.GetItemCfg(id) is { } row && (items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0)).ToList();
+        var list = xWidget<XList>("list")!;
+        list.Resize(offered.Count);
+        foreach (var (index, id) in offered.Index())
+            Fill(list[index].Object, id, items.GetItemCount(id), id == free);
+    }
+
+    private void Fill(SceneObject row, string id, int owned, bool isFree)
+    {
+        var item = ConfigManager.GetConfig("item", id)!;
+        var price = Player.GetZubCityController()!.ItemIdGetItemSell(id);
+        row.GetComponent<XSpeedItemRow>()!.Show(item, owned, price, isFree);
+        row.FindSubObjectRecursive("UseBtn").SetListener(() =>
+        {
+            if (isFree)
+                Use(id);
+            else
+                Player.GetZubItemController()!.ConfirmShield(id, () => Use(id));
+        });
+        row.FindSubObjectRecursive("BuyBtn").SetListener(() => Player.GetComponent<ZubShopController>()!.UseDiamond(
+            price, () => Player.GetZubItemController()!.ConfirmShield(id, () => Use(id)), null, ZubShopController.EUseDiamondTipFlag.BUY_INCREASE, true, true));
+    }
+
+    private void Use(string id)
+    {
+        Player.GetZubItemController()!.UseIncreaseItem(useItem, id);
+        CloseUI();
+    }
+}

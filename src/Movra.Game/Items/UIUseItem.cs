@@ -1,0 +1,90 @@
+namespace Movra.Game;
+
+/// <summary>Asks for items that something needs: the player's own, or diamonds for those that he lacks.</summary>
+[RequiresChild("ItemInfo/vb", typeof(XZubViewBox))]
+[RequiresChild("BtnInfo/UseItem", typeof(Button))]
+[RequiresChild("ItemActive", typeof(XCountdown))]
+public class UIUseItem : XUI
+{
+    private const string Screen = "UseItemUI";
+    private const int OwnItems = 1;
+    private const int Diamonds = 2;
+
+    private string m_item_id = "";
+    private int m_need_count;
+    private int m_need_diamond;
+    private UIEventCallback? m_cb;
+
+    public UIUseItem() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private int Owned => Player.GetZubItemController()!.GetItemCount(m_item_id);
+
+    /// <param name="cb">Gets "type": 1 to use own items, 2 to pay with diamonds.</param>
+    /// <param name="active_sec">Seconds until the offer ends; 0 for no end.</param>
+    public static void Show(string item_id, int need_count, UIEventCallback cb, int active_sec) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("item_id", item_id, "need_count", need_count, "cb", cb, "active_sec", active_sec));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_item_id, m_need_count, m_cb) = (e.ps.GetString("item_id"), e.ps.GetInt("need_count"), e.ps.GetUIEventCallback("cb"));
+        if (ConfigManager.GetConfig("item", m_item_id) is not { } row)
+        {
+            Log.Error("item == null, id=" + m_item_id);
+            CloseUI();
+            return;
+        }
+        var missing = Math.Max(0, m_need_count - Owned);
+        m_need_diamond = missing * (EquipController.GetItemSellPrice(m_item_id)?.GetInt("D_purchase") ?? 0);
+        var box = xWidget<XZubViewBox>("ItemInfo/vb")!;
+        box.SetItem(m_item_id, Owned);
+        xLabel("ItemName").SetTextKey(row.GetString("name"));
+        xLabel("ItemDesc").SetTextKey(row.GetString("describe"));
+        xLabel("NeedCount")!.Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}", StringComparison.Ordinal);
+        xLabel("BtnLbl").SetTextKey(m_need_diamond > 0 ? "teleport_function_17" : "teleport_function_16");
+        xSubObject("Need")!.SetActive(m_need_diamond > 0);
+        xLabel("NeedResCount").SetInt(m_need_diamond);
+        ShowEnd(e.ps.GetInt("active_sec"));
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", Screen);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var button = xButton("BtnInfo/UseItem")!;
+        button.SetListener(OnUse);
+        GuideActionManager.ForceAddClickRect("btn_UseItem", button.Object);
+    }
+
+    private void ShowEnd(int seconds)
+    {
+        var countdown = xWidget<XCountdown>("ItemActive")!;
+        countdown.Object.SetActive(seconds >= 1);
+        if (seconds < 1)
+        {
+            countdown.StopCountDown();
+            return;
+        }
+        countdown.before_string = Localization.Get("word_validityPeriod") + ": ";
+        countdown.StartCountdown(seconds, CloseUI);
+    }
+
+    private void OnUse()
+    {
+        if (Owned >= m_need_count)
+            Answer(OwnItems);
+        else if (m_need_diamond < 1)
+            UIMgr.instance.ShowMessage("Maincity_135");
+        else
+            Player.GetComponent<ZubShopController>()!.UseDiamond(
+                m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true);
+    }
+
+    private void Answer(int type)
+    {
+        m_cb?.Invoke(JsonTree.Create("type", type));
+        CloseUI();
+    }
+}

@@ -1,0 +1,127 @@
+namespace Movra.Game;
+
+/// <summary>Asks how many of an item to use. For resources and the wall it shows where that would lead.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("use", typeof(Button))]
+public class UIUseItems : XUI
+{
+    private const string Screen = "UseItemsUI";
+    private const string ResourceScreen = "UseResourceItemsUI";
+    private const string Wall = "wall_durability";
+
+    private string m_itemID = "";
+    private int m_count;
+    private int m_needNum;
+    private bool isUse;
+    private UIEventCallback? cb;
+    private string res_Id = "";
+    private int m_perItemGetNum;
+    private XNumSelectProcessBar m_numSelectBar = null!;
+
+    public UIUseItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static ZubCityController City => Player.GetZubCityController()!;
+
+    private static int WallHp => City.Wall_data?.GetInt("wall_info.hp") ?? 0;
+
+    /// <param name="count">How many there are.</param>
+    /// <param name="needNum">How many are wanted, or for resources and the wall, the amount to reach.</param>
+    /// <param name="isUse">The screen uses them itself and hands on the reply; otherwise it hands on "useNum".</param>
+    public static void ShowUI(string itemID, int count, int needNum, bool isUse, UIEventCallback? cb) => UIMgr.instance.ShowUI(
+        Screen, JsonTree.Create("item_id", itemID, "count", count, "need_num", needNum, "isUse", isUse, "cb", cb));
+
+    /// <summary>How many items it takes to bring a resource, or the wall, to an amount.</summary>
+    public static int GetNeedCount(string res_Id, int need_num, int per_num)
+    {
+        if (per_num == 0)
+            return 0;
+        var missing = need_num - (res_Id == Wall ? WallHp : Player.GetMainActorController()!.GetRes(res_Id));
+        var items = (float)missing / per_num;
+        return (int)(res_Id == Wall ? MathF.Floor(items) : MathF.Ceiling(items));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_itemID, m_count, m_needNum) = (e.ps.GetString("item_id"), e.ps.GetInt("count"), e.ps.GetInt("need_num"));
+        (isUse, cb, res_Id) = (e.ps.GetBool("isUse"), e.ps.GetUIEventCallback("cb"), "");
+        var row = ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
+        xWidget<XZubViewBox>("vb")!.SetItem(m_itemID, m_count);
+        xLabel("itemName").SetTextKey(row.GetString("name"));
+        xLabel("itemDesc").SetTextKey(row.GetString("describe"));
+        m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
+        m_numSelectBar.SetNum(FirstCount(row));
+        UpdateResInfo();
+    }
+
+    /// <summary>Shows what the chosen items lead to.</summary>
+    public void UpdateResInfo()
+    {
+        var isShown = m_needNum >= 1 && res_Id.Length > 0;
+        xSubObject("MyRes")?.SetActive(isShown);
+        xSubObject("OutOfProtectTip")?.SetActive(false);
+        if (!isShown)
+            return;
+        var (isWall, limit) = (res_Id == Wall, City.GetResLimit(res_Id));
+        var amount = (isWall ? WallHp : City.SelfRes.GetInt64(res_Id)) + (long)m_perItemGetNum * m_numSelectBar.curNum;
+        var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum ? "C83B3B" : amount > limit ? "B49403" : null;
+        if (xLabel("resNeed") is { } label)
+            label.Text = color is null ? $"{amount}/{m_needNum}" : $"[{color}]{amount}[-]/{m_needNum}";
+        xSubObject("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        xSubObject("numArea").SetListener(() => UINumInput.Show(xSubObject("numArea")!, typed => m_numSelectBar.SetNum(typed.GetInt("num"))));
+        xButton("use").SetListener(OnUse);
+    }
+
+    private int FirstCount(JsonTree row)
+    {
+        if ((enItemType)row.GetInt("type") is not (>= enItemType.GOLD_RES and <= enItemType.RICE_RES or enItemType.WALL_HP))
+            return Math.Max(1, m_needNum);
+        if (m_needNum < 1)
+            return 1;
+        if (row.GetSubJsonTree("effect").GetFirstPair() is not { } effect)
+            return m_count;
+        (res_Id, m_perItemGetNum) = (effect.Key == "wall_hp" ? Wall : effect.Key, row.GetInt("effect." + effect.Key));
+        xWidget<Sprite>("MyRes/icon").SetSpriteName(row.GetString("iconName"));
+        return Math.Max(1, GetNeedCount(res_Id, m_needNum, m_perItemGetNum));
+    }
+
+    private void OnCount()
+    {
+        if (m_numSelectBar is { curNum: < 1, maxNum: >= 1 })
+            m_numSelectBar.SetNum(1);
+        else
+            UpdateResInfo();
+    }
+
+    private void OnUse()
+    {
+        var count = m_numSelectBar.curNum;
+        if (count < 1)
+            UIMgr.instance.ShowMessage("formation_noSelectN");
+        else if (isUse)
+            Player.GetZubItemController()!.UseItems(m_itemID, count, new XUIEventCallback(this, OnUsed).Callback);
+        else if (cb is { } chosen)
+        {
+            CloseUI();
+            chosen(JsonTree.Create("useNum", count));
+        }
+    }
+
+    private void OnUsed(JsonTree reply)
+    {
+        CloseUI();
+        UIMgr.instance.OnEvent(ResourceScreen, "UpdateUI");
+        if (reply.GetSubJsonTreeList("syncItem") is [var used, ..])
+            UIMgr.instance.OnEvent(ResourceScreen, "NoticeItemsChange", JsonTree.Create("item_id", m_itemID, "num", used.GetInt("num")));
+        cb?.Invoke(reply);
+    }
+}

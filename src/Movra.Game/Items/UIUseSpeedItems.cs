@@ -1,0 +1,145 @@
+namespace Movra.Game;
+
+/// <summary>Asks how many of a speed-up item to use, or to buy and use, and tells what that saves and wastes.</summary>
+[RequiresChild("Info/NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("Info/vb", typeof(XZubViewBox))]
+[RequiresChild("Info/num", typeof(Label))]
+[RequiresChild("num_max", typeof(Label))]
+[RequiresChild("time_out", typeof(Label))]
+[RequiresChild("use", typeof(Button))]
+public class UIUseSpeedItems : XUI
+{
+    private const string Screen = "UseSpeedItemsUI";
+
+    /// <summary>What the seconds of each type of item are called.</summary>
+    private static readonly Dictionary<int, string> s_speed_type_table = new()
+    {
+        [(int)enItemType.TRAIN_SPEED_UP] = EnumItemEffectType.SPD_SOLDIER,
+        [(int)enItemType.RESEARCHER_SPEED_UP] = EnumItemEffectType.SPD_RESEARCH,
+        [(int)enItemType.BUILD_SPEED_UP] = EnumItemEffectType.SPD_BUILD,
+        [(int)enItemType.ALL_SPEED_UP] = EnumItemEffectType.SPD_TIME,
+        [137] = EnumItemEffectType.SPD_TIME,
+        [(int)enItemType.HOSPITAL_SPEED_UP] = EnumItemEffectType.SPD_TREAT,
+        [(int)enItemType.WALL_REPAIR_UP] = EnumItemEffectType.SPD_WALL_RESTORE,
+        [(int)enItemType.TRAP_SPEED_UP] = EnumItemEffectType.SPD_TRAP,
+        [(int)enItemType.FORGE_SPEED] = EnumItemEffectType.SPD_FORGE,
+    };
+
+    private string m_itemId = "";
+    private int m_each;
+    private int m_price;
+    private bool m_isBuy;
+    private bool m_canUseFreeTime;
+    private XCountdown? m_work;
+    private UIEventCallback? cb;
+    private XNumSelectProcessBar m_count = null!;
+
+    public UIUseSpeedItems() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <param name="needTime_cd">The work's countdown.</param>
+    /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
+    public static void Show(string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb, bool can_use_free_time) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create(
+            "itemId", itemId, "needTime_cd", needTime_cd, "build_idu", build_idu, "isBuilding", isBuilding, "cb", cb, "can_use_free_time", can_use_free_time));
+
+    /// <summary>The seconds that an item saves.</summary>
+    public static int GetSpeedTime(JsonTree? item) =>
+        item is not null && s_speed_type_table.TryGetValue(item.GetInt("type"), out var effect) ? item.GetInt("effect." + effect) : 0;
+
+    public static int GetSpeedTimeCount(string id, int count) => count * GetSpeedTime(ConfigManager.GetConfig("item", id));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_itemId, cb, m_canUseFreeTime) = (e.ps.GetString("itemId"), e.ps.GetUIEventCallback("cb"), e.ps.GetBool("can_use_free_time"));
+        m_work = e.ps.GetObject("needTime_cd") as XCountdown;
+        var (row, owned) = (ConfigManager.GetConfig("item", m_itemId), Player.GetZubItemController()!.GetItemCount(m_itemId));
+        var isFree = Player.GetHallowrController()!.FreeItem == m_itemId;
+        m_each = Math.Max(1, GetSpeedTime(row));
+        m_price = Player.GetZubCityController()!.ItemIdGetItemSell(m_itemId);
+        m_isBuy = owned < 1 && !isFree;
+        var (needTime, needed) = (GetNeedTime(), (int)MathF.Ceiling((float)GetNeedTime() / m_each));
+        if (owned > 0)
+            needed = Math.Min(needed, owned);
+        var most = isFree || needed == 0 ? 1 : needed;
+        var advised = isFree ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, Math.Max(1, needed));
+
+        var box = xWidget<XZubViewBox>("Info/vb")!;
+        box.showCount = !m_isBuy && !isFree;
+        box.SetItem(m_itemId, owned);
+        xLabel("Info/itemName").SetTextKey(row?.GetString("name"));
+        xLabel("num_max")!.Text = $"/{most}";
+        ShowButton(isFree);
+        m_count.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
+        m_count.SetNum(advised);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("CastleWallRepairUI", "UpdateUI");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_count = xWidget<XNumSelectProcessBar>("Info/NumSelectBar")!;
+        xButton("use").SetListener(OnUse);
+        // The waste grows while the work goes on.
+        m_waitInterval = 1;
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate() => SetTime();
+
+    private int GetNeedTime() => m_work == null ? 0
+        : Math.Max(0, m_work.remainingSeconds - (m_canUseFreeTime ? Player.GetMainActorController()!.vip_free_time : 0));
+
+    private void ShowButton(bool isFree)
+    {
+        xSubObject("use/Label")!.SetActive(!m_isBuy);
+        xLabel("use/Label").SetTextKey(isFree ? "word_freeofcharge" : "word_use");
+        xSubObject("use/buy")!.SetActive(m_isBuy);
+        xButton("use").SetButtonSpriteName(m_isBuy ? "btn_chengse" : "btn_lvse");
+    }
+
+    private void OnCount()
+    {
+        xLabel("use/buy/diamond").SetInt(m_price * m_count.curNum);
+        SetTime();
+    }
+
+    private void SetTime()
+    {
+        var total = m_each * m_count.curNum;
+        var waste = total - GetNeedTime();
+        xLabel("Info/num")!.Text = Duration(total);
+        xSubObject("time_out")!.SetActive(waste > 0);
+        if (waste > 0)
+            xLabel("time_out")!.Text = $"{Localization.Get("Maincity_255")} ({Duration(waste)})";
+    }
+
+    private static string Duration(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
+
+    private void OnUse()
+    {
+        if (m_count.curNum < 1)
+            UIMgr.instance.ShowMessage("Maincity_136");
+        else if (m_isBuy)
+            Player.GetComponent<ZubShopController>()!.UseDiamond(
+                m_price * m_count.curNum, Answer, null, ZubShopController.EUseDiamondTipFlag.BUY_AND_USE_SPEED_ITEM, true, true);
+        else
+            Answer();
+    }
+
+    private void Answer()
+    {
+        if (cb is not { } chosen)
+            return;
+        var choice = JsonTree.Create("itemId", m_itemId, "use_num", m_count.curNum, "isBuy", m_isBuy);
+        CloseUI();
+        chosen(choice);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Movra.Game;
+
+// Raising the peace shield, and the warning of attacks.
+public partial class ZubBuffController
+{
+    /// <summary>Seconds in which a second press is passed over.</summary>
+    private const float GuardTime = 3;
+
+    private const int Marching = 2;
+    private const int Hostile = 1;
+
+    private RoutineHandle? m_peaceRequest;
+
+    /// <summary>The allied troops in the player's city, as last told.</summary>
+    [NotInTemplate]
+    public JsonTree? helpFormation { get; private set; }
+
+    /// <summary>From <see cref="GuardTime"/> seconds after this moment the shield can be asked for again.</summary>
+    [NotInTemplate]
+    public float reqHelpFormationTime { get; private set; }
+
+    /// <summary>Raises the peace shield, unless something speaks against it.</summary>
+    public void RequestSetPeaceBuff(UIEventCallback? cb)
+    {
+        var needed = ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_unlock") ?? 0;
+        if (Object.GetZubCityController()!.GetBuildLv(EnumBuildName.Castle) < needed)
+            UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), needed));
+        else if (Object.GetHallowrController()!.getCurHallow() is not null)
+            UIMgr.instance.ShowMessage("msg_paix_04");
+        else if (Time.Now >= reqHelpFormationTime + GuardTime)
+        {
+            // An answer that never came must not let two of these go on later.
+            if (m_peaceRequest is not null)
+                StopRoutine(m_peaceRequest);
+            m_peaceRequest = StartRoutine(SetPeaceBuff(cb));
+        }
+    }
+
+    public void RequestDelPeaceBuff() => GlobalManager.requestMgr.Request("WorldwarAction.delPeaceBuff", new JsonTree(), null);
+
+    /// <summary>A step routine that goes on at once, or after a warning when an attack on the player is on its way.</summary>
+    public IEnumerator CheckTip(StdCallbackFunc cb)
+    {
+        JsonTree? reply = null;
+        Object.GetComponent<WatchTowerController>()!.GetArmyInfoLog(info => reply = info);
+        while (reply is null)
+            yield return null;
+        var now = Now;
+        var isAttacked = reply.GetSubJsonTreeList("log").Exists(march =>
+            march.GetInt("type") == Marching && march.GetInt("offensive.end_time") > now && march.GetInt("offensive.tp") == Hostile);
+        if (isAttacked)
+        {
+            var answer = this.StartStepRoutine<string>(UIMgr.instance.ShowOKCancelMessageBoxAsync(Localization.Get("WarCraze_tips2")));
+            yield return answer.routineHandle;
+            if (answer.Value != "ok")
+                yield break;
+        }
+        cb();
+    }
+
+    private IEnumerator SetPeaceBuff(UIEventCallback? cb)
+    {
+        helpFormation = null;
+        Object.GetWorldController()!.ReqEmbassyHelp();
+        reqHelpFormationTime = Time.Now + GuardTime;
+        while (helpFormation is null)
+            yield return Wait.EndOfFrame;
+        reqHelpFormationTime = 0;
+        if (helpFormation.GetSubJsonTreeList("soldier").Sum(troop => troop.GetInt("v")) >= 1)
+        {
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_paix_01"), Send, null);
+            yield break;
+        }
+        var prison = this.StartStepRoutine<ReqResult>(Object.GetZubCityController()!.PrisonViewAsync());
+        yield return prison.routineHandle;
+        if (prison.Value is not { error: "ok" } result)
+            yield break;
+        if (result.res.GetObjectList("jailList").Count > 0)
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_release_prisoner"), Send, null);
+        else
+            Send();
+
+        void Send() => GlobalManager.requestMgr.Request("WorldwarAction.setPeaceBuff", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+    }
+}

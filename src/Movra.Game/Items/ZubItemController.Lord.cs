@@ -1,0 +1,109 @@
+namespace Movra.Game;
+
+// Energy, VIP, the diamond factory and login rewards.
+public partial class ZubItemController
+{
+    private const string CombinePath = "maincity.combine_diamond";
+
+    /// <summary>Uses energy items; asks first when the lord would have more than they may fill up.</summary>
+    public void EnergyLimitTip(string itemId, int addEnergy, int selectNum, UIEventCallback? cb, bool is_use)
+    {
+        if (Lord.energy + (long)addEnergy * selectNum > Lord.UseItemEnergy)
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("EN_max_tips"), Use, null);
+        else
+            Use();
+
+        void Use() => UseItems(itemId, selectNum, cb);
+    }
+
+    /// <summary>Turns experience beyond the last level into energy.</summary>
+    public void EnergyAddByOverExp(int exp, UIEventCallback? cb) => Ask("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
+    {
+        Store.SetInt("lord.today_exchange", reply.GetInt("today_exchange"), false);
+        cb?.Invoke(reply);
+    });
+
+    public void ActivateVip(int num, string itemId, int type, bool bol, UIEventCallback? cb) => UseVip("FeedAction.activateVip", num, itemId, type, bol, cb);
+
+    public void AddVipPoint(int num, string itemId, int type, bool bol, UIEventCallback? cb) => UseVip("FeedAction.addVipPoint", num, itemId, type, bol, cb);
+
+    /// <summary>Takes over VIP points, level and time, and celebrates a new level.</summary>
+    public void AddVipScore(JsonTree data)
+    {
+        var user = Store.GetSubJsonTree("user_info") ?? new JsonTree();
+        var (before, level) = (user.GetInt("vip_lv"), data.GetInt("vip_lv"));
+        foreach (var key in (ReadOnlySpan<string>)["vip_score", "vip_lv", "vip_time"])
+            user[key] = data.GetInt(key);
+        Store.UpdatePropertySet(new JsonTree { ["user_info"] = user });
+        if (level > before)
+            UIShowQueueMgr.instance.ShowUI("VIPLevelUpUI", JsonTree.Create("preVipLv", before, "curVipLv", level));
+    }
+
+    /// <summary>Starts to make diamonds out of materials.</summary>
+    public void CombineDiamond(string type, UIEventCallback? cb) => Ask("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
+    {
+        if (cb is null)
+            return;
+        AddCombineDiamondData(reply);
+        cb(reply);
+    });
+
+    public void AddCombineDiamondData(JsonTree data) => Store.UpdatePropertySet(new JsonTree
+    {
+        [CombinePath] = JsonTree.Create("end_time", data.GetInt("end_time"), "type", data.GetString("type")),
+    });
+
+    /// <summary>Collects the diamonds that were made.</summary>
+    public void GetCombineDiamond(UIEventCallback? cb) => Ask("FriendAction.getCombineDiamond", new JsonTree(), reply =>
+    {
+        if (cb is null)
+            return;
+        cb(reply);
+        RemoveCombineDiamondData();
+    });
+
+    public void RemoveCombineDiamondData() => Store.UpdatePropertySet(new JsonTree { [CombinePath] = null });
+
+    public void DiamondGiftList(UIEventCallback? cb) => Ask("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
+
+    /// <summary>Takes a reward for signing in day by day.</summary>
+    public void GetLoginInsReward(string index, StdCallbackFunc? cb) => Ask("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
+    {
+        if (reply.ContainsKey("syncItem"))
+        {
+            var gains = new JsonTree();
+            foreach (var change in reply.GetSubJsonTreeList("syncItem"))
+                if (change.GetInt("diff") is >= 0 and var diff)
+                    gains[change.GetString("itemId")] = diff;
+            UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
+        }
+        foreach (var hero in reply.GetSubJsonTreeList("h_list"))
+            Object.GetHeroController()!.AddHeroData(hero);
+        Store.SetInt("login_days_fn." + index, 2);
+        cb?.Invoke();
+    });
+
+    private void UseEnergyItem(JsonTree item, int wanted, UIEventCallback? cb)
+    {
+        var (id, each) = (item.GetString("id"), item.GetInt("effect.en"));
+        var needed = (int)MathF.Ceiling((float)Math.Max(0, wanted - Lord.energy) / Math.Max(1, each));
+        var count = GetItemCount(id);
+        if (count == 1)
+            EnergyLimitTip(id, each, 1, cb, false);
+        else
+            UIUseItems.ShowUI(id, count, needed, false, choice => EnergyLimitTip(id, each, choice.GetInt("useNum"), cb, true));
+    }
+
+    private void UseVip(string method, int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
+        Ask(method, JsonTree.Create("num", num, "item_id", itemId, "type", type, "bol", bol), reply =>
+        {
+            if (cb is null)
+                return;
+            if (!reply.IsEmpty)
+            {
+                RemoveItemData(itemId, num);
+                AddVipScore(reply);
+            }
+            cb(reply);
+        });
+}

@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+// What the server tells about the bag, and how the player sees it.
+public partial class ZubItemController
+{
+    /// <summary>Asks for the whole bag.</summary>
+    public void GetBagView(UIEventCallback? cb) => Ask("ItemAction.bagView", new JsonTree(), reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree { ["bagView"] = reply });
+        UpdateHeroEquip(reply.GetSubJsonTree("hero_equip_new"));
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Shows the gains of a list of changes, flying into the bag. The store has them already.</summary>
+    public void FlowAddItem(List<JsonTree>? syncItemCfgList, StdCallbackFunc? cb = null)
+    {
+        if (Gains(syncItemCfgList) is { IsEmpty: false } gains)
+            UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, cb);
+    }
+
+    /// <summary>As <see cref="FlowAddItem"/>, to a point of the screen.</summary>
+    public void FlowAddItemToPosition(List<JsonTree>? syncItemCfgList, Vector3 pos, StdCallbackFunc? cb = null)
+    {
+        if (Gains(syncItemCfgList) is { IsEmpty: false } gains)
+            UITaskReward.ShowGetRewardsFlowToPosition(gains, pos, null, cb);
+    }
+
+    /// <summary>What a list of changes adds, by item; nothing that became less.</summary>
+    public static JsonTree Gains(List<JsonTree>? syncItem)
+    {
+        var gains = new JsonTree();
+        foreach (var change in syncItem ?? [])
+            if (change.GetInt("diff") is > 0 and var diff)
+                gains.AddInt(change.GetString("itemId"), diff);
+        return gains;
+    }
+
+    private void OnItemDataSync(XEvent e) => Object.GetZubPropController()!.UpdatePropertySet(e.ps, "1083");
+
+    /// <summary>A purchase has been delivered.</summary>
+    private void OnSyncPayItemDataSync(XEvent e)
+    {
+        if (JsonTree.Parse(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
+            return;
+        ShowAddHeroMessage(info);
+        Object.GetZubPropController()!.UpdatePropertySet(info, "1116");
+        if (ZubShopController.NeedPopupReward)
+            FlowAddItem(info.GetSubJsonTreeList("syncItem"));
+    }
+
+    private static void ShowAddHeroMessage(JsonTree info)
+    {
+        ShowHeroMessage(info.GetSubJsonTreeList("resItem"));
+        ShowHeroMessage(info.GetSubJsonTreeList("syncItem"));
+    }
+
+    private static void ShowHeroMessage(List<JsonTree> changes)
+    {
+        foreach (var hero in changes.Select(change => change.GetSubJsonTree("newHeroInfo")).OfType<JsonTree>())
+        {
+            var (row, quality) = (ConfigManager.GetConfig("hero", hero.GetString("id")) ?? JsonTree.Empty, hero.GetInt("quality", 1));
+            var stones = ConfigManager.GetConfig("hero_star")?.GetString($"{row.GetString("grade")}.{quality}.{hero.GetInt("star")}.stone_num");
+            UIMgr.instance.ShowMessage(Text(
+                "system_notice73", Localization.Get(row.GetString("name")), Localization.Get($"hero_quality_{quality}"), stones));
+        }
+    }
+}

@@ -1,0 +1,134 @@
+namespace Movra.Game;
+
+// The requests that use, open and buy items, and what their replies bring.
+public partial class ZubItemController
+{
+    /// <summary>Uses items. Errors are shown; only that of too few items also reaches the callback.</summary>
+    public void UseItems(string itemID, int itemNum, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "ItemAction.useAllItem", JsonTree.Create("itemId", itemID, "itemNum", itemNum), (method, _, error, reply) =>
+        {
+            if (error == "ok")
+            {
+                AddActionEnergyData(reply, GetItemCfg(itemID)?.GetInt("funct_id") > 0);
+                cb?.Invoke(reply);
+                return;
+            }
+            if (error == "no_enough_item")
+                Object.GetZubPropController()!.UpdatePropertySet(reply.GetSubJsonTree("info"), method);
+            UIMgr.instance.ShowMessage(Localization.Get(error));
+            if (error == "no_enough_item")
+                cb?.Invoke(reply);
+        }, isHandleError: true);
+
+    /// <summary>Opens packs.</summary>
+    /// <param name="cb">Without it the reply is passed over.</param>
+    public void Openbag(int itemNum, string itemId, UIEventCallback? cb)
+    {
+        var form = JsonTree.Create("item_num", itemNum, "item_id", itemId);
+        Ask("ItemAction.openbag", form, reply =>
+        {
+            if (cb is null)
+                return;
+            if (!reply.IsEmpty)
+            {
+                UIShowItemFrame.ShowUI(reply.GetSubJsonTree("reward_list", JsonTree.Empty), null);
+                RemoveItemData(form);
+            }
+            cb(reply);
+        });
+    }
+
+    /// <summary>Opens a chest of hero stones, which takes several of its item.</summary>
+    public void UseStone(string item_id)
+    {
+        var count = GetItemCfg(item_id)?.GetInt("use_num") ?? 0;
+        Ask("ItemAction.openbag", JsonTree.Create("item_id", item_id, "item_num", count), reply =>
+        {
+            RemoveItemData(item_id, count);
+            var gains = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
+            FlowAddItem([.. gains.GetKeys().Select(id => JsonTree.Create("itemId", id, "num", gains.GetInt(id), "diff", gains.GetInt(id)))]);
+        });
+    }
+
+    /// <summary>Buys items with diamonds.</summary>
+    /// <param name="cb">Without it the reply is passed over.</param>
+    /// <param name="pos">Where the items fly to; zero for the bag.</param>
+    public void BuyItems(string itemID, int itemNum, UIEventCallback? cb, Vector3 pos) =>
+        Ask("ShopAction.buy", JsonTree.Create("item_id", itemID, "item_num", itemNum), reply =>
+        {
+            if (cb is null)
+                return;
+            var gains = reply.GetSubJsonTreeList("syncItem");
+            if (pos == Vector3.Zero)
+                FlowAddItem(gains);
+            else
+                FlowAddItemToPosition(gains, pos);
+            cb(reply);
+        });
+
+    /// <summary>Asks for the owned items of a type.</summary>
+    public void ClassIfication(int type, UIEventCallback cb) =>
+        Ask("ItemAction.classification", JsonTree.Create("type", type.ToString(CultureInfo.InvariantCulture)), cb);
+
+    /// <summary>As <see cref="ClassIfication"/>, for the packages of a resource.</summary>
+    public void GetUseResourceItemsView(enItemType resType, UIEventCallback cb) =>
+        Ask("ItemAction.classification", JsonTree.Create("type", (int)resType), cb);
+
+    /// <summary>Takes over what used items have brought, and shows it. Their counts are in the store already.</summary>
+    public void AddActionEnergyData(JsonTree? data, bool showItemFrame)
+    {
+        if (data is null || data.IsEmpty)
+            return;
+        var extra = data.GetSubJsonTree("extra", JsonTree.Empty);
+        if (data.ContainsKey("syncItem"))
+        {
+            var changes = data.GetSubJsonTreeList("syncItem");
+            if (changes.Count > 0)
+                TakeLordsGain(GetItemCfg(changes[0].GetString("itemId")), extra);
+            var gains = Gains(changes);
+            if (gains.IsEmpty)
+                UIMgr.instance.ShowMessage("event_item_success");
+            else if (showItemFrame)
+                UIShowItemFrame.ShowUI(gains, null);
+            else
+                UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null);
+        }
+        if (extra.ContainsKey("wall_hp"))
+        {
+            var wall = City.Wall_data?.GetSubJsonTree("wall_info") ?? new JsonTree();
+            wall["hp"] = extra.GetInt("wall_hp");
+            Store.UpdatePropertySet(new JsonTree { ["wall_data.wall_info"] = wall });
+        }
+        if (extra.ContainsKey("water"))
+        {
+            var water = extra.GetInt("water");
+            Store.UpdatePropertySet(new JsonTree { ["churchView.water"] = water, ["churchView.water_btn"] = water });
+        }
+    }
+
+    private void TakeLordsGain(JsonTree? used, JsonTree extra)
+    {
+        switch ((enItemType)(used?.GetInt("type") ?? 0))
+        {
+            case enItemType.ENERGY_ADD when extra.GetInt("a_power") is not 0 and var energy:
+                Store.UpdatePropertySet(new JsonTree { ["a_power"] = energy, ["last_energy"] = energy, ["last_energy_time"] = Now });
+                break;
+            case enItemType.LORD_EXP when extra.GetInt("lordExp") is not 0 and var exp:
+                Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = LevelAt(exp, Lord.level) });
+                break;
+        }
+    }
+
+    /// <summary>The level that a lord reaches with an amount of experience. Beyond the last level he stays where he is.</summary>
+    private static int LevelAt(int exp, int current)
+    {
+        var levels = ConfigManager.GetConfig("lord_exp") ?? JsonTree.Empty;
+        foreach (var (key, _) in levels)
+        {
+            var (level, begin) = (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt(key));
+            if (level > current && begin >= exp)
+                return begin == exp ? level : level - 1;
+        }
+        return current;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Movra.Game.Tests.Items;
+
+public sealed class BagTests : ItemTest
+{
+    [Theory]
+    [InlineData("remove", "X", 5, 0, false)]
+    [InlineData("remove", "X", 3, 2, true)]
+    [InlineData("remove", "Y", 1, 0, false)]
+    [InlineData("set", "X", -3, 0, false)]
+    [InlineData("set", "Y", 4, 4, true)]
+    [InlineData("add", "X", 2, 7, true)]
+    [InlineData("add", "D", 50, 150, false)]
+    public void Counts_change_where_the_goods_lie_and_none_stays_at_zero(string change, string id, int number, int left, bool isInBag)
+    {
+        Store.SetInt("bagView.item_list.X", 5);
+        switch (change)
+        {
+            case "remove": Items.RemoveItemData(id, number); break;
+            case "set": Items.SetItemData(id, number); break;
+            default: Items.AddItemData(id, number); break;
+        }
+        Assert.Equal(left, Items.GetAllKindsItemCount(id));
+        Assert.Equal(isInBag, Store.GetSubJsonTree("bagView.item_list")!.ContainsKey(id));
+    }
+
+    [Fact]
+    public void Lists_hold_what_is_owned_or_for_sale_and_the_hallows_gift_first()
+    {
+        Table("item", """
+            {"A":{"id":"A","type":15},"B":{"id":"B","type":15,"quick_buy":1},"C":{"id":"C","type":15},"F":{"id":"F","type":15,"quick_buy":1},"O":{"id":"O","type":16}}
+            """);
+        Table("hallows", """{"H1":{"item":"F","cd":60}}""");
+        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"C":2,"O":1,"F":1,"gone":3}""") });
+        Assert.Equal((string[])["C", "F"], Ids(Items.GetBagItemsByType(15)));
+
+        Store.UpdatePropertySet(new JsonTree { ["lord.hallows.list"] = JsonTree.Parse("""{"H1":{"on":1,"u_t":0}}""") });
+        Assert.Equal((string[])["F", "C"], Ids(Items.GetBagItemsByType(15)));
+        Assert.Equal((string[])["F", "B", "C"], Ids(Items.GetItemsByTypeForUse(15)));
+        Store.SetInt("lord.hallows.list.H1.u_t", Now + 100);
+        Assert.Equal((string[])["B", "C", "F"], Ids(Items.GetItemsByTypeForUse(15)));
+    }
+
+    [Fact]
+    public void Pieces_of_equipment_follow_the_server_and_keep_their_objects()
+    {
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["bagView.hero_equip_new"] = JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":0},"2":{"id":"E","num":1},"3":{"id":"E","num":1}}"""),
+        });
+        var kept = Items.GetHeroEquip("1");
+        Items.UpdateHeroEquip(JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":30},"2":{"num":0},"4":{"id":"E","num":1}}"""));
+
+        Assert.Same(kept, Items.GetHeroEquip("1"));
+        Assert.Equal(30, kept!.GetInt("exp"));
+        Assert.Equal((string[])["1", "4"], Store.GetSubJsonTree("bagView.hero_equip_new")!.GetKeys());
+    }
+
+    [Fact]
+    public void Equal_pieces_make_a_stack()
+    {
+        Table("item", """{"E":{"id":"E","type":3}}""");
+        Table("hero_eq", """{"E":{"0":{"hero_type":1,"pos":2,"exp_num":10,"cost_exp":0},"1":{"exp_num":50,"cost_exp":40}}}""");
+        Items.UpdateHeroEquip(JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":5},"2":{"id":"E","num":1,"exp":5},"3":{"id":"E","num":1,"exp":45}}"""));
+
+        var stacks = Items.EquipClassified(7, null);
+        Assert.Equal([(7, 2, 15), (8, 1, 95)], stacks.Select(stack => (stack.TempId, stack.Count, stack.TotalExp)));
+        Assert.Equal((string[])["1", "2"], stacks[0].Uids);
+        Assert.Equal(3, Items.GetHeroPosCanOnEquipList(JsonTree.Create("hero_type", 1), 2, true).Count);
+    }
+
+    private static IEnumerable<string> Ids(List<JsonTree> rows) => rows.Select(row => row.GetString("id"));
+}

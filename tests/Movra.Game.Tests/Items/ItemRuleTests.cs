@@ -1,0 +1,66 @@
+namespace Movra.Game.Tests.Items;
+
+/// <summary>Counts, prices and consequences that follow from the rules.</summary>
+public sealed class ItemRuleTests : ItemTest
+{
+    [Theory]
+    [InlineData(3600, 3000, 5, 1)]
+    [InlineData(3600, 3000, 1, 1)]
+    [InlineData(3600, 1800, 9, 2)]
+    [InlineData(3000, 3600, 5, 0)]
+    [InlineData(3000, 3599, 5, 1)]
+    public void Advice_wastes_less_than_ten_minutes(int seconds, int each, int owned, int advised) =>
+        Assert.Equal(advised, ZubItemController.GetAdciseUseSpeedItemCount(seconds, each, owned));
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(30, 1)]
+    [InlineData(1000, 10)]
+    [InlineData(1001, 5)]
+    [InlineData(900_000, 2250)]
+    public void Diamonds_buy_more_at_once_for_less(int amount, int diamonds)
+    {
+        Table("f_res_buy", """{"W":{"limit_num1":1000,"num1":100,"limit_num2":5000,"num2":200,"num13":400}}""");
+        Assert.Equal(diamonds, Items.GetNeedDiamond("W", amount));
+    }
+
+    [Theory]
+    [InlineData("ATK_24", false, "DEF_24")]
+    [InlineData("ATK_24", true, "ATK_8")]
+    [InlineData("FOOD_24", false, "")]
+    public void A_city_buff_ends_its_own_kind(string item, bool onlyName, string ended)
+    {
+        Table("kelda_increase", """
+            {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},"2":{"1":{"item":"DEF_24","type_key":"increase2"}}},
+             "6":{"3":{"1":{"item":"FOOD_24","type_key":"increase6"},"2":{"item":"FOOD_24","type_key":"twice"}}}}
+            """);
+        Assert.Equal(ended, Items.GetSameTypeBuff(item, JsonTree.Parse("""{"DEF_24":{},"ATK_8":{}}"""), onlyName));
+    }
+
+    [Theory]
+    [InlineData(150, 5)]
+    [InlineData(200, 6)]
+    [InlineData(399, 7)]
+    [InlineData(9999, 5)]
+    public void Experience_raises_the_lord(int exp, int level)
+    {
+        Table("item", """{"L":{"id":"L","type":163}}""");
+        Table("lord_exp", """{"4":50,"5":100,"6":200,"7":300,"8":400}""");
+        Items.AddActionEnergyData(JsonTree.Parse($$$"""{"syncItem":[{"itemId":"L","diff":-1}],"extra":{"lordExp":{{{exp}}},"wall_hp":70,"water":8}}"""), false);
+        Assert.Equal((level, exp), (Store.GetInt("lord.lv"), Store.GetInt("lord.exp")));
+        Assert.Equal((70, 8), (Store.GetInt("wall_data.wall_info.hp"), Store.GetInt("churchView.water_btn")));
+    }
+
+    [Fact]
+    public void Recipes_count_what_is_there_once()
+    {
+        Table("item", """
+            {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},"BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
+            """);
+        var rules = Player.GetItemController()!;
+        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"BLADE":1,"ORE":2,"WOOD":2}""") });
+        Assert.False(rules.IsCanCompound("SWORD"));
+        Assert.True(rules.IsCanCompound("BLADE"));
+        Assert.Equal("""{"money":15,"item":{"BLADE":1,"ORE":2,"WOOD":3}}""", rules.GetCompoundNeedInfo("SWORD").ToString());
+    }
+}
