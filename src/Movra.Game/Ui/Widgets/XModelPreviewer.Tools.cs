@@ -24,6 +24,13 @@ public partial class XModelPreviewer
     /// <summary>Writes a picture of each monster to the folder of the player's data.</summary>
     public void SaveMonsterPng() => StartRoutine(__SaveMonsterPng());
 
+    /// <summary>Writes the present picture to the folder of the player's data, under the model's name.</summary>
+    public void SavePng()
+    {
+        if (m_loadModel.value is { } shown)
+            SavePicture(shown.Name);
+    }
+
     private IEnumerator __SaveMonsterPng()
     {
         foreach (var name in s_monsters)
@@ -31,9 +38,14 @@ public partial class XModelPreviewer
             prefixAnimName = "";
             PreviewModel(name, 1, "");
             yield return Wait.Seconds(1);
-            if (Texture is RenderTexture picture)
-                WholeFile.Write(Path.Combine(GameHost.Current.Options.DataFolder, $"icon_{name}.png"), picture.Read().ToPng());
+            SavePicture("icon_" + name);
         }
+    }
+
+    private void SavePicture(string name)
+    {
+        if (m_rt != null)
+            WholeFile.Write(Path.Combine(GameHost.Current.Options.DataFolder, name + ".png"), m_rt.Read().ToPng());
     }
 
     private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(i => $"{name}_{i}");

@@ -1,51 +1,142 @@
 namespace Movra.Game;
 
-/// <summary>Shows a model in a screen: it stands in a little scene of its own, far from the world, before a camera that draws this picture.</summary>
+/// <summary>
+/// Shows a model in a screen: it stands in a little scene of its own, far from the world, before a camera that draws this picture. It turns
+/// when it is dragged, and shows what it can when it is clicked. Nothing stays of it when the picture is hidden.
+/// </summary>
 public partial class XModelPreviewer : Picture
 {
-    private const string PreviewScene = "preview";
+    public const int MAX_PREVIEW_NODE_COUNT = 13;
+
+    private const string DefaultSetting = "preview";
 
     /// <summary>How far apart the scenes of several previewers stand.</summary>
     private const float NodeDistance = 15;
 
-    private static readonly int s_layer = Layers.Get("RTT_0");
+    private const int WidestTexture = 1024;
 
     private static int s_rttno;
 
     private XLoadModel m_loadModel = new();
     private SceneObject? m_previewNode;
+    private SceneObject? m_object_pos;
+    private Camera? m_camera;
+    private RenderTexture? m_rt;
+    private string m_previewSetting = DefaultSetting;
     private string m_res_path = "";
     private string m_ride_path = "";
+    private string m_layer = "RTT_0";
 
-    /// <summary>What the model does first; "Idle" when empty.</summary>
-    public string prefixAnimName { get; set; } = "";
+    /// <summary>Shown while the model is being downloaded.</summary>
+    public SceneObject? m_loadingObject { get; set; }
 
-    private Camera? Camera => m_previewNode?.GetComponentInChildren<Camera>();
+    /// <summary>Euler angles that the next model gets.</summary>
+    public Vector3 ModelRotation { get; set; }
+
+    /// <summary>How high the next model stands.</summary>
+    public float StandPosY { get; set; } = -1.3f;
+
+    public XLoadModel loadModel => m_loadModel;
+
+    public SceneObject? previewNode => m_previewNode;
+
+    /// <summary>The number of the little scene; each has another one.</summary>
+    public int rttNo { get; private set; }
+
+    public int layer => Layers.Get(m_layer);
+
+    [NotInTemplate]
+    public string SetLayer
+    {
+        set => m_layer = value;
+    }
 
     /// <param name="ride_path">The mount that the model sits on; empty for none.</param>
-    public void PreviewModel(string res_path, float scale, string ride_path)
+    public void PreviewModel(string res_path, float scale, string ride_path) => PreviewModel(DefaultSetting, res_path, scale, ride_path, true, null);
+
+    public void PreviewModel(string res_path, float scale, Vector3 rotation, string ride_path, string previewSetting = DefaultSetting)
     {
-        if (res_path == m_res_path && ride_path == m_ride_path && scale == m_loadModel.scale)
+        ModelRotation = rotation;
+        PreviewModel(previewSetting, res_path, scale, ride_path, true, null);
+    }
+
+    public void PreviewModel(string res_path, float scale, Vector3 rotation, bool shadow, float standPosY, string ride_path, string previewSetting = DefaultSetting)
+    {
+        (ModelRotation, StandPosY) = (rotation, standPosY);
+        PreviewModel(previewSetting, res_path, scale, ride_path, shadow, null);
+    }
+
+    /// <summary>Shows a model. Asking for the one that is shown changes nothing and calls nothing back.</summary>
+    /// <param name="previewSetting">The template of the scene around it, with a "PreviewCamera" and a "stand_pos".</param>
+    public void PreviewModel(string previewSetting, string res_path, float scale, string ride_path, bool shadow, StdCallbackFunc? loadEndCb)
+    {
+        if (previewSetting == m_previewSetting && res_path == m_res_path && ride_path == m_ride_path && scale == m_loadModel.scale)
             return;
-        (m_res_path, m_ride_path) = (res_path, ride_path);
+        HideLoadingObject(XEvent.Empty);
+        GlobalManager.instance.eventService.SetEventListener(AssetBundleManager.ABStartDownloadEventName, this, ShowLoadingObject, once: true);
+        if (previewSetting != m_previewSetting)
+            DestroyNode();
+        (m_previewSetting, m_res_path, m_ride_path) = (previewSetting, res_path, ride_path);
+        Init();
         m_loadModel.Cancel();
-        if (Init()?.FindSubObjectRecursive("stand_pos") is not { } place)
+        ForgetAnimations();
+        if (m_object_pos == null)
             return;
-        m_loadModel = new XLoadModel(place, res_path, scale, ride_path, true, new XUIEventCallback(this, _ => OnLoaded()));
+        m_object_pos.DestroyAllChildren();
+        m_loadModel = new XLoadModel(m_object_pos, res_path, scale, ride_path, shadow, new XUIEventCallback(this, _ =>
+        {
+            OnModelLoaded();
+            loadEndCb?.Invoke();
+        }));
         ResourceManager.ScheduleWaitForRequest(m_loadModel);
+    }
+
+    /// <summary>Makes the scene and the picture, or gives the picture the widget's size.</summary>
+    public void Init()
+    {
+        if (m_previewNode == null && !MakeNode())
+            return;
+        var scale = Math.Min(2, (float)WidestTexture / Width);
+        var (width, height) = ((int)(Width * scale), (int)(Height * scale));
+        if (m_rt != null && (m_rt.Width, m_rt.Height) == (width, height))
+            return;
+        m_rt?.Release();
+        m_rt = new RenderTexture(width, height);
+        (m_camera!.Target, m_camera.Background) = (m_rt, default);
+        Texture = m_rt;
     }
 
     /// <summary>Clears the picture and all that belongs to it.</summary>
     public void __StopPreview()
     {
+        HideLoadingObject(XEvent.Empty);
+        DropEffects();
+        DestroyNode();
         m_loadModel.Cancel();
         m_loadModel = new XLoadModel();
-        (Texture as RenderTexture)?.Release();
+        ForgetAnimations();
+        m_rt?.Release();
+        m_rt = null;
         Texture = null;
         m_res_path = "";
-        if (m_previewNode != null)
-            Destroy(m_previewNode);
-        m_previewNode = null;
+    }
+
+    /// <summary>Turns what is shown, the mount included.</summary>
+    public void ChangeEulerAngles(Vector3 angles)
+    {
+        if (m_loadModel.value is { } shown)
+            shown.Transform.LocalEulerAngles = angles;
+    }
+
+    public void ShowLoadingObject(XEvent e) => m_loadingObject?.SetActive(true);
+
+    public void HideLoadingObject(XEvent e) => m_loadingObject?.SetActive(false);
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if ((isCanRotate || !shield_click) && Object.GetComponent<TouchArea>() is null)
+            Object.AddComponent<TouchArea>();
     }
 
     protected override void OnDisabled()
@@ -55,26 +146,66 @@ public partial class XModelPreviewer : Picture
             __StopPreview();
     }
 
-    private SceneObject? Init()
+    protected override void OnFrame()
     {
-        if (m_previewNode != null)
-            return m_previewNode;
-        m_previewNode = GlobalManager.root.CheckCreateChildObject(PreviewScene, $"{PreviewScene}_{++s_rttno}");
-        if (Camera is not { } camera)
-            return null;
-        m_previewNode!.SetPosition(NodeDistance * s_rttno, 0, 1000);
-        var target = new RenderTexture(Width * 2, Height * 2);
-        (camera.Target, camera.CullingMask) = (target, 1 << s_layer);
-        foreach (var light in m_previewNode!.GetComponentsInChildren<Light>())
-            light.CullingMask = 1 << s_layer;
-        Texture = target;
-        return m_previewNode;
+        base.OnFrame();
+        if (m_previewNode == null)
+            return;
+        Init();
+        if (m_loadingObject is { ActiveSelf: true } && m_loadModel.isLoadOver)
+            HideLoadingObject(XEvent.Empty);
+        ReturnToIdle();
+        if (m_fxChange && m_fxID.Length > 0)
+            SetFxID(m_fxID);
     }
 
-    private void OnLoaded()
+    private bool MakeNode()
     {
-        m_loadModel.value?.SetScale(m_loadModel.scale);
-        m_previewNode?.SetLayerRecursively(s_layer);
-        m_loadModel.model?.GetComponentInChildren<Animator>()?.Play(prefixAnimName.Length > 0 ? prefixAnimName : "Idle");
+        rttNo = ++s_rttno;
+        m_previewNode = GlobalManager.root.CheckCreateChildObject(m_previewSetting, $"{m_previewSetting}_{rttNo}");
+        m_camera = m_previewNode?.FindSubObjectRecursive("PreviewCamera")?.GetComponent<Camera>();
+        m_object_pos = m_previewNode?.FindSubObjectRecursive("stand_pos");
+        if (m_previewNode == null || m_camera == null || m_object_pos == null)
+        {
+            GlobalManager.LogException(new InvalidOperationException($"\"{m_previewSetting}\" is no scene for models"), null, true, false);
+            DestroyNode();
+            return false;
+        }
+        m_previewNode.Transform.Position = new Vector3(NodeDistance * rttNo, 0, 1000);
+        ShowOnlyHere();
+        return true;
+    }
+
+    private void DestroyNode()
+    {
+        if (m_previewNode != null)
+            Destroy(m_previewNode);
+        (m_previewNode, m_camera, m_object_pos) = (null, null, null);
+        m_rt?.Release();
+        m_rt = null;
+    }
+
+    /// <summary>Keeps the scene out of other cameras, and the world out of its own.</summary>
+    private void ShowOnlyHere()
+    {
+        m_previewNode!.SetLayerRecursively(layer);
+        m_camera!.CullingMask = 1 << layer;
+        foreach (var light in m_previewNode!.GetComponentsInChildren<Light>())
+            light.CullingMask = 1 << layer;
+    }
+
+    private void OnModelLoaded()
+    {
+        if (m_loadModel.value is not { } shown || m_object_pos == null)
+            return;
+        m_object_pos.Transform.LocalPosition = m_object_pos.Transform.LocalPosition with { Y = StandPosY };
+        shown.Transform.LocalPosition = Vector3.Zero;
+        shown.SetScale(m_loadModel.scale);
+        shown.Transform.LocalEulerAngles = ModelRotation;
+        ShowOnlyHere();
+        StartAnimations();
+        if (m_fxID.Length > 0)
+            SetFxID(m_fxID);
+        SetHue(m_fx_hue_id);
     }
 }
