@@ -62,8 +62,13 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     /// <summary>Plays the sound that belongs to an animation of the model: its path with "_s_" and the animation's name.</summary>
     public void PlaySound(string name)
     {
-        if (!needAudio || m_loadModel.value is not { } shown || OtherManager.getInstance().GetVoiceOnOff("Voice_Sound2") == "OFF"
-            || GlobalManager.LoadAudioClip($"{m_res_path}_s_{name.ToLowerInvariant()}") is not { } clip)
+        if (!needAudio || m_loadModel.value is not { } shown || OtherManager.getInstance().GetVoiceOnOff("Voice_Sound2") == "OFF")
+            return;
+        // Most animations are silent.
+        var path = $"{m_res_path}_s_{name.ToLowerInvariant()}";
+        if (ResourceManager.GetBundleNameByResPath(path).Length == 0 && !AssetStore.Current.Has<AudioClip>(path))
+            return;
+        if (GlobalManager.LoadAudioClip(path) is not { } clip)
             return;
         var source = shown.CheckAddComponent<AudioSource>();
         source.Clip = clip;

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class FlightTests : WidgetTreeTest
+{
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    [InlineData(0, false)]
+    public void Copies_fly_to_the_target_one_after_another_and_the_screen_closes(int count, bool isList)
+    {
+        var rewards = Make("""<row name="rewards" left="10" bottom="10"><sprite width="40" height="30"/><sprite width="40" height="30"/></row>""").Children.Take(count).ToList();
+        var places = rewards.ConvertAll(go => go.GetPosition());
+        var (target, arrived) = (GlobalManager.uiRoot.Transform.TransformPoint(new Vector3(100, 200, 0)), 0);
+
+        Action<IReadOnlyList<SceneObject>, Vector3, float, float, StdCallbackFunc?> fly = isList ? UIFlySceneObjectList.FlyToClone : UIFlySceneObject.FlyToClone;
+        fly(rewards, target, 0.5f, 0.3f, () => arrived++);
+        if (count > 0)
+        {
+            Host.Run(0.25f);
+            var copies = UIMgr.instance.GetUI("FlySceneObjectUI")!.Find("ui")!.Children;
+            Assert.Equal((40, 30), (copies[0].GetComponent<Widget>()!.Width, copies[0].GetComponent<Widget>()!.Height));
+            Assert.Equal(places[1], copies[1].GetPosition());
+            var part = Vector3.Distance(places[0], copies[0].GetPosition()) / Vector3.Distance(places[0], target);
+            Assert.InRange(part, isList ? 0.55f : 0.3f, isList ? 0.85f : 0.55f);
+            Assert.Equal(0, arrived);
+        }
+        Host.Run(1);
+        Assert.Equal(1, arrived);
+        Assert.NotEqual(true, UIMgr.instance.GetUI("FlySceneObjectUI")?.ActiveSelf);
+        Assert.Equal(places, rewards.ConvertAll(go => go.GetPosition()));
+    }
+
+    [Fact]
+    public void A_widget_stays_above_what_it_follows()
+    {
+        var target = new SceneObject("target");
+        target.SetPosition(GlobalManager.mainCamera!.ViewportToWorld(new Vector3(0.25f, 0.5f, 10)));
+        var go = Make("<widget/>");
+        go.AddComponent<UIFollowTarget>().target = target;
+        Frame();
+        var point = GlobalManager.uiCamera.WorldToViewport(go.GetPosition());
+        Assert.Equal(0.25f, point.X, 3);
+        Assert.Equal(0.5f + 20f / GlobalManager.mainCamera!.PixelHeight, point.Y, 3);
+
+        var lost = Make("<widget/>").AddComponent<UIFollowTarget>();
+        Frame();
+        Assert.False(lost.Enabled);
+    }
+}

@@ -1,0 +1,103 @@
+using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class ModelPreviewTests : WidgetTreeTest
+{
+    private readonly XModelPreviewer _previewer;
+    private int _loads;
+
+    public ModelPreviewTests()
+    {
+        Files.Add("models/hero.xml", """
+            <template><object name="hero"><Animator/><joint name="Arm"/>
+              <clip name="Idle" length="1" loop="true"/><clip name="Attack1" length="0.5"/><clip name="Walk" length="1"/><clip name="Win" length="0.5"/></object></template>
+            """);
+        Files.Add("models/statue.xml", """<template><object name="statue"><Animator/><joint name="Arm"/><clip name="Win" length="0.5"/></object></template>""");
+        Files.Add("models/mount.xml", """<template><object name="mount"><object name="Ride_On" y="1"/></object></template>""");
+        _previewer = Make("""<object><XModelPreviewer width="200" height="300"/></object>""").GetComponent<XModelPreviewer>()!;
+    }
+
+    [Fact]
+    public void A_model_stands_on_its_mount_where_only_its_own_camera_sees_it()
+    {
+        Preview("models/hero", "models/mount");
+        var (node, mount) = (_previewer.previewNode!, _previewer.loadModel.ride!);
+        var camera = node.GetComponentInChildren<Camera>()!;
+        Assert.Equal("stand_pos", mount.Parent!.Name);
+        Assert.Equal("Ride_On", _previewer.loadModel.model!.Parent!.Name);
+        Assert.Equal(1 << mount.Layer, camera.CullingMask);
+        Assert.All(node.GetComponentsInChildren<Light>(), light => Assert.Equal(camera.CullingMask, light.CullingMask));
+        Assert.Same(camera.Target, _previewer.Texture);
+
+        Preview("models/hero", "models/mount");
+        Assert.Equal(1, _loads);
+        Preview("models/hero", "");
+        Assert.Equal((2, node), (_loads, _previewer.previewNode));
+        Assert.Single(node.FindDeep("stand_pos")!.Children);
+
+        _previewer.Object.SetActive(false);
+        Frame();
+        Assert.True(node.IsDestroyed);
+        Assert.Null(_previewer.Texture);
+        _previewer.Object.SetActive(true);
+        Preview("models/hero", "");
+        Assert.Equal(3, _loads);
+    }
+
+    [Theory]
+    [InlineData("models/hero", "", "Idle", "Attack1 Win Attack1")]
+    [InlineData("models/hero", "Walk", "Walk", "Attack1 Win Attack1")]
+    [InlineData("models/statue", "", "", "Win Win Win")]
+    public void Clicks_show_what_the_model_can_and_it_comes_to_rest_once(string path, string first, string begins, string shown)
+    {
+        _previewer.prefixAnimName = first;
+        Preview(path, "");
+        Assert.Equal(begins, _previewer.curAnimName);
+        var rests = 0;
+        _previewer.animFinishCb = () => rests++;
+        Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(_previewer.Object); return _previewer.curAnimName; })));
+        Host.Run(2);
+        Assert.Equal(("Idle", 1), (_previewer.curAnimName, rests));
+        _previewer.shield_click = true;
+        Click(_previewer.Object);
+        Assert.Equal("Idle", _previewer.curAnimName);
+    }
+
+    [Fact]
+    public void Random_beginnings_never_repeat()
+    {
+        _previewer.randomPreAnim = true;
+        var shown = new List<string>();
+        for (var i = 1; i <= 8; i++)
+        {
+            _previewer.PreviewModel("preview", "models/hero", i, "", false, null);
+            Host.Run(0.1f);
+            shown.Add(_previewer.curAnimName);
+        }
+        Assert.Equal(["Attack1", "Win"], shown.Distinct().Order());
+        Assert.All(shown.Zip(shown.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
+    [Fact]
+    public void Effects_hang_on_the_model_and_go_with_it()
+    {
+        Files.Add("config/fx.json", """{"glow":{"res_path":"models/mount"},"lost":{"res_path":"models/mount","src_bone":"Tail"}}""");
+        Preview("models/hero", "");
+        var model = _previewer.loadModel.model!;
+        _previewer.fxID = "glow";
+        Frame();
+        Assert.Equal(model.Layer, model.Find("mount")!.Layer);
+        _previewer.fxID = "lost";
+        Frame();
+        Assert.Null(model.Find("mount"));
+        Assert.Contains(Logged, line => line.Text.Contains("fail to find bone Tail fx id:lost"));
+    }
+
+    private void Preview(string path, string mount)
+    {
+        _previewer.PreviewModel("preview", path, 1, mount, false, () => _loads++);
+        Host.Run(0.1f);
+    }
+}
