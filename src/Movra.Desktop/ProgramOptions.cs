@@ -9,13 +9,15 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder)
 
     public static ProgramOptions? Read(string[] args)
     {
-        var options = new ProgramOptions(null, Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Movra"));
+        var own = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+        var options = new ProgramOptions(null, Path.Combine(own, "Movra"));
         for (var i = 0; i < args.Length; i += 2)
         {
             var value = i + 1 < args.Length ? args[i + 1] : "";
             switch (args[i])
             {
-                case "--server" when Uri.TryCreate(value.TrimEnd('/') + "/", UriKind.Absolute, out var url) && url.Scheme is "http" or "https":
+                case "--server" when Uri.TryCreate(value.TrimEnd('/') + "/", UriKind.Absolute, out var url)
+                    && url.Scheme is "http" or "https":
                     options = options with { Server = url };
                     break;
                 case "--data" when value.Length > 0:

@@ -80,13 +80,15 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
         }
     }
 
-    private static JsonTree? SkillsOf(JsonTree unit, string first, string second) => unit.GetSubJsonTree(first) ?? unit.GetSubJsonTree(second);
+    private static JsonTree? SkillsOf(JsonTree unit, string first, string second) =>
+        unit.GetSubJsonTree(first) ?? unit.GetSubJsonTree(second);
 
     private static void AddSkill(Preloads preloads, JsonTree skill, string model)
     {
         if (skill.GetInt("skill_type") != StateSkill)
         {
-            var sound = skill.GetString("sound_id") is { Length: > 0 } own ? own : $"{model}_s_{skill.GetString("execute_action_id").ToLowerInvariant()}";
+            var usual = $"{model}_s_{skill.GetString("execute_action_id").ToLowerInvariant()}";
+            var sound = skill.GetString("sound_id") is { Length: > 0 } own ? own : usual;
             preloads[sound] = WaitForLoadLevel.enProloadTypes.AudioClip;
         }
         foreach (var fx in IdsIn(skill, "prepare_fx").Concat(IdsIn(skill, "execute_fx")))

@@ -13,7 +13,8 @@ public partial class ResourceManager
             return cached;
         var bundle = GetBundleNameByResPath(res_path);
         T? asset = null;
-        if (bundle.Length > 0 && AssetBundleManager.instance.GetAssetBundle(bundle) is { } loader && (!ignoreBundleLoad || loader.isLoadOver))
+        if (bundle.Length > 0 && AssetBundleManager.instance.GetAssetBundle(bundle) is { } loader
+            && (!ignoreBundleLoad || loader.isLoadOver))
             asset = loader.LoadAsset<T>(res_path);
         if (typeof(T) == typeof(ZipText) || typeof(T) == typeof(ZipBinary))
             return asset ?? FindTable<T>(res_path, bundle) as T;
@@ -88,7 +89,7 @@ public partial class ResourceManager
         return entry.obj != null ? (T)entry.obj : null;
     }
 
-    /// <summary>Tables of the rules lie beside those of the languages, and some are asked for before the server tells which is which.</summary>
+    /// <summary>Some tables are asked for before the manifests tell the rules from the languages.</summary>
     private static Asset? FindTable<T>(string path, string bundle) where T : Asset
     {
         string[] folders = bundle == "script" ? ["config/"] : typeof(T) == typeof(ZipText) ? ["localization/", "config/"] : ["", "config/"];

@@ -6,7 +6,7 @@ public partial class ResourceManager
     /// <summary>The channel that this build belongs to, and the bundles that came with it.</summary>
     public static JsonTree clientConfig { get; set; } = new();
 
-    /// <summary>Addresses, regions and platforms: what came with the client, overlaid by the server's file, the region and the login.</summary>
+    /// <summary>Addresses, regions and platforms: those of the client, overlaid by the server's, the region's and the login's.</summary>
     public static JsonTree serverConfig { get; set; } = new();
 
     /// <summary>Narrows a configuration file to one channel: its regions, and what its only region sets.</summary>
@@ -21,7 +21,7 @@ public partial class ResourceManager
         var regions = channels.ContainsKey(clientID) ? RegionsIn(channels[clientID]) : [];
         if (regions.Count == 0)
         {
-            GlobalManager.LogError($"server json config error: client id not exist {clientID}, there are {string.Join(", ", channels.Keys)}");
+            GlobalManager.LogError($"server json config error: client id not exist {clientID}, only {string.Join(", ", channels.Keys)}");
             data.Remove("regions");
             return;
         }

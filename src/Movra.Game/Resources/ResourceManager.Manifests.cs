@@ -78,7 +78,8 @@ public partial class ResourceManager
     /// <summary>For files that caches on the way may keep for that long.</summary>
     private static int TenMinutes => XUtil.GetUnixTimeStamp() / 600;
 
-    private static string ManifestUrl(string kind, int time) => $"{m_playerDownRootUrl}/{VersionNo.core_version_string}_{kind}.json?n={time}";
+    private static string ManifestUrl(string kind, int time) =>
+        $"{m_playerDownRootUrl}/{VersionNo.core_version_string}_{kind}.json?n={time}";
 
     /// <summary>Takes a manifest over whole or, when it is broken or missing, not at all.</summary>
     private static bool TryApply(WaitForDownloadFile file, string missing)

@@ -7,7 +7,8 @@ public partial class ResourceManager
     public static List<JsonTree> GetRegionServerList()
     {
         var regions = RegionsIn(serverConfig.GetObject("regions"));
-        if (PlayerPrefsManager.GetInt("test_device") >= 1 || serverConfig.GetStringList("test_devices").Contains(DeviceInfo.Current.UniqueId))
+        if (PlayerPrefsManager.GetInt("test_device") >= 1
+            || serverConfig.GetStringList("test_devices").Contains(DeviceInfo.Current.UniqueId))
             return regions;
         var language = LocalizationMgr.instance.GetSystemCurrentLanguage();
         regions.RemoveAll(region => region.GetBool("test_region")

@@ -112,7 +112,7 @@ public class BundleTests : GameTest
     {
         ResourceManager.clientConfig = JsonTree.Parse("""{"bundles":{"fx":{"hash":"02"},"hero":{"hash":"old"}}}""")!;
 
-        Assert.Equal((true, false, false), (Bundles.IsAssetBundleCache("fx"), Bundles.IsAssetBundleCache("hero"), Bundles.IsAssetBundleCache("unknown")));
+        Assert.Equal(["fx"], new[] { "fx", "hero", "unknown" }.Where(Bundles.IsAssetBundleCache));
         Assert.Null(Bundles.LoadBundleOf("fx/spark"));
         Assert.NotNull(Bundles.LoadBundleOf("models/ada"));
     }

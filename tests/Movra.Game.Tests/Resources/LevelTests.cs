@@ -5,7 +5,9 @@ public class LevelTests : GameTest
     public LevelTests()
     {
         foreach (var level in new[] { "hills", "lake", "zhucheng" })
-            Files.Add($"scenes/{level}.xml", $"""<scene><object name="Static"/><object name="{level}_logic"/><object name="Crowd"/><object name="EditorOnly"/></scene>""");
+            Files.Add($"scenes/{level}.xml", $"""
+                <scene><object name="Static"/><object name="{level}_logic"/><object name="Crowd"/><object name="EditorOnly"/></scene>
+                """);
     }
 
     [Theory]

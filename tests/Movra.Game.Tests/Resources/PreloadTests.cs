@@ -27,8 +27,9 @@ public class PreloadTests : GameTest
     public void Skills_name_all_that_they_show_and_play(string model, string skill, string needed)
     {
         var preloads = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
+        var unit = JsonTree.Create("res_path", model, "skill", JsonTree.Create(skill, new JsonTree()));
 
-        PreloadController.GetPreLoadSkillFxResources(preloads, JsonTree.Create("res_path", model, "skill", JsonTree.Create(skill, new JsonTree())));
+        PreloadController.GetPreLoadSkillFxResources(preloads, unit);
 
         Assert.Equal(needed, string.Join(",", preloads.Keys));
     }

@@ -52,7 +52,8 @@ public class ServerConfigurationTests : GameTest
     [InlineData("movra", "French", "Salut", null, "closed")]
     [InlineData("movra", "German", "", null, "closed")]
     [InlineData("other", "English", "Hello", "One\nTwo\n", "")]
-    public void Notice_is_read_in_the_language_and_for_the_channel(string channel, string language, string title, string? content, string status)
+    public void Notice_is_read_in_the_language_and_for_the_channel(
+        string channel, string language, string title, string? content, string status)
     {
         string[] file =
         [

@@ -117,7 +117,8 @@ public class StartTests : HostTest
         Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
         foreach (var seconds in new[] { 20, 30 })
         {
-            _server.Break("script*.zip", _ => Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}"""))));
+            var tables = Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}""")));
+            _server.Break("script*.zip", _ => tables);
             _server.Break("*_bundle.json", manifest =>
             {
                 var records = JsonNode.Parse(manifest)!;

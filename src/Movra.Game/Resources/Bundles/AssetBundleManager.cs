@@ -51,9 +51,11 @@ public sealed class AssetBundleManager : XSmartBehaviour
         return loader;
     }
 
-    /// <summary>As <see cref="LoadAssetBundleAsync"/>, for the bundle that an asset has to be brought with; null when it needs none.</summary>
+    /// <summary>As <see cref="LoadAssetBundleAsync"/>, for the bundle that has to come with an asset; null when none has.</summary>
     public IWaitForLoadAssetBundle? LoadBundleOf(string res_path) =>
-        ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name) ? LoadAssetBundleAsync(name) : null;
+        ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name)
+            ? LoadAssetBundleAsync(name)
+            : null;
 
     /// <summary>The loader of a bundle that was asked for before and hasn't failed.</summary>
     public IWaitForLoadAssetBundle? GetAssetBundle(string name) =>
@@ -69,7 +71,8 @@ public sealed class AssetBundleManager : XSmartBehaviour
     public int GetAllBundleSize() => m_waiting.Sum(static loader => loader.fileSize);
 
     /// <summary>How many of them are there.</summary>
-    public int GetLoadedBundleSize() => m_waiting.Sum(static loader => loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
+    public int GetLoadedBundleSize() =>
+        m_waiting.Sum(static loader => loader.isLoadOver ? loader.fileSize : (int)(loader.fileSize * loader.progress));
 
     /// <summary>Nobody waits for them any more.</summary>
     public void ClearWaitBundles() => m_waiting.Clear();

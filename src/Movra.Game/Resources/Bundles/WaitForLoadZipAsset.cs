@@ -51,7 +51,8 @@ public sealed class WaitForLoadZipAsset(string root, JsonTree record) : IWaitFor
             Open(request);
         else if (request.State == WebState.Finished)
         {
-            Fail($"Network error. Please check and try again. Status Code: {request.StatusCode}-{request.StatusMessage},\n url:{resourceDownUrl}");
+            var status = $"{request.StatusCode}-{request.StatusMessage}";
+            Fail($"Network error. Please check and try again. Status Code: {status},\n url:{resourceDownUrl}");
             GlobalManager.LogError(error);
         }
         else

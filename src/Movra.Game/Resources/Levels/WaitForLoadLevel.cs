@@ -63,8 +63,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         if (level != MainCity && !BattleMgr.instance.isNoGraphics)
         {
             Advance(FillShare);
-            var units = GameHost.Current.Scenes.FindAllWithTag("XObject").Select(static unit => unit.GetPropController()!.m_jsonTree).ToList();
-            yield return ResourceManager.instance.PreloadAsync(units, beforeBattlePreload: false);
+            yield return ResourceManager.instance.PreloadAsync(UnitsInScene(), beforeBattlePreload: false);
             Advance(PreloadShare);
         }
         if (!isStart)
@@ -75,6 +74,12 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
         state = STATE.LOADED;
     }
+
+    private static List<JsonTree> UnitsInScene() =>
+    [
+        .. GameHost.Current.Scenes.FindAllWithTag("XObject")
+            .Select(static unit => unit.GetPropController()?.m_jsonTree).OfType<JsonTree>(),
+    ];
 
     private static void KeepLeftLevel()
     {

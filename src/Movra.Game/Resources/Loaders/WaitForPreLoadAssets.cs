@@ -9,7 +9,10 @@ public sealed class WaitForPreLoadAssets(Dictionary<string, WaitForLoadLevel.enP
 
     public int count => m_deps.Count;
 
-    public override float progress => state == STATE.LOADING ? m_deps.Count == 0 ? 0 : m_deps.Average(static d => d.progress) : base.progress;
+    public override float progress =>
+        state != STATE.LOADING ? base.progress :
+        m_deps.Count == 0 ? 0 :
+        m_deps.Average(static d => d.progress);
 
     public override string loading_desc => Localization.Get("s_loading_bundles");
 

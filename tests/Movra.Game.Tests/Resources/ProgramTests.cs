@@ -1,0 +1,38 @@
+using Movra.Desktop;
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Assets;
+
+namespace Movra.Game.Tests.Resources;
+
+public class ProgramTests : HostTest
+{
+    [Theory]
+    [InlineData("", true, null)]
+    [InlineData("--server http://kingdom:8080", true, "http://kingdom:8080/")]
+    [InlineData("--server https://kingdom/movra/ --data here", true, "https://kingdom/movra/")]
+    [InlineData("--server kingdom", false, null)]
+    [InlineData("--server ftp://kingdom", false, null)]
+    [InlineData("--data", false, null)]
+    [InlineData("--other x", false, null)]
+    public void Command_line_names_a_server(string line, bool isUnderstood, string? server)
+    {
+        var options = ProgramOptions.Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+
+        Assert.Equal(isUnderstood, options != null);
+        Assert.Equal(server, options?.Server?.ToString());
+    }
+
+    [Fact]
+    public void Addresses_join_the_configuration_of_the_client()
+    {
+        var files = new MemorySource();
+        files.Add("server.json", """{"login_platform":"mobile","server_url":"http://old/"}""");
+        AssetStore.Current.Mount(files);
+
+        AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, new Uri("http://kingdom/")));
+
+        Assert.Equal(
+            """{"login_platform":"mobile","server_url":"http://kingdom/","server_update_url":"http://kingdom/download","down_url":"http://kingdom/download"}""",
+            AssetStore.Current.ReadText("server.json"));
+    }
+}
