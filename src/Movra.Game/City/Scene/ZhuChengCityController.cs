@@ -13,10 +13,15 @@ public sealed class ZhuChengCityController : XActorBehaviour
 
     private static ZubCityController? City => GlobalManager.main_actor is { } actor && actor != null ? actor.GetZubCityController() : null;
 
-    /// <summary>Brings a slot into the middle of the view and then goes on.</summary>
+    /// <summary>Brings a slot into the middle of the view and then goes on; at once where no city is shown.</summary>
     public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
     {
-        if (City?.cityRoot is not { } root || root.FindDeep("building/" + build_idu) is not { } slot)
+        if (City?.cityRoot is not { } root)
+        {
+            cb?.Invoke();
+            return;
+        }
+        if (root.FindDeep("building/" + build_idu) is not { } slot)
         {
             Log.Error("error find building failue, idu is " + build_idu);
             return;
