@@ -121,6 +121,10 @@ public class ItemBoxTests : WidgetTreeTest
         box.SetListener(JsonTree.Empty, _ => { });
         box.SetHero(JsonTree.Create("id", "7"));
         Assert.NotNull(listener.Click);
+        var border = box.border!.GetComponent<Sprite>()!;
+        Assert.Equal("hero_quality_border_0", border.Image);
+        box.SetItem("ring", 1);
+        Assert.Equal("", border.Image);
     }
 
     private static void SetItem(XItemBoxBase box, string id) => ((XZubViewBox)box).SetItem(id, 5);

@@ -8,6 +8,7 @@ public class ViewBoxTests : WidgetTreeTest
     {
         { box => box.SetItem("ring", 5), "Icon:i-301 Border:item_frame_blue RbLbl:5" },
         { box => box.SetItem("plain", 0), "Icon:i-301" },
+        { box => box.SetItem("speedup", 2), "bg:image_80_huang Icon:i-301 RbLbl:2" },
         { box => box.SetItem("shard", 2), "bg:fragment_bg Icon:i-301 Border:fragment_frame_blue LtImg:Icon_Fragment RbLbl:2" },
         { box => { box.SetItem("shard", 2); box.SetGray(true); }, "bg:fragment_bg Icon:i-301 grey Border:fragment_frame_gray LtImg:Icon_Fragment RbLbl:2" },
         { box => box.SetItem("clue", 1), "Icon:i-301 Border:skill_quality_purple RbLbl:1 TopLbl:s_finding" },
@@ -28,7 +29,7 @@ public class ViewBoxTests : WidgetTreeTest
     public void A_box_shows_only_what_fills_it_now(Action<XViewBox> fill, string expected)
     {
         Files.Add("config/item.json", """
-            {"ring":{"id":"ring","icon":"i-301","iconName":"i-301","quality":3},"plain":{"icon":"i-301"},
+            {"ring":{"id":"ring","icon":"i-301","iconName":"i-301","quality":3},"plain":{"icon":"i-301"},"speedup":{"iconName":"i-301","quality":5},
              "shard":{"icon":"i-301","quality":3,"type":8},"clue":{"icon":"i-301","quality":6,"type":6}}
             """);
         var box = MakeBox();

@@ -21,6 +21,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         [.. Enumerable.Range(0, 7).Select(static quality => $"hero_quality_border_{quality}")];
 
     private bool m_hasTip;
+    private string? m_templateBorder;
 
     /// <summary>A click tells about what is shown.</summary>
     public bool showTip { get; set; } = true;
@@ -65,6 +66,8 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         SetText(TLLbl, "");
         SetText(TMLLbl, "");
         ClearListener();
+        if (border?.GetComponent<Sprite>() is { } frame)
+            frame.SetSpriteName(m_templateBorder ??= frame.Image);
         SetBgSpriteByQuality(0);
         SetStar(0);
     }
@@ -81,8 +84,10 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     /// <summary>Gives a hero's or greyed box its frame.</summary>
     public abstract void SetBg(string spriteName);
 
-    /// <summary>Gives the box the frame of a quality; one that there isn't counts as the nearest.</summary>
-    public void SetBgSpriteByQuality(int quality) => SetFrame(s_itemQualityBg[Math.Clamp(quality, 0, s_itemQualityBg.Count - 1)]);
+    /// <summary>The frame of a quality; one that there isn't counts as the nearest.</summary>
+    public static string QualityBg(int quality) => s_itemQualityBg[Math.Clamp(quality, 0, s_itemQualityBg.Count - 1)];
+
+    public void SetBgSpriteByQuality(int quality) => SetFrame(QualityBg(quality));
 
     public Label? SetLblText(string text) => ShowCorner(Lbl, LblBg, text);
 

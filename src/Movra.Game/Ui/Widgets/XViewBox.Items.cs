@@ -99,7 +99,8 @@ public partial class XViewBox
     {
         Object.SetActive(true);
         Clear();
-        SetIcon(item.GetString("icon") is { Length: > 0 } icon ? icon : item.GetString("iconName"));
+        var icon = item.GetString("icon");
+        SetIcon(icon.Length > 0 ? icon : item.GetString("iconName"));
         var (type, quality) = (TypeOf(item), item.GetInt("quality"));
         switch (type)
         {
@@ -115,7 +116,11 @@ public partial class XViewBox
                 SetMaskTexture("finding");
                 break;
             default:
-                SetBorder(s_itemQualityBorders, quality);
+                // Items of the bag look as they do there; their qualities are counted differently.
+                if (icon.Length == 0)
+                    SetBg(XItemBoxBase.QualityBg(quality));
+                else
+                    SetBorder(s_itemQualityBorders, quality);
                 SetMaskTexture("item");
                 return;
         }
