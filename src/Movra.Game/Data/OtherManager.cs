@@ -6,6 +6,9 @@ namespace Movra.Game;
 /// </summary>
 public sealed class OtherManager
 {
+    /// <summary>Sounds of tasks and buildings.</summary>
+    public const string Voice_Building_Task = "Voice_Building_Task2";
+
     private const string VoiceSound = "Voice_Sound2";
     private const string BattleSetHeroHp = "Battle_Set_Hero_Hp";
     private const string BattleSetHeroHurt = "Battle_Set_Hero_Hurt";
@@ -18,7 +21,7 @@ public sealed class OtherManager
 
     /// <summary>Kinds of sound: music, tasks and buildings, battles, companions, the alarm.</summary>
     public static IReadOnlyList<string> list_key { get; } =
-        ["Voice_Background2", "Voice_Building_Task2", VoiceSound, "Voice_ZhuangYuan2", "Voice_YuJing2"];
+        ["Voice_Background2", Voice_Building_Task, VoiceSound, "Voice_ZhuangYuan2", "Voice_YuJing2"];
 
     /// <summary>What battles show: health bars and floating texts.</summary>
     public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];

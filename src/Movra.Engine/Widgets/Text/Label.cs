@@ -25,6 +25,7 @@ public partial class Label : Widget
     private int _letterSpacing;
     private int _lineSpacing;
     private IEmojiProvider? _emoji;
+    private Color _ground;
     private bool _textStale = true;
     private float _shownSize;
     private int? _offeredWidth;
@@ -67,6 +68,13 @@ public partial class Label : Widget
     {
         get => _hasMarkup;
         set => Change(ref _hasMarkup, value);
+    }
+
+    /// <summary>What the text stands on: colours within the text that could hardly be read there are made darker or lighter.</summary>
+    public Color Ground
+    {
+        get => _ground;
+        set => Change(ref _ground, value);
     }
 
     public LabelOverflow Overflow
@@ -244,6 +252,7 @@ public partial class Label : Widget
         Size = size,
         MaxWidth = _singleLine ? 0 : maxWidth,
         Markup = _hasMarkup,
+        Ground = _ground,
         LetterSpacing = _letterSpacing,
         LineSpacing = _lineSpacing,
         Emoji = _emoji ?? DefaultEmoji,

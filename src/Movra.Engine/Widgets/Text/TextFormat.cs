@@ -16,6 +16,9 @@ internal readonly record struct TextFormat
 
     public bool Markup { get; init; }
 
+    /// <summary>What colours in the text have to be read on; clear for any.</summary>
+    public Color Ground { get; init; }
+
     public float LetterSpacing { get; init; }
 
     public float LineSpacing { get; init; }

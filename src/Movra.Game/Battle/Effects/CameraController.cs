@@ -16,4 +16,13 @@ public class CameraController : XSmartBehaviour
     public void GotoState(string name, bool restartSame = false, bool pauseCurrent = false, JsonTree? cfg = null)
     {
     }
+
+    /// <summary>Looks at the top of a building of the city.</summary>
+    /// <param name="hideMainUI">Makes the main screen almost invisible meanwhile.</param>
+    public void OnFocusBuildingTop(string build_idu, bool hideMainUI)
+    {
+        ZhuChengCityController.MoveToBuildIdu(build_idu, null, true);
+        if (hideMainUI)
+            ScreenshotsManager.HideMainUI();
+    }
 }

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>Raises barracks.</summary>
+public class UIBarracksBuildingInfo : UIUpgradeBuildingInfo
+{
+    private const string Screen = "BarracksBuildingInfoUI";
+
+    public UIBarracksBuildingInfo() => m_ui_name = Screen;
+
+    public static void Show(string build_idu)
+    {
+        GlobalManager.cameraController.OnFocusBuildingTop(build_idu, true);
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_barrack_build");
+    }
+}

@@ -1,0 +1,79 @@
+namespace Movra.Game;
+
+/// <summary>Builds a new building on an empty slot.</summary>
+public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
+{
+    private const string Screen = "BuildBuildingInfoUI";
+    private const string View = "view_building";
+
+    public UIBuildBuildingInfo() => m_ui_name = Screen;
+
+    public static void Show(string build_name, int build_index) => Show(build_name, build_index.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>The guide's way in.</summary>
+    /// <param name="buildDisplayName">The name of the slot's object, with the slot behind a "_".</param>
+    public static void GuideShow(string build_name, string buildDisplayName) => Show(build_name, buildDisplayName.Split('_')[1]);
+
+    public override void OnShowInit(XEvent e)
+    {
+        (m_build_idu, m_build_id, m_curBuild) = (e.ps.GetString("build_index"), e.ps.GetString("build_name"), new JsonTree());
+        // The first level of the star tower is 40.
+        m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
+        if (xSubObject("UpgradeBtn") is null)
+            GlobalManager.LogException(new InvalidDataException($"btn_build_ok == null, id={m_build_id} idu={m_build_idu}"));
+        else
+            GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
+        UpdateUI();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        GlobalManager.instance.guideMgr?.TriggerGuide("ExitView", View);
+    }
+
+    public override void UpdateStarInfo()
+    {
+        UpdateBigStarInfo(m_build_lv + 1);
+        UpdateConditionStarList(m_build_lv + 1);
+        Show("ConditionStarList", false);
+    }
+
+    public override void UpgradeBtnOnClick()
+    {
+        if (m_redIndex != -1)
+            ShowRedItem();
+        else
+            m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => Finish("sound/building_start_public"));
+    }
+
+    public override void SpeedDiamondBtnOnClick()
+    {
+        if (!Conditions.canDiamondSpeedUp)
+        {
+            ShowRedItem();
+            return;
+        }
+        GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(
+            Conditions.Upgrade_need_diamond,
+            () => m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => Finish("sound/building_UP_public")),
+            null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, true, true);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListener("bagView.item_list", this, _ => UpdateUI());
+    }
+
+    private static void Show(string build_name, string build_index) => ScreenshotsManager.GetBuildingShots(
+        build_index,
+        shot => UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_name", build_name, "build_index", build_index, "tex", shot.GetObject("tex"))),
+        Vector2.Zero);
+
+    private void Finish(string sound)
+    {
+        UIMgr.instance.PlaySound(sound, OtherManager.Voice_Building_Task);
+        CloseUI();
+    }
+}

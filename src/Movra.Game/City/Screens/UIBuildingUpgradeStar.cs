@@ -1,0 +1,47 @@
+namespace Movra.Game;
+
+/// <summary>Tells that a building has reached a star and lets the player confirm it; until then the building shows the level before.</summary>
+[RequiresChild("btn", typeof(Button))]
+[RequiresChild("star1", typeof(Label))]
+[RequiresChild("star2", typeof(Label))]
+[RequiresChild("StrengthG/Label", typeof(Label))]
+public class UIBuildingUpgradeStar : XUI
+{
+    private const string Screen = "BuildingUpgradeStarUI";
+
+    private string build_idu = "";
+    private string build_id = "";
+    private string uiName_ = "";
+
+    public UIBuildingUpgradeStar() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <param name="tips">The level that the building shows.</param>
+    /// <param name="uiName">The screen to refresh afterwards, if any.</param>
+    public static void Show(int tips, string build_idu, string id, string? uiName) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("tips", tips, "build_idu", build_idu, "build_id", id, "uiName", uiName));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (build_idu, build_id, uiName_) = (e.ps.GetString("build_idu"), e.ps.GetString("build_id"), e.ps.GetString("uiName"));
+        var level = e.ps.GetInt("tips");
+        var stars = (level - 30) / 10;
+        xLabel("star1").SetInt(stars);
+        xLabel("star2").SetInt(stars + 1);
+        var gain = StrengthAt(level) - StrengthAt(level - 1);
+        xLabel("StrengthG/Label")!.Text = $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{gain}[-]";
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubCityController()!.DelBuildingTips(build_idu, () =>
+        {
+            CloseUI();
+            if (uiName_.Length > 0)
+                UIMgr.instance.OnEvent(uiName_, "RefreshView");
+        }));
+    }
+
+    private int StrengthAt(int level) => ZubCityController.GetBuildingCfg(build_id, level)?.GetInt("strength") ?? 0;
+}

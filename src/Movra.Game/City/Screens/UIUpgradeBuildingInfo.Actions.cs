@@ -1,0 +1,92 @@
+namespace Movra.Game;
+
+// What the buttons do.
+public abstract partial class UIUpgradeBuildingInfo
+{
+    private const int BuildingQueue = 15;
+    private const float MarkSeconds = 0.5f;
+
+    public virtual void DetailBtnOnClick() => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, m_build_idu);
+
+    public virtual void RemoveBuildBtnOnClick() => UIMgr.instance.ShowOKCancelMessageBox(
+        Localization.Get("build_prompt_M5"),
+        () => m_zubCityCtrl.RemoveBuilding(m_build_id, m_build_idu, _ =>
+        {
+            GlobalManager.instance.eventService.FireEvent("ResetItemBtn", JsonTree.Create("build_idu", m_build_idu));
+            UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
+            CloseUI();
+        }),
+        null);
+
+    public virtual void UpgradeBtnOnClick()
+    {
+        if (m_redIndex == -1)
+            ReqUpgradeBuilding();
+        else
+            ShowRedItem();
+    }
+
+    public virtual void SpeedDiamondBtnOnClick()
+    {
+        if (Conditions.canDiamondSpeedUp)
+            ReqBuildingDiamondBuild();
+        else
+            ShowRedItem();
+    }
+
+    /// <summary>Offers items that speed up the running construction.</summary>
+    public virtual void SpeedUpgradeBtnOnClick()
+    {
+        if (m_zubCityCtrl.GetBuildQueueData(m_build_idu) is not { } queue)
+            return;
+        var end = queue.GetInt("time");
+        UIUseSpeedItem.Show(BuildingQueue, end, end - queue.GetInt("start_time"), m_build_idu, choice => m_zubCityCtrl.AccelBuildingUpgrade(
+            choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, BuildingQueue, new XUIEventCallback(this, _ =>
+            {
+                if ((m_zubCityCtrl.GetBuildQueueData(m_build_idu)?.GetInt("time") ?? 0) - TimeMgr.instance.GetTimeStamp() < 1)
+                    CloseUI();
+                else
+                    UpdateShowInfo();
+            })), true, true);
+    }
+
+    public virtual void HelpBtnOnClick()
+    {
+        if (string.IsNullOrEmpty(m_zubCityCtrl.Group?.GetString("gid")))
+        {
+            CloseUI();
+            UIStrongestUnionJoin.Show(true);
+            return;
+        }
+        m_zubCityCtrl.HelpBuildingRequest(m_build_idu, "1", _ => CloseUI());
+    }
+
+    public virtual void FreeBtnClick() => m_zubCityCtrl.FreeBuildBuilding(m_build_idu, m_build_lv, 1, _ => CloseUI());
+
+    /// <summary>Points out what is missing.</summary>
+    protected void ShowRedItem()
+    {
+        var mark = xSubObject("List")?.Find(m_redIndex.ToString(CultureInfo.InvariantCulture))?.FindSubObject("red");
+        if (mark == null)
+            return;
+        mark.SetActive(true);
+        DelayCall(MarkSeconds, _ =>
+        {
+            if (UIMgr.instance.IsUIActive(m_ui_name) && mark != null && mark.ActiveSelf)
+                mark.SetActive(false);
+        }, "Error From UIUpgradeBuildingInfo.ShowRedItem, ");
+    }
+
+    protected void ReqUpgradeBuilding() => m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ =>
+    {
+        UIMgr.instance.PlaySound("sound/building_start_public", OtherManager.Voice_Building_Task);
+        CloseUI();
+    });
+
+    protected void ReqBuildingDiamondBuild() => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(Conditions.Upgrade_need_diamond, () =>
+    {
+        if (m_build_id == EnumBuildName.Castle)
+            CloseUI();
+        m_zubCityCtrl.BuildingDiamondBuild(m_build_idu, 0, _ => RefreshView());
+    }, null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, true, true);
+}

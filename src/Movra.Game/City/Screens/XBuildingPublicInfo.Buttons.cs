@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+// Times, price and buttons.
+public partial class XBuildingPublicInfo
+{
+    private Label? m_price;
+    private int m_upgrade_need_diamond;
+
+    /// <summary>What the next level costs in diamonds, at once and with all that is missing.</summary>
+    [NotInTemplate]
+    public int Upgrade_need_diamond
+    {
+        get => m_upgrade_need_diamond;
+        set
+        {
+            m_upgrade_need_diamond = value;
+            m_price ??= xLabel("NeedDiamond");
+            if (value == 0)
+                m_price.SetTextKey("free_shop");
+            else
+                m_price.SetInt(value);
+        }
+    }
+
+    /// <summary>Shows what can be done now. Comes after <see cref="ShowConditionsList"/>, whose missing goods it prices.</summary>
+    /// <param name="zub_building">The levels of the building's type.</param>
+    public void ShowBtn(
+        string RightInfo, string build_id, JsonTree? zub_building, int nextBuild_Lv, string build_idu, string uiName, ZubCityController zubCityCtrl)
+    {
+        try
+        {
+            SetCaptions(nextBuild_Lv, isNew: nextBuild_Lv == FirstLevel(zub_building));
+            var row = zub_building?.GetSubJsonTree(nextBuild_Lv.ToString(CultureInfo.InvariantCulture));
+            var current = zub_building?.GetSubJsonTree((nextBuild_Lv - 1).ToString(CultureInfo.InvariantCulture));
+            Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextBuild_Lv > 1);
+            Show("HelpBtn", false);
+            Show("FreeBtn", false);
+            Show("TimeUpgradeProgress", false);
+            Show("SpeedDiamondBtn", row is not null);
+            Show("TimeShow", row is not null);
+            Show("UpgradeBtn", row is not null);
+            if (row is not null)
+                ShowPrice(row);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+
+    /// <summary>The lowest level of a type: stars begin at 40.</summary>
+    public static int FirstLevel(JsonTree? zub_building) =>
+        zub_building?.Keys.FirstOrDefault() is { } first ? int.Parse(first, CultureInfo.InvariantCulture) : 0;
+
+    private void SetCaptions(int level, bool isNew)
+    {
+        var (atOnce, normal) = isNew ? ("castle_immBuild", "castle_construction") : level > 30 ? ("Maincity_339", "Maincity_340") : ("Institute_14", "Institute_10");
+        xLabel("SpeedUpgrade").SetTextKey(atOnce);
+        xLabel("UpgradeBtn/Upgrade").SetTextKey(normal);
+    }
+
+    private void ShowPrice(JsonTree row)
+    {
+        var need = row.GetInt("need_time");
+        var login = Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var buff ? buff : 1;
+        var real = (int)MathF.Round(login * (need / (Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD) + 1)));
+        xLabel("OriginalTime")!.Text = $"[s]{ToText(need)}[/s]";
+        Show("OriginalTime", need != real);
+        xLabel("RealTime")!.Text = ToText(real);
+
+        var items = Player.GetZubItemController()!;
+        var price = items.GetNeedDiamond("T", Math.Max(real - Lord.vip_free_time, 0));
+        foreach (var (code, _) in dRes)
+            price += items.GetNeedDiamond(code, dRes.GetInt(code));
+        foreach (var (id, _) in dItem)
+            price += dItem.GetInt(id) * (ConfigManager.GetConfig("item_sell", id)?.GetInt("D_purchase") ?? 0);
+        Upgrade_need_diamond = price;
+    }
+
+    private void Show(string name, bool isShown) => xSubObject(name)?.SetActive(isShown);
+
+    private static string ToText(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
+}

@@ -1,0 +1,97 @@
+namespace Movra.Game;
+
+// Rows about the builders: when none is free, one for each says what he is doing and what can be done about it.
+public partial class XBuildingPublicInfo
+{
+    private const string Notice = "[36A756]";
+    private const string HireItem = "BUILD_HIRE";
+    private const int BuildingQueue = 15;
+    private const int HelpBuilding = 1;
+
+    /// <summary>Adds a row for a builder who is busy elsewhere.</summary>
+    /// <returns>The index of the last row.</returns>
+    public int AddQueueCondition(XList list, string idu, StdCallbackFunc cb, int ind, JsonTree queue)
+    {
+        var (slot, end) = (queue.GetString("build_idu"), queue.GetInt("time"));
+        if (end - Now < 1 || slot == idu)
+            return ind;
+        ind++;
+        var text = Localization.Get(queue.GetInt("queue_time") < 1 ? "Rampart_50" : "msg_buildQueue_full");
+        var row = AddRow(list, "image_jinzhichui", $"{Unmet}{text}[-]", "btn_lvdihuangjiantou");
+        Block(ind);
+        var time = row.GetWidget<XCountdown>("time")!;
+        // It only has to tell when finishing becomes free.
+        time.Object.GetComponent<Label>()!.Enabled = false;
+        SetGoBtn(slot, queue.GetInt("start_time"), end, time, row.GetWidget<Button>("AddResBtn")!, cb);
+        m_not_completl_condition_list.Add(row);
+        return ind;
+    }
+
+    /// <summary>Adds a row that offers to hire a second builder.</summary>
+    public void AddCanBuyQueue(XList list, StdCallbackFunc cb, ref int ind)
+    {
+        var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("msg_buildQueue_add")}[-]", "btn_lvdijihao");
+        SetAction(row, () => UIUseItem.Show(HireItem, 1, choice => City.BuySecondQueue(HireItem, 1, choice.GetInt("type"), _ =>
+        {
+            cb();
+            UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
+        }), 0));
+        ind++;
+        (redIndex, canDiamondSpeedUp) = (ind, false);
+        m_not_completl_condition_list.Add(row);
+    }
+
+    /// <summary>Adds a row for the hired builder, who is free until his hire ends.</summary>
+    public void AddBuyingQueue(XList list, JsonTree queue, StdCallbackFunc cb)
+    {
+        var left = queue.GetInt("queue_time") - Now;
+        var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("buildQueue_free")}", Met);
+        if (left <= 0)
+            return;
+        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
+        var time = row.GetWidget<XCountdown>("time")!;
+        time.Object.SetActive(false);
+        time.StartCountdown(left, cb);
+    }
+
+    /// <summary>Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed it up.</summary>
+    public void SetGoBtn(string build_idu, int star_time, int end_time, XCountdown time, Button btn, StdCallbackFunc cb)
+    {
+        if (build_idu.Length == 0)
+        {
+            UIMgr.instance.ShowMessage("-/-");
+            return;
+        }
+        var (left, free) = (Math.Max(end_time - Now, 0), Lord.vip_free_time);
+        if (left <= free)
+        {
+            Player.GetEventController()!.FireEvent("maincity.queue.free", JsonTree.Empty);
+            time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
+            Offer("btn_mianfei_en", () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
+            return;
+        }
+        time.StartCountdownSpecial(left, free, XCountdown.GetModeBySeconds(left), cb);
+        var union = Player.GetUnionController()!;
+        if (union.CanHelpBuilding(build_idu, HelpBuilding))
+            Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(build_idu, "1", _ => cb()));
+        else if (union.CanHelpJoinUnion(build_idu, HelpBuilding))
+            Offer("btn_zidibangzhu", () =>
+            {
+                UIStrongestUnionJoin.Show(true);
+                cb();
+            });
+        else
+            Offer("btn_lvdihuangjiantou", () => UIUseSpeedItem.Show(BuildingQueue, end_time, end_time - star_time, build_idu, SpeedUp, true, true));
+
+        void Offer(string sprite, Action action)
+        {
+            btn.SetButtonSpriteName(sprite);
+            btn.SetListener(action);
+        }
+
+        void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(
+            choice.GetString("itemId"), choice.GetInt("use_num"), build_idu, BuildingQueue, new XUIEventCallback(this, _ => cb()));
+    }
+
+    private static ZubCityController City => Player.GetZubCityController()!;
+}

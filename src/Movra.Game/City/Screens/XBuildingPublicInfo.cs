@@ -1,0 +1,219 @@
+namespace Movra.Game;
+
+/// <summary>
+/// What the next level of a building needs, costs and brings, on the screens that raise buildings. Each condition is a row with a
+/// button that leads to what is missing.
+/// </summary>
+public partial class XBuildingPublicInfo : XUIBehaviour
+{
+    private const string Named = "[FFE5C4]";
+    private const string Unmet = "[C83B3B]";
+    private const string Met = "image_dui";
+
+    private readonly List<SceneObject> m_not_completl_condition_list = [];
+
+    /// <summary>What is missing of each resource.</summary>
+    [NotInTemplate]
+    public JsonTree dRes { get; private set; } = new();
+
+    /// <summary>How many are missing of each item.</summary>
+    [NotInTemplate]
+    public JsonTree dItem { get; private set; } = new();
+
+    /// <summary>The row to point out when the player wants to begin too early; -1 when all conditions are met.</summary>
+    [NotInTemplate]
+    public int redIndex { get; private set; } = -1;
+
+    /// <summary>That row is about a resource.</summary>
+    [NotInTemplate]
+    public bool redRes { get; private set; }
+
+    /// <summary>Diamonds can buy the next level at once: they replace resources and items, but no builder, lord level or building.</summary>
+    [NotInTemplate]
+    public bool canDiamondSpeedUp { get; private set; }
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static MainActorController Lord => Player.GetMainActorController()!;
+
+    private ZubBuffController Buffs => field ??= Player.GetZubBuffController()!;
+
+    /// <summary>Fills a list with what a level needs.</summary>
+    /// <param name="uiName">A screen that closes when a row leads the player elsewhere.</param>
+    /// <param name="cb">Called when a row has changed; it should show everything anew.</param>
+    public void ShowConditionsList(
+        XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName, StdCallbackFunc cb)
+    {
+        dRes = new JsonTree();
+        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
+        m_not_completl_condition_list.Clear();
+        var ind = -1;
+        switch (zubCityCtrl.GetIdleBuildingQueue())
+        {
+            case 0:
+                foreach (var queue in zubCityCtrl.BuildingQueueList.Values.OfType<JsonTree>().ToList())
+                    ind = AddQueueCondition(list, idu, cb, ind, queue);
+                if (zubCityCtrl.CanBuyBuildQueue)
+                    AddCanBuyQueue(list, cb, ref ind);
+                break;
+            case 2:
+                ind++;
+                AddBuyingQueue(list, zubCityCtrl.GetBuildQueueData(2)!, cb);
+                break;
+        }
+        if (ZubCityController.GetBuildingCfg(build_id, nextBuild_Lv) is { } row)
+        {
+            ind = AddLordLevel(list, row.GetInt("lord_lv"), ind);
+            ind = ShowBuildCondition(row.GetSubJsonTree("need_build") ?? JsonTree.Empty, list, ind, uiName, zubCityCtrl);
+            ind = AddResources(list, row.GetSubJsonTree("need_res") ?? JsonTree.Empty, ind);
+            dItem = new JsonTree();
+            AddItems(list, row.GetSubJsonTree("need_item") ?? JsonTree.Empty, ind);
+        }
+        SortRedConditionList();
+    }
+
+    /// <summary>Adds a row for each building that is asked for.</summary>
+    /// <returns>The index of the last row.</returns>
+    public int ShowBuildCondition(JsonTree need_build, XList list, int ind, string uiName, ZubCityController zubCityCtrl)
+    {
+        foreach (var (type, _) in need_build)
+        {
+            var level = need_build.GetInt(type);
+            if (level < 1)
+                continue;
+            var highest = zubCityCtrl.GetBuildListInfoById(type).MaxBy(building => building.GetInt("build_lv"));
+            var isMet = highest?.GetInt("build_lv") >= level;
+            var text = GetBuildName(type, level, Named, isMet ? Named : Unmet);
+            var row = AddRow(list, "Mini" + type, text, isMet ? Met : "btn_hongdihuangjiantou");
+            ind++;
+            if (isMet)
+                continue;
+            Block(ind);
+            SetAction(row, () =>
+            {
+                Player.GetGuideController()!.SetGuideTempData("guide_build", JsonTree.Create("build_id", type));
+                UIMgr.instance.CloseUI(uiName);
+                var target = highest?.GetString("build_idu") ?? zubCityCtrl.FindBuild(type, false);
+                UIMgr.instance.CloseUI(Object.Name);
+                if (!string.IsNullOrEmpty(target))
+                    ZhuChengCityController.MoveToBuildIdu(target, null, true);
+            });
+        }
+        return ind;
+    }
+
+    /// <summary>A building with the level that is asked for; above 30 the level is a number of stars.</summary>
+    public static string GetBuildName(string key, int lv, string color1, string color2)
+    {
+        var level = lv switch
+        {
+            < 1 => "",
+            <= 30 => "Lv." + lv,
+            _ => $"{Localization.Get("Maincity_349")}:{(lv - 30) / 10}",
+        };
+        return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";
+    }
+
+    /// <summary>Moves what is missing to the top, but for buildings.</summary>
+    public void SortRedConditionList()
+    {
+        for (var i = 0; i < m_not_completl_condition_list.Count; i++)
+            m_not_completl_condition_list[i].SiblingIndex = i;
+    }
+
+    private int AddLordLevel(XList list, int needed, int ind)
+    {
+        if (needed <= 0)
+            return ind;
+        ind++;
+        var isMet = Lord.level >= needed;
+        var row = AddRow(list, "tb_lingzhu", $"{Named}{Localization.Get("word_LORD_MB")}[-] {(isMet ? Named : Unmet)}Lv.{needed}", null);
+        if (!isMet)
+        {
+            Block(ind);
+            m_not_completl_condition_list.Add(row);
+        }
+        return ind;
+    }
+
+    private int AddResources(XList list, JsonTree need_res, int ind)
+    {
+        var login = Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var buff ? buff : 1;
+        var saved = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
+        foreach (var (code, _) in need_res)
+        {
+            var need = (int)MathF.Floor(login * (need_res.GetFloat(code) / (saved + 1)));
+            var have = Player.GetPropController()!.GetInt64("user_info.score." + code);
+            if (code is "W" or "S" or "I" or "R" or "G")
+                dRes[code] = (int)Math.Max(need - have, 0);
+            ind++;
+            var row = AddAmount(list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need, "btn_jiahao");
+            if (have >= need)
+                continue;
+            Point(ind, isResource: true);
+            if (UIUseResourceItems.ItemType(code) is not 0 and var type)
+                SetAction(row, () => UIUseResourceItems.ShowUI(type, need, null));
+        }
+        return ind;
+    }
+
+    private void AddItems(XList list, JsonTree need_item, int ind)
+    {
+        foreach (var (id, _) in need_item)
+        {
+            var need = need_item.GetInt(id);
+            var have = Player.GetZubItemController()!.GetItemCount(id);
+            var missing = Math.Clamp(need - have, 0, need);
+            dItem[id] = missing;
+            ind++;
+            var item = ConfigManager.GetConfig("item", id);
+            var row = AddAmount(list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need, "btn_hongdijiahao");
+            if (missing == 0)
+                continue;
+            Point(ind, isResource: false);
+            SetAction(row, () => UIBuyItems.ShowUI(id, missing, null, Vector3.Zero));
+        }
+    }
+
+    private SceneObject AddAmount(XList list, string icon, string name, long have, int need, string missing)
+    {
+        var isMet = have >= need;
+        var row = AddRow(list, icon, $"{Named}{name}[-] {(isMet ? Named : Unmet)}{have}[-]{Named}/{need}", isMet ? Met : missing);
+        if (!isMet)
+            m_not_completl_condition_list.Add(row);
+        return row;
+    }
+
+    /// <param name="state">The picture of the row's button; null hides it.</param>
+    private static SceneObject AddRow(XList list, string icon, string text, string? state)
+    {
+        var row = list.AddElement(false)!.Object;
+        row.GetWidget<Sprite>("icon").SetSpriteName(icon);
+        row.GetWidget<Label>("need")!.Text = text;
+        if (state is null)
+            row.FindSubObjectRecursive("AddResBtn")!.SetActive(false);
+        else
+            SetState(row, state);
+        return row;
+    }
+
+    private static void SetState(SceneObject row, string sprite) => row.GetWidget<Button>("AddResBtn").SetButtonSpriteName(sprite);
+
+    private static void SetAction(SceneObject row, Action action) => row.GetWidget<Button>("AddResBtn").SetListener(action);
+
+    /// <summary>Makes a row the one to point out, unless there is one already.</summary>
+    private void Point(int ind, bool isResource)
+    {
+        if (redIndex == -1)
+            (redIndex, redRes) = (ind, isResource);
+    }
+
+    /// <summary>As <see cref="Point"/>, for what diamonds can't buy.</summary>
+    private void Block(int ind)
+    {
+        Point(ind, isResource: false);
+        canDiamondSpeedUp = false;
+    }
+}

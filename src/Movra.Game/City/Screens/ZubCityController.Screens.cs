@@ -1,0 +1,45 @@
+namespace Movra.Game;
+
+// Which screen shows a building.
+public partial class ZubCityController
+{
+    /// <summary>Opens the screen that raises the building at a slot. One that is being built is only brought into view.</summary>
+    public static void ShowBuildUpgradePanel(string idu)
+    {
+        var city = GlobalManager.main_actor!.GetZubCityController()!;
+        if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
+        {
+            ZhuChengCityController.MoveToBuildIdu(idu, null, true);
+            return;
+        }
+        var type = city.GetBuildByIdu(idu)?.GetString("build_id");
+        var features = GlobalManager.main_actor!.GetFeatureController()!;
+        if (type == EnumBuildName.Blacksmith && !features.CheckFeatureIsUnlock(type))
+        {
+            UIMgr.instance.ShowMessage(features.GetUnlockTip(type));
+            return;
+        }
+        switch (type)
+        {
+            case EnumBuildName.Castle:
+                UICastleBuildingInfo.Show(idu);
+                break;
+            case EnumBuildName.Door:
+                UICastleWallBuildingInfo.Show(idu);
+                break;
+            case "B3" or "B4" or "B5" or "B6" or "B11" or "B17" or "B24":
+                UIResourcesBuildingInfo.Show(idu);
+                break;
+            case "B7" or "B8" or "B9" or "B10":
+                UIBarracksBuildingInfo.Show(idu);
+                break;
+            case "B12" or "B13" or "B14" or "B15" or "B16" or "B18" or "B19" or "B20" or "B21" or "B22" or "B23" or "B25" or "B26" or "B27"
+                or "B28" or "B29" or "B30" or "B31" or "B32" or "B38":
+                UIFunctionBuildingInfo.Show(idu);
+                break;
+        }
+    }
+
+    /// <summary>Opens the table of what each level of a building gives.</summary>
+    public static void ShowBuildDetailUI(string id, int lv, string idu) => GlobalManager.LogError("UI Building Detail Not Fount:" + id);
+}

@@ -1,0 +1,90 @@
+using Movra.Engine;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>What the screens that raise buildings say is needed, and what they let the player do.</summary>
+public sealed class UpgradeScreenTests : GameTest
+{
+    private const string Levels = """
+        {"B3":{"1":{"need_time":5},
+          "2":{"need_time":3600,"lord_lv":3,"need_build":{"B1":2},"need_res":{"W":1000,"S":10},"effect_show":{"p_speed":100,"rate":"10%"}},
+          "3":{"need_time":10,"effect_show":{"p_speed":150,"rate":"15%","new":7}}}}
+        """;
+
+    public UpgradeScreenTests()
+    {
+        Files.Add("config/building.json", Levels);
+        Files.Add("config/f_funtion_unlock_h5.json", "{}");
+    }
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    [Theory]
+    [InlineData(3, 2, 1000, 0, 0, "tb_lingzhu|MiniB1|W|S", -1, true)]
+    [InlineData(3, 2, 999, 0, 0, "W|tb_lingzhu|MiniB1|S", 2, true)]
+    [InlineData(2, 1, 0, 0, 0, "tb_lingzhu|W|MiniB1|S", 0, false)]
+    [InlineData(3, 2, 1000, 900, 0, "image_jinzhichui|btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", 1, false)]
+    [InlineData(3, 2, 1000, 900, 900, "btn_jianzaoguyong|tb_lingzhu|MiniB1|W|S", -1, true)]
+    public void What_is_missing_comes_first_and_diamonds_replace_only_goods(
+        int lord, int castle, int wood, int busy, int hired, string rows, int marked, bool canBuy)
+    {
+        Enter(lord, castle, wood, busy, hired);
+        var panel = Open();
+
+        Assert.Equal(rows, string.Join('|', Rows().Select(row => row.GetWidget<Sprite>("icon")!.Image)));
+        Assert.Equal((marked, canBuy), (panel.redIndex, panel.canDiamondSpeedUp));
+        if (marked < 0)
+            return;
+        PointerEvents.Current.ClickOn(panel.xSubObject("UpgradeBtn")!);
+        var mark = Rows().Single(row => row.Name == $"{marked}").FindSubObject("red")!;
+        Assert.True(mark.ActiveSelf);
+        Host.Run(1);
+        Assert.False(mark.ActiveSelf);
+    }
+
+    [Fact]
+    public void Buffs_shorten_the_time_and_lower_the_price()
+    {
+        Enter(3, 2, 500, 0, 0, """{"10_spd_build":0.2,"10_spd_build_res":0.25}""");
+        var panel = Open();
+
+        Assert.Equal("50:00", panel.xLabel("RealTime")!.Text);
+        Assert.Contains("/800", Rows().First().GetWidget<Label>("need")!.Text);
+        var items = GlobalManager.main_actor!.GetZubItemController()!;
+        var free = GlobalManager.main_actor!.GetMainActorController()!.vip_free_time;
+        Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300), panel.Upgrade_need_diamond);
+    }
+
+    [Theory]
+    [InlineData("p_speed", "+50")]
+    [InlineData("rate", "+5%")]
+    [InlineData("new", "")]
+    public void Effects_tell_their_growth(string key, string growth)
+    {
+        Enter(3, 2, 0, 0, 0);
+        var type = ConfigManager.GetConfig("building", "B3")!;
+        Assert.Equal(growth, XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"), type.GetSubJsonTree("3.effect_show"), "W", key));
+    }
+
+    private static IEnumerable<SceneObject> Rows() => UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List")!.Object.GetSubObjects();
+
+    private XBuildingPublicInfo Open()
+    {
+        ZubCityController.ShowBuildUpgradePanel("61");
+        Host.Run(0.1f);
+        return UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetComponent<XBuildingPublicInfo>()!;
+    }
+
+    private void Enter(int lord, int castle, int wood, int busy, int hired, string buffs = "{}")
+    {
+        var data = JsonTree.Parse($$$"""
+            {"lord":{"lv":{{{lord}}}},"user_info":{"score":{"W":{{{wood}}},"S":10}},"update_buff":{{{buffs}}},"maincity":{
+              "building_list":{"1":{"build_id":"B1","build_lv":{{{castle}}}},"61":{"build_id":"B3","build_lv":1}},
+              "queue":{"1":{"time":{{{Now + busy}}},"build_idu":"2"},"2":{"time":0,"queue_time":{{{Now + hired}}} } } } }
+            """)!;
+        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
+        for (var i = 0; i < 60 && !created.isOver; i++)
+            Host.Frame(1 / 60f);
+    }
+}
