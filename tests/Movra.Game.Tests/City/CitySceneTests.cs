@@ -58,6 +58,15 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
     }
 
     [Fact]
+    public void A_tap_on_a_building_opens_its_screen()
+    {
+        Enter();
+        var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Find("1")!.Transform.Position + Vector3.UnitY);
+        PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+        WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
+    }
+
+    [Fact]
     public void What_buildings_have_produced_is_taken_with_a_tap()
     {
         var city = Enter();

@@ -3,6 +3,8 @@ namespace Movra.Game;
 // What a tap on a slot leads to.
 public partial class SceneItem
 {
+    private const int SpeedUpBuilding = 15;
+
     /// <summary>The slot was tapped.</summary>
     public virtual void OnClick()
     {
@@ -22,13 +24,37 @@ public partial class SceneItem
     public virtual void ShowMenuBtn()
     {
         var idu = Object.Name;
-        if (m_zubCityCtrl.GetUpgradeBuildBtnState(idu) == UpgradeButtonState.Free)
-            m_zubCityCtrl.FreeBuildBuilding(idu, m_build_lv, 1, null);
-        else if (m_zubCityCtrl.GetUpgradeBuildBtnState(idu) == UpgradeButtonState.Help)
-            m_zubCityCtrl.HelpBuildingRequest(idu, "1", null);
+        switch (m_zubCityCtrl.GetUpgradeBuildBtnState(idu))
+        {
+            case UpgradeButtonState.None when m_data?.GetInt("tips") > 0:
+                UIBuildingUpgradeStar.Show(m_build_lv, idu, m_build_id, null);
+                break;
+            case UpgradeButtonState.None:
+                ZubCityController.ShowBuildUpgradePanel(idu);
+                break;
+            case UpgradeButtonState.Free:
+                m_zubCityCtrl.FreeBuildBuilding(idu, m_build_lv, 1, null);
+                break;
+            case UpgradeButtonState.Help:
+                m_zubCityCtrl.HelpBuildingRequest(idu, "1", null);
+                break;
+            case UpgradeButtonState.JoinUnion:
+                UIStrongestUnionJoin.Show(true);
+                break;
+            default:
+                SpeedUp(m_zubCityCtrl.GetBuildQueueData(idu)!);
+                break;
+        }
     }
 
     /// <summary>Offers the buildings of a category for this empty slot.</summary>
     protected void B0BuildingBuild(string type) => ZhuChengCityController.MoveToBuildIdu(Object.Name, () =>
         UIMgr.instance.ShowUI("CityFunctionBuildingUI", JsonTree.Create("buildType", type, "build_Index", Object.Name)));
+
+    private void SpeedUp(JsonTree queue)
+    {
+        var (end, idu) = (queue.GetInt("time"), Object.Name);
+        UIUseSpeedItem.Show(SpeedUpBuilding, end, end - queue.GetInt("start_time"), idu, choice =>
+            m_zubCityCtrl.AccelBuildingUpgrade(choice.GetString("itemId"), choice.GetInt("use_num"), idu, SpeedUpBuilding, null), true, true);
+    }
 }
