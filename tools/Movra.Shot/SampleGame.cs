@@ -72,6 +72,13 @@ public sealed class SampleGame : IDisposable
         return [.. check.Finish(screen).Except(sample["fine"]?.AsArray().Select(text => (string)text!) ?? [])];
     }
 
+    /// <summary>Lets the game go on in its window.</summary>
+    public void Play(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            _window!.Step(FrameSeconds);
+    }
+
     public void SavePicture(string file)
     {
         // The first drawing makes the textures that widgets ask for.
