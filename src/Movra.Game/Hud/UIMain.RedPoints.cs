@@ -50,14 +50,14 @@ public partial class UIMain
     [Callable]
     public void UpdateMarchRedNum()
     {
-        if (xSubObject("MARCH")?.GetComponent<UIFunctionButton>() is { } button)
+        if (FindEntrance("MARCH") is { } button)
             button.ShowRedNum(Player.GetWorldController()!.marchQueueList.Count);
     }
 
     /// <summary>The city's buffs, or the war fever while it lasts.</summary>
     public void UpdateINCREASERedNum(XEvent? e)
     {
-        if (xSubObject("INCREASE") is not { ActiveInHierarchy: true } entrance || entrance.GetComponent<UIFunctionButton>() is not { } button)
+        if (FindEntrance("INCREASE") is not { Object.ActiveInHierarchy: true } button)
             return;
         var buffs = Player.GetZubBuffController()!;
         var isFever = buffs.IsWarFeverState();
@@ -65,4 +65,7 @@ public partial class UIMain
         button.SetActiveTime(isFever ? buffs.GetWarFeverCountDown() : 0, () => UpdateINCREASERedNum(null));
         button.ShowRedNum(buffs.GetCityBuffCount());
     }
+
+    /// <summary>Entrances change their names with what they show, so that a remembered one may be another by now.</summary>
+    private UIFunctionButton? FindEntrance(string id) => Object.FindSubObjectRecursive(id)?.GetComponent<UIFunctionButton>();
 }

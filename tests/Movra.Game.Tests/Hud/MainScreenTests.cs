@@ -145,6 +145,26 @@ public sealed class MainScreenTests : GameTest
     }
 
     [Fact]
+    public void Entrances_keep_their_own_look_over_the_world()
+    {
+        Files.Add("config/f_funtion_unlock_h5.json", """
+            {"BUILD_HIRE":{"need_build":"B1","type_mobile":[1],"direction":3,"icon":"hire"},
+             "INCREASE":{"need_build":"B1","type_mobile":[1,3],"direction":3,"weight":1,"icon":"boost"},
+             "MARCH":{"need_build":"B1","type_mobile":[3],"direction":3,"weight":2,"icon":"march"}}
+            """);
+        Open();
+        UIMain.Show(true);
+        Host.Run(0.1f);
+        UIMain.Show(false);
+        Host.Run(0.1f);
+        UIMain.Show(true);
+        Host.Run(0.1f);
+
+        Assert.Equal(["btn_INCREASE", "march"], Main.xWidget<XList>("leftList")!.children.Select(entrance => entrance.GetWidget<Sprite>("Icon")!.Image));
+        UIMain.Show(false);
+    }
+
+    [Fact]
     public void Alliance_is_recommended_once_a_run()
     {
         UIMain.m_show_JoinUnion = true;
