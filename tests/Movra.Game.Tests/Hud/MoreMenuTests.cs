@@ -2,9 +2,21 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
-/// <summary>The menu "More" and its small requests, with a real server.</summary>
+/// <summary>Where the main screen leads, the menu "More" and its small requests, with a real server.</summary>
 public sealed class MoreMenuTests : ServerTest
 {
+    [Theory]
+    [InlineData("PACK", "PacketUI")]
+    [InlineData("MORE", "OtherUI")]
+    public void Entrance_opens_its_screen(string entrance, string screen)
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Host.Run(0.2f);
+        PointerEvents.Current.ClickOn(UIMain.bottomList!.Find(entrance)!.FindDeep("Icon")!);
+        WaitFor(() => UIMgr.instance.IsUIActive(screen));
+    }
+
     [Fact]
     public void Fifth_tap_on_the_clock_measures_the_lines()
     {
