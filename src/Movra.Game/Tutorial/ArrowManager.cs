@@ -47,7 +47,11 @@ public static class ArrowManager
             RemoveArrow();
     }
 
-    public static void RemoveArrow() => EngineObject.Destroy(UIMgr.desktopRoot.FindSubObject(GUIDE_NAME));
+    public static void RemoveArrow()
+    {
+        EngineObject.Destroy(UIMgr.desktopRoot.FindSubObject(GUIDE_NAME));
+        XQueueItemBase.OnArrowRemoved();
+    }
 
     /// <summary>The name of what the arrow points at; null without an arrow.</summary>
     public static string? GetNameArrowShow() => Shown is { } shown ? shown.targetObj != null ? shown.targetObj.Name : "other" : null;

@@ -19,10 +19,8 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         (m_build_idu, m_build_id, m_curBuild) = (e.ps.GetString("build_index"), e.ps.GetString("build_name"), new JsonTree());
         // The first level of the star tower is 40.
         m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
-        if (xSubObject("UpgradeBtn") is null)
-            GlobalManager.LogException(new InvalidDataException($"btn_build_ok == null, id={m_build_id} idu={m_build_idu}"));
-        else
-            GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
+        GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn")!);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
         UpdateUI();
     }
 

@@ -53,6 +53,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     {
         m_buffs = GlobalManager.main_actor!.GetZubBuffController()!;
         base.OnStart();
+        GuideActionManager.AddClickRect("btn_build_up", xSubObject("UpgradeBtn")!);
     }
 
     private void Warn(StdCallbackFunc then)

@@ -40,6 +40,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         OnShowInit(e);
         xWidget<ScrollView>("effPenal")?.ResetPosition();
         xWidget<ScrollView>("Panel")?.ResetPosition();
+        CheckTask();
     }
 
     public override void OnClose(XEvent e)
@@ -112,6 +113,14 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         UpdateEffectDes(zub_building, next_lv, info);
         xWidget<ScrollView>("Panel")?.ResetPosition();
         info.ShowBtn("RightInfo", m_build_id, zub_building, next_lv, m_build_idu, m_ui_name, m_zubCityCtrl);
+    }
+
+    /// <summary>Points at the button when a task has led the player here.</summary>
+    public virtual void CheckTask()
+    {
+        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == m_build_id
+            && xSubObject("UpgradeBtn") is { ActiveInHierarchy: true } button)
+            ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);
     }
 
     public virtual void SetBuildingTexture(Texture? texture)

@@ -5,6 +5,7 @@ public partial class XBuildingPublicInfo
 {
     private const string Notice = "[36A756]";
     private const string HireItem = "BUILD_HIRE";
+    private const string HireTarget = "btn_buyBuildHire";
     private const int BuildingQueue = 15;
     private const int HelpBuilding = 1;
 
@@ -39,6 +40,8 @@ public partial class XBuildingPublicInfo
         ind++;
         (redIndex, canDiamondSpeedUp) = (ind, false);
         m_not_completl_condition_list.Add(row);
+        GuideActionManager.ForceAddClickRect(HireTarget, row.FindSubObjectRecursive("AddResBtn")!);
+        GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", HireTarget);
     }
 
     /// <summary>Adds a row for the hired builder, who is free until his hire ends.</summary>

@@ -3,17 +3,80 @@ namespace Movra.Game;
 /// <summary>A builder: what he builds, or that he is free.</summary>
 public class XQueueItemBuilding : XQueueItemBase
 {
+    private const int SpeedUpKind = 15;
+
     public override void ShowUI()
     {
-        if (data is not { } work)
-        {
-            ShowIdle("Maincity_252");
+        if (!Object.ActiveInHierarchy)
             return;
+        base.ShowUI();
+        try
+        {
+            if (data is { } work)
+                ShowWork(work);
+            else
+                ShowIdle();
         }
-        var building = work.GetSubJsonTree("building")!;
-        var level = building.GetInt("build_lv") + 1;
-        xLabel("name")!.Text = $"{Localization.Get("build_name_" + building.GetString("build_id"))} Lv.{level}";
-        var left = work.GetInt("buildQueue.time") - TimeMgr.instance.GetTimeStamp();
-        xWidget<XCountdown>("time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), null, true, "FFFFFF");
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+
+    public override void UpdateUI(XEvent e)
+    {
+        if (e != XEvent.Empty && e.ps.GetInt("type") != (int)QueueItemType.Building)
+            return;
+        var slot = data?.GetString("buildQueue.build_idu") ?? "";
+        var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
+        Player.GetGuideController()!.SetHandleState("queue.build", !isBusy);
+        data = isBusy ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slot), "building", City.GetBuildByIdu(slot)) : null;
+    }
+
+    public override void ShowArrwo(XEvent e)
+    {
+        if (e.ps.GetInt("type") != (int)QueueItemType.Building || !e.ps.GetBool("isShow") || data is null)
+            return;
+        if (e.ps.GetString("idu") is { Length: > 0 } idu && idu == data.GetString("buildQueue.build_idu"))
+            ShowArrowToTarget();
+    }
+
+    private void ShowIdle()
+    {
+        Object.SetListener(static () => { });
+        ShowIdle(QueueItemType.Building, "Maincity_252");
+    }
+
+    private void ShowWork(JsonTree work)
+    {
+        work["type"] = (int)QueueItemType.Building;
+        var (start, end, slot) = (work.GetInt("buildQueue.start_time"), work.GetInt("buildQueue.time"), work.GetString("buildQueue.build_idu"));
+        var (level, type) = (work.GetInt("building.build_lv"), work.GetString("building.build_id"));
+        xLabel("name")!.Text = $"{Localization.Get("build_name_" + type)} Lv.{level + 1}";
+        var state = CountDown(end - Now, Refresh) ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slot);
+        switch (state)
+        {
+            case UpgradeButtonState.SpeedUp:
+                Offer("btn_lvdihuangjiantou", () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
+                break;
+            case UpgradeButtonState.Free:
+                Offer("btn_mianfei_en", () => City.FreeBuildBuilding(slot, level, 1, null));
+                break;
+            case UpgradeButtonState.Help:
+                Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(slot, "1", null));
+                break;
+            case UpgradeButtonState.JoinUnion:
+                Offer("btn_zidibangzhu", () =>
+                {
+                    UIStrongestUnionJoin.Show(true);
+                    Refresh();
+                });
+                break;
+        }
+        GuideActionManager.ForceAddClickRect($"queue_build_{slot}_{level + 1}_speed", xSubObject(ActionButton)!);
+        AskForArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech, JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slot));
+
+        void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(
+            choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, null));
     }
 }

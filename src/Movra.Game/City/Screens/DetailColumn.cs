@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>A column of the table that tells what each level of a building gives.</summary>
+/// <param name="Label">The name of its cells.</param>
+/// <param name="Key">The value's name among a level's effects.</param>
+/// <param name="Form">How the value is shown.</param>
+/// <param name="Page">Counted from 1.</param>
+public sealed record DetailColumn(string Label, string Key, DetailForm Form = DetailForm.Text, int Page = 1)
+{
+    private const string Extra = "extra_effect";
+
+    /// <summary>The buff that scales the value.</summary>
+    public string Buff { get; init; } = "";
+
+    public string Title => Form == DetailForm.Extra ? Extra : Key;
+
+    /// <summary>What a level's row says here. Levels without effects show zeros.</summary>
+    public string Read(JsonTree level)
+    {
+        if (Form == DetailForm.Extra)
+            return level.GetString(Extra) is { Length: > 0 } text ? Localization.Get(text) : "";
+        if (level.GetSubJsonTree("effect_show") is not { } effects)
+            return "0";
+        return Form switch
+        {
+            DetailForm.Integer => effects.GetInt(Key).ToString(CultureInfo.InvariantCulture),
+            DetailForm.Localized => Localization.Get(effects.GetString(Key)),
+            DetailForm.Buffed => Scale(effects.GetInt(Key)).ToString(CultureInfo.InvariantCulture),
+            _ => effects.GetString(Key),
+        };
+    }
+
+    private int Scale(int value) => (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController()!.GetBuffValue(Buff)) * value);
+}

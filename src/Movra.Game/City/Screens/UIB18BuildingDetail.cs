@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the embassy.</summary>
+public class UIB18BuildingDetail() : UIBuildingPageDetail(
+    new("strength", "strength"),
+    new("can_help_num", "can_help_num"),
+    new("help_radio", "help_radio"),
+    new("friendly_forces_limit", "friendly_forces_limit"),
+    new("transport_limit", "transport_limit", Page: 2),
+    new("tax_rate", "tax_rate", Page: 2),
+    new("extra_effect", "extra_effect", DetailForm.Extra, Page: 2))
+{
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("B18BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B18_OFFSET);
+}

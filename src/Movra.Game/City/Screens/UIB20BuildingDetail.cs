@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the warehouse.</summary>
+public class UIB20BuildingDetail() : UIBuildingDetail(
+    new("strength", "strength"),
+    new("limit_res", "limit_res"),
+    new("extra_effect", "extra_effect", DetailForm.Extra))
+{
+    public static void Show(string build_id, int build_lv, string idu) => Focus("B20BuildingDetailUI", build_id, build_lv, idu);
+}

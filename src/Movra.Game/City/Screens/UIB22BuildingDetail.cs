@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the forge.</summary>
+public class UIB22BuildingDetail() : UIBuildingDetail(
+    new("strength", "strength"),
+    new("forging_time", "forging_time"))
+{
+    public static void Show(string build_id, int build_lv, string idu) => Place("B22BuildingDetailUI", build_id, build_lv, idu);
+}

@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the hall of war.</summary>
+public class UIB27BuildingDetail() : UIBuildingDetail(
+    new("strength", "strength"),
+    new("concentrate_limit", "concentrate_limit"))
+{
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("B27BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B27_OFFSET);
+}

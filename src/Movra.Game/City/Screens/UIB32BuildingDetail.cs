@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>The stars of the star tower; it has no levels before them.</summary>
+public class UIB32BuildingDetail() : UIBuildingDetail(
+    new("strength", "strength", DetailForm.Integer),
+    new("unlock", "lock", DetailForm.Integer),
+    new("effect", "extra_effect", DetailForm.Extra))
+{
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("B32BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B32_OFFSET);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("Toggle/level")!.SetActive(false);
+    }
+
+    protected override int CountStars(JsonTree levels) => levels.Count / 10 + 1;
+}

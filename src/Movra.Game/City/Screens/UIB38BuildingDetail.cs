@@ -1,0 +1,12 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the church.</summary>
+public class UIB38BuildingDetail() : UIBuildingDetail(
+    new("strength", "strength"),
+    new("soul_limit", "soldier_soul_limit"),
+    new("water_limit", "water_limit"),
+    new("gather_spd", "gather_spd"),
+    new("extra_effect", "extra_effect", DetailForm.Extra))
+{
+    public static void Show(string build_id, int build_lv, string idu) => Focus("B38BuildingDetailUI", build_id, build_lv, idu);
+}

@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+/// <summary>Hires a second builder, or tells how long he stays.</summary>
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("ItemName", typeof(Label))]
+[RequiresChild("NeedCount", typeof(Label))]
+[RequiresChild("ItemDesc", typeof(Label))]
+[RequiresChild("UseItem", typeof(Button))]
+[RequiresChild("BtnLbl", typeof(Label))]
+[RequiresChild("Need")]
+[RequiresChild("NeedResCount", typeof(Label))]
+[RequiresChild("ItemActive", typeof(XCountdown))]
+public class UIBuildHireTip : XUI
+{
+    private const string Item = "BUILD_HIRE";
+    private const int SecondQueue = 2;
+    private const int Owned = 1;
+    private const int Bought = 2;
+
+    public UIBuildHireTip() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+
+    public static void Show() => UIMgr.instance.ShowUI("BuildHireTipUI", new JsonTree());
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (ConfigManager.GetConfig("item", Item) is not { } item)
+        {
+            Log.Error("item == null, id=" + Item);
+            CloseUI();
+            return;
+        }
+        xWidget<XZubViewBox>("vb")!.SetItem(item, true, true);
+        xLabel("ItemName").SetTextKey(item.GetString("name"));
+        var left = City.GetBuildQueueActiveTime(SecondQueue);
+        xSubObject("ItemActive")!.SetActive(left >= 1);
+        xSubObject("Need")!.SetActive(false);
+        if (left >= 1)
+            ShowHired(left);
+        else
+            ShowOffer(item, GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(Item));
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
+    }
+
+    /// <param name="type">1 takes an own item, 2 pays with diamonds.</param>
+    public void UseItem(int type) => City.BuySecondQueue(Item, 1, type, _ =>
+    {
+        UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
+        CloseUI();
+    });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem")!);
+    }
+
+    private void ShowHired(int left)
+    {
+        xLabel("NeedCount")!.Text = "";
+        xLabel("ItemDesc").SetTextKey("buildQueue_tips4");
+        var time = xWidget<XCountdown>("ItemActive")!;
+        time.before_string = Localization.Get("word_validityPeriod") + ": ";
+        time.StartCountdown(left, XCountdown.GetModeBySeconds(left), CloseUI);
+        Offer("btn_lvse", "castle_construction", () =>
+        {
+            if (City.GetIdleBuildingQueue() > 0)
+                City.CheckCanUpgradeBuild();
+            CloseUI();
+        });
+        xSubObject("UseItem")!.SetActive(!City.BuildOnUpgrade(City.GetBuildQueueData(SecondQueue)));
+    }
+
+    private void ShowOffer(JsonTree item, int count)
+    {
+        xLabel("NeedCount")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_363"), 1);
+        xLabel("ItemDesc").SetTextKey(item.GetString("describe"));
+        xSubObject("UseItem")!.SetActive(true);
+        if (count >= 1)
+        {
+            Offer("btn_lvse", "Maincity_6", () => UseItem(Owned));
+            return;
+        }
+        var price = ConfigManager.GetConfig("item_sell", Item)?.GetInt("D_purchase") ?? 0;
+        xSubObject("Need")!.SetActive(true);
+        xLabel("NeedResCount").SetInt(price);
+        Offer("btn_chengse", "teleport_function_17", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(
+            price, () => UseItem(Bought), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true));
+    }
+
+    private void Offer(string sprite, string text, Action action)
+    {
+        var button = xButton("UseItem");
+        button.SetButtonSpriteName(sprite);
+        button.SetListener(action);
+        xLabel("BtnLbl").SetTextKey(text);
+    }
+}

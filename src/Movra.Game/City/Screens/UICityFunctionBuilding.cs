@@ -1,0 +1,151 @@
+namespace Movra.Game;
+
+/// <summary>Offers what can be built on an empty slot.</summary>
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("funciont", typeof(Label))]
+[RequiresChild("buildBtn", typeof(Button))]
+[RequiresChild("Panel", typeof(ScrollView))]
+public class UICityFunctionBuilding : XUI
+{
+    private const string Screen = "CityFunctionBuildingUI";
+    private const string GuideData = "guide_build";
+    private const int HighestNumberRow = 30;
+
+    private static readonly string[] s_halls = ["B27", "B18", "B19", "B25", "B16", "B22", "B32"];
+    private static readonly string[] s_barracks = ["B7", "B8", "B9", "B10"];
+
+    private string m_build_Index = "";
+
+    private string m_cur_select_build_id
+    {
+        get;
+        set
+        {
+            field = value ?? "";
+            foreach (var element in Elements)
+                element.Object.FindSubObjectRecursive("selected")!.SetActive(element.Object.Name == field);
+            if (field.Length > 0)
+                xLabel("funciont").SetTextKey("castle_explain_" + field);
+        }
+    } = "";
+
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+
+    private XList Elements => xWidget<XList>("list")!;
+
+    /// <param name="buildType">The kind of the slot.</param>
+    /// <param name="build_Index">The slot.</param>
+    public static void Show(string buildType, string build_Index)
+    {
+        // A task that knows the building needs no choice.
+        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.task.GetString("build_idu") == build_Index
+            && task.target.Length > 0)
+        {
+            UIBuildBuildingInfo.Show(task.target, int.Parse(build_Index, CultureInfo.InvariantCulture));
+            return;
+        }
+        GlobalManager.cameraController.OnFocusBuildingTop(build_Index, true);
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("buildType", buildType, "build_Index", build_Index));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_build_Index = e.ps.GetString("build_Index");
+        SetBuildingTexture(e.ps.GetObject("tex") as Texture);
+        Elements.Clear();
+        Fill(e.ps.GetString("buildType"));
+        xWidget<ScrollView>("Panel")!.ResetPosition();
+        Select(TakeGuided() ?? e.ps.GetString("select_build_id"));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        ScreenshotsManager.OnNeedScreenUIClose(m_build_Index);
+    }
+
+    public virtual void SetBuildingTexture(Texture? texture)
+    {
+        if (texture is not null && xWidget<Picture>("build_texture") is { } picture)
+            picture.Texture = texture;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("buildBtn").SetListener(() =>
+        {
+            if (m_cur_select_build_id.Length == 0)
+                return;
+            CloseUI();
+            UIBuildBuildingInfo.Show(m_cur_select_build_id, int.Parse(m_build_Index, CultureInfo.InvariantCulture));
+        });
+    }
+
+    private void Fill(string buildType)
+    {
+        switch (buildType)
+        {
+            case "inside_function_building":
+                AddMissing("function_building", s_halls);
+                break;
+            case "forging_house_building":
+                AddMissing("build_name_B22", [EnumBuildName.Blacksmith]);
+                break;
+            case "outward_barracks_building":
+                AddMissing("castle_construction", s_barracks);
+                break;
+            case "outward_resources_building":
+                xLabel("title").SetTextKey("word_ResourceB");
+                foreach (var (type, _) in Limits)
+                    if (type != EnumBuildName.House && City.GetBuildCount(type) < Limits.GetInt(type))
+                        AddCounted(type);
+                break;
+            case "outward_house_building":
+                xLabel("title").SetTextKey("build_name_B11");
+                AddCounted(EnumBuildName.House);
+                break;
+        }
+    }
+
+    /// <summary>How many buildings of a type the castle allows.</summary>
+    private static JsonTree Limits => ConfigManager.GetConfig("building_num", Math.Min(HighestNumberRow, City.castleLevel)) ?? JsonTree.Empty;
+
+    private void AddMissing(string title, string[] types)
+    {
+        xLabel("title").SetTextKey(title);
+        foreach (var type in types)
+            if (!City.CheckBuilding(type))
+                Add(type);
+    }
+
+    private void AddCounted(string type) => Add(type).GetWidget<Label>("build_num")!.Text = $"{City.GetBuildCount(type)}/{Limits.GetInt(type)}";
+
+    private Widget Add(string type)
+    {
+        var element = Elements.AddElement(false)!;
+        element.Object.Name = type;
+        element.GetWidget<Sprite>("icon").SetSpriteName("Mini" + type);
+        element.GetWidget<Label>("BuildName").SetTextKey("build_name_" + type);
+        element.GetWidget<Button>("button").SetListener(() => m_cur_select_build_id = type);
+        return element;
+    }
+
+    /// <summary>The type that a guide has sent the player here for.</summary>
+    private string? TakeGuided()
+    {
+        var guide = GlobalManager.main_actor!.GetGuideController()!;
+        var type = guide.GetGuideTempData(GuideData)?.GetString("build_id");
+        guide.RemoveGuideTempData(GuideData);
+        return Elements.Any(element => element.Object.Name == type) ? type : null;
+    }
+
+    /// <summary>Selects a type, or the first one when it isn't offered.</summary>
+    private void Select(string type)
+    {
+        m_cur_select_build_id = Elements.Any(element => element.Object.Name == type) ? type : Elements.FirstOrDefault()?.Object.Name ?? "";
+        xButton("buildBtn")!.Enabled = m_cur_select_build_id.Length > 0;
+    }
+}

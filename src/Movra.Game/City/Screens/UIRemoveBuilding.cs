@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>Asks before a building is pulled down.</summary>
+[RequiresChild("Desc", typeof(Label))]
+[RequiresChild("CancelBtn", typeof(Button))]
+[RequiresChild("SureBtn", typeof(Button))]
+public class UIRemoveBuilding : XUI
+{
+    private string m_build_id = "";
+    private string m_build_idu = "";
+
+    public UIRemoveBuilding() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show(string build_id, string build_idu) =>
+        UIMgr.instance.ShowUI("RemoveBuildingUI", JsonTree.Create("build_id", build_id, "build_idu", build_idu));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_build_id, m_build_idu) = (e.ps.GetString("build_id"), e.ps.GetString("build_idu"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xLabel("Desc").SetTextKey("build_prompt_M5");
+        xButton("CancelBtn").SetListener(CloseUI);
+        xButton("SureBtn").SetListener(() => GlobalManager.main_actor!.GetZubCityController()!.RemoveBuilding(m_build_id, m_build_idu, _ =>
+        {
+            UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
+            CloseUI();
+        }));
+    }
+}

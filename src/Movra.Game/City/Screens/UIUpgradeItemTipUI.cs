@@ -1,0 +1,29 @@
+namespace Movra.Game;
+
+/// <summary>Asks before diamonds are paid.</summary>
+[RequiresChild("btn", typeof(Button))]
+[RequiresChild("NeedDiamond", typeof(Label))]
+public class UIUpgradeItemTipUI : XUI
+{
+    private StdCallbackFunc? cb;
+
+    public UIUpgradeItemTipUI() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show(string num, StdCallbackFunc? cb) => UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", num));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        cb = e.ps.GetObject("cb") as StdCallbackFunc;
+        xButton("btn").SetListener(() =>
+        {
+            cb?.Invoke();
+            CloseUI();
+        });
+        GuideActionManager.ForceAddClickRect("btn_confirm", xSubObject("btn")!);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_alertpanel");
+        UpdateUI(e.ps.GetInt("num"));
+    }
+
+    public void UpdateUI(int num) => xLabel("NeedDiamond").SetInt(num);
+}

@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the watchtower.</summary>
+public class UIWatchTowerDetail() : UIBuildingDetail(
+    new("strength", "strength"),
+    new("extra_effect", "extra_effect", DetailForm.Extra))
+{
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("WatchTowerDetailUI", build_id, build_lv, idu, ScreenshotsManager.WATCH_TOWER_OFFSET);
+}
