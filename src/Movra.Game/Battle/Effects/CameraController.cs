@@ -21,7 +21,8 @@ public class CameraController : XSmartBehaviour
     /// <param name="hideMainUI">Makes the main screen almost invisible meanwhile.</param>
     public void OnFocusBuildingTop(string build_idu, bool hideMainUI)
     {
-        ZhuChengCityController.MoveToBuildIdu(build_idu, null, true);
+        if (GlobalManager.main_actor!.GetZubCityController()!.cityRoot != null)
+            ZhuChengCityController.MoveToBuildIdu(build_idu, null, true);
         if (hideMainUI)
             ScreenshotsManager.HideMainUI();
     }

@@ -19,7 +19,10 @@ public class ScreenshotsManager : XSmartBehaviour
         if (UIMain.inWorld || UIMain.inLevel)
             return;
         SetMainAlpha(0.1f);
-        ZhuChengCityController.MoveToBuildIdu(build_idu, () => cb(new JsonTree()), true);
+        if (GlobalManager.main_actor!.GetZubCityController()!.cityRoot == null)
+            cb(new JsonTree());
+        else
+            ZhuChengCityController.MoveToBuildIdu(build_idu, () => cb(new JsonTree()), true);
     }
 
     /// <summary>Makes the main screen almost invisible while a building is looked at.</summary>

@@ -1,0 +1,54 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The tables of what each level and star of a building gives, and what an empty slot offers.</summary>
+public sealed class LevelTableTests : GameTest
+{
+    [Theory]
+    [InlineData("B1", 45, "star", "1,2", "1")]
+    [InlineData("B1", 35, "level", "1..30", "30")]
+    [InlineData("B16", 12, "level", "1..30", "12")]
+    [InlineData("B32", 40, "star", "1,2", "1")]
+    [InlineData("B32", 30, "star", "1", "")]
+    public void A_building_opens_on_the_tab_of_its_level_with_that_marked(string type, int level, string tab, string rows, string marked)
+    {
+        Enter("{}");
+        ZubCityController.ShowBuildDetailUI(type, level, "1");
+        Host.Run(0.1f);
+
+        var screen = UIMgr.instance.FindUI(type + "BuildingDetailUI")!;
+        var shown = screen.GetWidget<XList>("list")!.Where(row => row.Object.ActiveSelf).ToList();
+        var numbers = shown.ConvertAll(row => row.GetWidget<Label>("level")!.Text);
+        Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle")!.currentTab!.Name);
+        Assert.Equal(rows, numbers.Count > 2 ? $"{numbers[0]}..{numbers[^1]}" : string.Join(',', numbers));
+        Assert.Equal(marked, string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level")!.Text)));
+    }
+
+    [Theory]
+    [InlineData("inside_function_building", "B27,B18,B25,B16,B22,B32", "B27")]
+    [InlineData("outward_resources_building", "B3,B4,B17", "B3")]
+    [InlineData("outward_house_building", "B11", "B11")]
+    [InlineData("outward_barracks_building", "B8,B9,B10", "B8")]
+    public void An_empty_slot_offers_what_is_still_allowed(string kind, string types, string selected)
+    {
+        Files.Add("config/building_num.json", """{"1":{"B6":1,"B3":2,"B4":1,"B5":0,"B17":1,"B11":1}}""");
+        Enter("""
+            {"building_list":{"1":{"build_id":"B1","build_lv":1},"20":{"build_id":"B19","build_lv":1},"41":{"build_id":"B7","build_lv":1},
+             "45":{"build_id":"B11","build_lv":1},"61":{"build_id":"B6","build_lv":1},"62":{"build_id":"B3","build_lv":1}}}
+            """);
+        UICityFunctionBuilding.Show(kind, "70");
+        Host.Run(0.1f);
+
+        var offers = UIMgr.instance.FindUI("CityFunctionBuildingUI")!.GetWidget<XList>("list")!.ToList();
+        Assert.Equal(types, string.Join(',', offers.Select(offer => offer.Object.Name)));
+        Assert.Equal(selected, Assert.Single(offers, offer => offer.Object.FindDeep("selected")!.ActiveSelf).Object.Name);
+    }
+
+    private void Enter(string maincity)
+    {
+        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
+        for (var i = 0; i < 60 && !created.isOver; i++)
+            Host.Frame(1 / 60f);
+    }
+}
