@@ -62,6 +62,11 @@ public partial class ZubShopController
         if (diamon <= 0 || !show_message_box || (flag != EUseDiamondTipFlag.NONE && PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) == 1))
             cb();
         else
-            UIMgr.instance.ShowOKCancelMessageBox(message ?? Localization.Get("castle_upgradeImm"), cb, null);
+            UIBuyItemMessageBox.Show("D", diamon, message ?? Localization.Get("castle_upgradeImm"), answer =>
+            {
+                if (answer.GetBool("checkbox_value"))
+                    SilenceDiamondTip(flag);
+                cb();
+            }, flag != EUseDiamondTipFlag.NONE);
     }
 }

@@ -27,6 +27,8 @@ public class UICastleBuildingMilitaryInfo : XUI
         xLabel("TitleBG/title").SetTextKey("build_name_" + City.CurBuildingData(m_build_idu).GetString("build_id"));
         GlobalManager.requestMgr.Request("BuildingAction.mainCityBattleView", new JsonTree(), (_, _, _, data) =>
         {
+            if (this == null || !IsActive())
+                return;
             // The server counts with the level that the castle is rising to.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
                 data["maxSoldier"] = City.maxArmySize;
