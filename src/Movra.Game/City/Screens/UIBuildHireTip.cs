@@ -32,7 +32,8 @@ public class UIBuildHireTip : XUI
             CloseUI();
             return;
         }
-        xWidget<XZubViewBox>("vb")!.SetItem(item, true, true);
+        var count = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(Item);
+        xWidget<XZubViewBox>("vb")!.SetItem(Item, count);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
         xSubObject("ItemActive")!.SetActive(left >= 1);
@@ -40,7 +41,7 @@ public class UIBuildHireTip : XUI
         if (left >= 1)
             ShowHired(left);
         else
-            ShowOffer(item, GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(Item));
+            ShowOffer(item, count);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
 

@@ -7,7 +7,7 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
 
     protected override int Page => m_page;
 
-    private int TotalPage => Shown.Max(column => column.Page);
+    private int TotalPage => Shown.Select(column => column.Page).DefaultIfEmpty(1).Max();
 
     public override void OnShow(XEvent e)
     {
