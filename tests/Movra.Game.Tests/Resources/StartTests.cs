@@ -77,9 +77,7 @@ public class StartTests : HostTest
         _server.Mend();
         _server.Stop();
         _server.Start();
-        var buttons = Host.Scenes.Find("/Desktop/MessageBox")!.FindDeep("btnList")!;
-        WaitFor(() => buttons.ChildCount == 2);
-        EventListener.Of(buttons.Children[0]).Click!(buttons.Children[0]);
+        Click("MessageBox", "btnList/0");
         WaitFor(() => IsStarted);
         Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
     }
@@ -132,6 +130,31 @@ public class StartTests : HostTest
 
             Assert.Equal(seconds, ConfigManager.misc.GetInt("relogin_threshold"));
         }
+    }
+
+    [Fact]
+    public void Player_chooses_the_region_and_how_to_sign_in()
+    {
+        _server.Use(server: $$"""
+            {"down_url":"{{_server.Address}}download","regions":{"movra":[{"name":"west","mark":1},
+                {"name":"east","mark":2,"login_platform_list":[{"type":"phone","name":"Phone"},{"type":"mobile","name":"Guest"}]}]} }
+            """);
+        GlobalManager.Launch();
+
+        Click("RegionSelectUI", "region_list/1");
+        Click("RegionSelectUI", "select");
+        Click("SelectLoginPlatformUI", "list/1");
+        WaitFor(() => IsStarted);
+
+        Assert.Equal(2, ResourceManager.serverConfig.GetInt("mark"));
+        Assert.Equal("mobile", ResourceManager.serverConfig.GetString("login_platform"));
+    }
+
+    private void Click(string screen, string path)
+    {
+        SceneObject? target = null;
+        WaitFor(() => (target = Host.Scenes.Find("/Desktop/" + screen)?.FindDeep(path))?.GetComponent<EventListener>()?.Click != null);
+        target!.GetComponent<EventListener>()!.Click!(target);
     }
 
     /// <summary>Lets the game's time run faster than the server's.</summary>
