@@ -31,8 +31,8 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
     public void Every_slot_of_the_tables_has_its_place_and_every_building_its_model()
     {
         Enter();
-        Assert.Empty(ConfigManager.GetConfig("building_pos")!.Keys.Where(slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null));
-        Assert.Empty(ConfigManager.GetConfig("building")!.Keys.Where(type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null));
+        Assert.DoesNotContain(ConfigManager.GetConfig("building_pos")!.Keys, slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
+        Assert.DoesNotContain(ConfigManager.GetConfig("building")!.Keys, type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public class ScrollListTests : WidgetTreeTest
             Frame();
             // Up to 5 units may wait until the view rests.
             var (first, last) = ((int)((Scrolled + 5 + 10) / 60), (int)((Scrolled + 400 - 5) / 60));
-            Assert.Empty(Enumerable.Range(first, last - first + 1).Where(i => _list.allVirtualElements[i].element is null));
+            Assert.DoesNotContain(Enumerable.Range(first, last - first + 1), i => _list.allVirtualElements[i].element is null);
         }
     }
 
