@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+public partial class UIFlowTip
+{
+    private const string Screen = "FlowTipUI";
+
+    public static void FlowTip(Vector3 pos, string tip, string template = "flow_tip", string sound = "") =>
+        Raise(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound));
+
+    public static void FlowTip(Vector3 pos, string tip, float times, string template = "flow_tip", string sound = "") =>
+        Raise(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times));
+
+    public static void FlowTip(Vector3 pos, string tip, float times, bool needTipColor, string template = "flow_tip", string sound = "") =>
+        Raise(JsonTree.Create(
+            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times, "needTipColor", needTipColor));
+
+    public static void FlowTip(Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip", string sound = "") =>
+        Raise(JsonTree.Create(
+            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times, "needTipColor", needTipColor, "flow_delay", flow_delay));
+
+    public static void FlowItem(Vector3 pos, JsonTree item, string template = "flow_item", string sound = "")
+    {
+        if (item.GetInt("count") >= 1)
+            Raise(JsonTree.Create("item", item, "pos", pos, "template", template, "sound", sound));
+    }
+
+    public static void FlowGetResourceTip(string type, Vector3 pos, int count, string template = "flow_resource_tip") =>
+        FlowGetResourceTip(type, pos, count, 0f, template);
+
+    public static void FlowGetResourceTip(string type, Vector3 pos, int count, float times, string template = "flow_resource_tip")
+    {
+        if (count != 0)
+            Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "template", template, "flow_time", times));
+    }
+
+    /// <summary>A gain that luck has multiplied.</summary>
+    public static void FlowGetResourceTip(string type, Vector3 pos, int count, int multi) =>
+        Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi, "template", "flow_resource_tip_critical"));
+
+    public static void FlowPowerTip(Vector3 pos, string oldPower, string newPower, string template = "flow_power_tip", string sound = "") =>
+        Raise(JsonTree.Create("oldPower", oldPower, "newPower", newPower, "pos", pos, "template", template, "sound", sound));
+
+    public static void FlowWidget(Vector3 pos, string widgetResPath, string sound = "") =>
+        Raise(JsonTree.Create("pos", pos, "template", "flow_widget", "widget_res_path", widgetResPath, "sound", sound));
+
+    /// <summary>A notice for each gain.</summary>
+    /// <param name="rewards">Amounts by resource code; items by id, or as a list of ids and counts, in "item_list" or "items".</param>
+    /// <param name="cb">Called when the last notice has gone.</param>
+    public static void FlowGetRewards(Vector3 pos, JsonTree? rewards, string template = "flow_item", StdCallbackFunc? cb = null)
+    {
+        s_cb = cb;
+        if (rewards is null)
+            return;
+        foreach (var (key, _) in rewards)
+            if (key != "item_list" && UIMgr.GetResourceIcon(key).Length > 0)
+                FlowGetResourceTip(key, pos, rewards.GetInt(key));
+        if (rewards.GetObject("item_list") is List<string> or List<int> or List<object?>)
+        {
+            var pairs = rewards.GetStringList("item_list");
+            for (var i = 0; i + 1 < pairs.Count; i += 2)
+                Item(pairs[i], JsonTree.Create("n", pairs[i + 1]).GetInt("n"));
+        }
+        var items = rewards.GetSubJsonTree("item_list") ?? rewards.GetSubJsonTree("items") ?? JsonTree.Empty;
+        foreach (var (id, _) in items)
+            Item(id, items.GetInt(id));
+
+        void Item(string id, int count)
+        {
+            var item = JsonTree.Create("itemId", id, "count", count);
+            item.prototype = ConfigManager.GetConfig("item", id);
+            FlowItem(pos, item, template);
+        }
+    }
+
+    public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item", StdCallbackFunc? cb = null)
+    {
+        var items = new JsonTree();
+        foreach (var item in itemIDCounts)
+            items.SetInt(item.id, items.GetInt(item.id) + item.count, true);
+        FlowGetRewards(pos, new JsonTree { ["item_list"] = items }, template, cb);
+    }
+
+    private static void Raise(JsonTree message)
+    {
+        s_msgList.Add(message);
+        UIMgr.instance.ShowUI(Screen);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+public partial class UIFlowTip
+{
+    /// <summary>The widget of a notice; null for a kind that there isn't.</summary>
+    public static SceneObject? CreateWidget(SceneObject parent, JsonTree msg)
+    {
+        var template = msg.GetString("template");
+        var item = msg.GetSubJsonTree("item") ?? new JsonTree();
+        switch (template)
+        {
+            case "flow_tip" or "flow_combat_tip" or "flow_soldier_add":
+                var tip = Make(template);
+                if (tip.GetWidget<Label>("tip") is { } label)
+                {
+                    label.Text = msg.GetString("tip");
+                    if (msg.GetBool("needTipColor"))
+                        label.Color = Color.White;
+                }
+                return tip;
+            case "flow_resource_tip" or "flow_resource_tip_fast" or "flow_resource_tip_critical":
+                var gain = Make(template);
+                gain.GetWidget<Label>("value")!.Text = msg.GetString("count");
+                gain.GetWidget<Sprite>("icon").SetSpriteName(UIMgr.GetResourceIcon(msg.GetString("type")));
+                if (gain.GetWidget<Label>("multi") is { } multi)
+                    multi.Text = "X " + msg.GetString("multi");
+                return gain;
+            case "flow_power_tip":
+                var power = Make(template);
+                power.GetWidget<Label>("oldLabel")!.Text = msg.GetString("oldPower");
+                power.GetWidget<Label>("newLabel")!.Text = msg.GetString("newPower");
+                return power;
+            case "flow_item":
+                item.prototype ??= ConfigManager.GetConfig("item", item.GetString("itemId"));
+                return MakeItem(box => box.SetItem(item.GetString("itemId"), item.GetInt("count"), true, true), Counted());
+            case "flow_item_2":
+                return MakeItem(box => box.SetItem(item, true, true), Counted());
+            case "hero":
+                return MakeItem(box => box.SetHero(item), Localization.Get(item.GetString("name2")));
+            case "flow_widget":
+                return Make(msg.GetString("widget_res_path"));
+            default:
+                return null;
+        }
+
+        SceneObject Make(string name) => XStyleMgr.instance.AddWidget(parent, name.StartsWith("cssRoot/", StringComparison.Ordinal) ? name["cssRoot/".Length..] : name)
+            ?? throw new InvalidOperationException("there is no widget " + name);
+
+        string Counted() => $"{Localization.Get(item.GetString("name"))} X {item.GetInt("count", 1)}";
+
+        SceneObject MakeItem(Action<XZubViewBox> fill, string name)
+        {
+            var widget = Make("flow_item");
+            if (widget.GetComponentInChildren<XZubViewBox>() is { } box)
+            {
+                box.showTip = false;
+                fill(box);
+            }
+            var label = widget.GetWidget<Label>("name")!;
+            label.Text = name;
+            label.Color = XColorTable.QualityToColor(item.GetInt("quality"));
+            return widget;
+        }
+    }
+}

@@ -1,0 +1,97 @@
+namespace Movra.Game;
+
+/// <summary>Short notices that rise and fade: texts, gains of goods and items. A burst of them starts one after another.</summary>
+public partial class UIFlowTip : XUI
+{
+    private const int FLOW_HEIGHT = 160;
+    private const float FLOW_DELAY = 0.8f;
+    private const float FLOW_TIME = 1.5f;
+    private const float FadeLonger = 0.55f;
+    private const int ScreenDepth = 9999;
+
+    private static readonly List<JsonTree> s_msgList = [];
+    private static StdCallbackFunc? s_cb;
+
+    private readonly List<UITweenMonitor> m_flowList = [];
+    private DynamicTimeSequence m_waitingList = null!;
+    private float m_flowHeight = FLOW_HEIGHT;
+    private float m_flowDelay = FLOW_DELAY;
+    private float m_flowTime = FLOW_TIME;
+    private float m_lastFlowTime = -FLOW_DELAY;
+
+    public UIFlowTip()
+    {
+        uiType = UI_TYPE.TOP;
+        m_clickThrough = true;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_autoBringFront = false;
+        UIMgr.SetDepth(Object, ScreenDepth);
+        foreach (var message in s_msgList)
+            AddFlow(message);
+        s_msgList.Clear();
+        if (!e.ps.IsEmpty)
+            AddFlow(e.ps);
+    }
+
+    /// <summary>Starts a notice, or lets it wait for its turn.</summary>
+    public virtual void AddFlow(JsonTree msg)
+    {
+        m_flowDelay = Positive(msg.GetFloat("flow_delay"), FLOW_DELAY);
+        m_flowHeight = Positive(msg.GetFloat("flow_height"), FLOW_HEIGHT);
+        m_flowTime = Positive(msg.GetFloat("flow_time"), FLOW_TIME);
+        var last = m_waitingList.count > 0 ? m_waitingList[m_waitingList.count - 1]!.time : m_lastFlowTime;
+        if (m_waitingList.count == 0 && Time.Now - last >= m_flowDelay)
+            StartFlow(msg);
+        else
+            m_waitingList.AddTimedAction(last + m_flowDelay, msg, waited => StartFlow((JsonTree)waited!));
+
+        static float Positive(float value, float otherwise) => value > 0 ? value : otherwise;
+    }
+
+    public void StartFlow(JsonTree msg)
+    {
+        if (CreateWidget(Object, msg) is not { } widget)
+        {
+            Log.Error($"start flow null {msg}");
+            return;
+        }
+        var start = msg.GetObject("pos") is Vector3 position ? position : Vector3.Zero;
+        widget.Transform.LocalPosition = start;
+        var monitor = new UITweenMonitor();
+        m_flowList.Add(monitor);
+        monitor.Start(widget, JsonTree.Create("type", "group", "value", new List<JsonTree>
+        {
+            JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight }, "duration", m_flowTime),
+            JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger),
+        }), () => EndFlow(monitor, widget, msg));
+        if (msg.GetString("sound") is { Length: > 0 } sound)
+            UIMgr.instance.PlaySound(sound, "Voice_Sound2");
+        m_lastFlowTime = Time.Now;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_waitingList = Object.CheckAddComponent<DynamicTimeSequence>()!;
+    }
+
+    private void EndFlow(UITweenMonitor monitor, SceneObject widget, JsonTree msg)
+    {
+        m_flowList.Remove(monitor);
+        Destroy(widget);
+        if (m_flowList.Count > 0)
+            return;
+        (msg.GetObject("cb") as StdCallbackFunc)?.Invoke();
+        // What still waits goes on while the screen is open.
+        if (s_msgList.Count > 0 || m_waitingList.count > 0)
+            return;
+        var callback = s_cb;
+        s_cb = null;
+        callback?.Invoke();
+        CloseUI();
+    }
+}
