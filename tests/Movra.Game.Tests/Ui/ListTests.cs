@@ -112,11 +112,11 @@ public class ListTests : WidgetTreeTest
     {
         Files.Add("config/item.json", """{"A":{"iconName":"icon_a"},"B":{"iconName":"icon_b"}}""");
         var rewards = Make("""
-            <widget><widget name="box" active="false"><XViewBox/><sprite name="Icon"/><label name="Lbl"/></widget><row name="list"><XList element="box"/><XGetViewBoxList/></row></widget>
+            <widget><widget name="box" active="false"><XViewBox/><sprite name="Icon"/><widget name="Text"><label name="RbLbl"/></widget></widget><row name="list"><XList element="box"/><XGetViewBoxList/></row></widget>
             """).GetComponentInChildren<XGetViewBoxList>()!;
         rewards.SetItemList([new("A", 3), new("B", 12)]);
         Assert.Equal(["icon_a 3", "icon_b 12"], rewards.Object.GetComponent<XList>()!.Select(box =>
-            $"{box.Object.Find("Icon")!.GetComponent<Sprite>()!.Image} {box.Object.Find("Lbl")!.GetComponent<Label>()!.Text}"));
+            $"{box.Object.Find("Icon")!.GetComponent<Sprite>()!.Image} {box.Object.Find("Text/RbLbl")!.GetComponent<Label>()!.Text}"));
     }
 
     [Theory]

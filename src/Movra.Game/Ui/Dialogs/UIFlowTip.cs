@@ -63,10 +63,10 @@ public partial class UIFlowTip : XUI
         widget.Transform.LocalPosition = start;
         var monitor = new UITweenMonitor();
         m_flowList.Add(monitor);
-        monitor.Start(widget, JsonTree.Create("type", "group", "value", new List<JsonTree>
+        monitor.Start(widget, JsonTree.Create("type", "group", "value", new JsonTree
         {
-            JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight }, "duration", m_flowTime),
-            JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger),
+            ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight }, "duration", m_flowTime),
+            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger),
         }), () => EndFlow(monitor, widget, msg));
         if (msg.GetString("sound") is { Length: > 0 } sound)
             UIMgr.instance.PlaySound(sound, "Voice_Sound2");
