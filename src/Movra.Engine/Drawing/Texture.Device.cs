@@ -37,7 +37,7 @@ public partial class Texture
         {
             if (_stale || _handle is not { IsAlive: true })
                 Upload();
-            return _handle is { } handle ? handle.Id : GraphicsDevice.Current.White;
+            return _handle is { IsAlive: true } handle ? handle.Id : GraphicsDevice.Current.White;
         }
     }
 

@@ -11,8 +11,7 @@ public static class TitleScenery
         var scenes = GameHost.Current.Scenes;
         if (scenes.CurrentName is not ("start" or Scenes.Empty) || scenes.Find("/Title") != null || ResourceManager.Load<Template>(Scenery) is not { } template)
             return;
-        if (GlobalManager.mainCamera is { } plain)
-            EngineObject.Destroy(plain.Object);
+        EngineObject.Destroy(scenes.FindWithTag("MainCamera"));
         template.Instantiate().Name = "Title";
     }
 }

@@ -25,18 +25,18 @@ public sealed class FirstMinuteTests : IDisposable
     }
 
     [WindowFact]
-    public void New_player_taps_twice_at_most_and_is_the_same_one_the_next_time()
+    public void New_player_taps_once_and_is_the_same_one_the_next_time()
     {
         var (first, taps) = Play();
         var (second, _) = Play();
 
-        Assert.InRange(taps, 1, 2);
+        Assert.Equal(1, taps);
         Assert.NotEmpty(first);
         Assert.Equal(first, second);
         Assert.Empty(_errors);
     }
 
-    /// <summary>Starts the program, taps what is offered until the city is there, and closes it.</summary>
+    /// <summary>Starts the program, enters as soon as that is offered, and closes it.</summary>
     private (string Player, int Taps) Play()
     {
         var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
@@ -69,13 +69,18 @@ public sealed class FirstMinuteTests : IDisposable
             var now = watch.Elapsed;
             window.Step((float)(now - last).TotalSeconds);
             last = now;
-            if (Shown("NoticeUI", "ok") is { } notice)
-                Tap(notice);
-            else if (Shown("PlatformLoginUI", "enter_game") is { } enter)
+            if (Shown("PlatformLoginUI", "enter_game") is { } enter)
                 Tap(enter);
         }
         Picture("city");
-        return (GlobalManager.main_actor!.GetMainActorController()!.uidk, taps);
+        var player = GlobalManager.main_actor!.GetMainActorController()!.uidk;
+        GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+        for (var i = 0; i < 600 && Shown("PlatformLoginUI", "enter_game") == null; i++)
+            window.Step(0.02f);
+        window.Step(0.5f);
+        Picture("signed-out");
+        Assert.NotNull(GlobalManager.mainCamera);
+        return (player, taps);
 
         void Tap(SceneObject button)
         {

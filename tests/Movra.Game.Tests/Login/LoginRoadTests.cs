@@ -43,6 +43,39 @@ public class LoginRoadTests : ServerTest
         Assert.Equal(0, _store.Restarts);
     }
 
+    [Theory]
+    [InlineData("kestrum", "KestrumLoginUI", "UID", "PW", "Login")]
+    [InlineData("pelmo", "RegisterUI", "username", "password", "register")]
+    public void Player_signs_in_with_name_and_password(string platform, string screen, string name, string password, string button)
+    {
+        ResourceManager.serverConfig["login_platform"] = platform;
+        UserPlatformMgr.instance.SelectLoginPlatformAdapter();
+        Game.GotoState("UserPlatformLogin");
+        Login.EnterGame();
+        if (platform == "pelmo")
+        {
+            WaitFor(() => UIMgr.instance.IsUIActive("LoginUI"));
+            UIMgr.instance.ShowUI(screen);
+        }
+        WaitFor(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);
+        var form = UIMgr.instance.GetUI(screen)!;
+        form.FindDeep(name)!.GetComponentInChildren<TextInput>()!.Text = "ada";
+        form.FindDeep(password)!.GetComponentInChildren<TextInput>()!.Text = "secret";
+        Click(form.FindDeep(button)!);
+        if (platform == "pelmo")
+        {
+            WaitFor(() => UIMgr.instance.GetUI("MessageBox")?.FindDeep("btnList")!.ChildCount == 2);
+            Click(UIMgr.instance.GetUI("MessageBox")!.FindDeep("btnList")!.Children[0]);
+        }
+        WaitFor(() => IsInCity);
+
+        Assert.Equal(platform, LoginIdentity.platform);
+        Assert.False(UIMgr.instance.IsUIActive(screen));
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("secret"));
+
+        static void Click(SceneObject clicked) => EventListener.Of(clicked).Click!(clicked);
+    }
+
     [Fact]
     public void Identity_that_the_server_rejects_gives_way_to_the_devices_own()
     {

@@ -28,6 +28,11 @@ public class StartTests : HostTest
     public void Client_comes_from_its_start_to_the_login(string? client)
     {
         _server.Use(client);
+        _server.Break("notice.txt", static _ => """
+            {"channel":"movra","status":"ok"}
+            ---English
+            Welcome to Movra
+            """u8.ToArray());
         GlobalManager.Launch();
         var shown = new List<float>();
 

@@ -1,0 +1,58 @@
+using Movra.Engine.Preferences;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>What the title offers, by the region's configuration.</summary>
+public class TitleTests : GameTest
+{
+    [Theory]
+    [InlineData("""{}""", "enter_game")]
+    [InlineData("""{"show_switch_account_ui":true}""", "switch_account enter_game")]
+    [InlineData("""{"show_guest_login":true}""", "guest enter_game_2")]
+    public void Only_the_configured_ways_in_are_offered(string configuration, string buttons)
+    {
+        var title = Open(configuration);
+        string[] all = ["switch_account", "enter_game", "guest", "enter_game_2"];
+        Assert.Equal(buttons, string.Join(' ', all.Where(name => title.FindDeep(name)!.ActiveInHierarchy)));
+
+        foreach (var (name, mode) in new[] { ("guest", "1"), ("enter_game_2", "2") })
+        {
+            if (!title.FindDeep(name)!.ActiveInHierarchy)
+                continue;
+            Click(title, name);
+            Assert.Equal(mode, PreferenceStore.Current.GetString("login_mode"));
+        }
+    }
+
+    [Theory]
+    [InlineData(7, 0, "")]
+    [InlineData(8, 0, "http://test/")]
+    [InlineData(8, 6, "")]
+    public void Eight_quick_taps_lead_testers_to_their_server(int taps, float pause, string server)
+    {
+        var title = Open("""{"regions":[{"name":"test","test_region":true,"server_url":"http://test/","login_platform":"mobile"}]}""");
+        for (var i = 0; i < taps; i++)
+        {
+            Click(title, "gotoTest");
+            if (i == taps / 2)
+                Host.Run(pause, 0.02f);
+        }
+        Host.Run(0.5f, 0.02f);
+        Assert.Equal(server, ResourceManager.serverUrl);
+    }
+
+    private static void Click(SceneObject title, string button)
+    {
+        var clicked = title.FindDeep(button)!;
+        EventListener.Of(clicked).Click!(clicked);
+    }
+
+    private SceneObject Open(string configuration)
+    {
+        ResourceManager.serverConfig = JsonTree.Parse(configuration)!;
+        Game.GotoState("UserPlatformLogin");
+        Host.Run(0.2f, 0.02f);
+        return UIMgr.instance.GetUI("PlatformLoginUI")!;
+    }
+}
