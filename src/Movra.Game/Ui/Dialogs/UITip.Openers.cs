@@ -40,7 +40,8 @@ public partial class UITip
             Close();
     }
 
-    public static void ShowEffectTip(string txt, string effect) => Open("effect", JsonTree.Create("txt", txt, "effect", effect));
+    /// <param name="effect">Values by their properties.</param>
+    public static void ShowEffectTip(string txt, JsonTree? effect) => Open("effect", JsonTree.Create("txt", txt, "effect", effect));
 
     public static void ShowHallowTip(string hallow_id) => Open("hallow", JsonTree.Create("id", hallow_id));
 
