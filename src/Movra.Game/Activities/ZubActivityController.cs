@@ -5,6 +5,10 @@ public class ZubActivityController : XActorBehaviour
 {
     private PropController Store => Object.GetPropController()!;
 
+    /// <summary>Cashes in a gift code.</summary>
+    public void ActivateSerialNumber(int type, string code, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "FeedAction.activateSerialNumber", JsonTree.Create("type", type, "code", code), (_, _, _, reply) => cb?.Invoke(reply));
+
     public void GetDailyTaskReward(string index, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) => cb?.Invoke(reply));
 

@@ -63,4 +63,11 @@ public sealed class ItemRuleTests : ItemTest
         Assert.True(rules.IsCanCompound("BLADE"));
         Assert.Equal("""{"money":15,"item":{"BLADE":1,"ORE":2,"WOOD":3}}""", rules.GetCompoundNeedInfo("SWORD").ToString());
     }
+
+    [Fact]
+    public void A_gift_is_what_there_is_more_than_before()
+    {
+        var reply = JsonTree.Parse("""{"money":{"D":150,"G":4000},"syncItem":[{"itemId":"SPD1","num":7,"diff":2},{"itemId":"SPD2","diff":-1}]}""")!;
+        Assert.Equal("""{"D":50,"SPD1":2}""", UIGiftCode.GainsOf(reply, JsonTree.Create("D", 100, "G", 4000)).ToString());
+    }
 }

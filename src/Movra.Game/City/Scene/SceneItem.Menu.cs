@@ -4,6 +4,7 @@ namespace Movra.Game;
 public partial class SceneItem
 {
     private const int SpeedUpBuilding = 15;
+    private const string CrystalHall = "B34";
 
     /// <summary>The slot was tapped.</summary>
     public virtual void OnClick()
@@ -26,6 +27,9 @@ public partial class SceneItem
         var idu = Object.Name;
         switch (m_zubCityCtrl.GetUpgradeBuildBtnState(idu))
         {
+            case UpgradeButtonState.None when m_build_id == CrystalHall:
+                UITreasure.Show();
+                break;
             case UpgradeButtonState.None when m_data?.GetInt("tips") > 0:
                 UIBuildingUpgradeStar.Show(m_build_lv, idu, m_build_id, null);
                 break;

@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>Takes a gift code and shows what it brings.</summary>
+[RequiresChild("DownInfo/ExchangeInpute1", typeof(TextInput))]
+[RequiresChild("DownInfo/ExchangeBtn1", typeof(Button))]
+public class UIGiftCode : XUI
+{
+    public UIGiftCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+
+    private TextInput Code => xWidget<TextInput>("DownInfo/ExchangeInpute1")!;
+
+    public static void Show() => UIMgr.instance.ShowUI("GiftCodeUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Code.Text = "";
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("DownInfo/ExchangeBtn1").SetListener(Send);
+    }
+
+    private void Send()
+    {
+        if (Code.Text.Length == 0)
+            return;
+        // The store has the new amounts before the reply comes here.
+        var before = Store.GetSubJsonTree("user_info.score")?.Clone() ?? new JsonTree();
+        GlobalManager.main_actor!.GetZubActivityController()!.ActivateSerialNumber(0, Code.Text, reply =>
+        {
+            CloseUI();
+            var gains = GainsOf(reply, before);
+            if (!gains.IsEmpty)
+                UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
+        });
+    }
+
+    /// <summary>What a reply adds to the amounts that there were.</summary>
+    internal static JsonTree GainsOf(JsonTree reply, JsonTree before)
+    {
+        var gains = new JsonTree();
+        var money = reply.GetSubJsonTree("money", JsonTree.Empty);
+        foreach (var (id, _) in money)
+            if (money.GetInt(id) - before.GetInt(id) is > 0 and var gain)
+                gains[id] = gain;
+        foreach (var change in reply.GetSubJsonTreeList("syncItem"))
+            if (change.GetInt("diff") is >= 0 and var diff)
+                gains[change.GetString("itemId")] = diff;
+        return gains;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>The materials that the diamond factory has been given.</summary>
+[RequiresChild("LeftInfo/list", typeof(XList))]
+public class UIGiveGift : XUI
+{
+    public UIGiveGift() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show() => UIMgr.instance.ShowUI("GiveGiftUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xWidget<XList>("LeftInfo/list")!.Resize(0);
+        GlobalManager.main_actor!.GetZubItemController()!.DiamondGiftList(new XUIEventCallback(this, ShowGifts).Callback);
+    }
+
+    private void ShowGifts(JsonTree reply)
+    {
+        var gifts = reply.GetSubJsonTreeList("gift_list");
+        xSubObject("none")!.SetActive(gifts.Count == 0);
+        var list = xWidget<XList>("LeftInfo/list")!;
+        list.Resize(gifts.Count);
+        foreach (var (index, gift) in gifts.Index())
+            list[index].Object.GetComponent<XZubViewBox>()!.SetItem(gift.GetString("id"), gift.GetInt("num"));
+    }
+}

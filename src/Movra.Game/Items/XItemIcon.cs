@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>The icon of an item, on a sprite.</summary>
+public class XItemIcon : XUIBehaviour
+{
+    public string m_item_id { get; private set; } = "";
+
+    public void SetItemId(string id)
+    {
+        if (FindRow(id, nameof(XItemIcon)) is not { } row)
+            return;
+        m_item_id = id;
+        Object.GetComponent<Sprite>().SetSpriteName(row.GetString("iconName"));
+    }
+
+    /// <summary>The item's configuration; null, with a line in the log, when there is none.</summary>
+    internal static JsonTree? FindRow(string id, string widget)
+    {
+        var row = ConfigManager.GetConfig("item", id);
+        if (row is null)
+            Log.Error(id.Length == 0 ? $"{widget} SetItemId is null " : $"{widget} SetItemId cfg is null {id}");
+        return row;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Movra.Game;
+
+/// <summary>An item's icon with a number.</summary>
+public class XItemNums : XUIBehaviour
+{
+    public string m_item_id { get; private set; } = "";
+
+    public void SetItem(string id, int count)
+    {
+        if (XItemIcon.FindRow(id, nameof(XItemNums)) is null)
+            return;
+        m_item_id = id;
+        xWidget<XItemIcon>("item_icon")?.SetItemId(id);
+        xLabel("num").SetInt(count);
+    }
+}

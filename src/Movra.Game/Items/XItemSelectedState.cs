@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>An item that can be ticked. Whoever ticks it elsewhere tells so by an event.</summary>
+public class XItemSelectedState : XUIBehaviour
+{
+    private readonly JsonTree m_data_callback = new();
+
+    private string m_item_id = "";
+    private int m_count;
+    private bool m_state;
+    private bool m_inited;
+    private UIEventCallback? m_cb;
+
+    /// <param name="cb">Hears "itemId", "state" and "count" at each click; the tree is only valid during the call.</param>
+    public void SetItemId(string id, UIEventCallback? cb, bool state)
+    {
+        if (XItemIcon.FindRow(id, nameof(XItemSelectedState)) is null)
+            return;
+        (m_item_id, m_cb, m_state) = (id, cb, state);
+        m_count = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id);
+        if (m_inited)
+            Redraw();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_inited = true;
+        GlobalManager.instance.eventService.SetEventListener(CommonEventName.UpdateDecomposeData, this, e =>
+        {
+            if (e.ps.GetString("itemId") == m_item_id)
+                Tick(e.ps.GetBool("state"));
+        });
+        if (m_item_id.Length > 0)
+            Redraw();
+    }
+
+    private void Redraw()
+    {
+        var box = xWidget<XZubViewBox>("zub_viewbox_80")!;
+        box.showTip = false;
+        box.SetItem(m_item_id, m_count);
+        box.Object.SetListener(() =>
+        {
+            Tick(!m_state);
+            (m_data_callback["itemId"], m_data_callback["state"], m_data_callback["count"]) = (m_item_id, m_state, m_count);
+            m_cb?.Invoke(m_data_callback);
+        });
+        Tick(m_state);
+    }
+
+    private void Tick(bool state)
+    {
+        m_state = state;
+        xSubObject("image_dui")?.SetActive(state);
+    }
+}
