@@ -12,11 +12,13 @@ public class UIGiveGift : XUI
     {
         base.OnShow(e);
         xWidget<XList>("LeftInfo/list")!.Resize(0);
-        GlobalManager.main_actor!.GetZubItemController()!.DiamondGiftList(new XUIEventCallback(this, ShowGifts).Callback);
+        GlobalManager.main_actor!.GetZubItemController()!.DiamondGiftList(ShowGifts);
     }
 
     private void ShowGifts(JsonTree reply)
     {
+        if (this == null || !IsActive())
+            return;
         var gifts = reply.GetSubJsonTreeList("gift_list");
         xSubObject("none")!.SetActive(gifts.Count == 0);
         var list = xWidget<XList>("LeftInfo/list")!;
