@@ -79,6 +79,9 @@ public class TreasureController : XActorBehaviour
 
     private void Ask(string method, JsonTree form, UIEventCallback? cb) => GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
     {
+        // The player may have signed out meanwhile.
+        if (this == null)
+            return;
         UpdateCrystalData(reply.GetObject("crystal"));
         cb?.Invoke(reply);
     });
