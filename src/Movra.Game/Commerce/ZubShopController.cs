@@ -6,6 +6,14 @@ public partial class ZubShopController : XActorBehaviour
     /// <summary>Set while the player waits for a purchase: what is delivered then flies into the bag.</summary>
     public static bool NeedPopupReward { get; set; }
 
+    /// <summary>Tells the server which pack the player is about to buy.</summary>
+    /// <param name="needPopupReward">What is delivered flies into the bag.</param>
+    public void BuyDiamond(string type, UIEventCallback? cb, bool needPopupReward)
+    {
+        NeedPopupReward = needPopupReward;
+        GlobalManager.requestMgr.Request("ShopAction.buyDiamond", JsonTree.Create("type", type), (_, _, _, reply) => cb?.Invoke(reply));
+    }
+
     /// <summary>Whether there is an offer for a player who has come back.</summary>
     public bool IsBackPaymentGiftShow() => Object.GetPropController()!.GetInt("back_payment_open") == 1;
 }

@@ -1,0 +1,78 @@
+namespace Movra.Game;
+
+/// <summary>Packs of diamonds and items that are on offer for a while, a page each.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("down/countdown", typeof(XCountdown))]
+[RequiresChild("down/btn", typeof(Button))]
+public class UIRandomBox : XUI
+{
+    private int index;
+    private List<JsonTree> items = [];
+    private int random_last_time;
+
+    public UIRandomBox() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <param name="items">Rows of packs.</param>
+    /// <param name="random_last_time">When the offer ends, in server seconds.</param>
+    public static void Show(List<JsonTree> items, int random_last_time) =>
+        UIMgr.instance.ShowUI("RandomBoxUI", JsonTree.Create("items", items, "random_last_time", random_last_time));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (items, random_last_time) = (e.ps.GetSubJsonTreeList("items"), e.ps.GetInt("random_last_time"));
+        if (items.Count == 0)
+            CloseUI();
+        else
+            ShowPage(GlobalManager.GetRandomRangeInt(0, items.Count - 1));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("down/preBtn").SetListener(() => ShowPage(index - 1));
+        xButton("down/nextBtn").SetListener(() => ShowPage(index + 1));
+        xButton("down/btn").SetListener(Buy);
+    }
+
+    private void ShowPage(int page)
+    {
+        var left = random_last_time - TimeMgr.instance.GetTimeStamp();
+        if (left < 1)
+        {
+            CloseUI();
+            return;
+        }
+        index = Math.Clamp(page, 0, items.Count - 1);
+        var pack = items[index];
+        var (diamonds, gift) = (pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"));
+        Write("Tip", string.Format(CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift, pack.GetInt("item_diamond_value")));
+        Write("top/diamond", $"{diamonds}");
+        Write("top/givingDiamond", $"+{gift}");
+        Write("top/free", $"({Localization.Get("word_freeofcharge")})");
+        Write("down/originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
+        Write("down/price", PayController.GetPrice(PaymentPriceType.price, pack));
+        Write("down/page", $"{index + 1}/{items.Count}");
+        xWidget<XCountdown>("down/countdown")!.StartCountdown(left, CloseUI);
+        var contents = pack.GetSubJsonTree("item", JsonTree.Empty);
+        var list = xWidget<XList>("list")!;
+        list.Resize(contents.Count);
+        foreach (var (place, id) in contents.GetKeys().Index())
+            list[place].Object.GetComponent<XZubViewBox>()!.SetItem(id, contents.GetInt(id));
+    }
+
+    private void Write(string label, string text) => xLabel(label)!.Text = text;
+
+    private void Buy()
+    {
+        var id = items[index].GetString("id");
+        Player.GetComponent<ZubShopController>()!.BuyDiamond(id, _ =>
+        {
+            var order = ConfigManager.GetConfig("payment_pc_h5", id)?.Clone() ?? new JsonTree();
+            order["recharge_id"] = id;
+            Player.GetPayController()!.RequestPay(order);
+        }, true);
+    }
+}
