@@ -39,7 +39,9 @@ public sealed class RoadTests : IDisposable
             Begin("1", "CastleBuildingInfoUI");
             var items = GlobalManager.main_actor!.GetZubItemController()!;
             var owned = items.GetItemCount("SPDB2");
-            City.AccelBuildingUpgrade("SPDB2", 1, "1", 15, null);
+            Tap("UIMainUI", "Btn_Queue_Cell");
+            Tap("UseSpeedItemUI", "UseBtn");
+            Tap("UseSpeedItemsUI", "use");
             WaitFor(() => City.castleLevel == 3);
             Assert.Equal(owned - 1, items.GetItemCount("SPDB2"));
         });

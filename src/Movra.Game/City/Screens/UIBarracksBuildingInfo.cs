@@ -7,11 +7,7 @@ public class UIBarracksBuildingInfo : UIUpgradeBuildingInfo
 
     public UIBarracksBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu)
-    {
-        GlobalManager.cameraController.OnFocusBuildingTop(build_idu, true);
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu));
-    }
+    public static void Show(string build_idu) => Focus(Screen, build_idu);
 
     public override void OnShow(XEvent e)
     {

@@ -15,11 +15,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 
     private bool LosesShield => m_build_lv == ConfigManager.GetConfig("kelda_rule")?.GetInt("shield_tips_lv") && m_buffs.GetTimeBuffValue("10_shield") == NewPlayer;
 
-    public static void Show(string build_idu)
-    {
-        GlobalManager.cameraController.OnFocusBuildingTop(build_idu, true);
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu));
-    }
+    public static void Show(string build_idu) => Focus(Screen, build_idu);
 
     public override void OnShow(XEvent e)
     {

@@ -7,8 +7,5 @@ public class UICastleWallBuildingInfo : UIUpgradeBuildingInfo
 
     public UICastleWallBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => ScreenshotsManager.GetBuildingShots(
-        build_idu,
-        shot => UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu, "tex", shot.GetObject("tex"))),
-        ScreenshotsManager.WALL_OFFSET);
+    public static void Show(string build_idu) => Place(Screen, build_idu, ScreenshotsManager.WALL_OFFSET);
 }

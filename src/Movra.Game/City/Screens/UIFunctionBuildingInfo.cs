@@ -7,9 +7,5 @@ public class UIFunctionBuildingInfo : UIUpgradeBuildingInfo
 
     public UIFunctionBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu)
-    {
-        GlobalManager.cameraController.OnFocusBuildingTop(build_idu, true);
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu));
-    }
+    public static void Show(string build_idu) => Focus(Screen, build_idu);
 }

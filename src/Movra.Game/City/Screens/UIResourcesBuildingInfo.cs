@@ -7,10 +7,7 @@ public class UIResourcesBuildingInfo : UIUpgradeBuildingInfo
 
     public UIResourcesBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => ScreenshotsManager.GetBuildingShots(
-        build_idu,
-        shot => UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu, "tex", shot.GetObject("tex"))),
-        Vector2.Zero);
+    public static void Show(string build_idu) => Place(Screen, build_idu);
 
     public override void RemoveBuildBtnOnClick()
     {

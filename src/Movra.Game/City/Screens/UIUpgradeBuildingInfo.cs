@@ -130,6 +130,19 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             picture.Texture = texture;
     }
 
+    /// <summary>Opens a screen beside its building.</summary>
+    protected static void Place(string screen, string build_idu, Vector2 offset = default) => ScreenshotsManager.GetBuildingShots(
+        build_idu,
+        shot => UIMgr.instance.ShowUI(screen, JsonTree.Create("build_idu", build_idu, "tex", shot.GetObject("tex"))),
+        offset);
+
+    /// <summary>Looks at a building from above and opens its screen.</summary>
+    protected static void Focus(string screen, string build_idu)
+    {
+        GlobalManager.cameraController.OnFocusBuildingTop(build_idu, true);
+        UIMgr.instance.ShowUI(screen, JsonTree.Create("build_idu", build_idu));
+    }
+
     protected override void OnStart()
     {
         base.OnStart();

@@ -7,8 +7,5 @@ public class UIWatchTowerBuildingInfo : UIUpgradeBuildingInfo
 
     public UIWatchTowerBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => ScreenshotsManager.GetBuildingShots(
-        build_idu,
-        shot => UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_idu", build_idu, "tex", shot.GetObject("tex"))),
-        ScreenshotsManager.WATCH_TOWER_OFFSET);
+    public static void Show(string build_idu) => Place(Screen, build_idu, ScreenshotsManager.WATCH_TOWER_OFFSET);
 }
