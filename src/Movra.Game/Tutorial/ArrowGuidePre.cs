@@ -43,8 +43,13 @@ public class ArrowGuidePre : XSmartBehaviour
 
     private void Follow()
     {
-        if (targetObj == null || targetObj.GetComponent<Region>() is not { } target)
+        if (targetObj == null)
             return;
+        if (targetObj.GetComponent<Region>() is not { } target)
+        {
+            Object.SetPosition(UIMgr.WorldPosToUIWorldPos(targetObj.GetPosition()));
+            return;
+        }
         target.Settle();
         var middle = new Vector3(target.LocalRect.Center, 0);
         Object.SetPosition(targetObj.Transform.TransformPoint(middle));

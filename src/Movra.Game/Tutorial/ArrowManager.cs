@@ -14,7 +14,7 @@ public static class ArrowManager
 
     private static ArrowGuidePre? Shown => UIMgr.desktopRoot.FindSubObject(GUIDE_NAME) is { IsDying: false } arrow ? arrow.GetComponent<ArrowGuidePre>() : null;
 
-    /// <summary>Points at a widget; null takes the arrow away.</summary>
+    /// <summary>Points at a widget or at something in the scene; null takes the arrow away.</summary>
     /// <param name="extJsonTree">What the caller wants to know of the arrow later.</param>
     public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
@@ -31,6 +31,7 @@ public static class ArrowManager
         if (GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/arrow_guidePre") is not { } arrow)
             return;
         arrow.Name = GUIDE_NAME;
+        arrow.SetLayerRecursively(UIMgr.desktopRoot.Layer);
         arrow.GetComponent<ArrowGuidePre>()!.SetTargetObj(targetObj, direction, extJsonTree);
     }
 
@@ -38,6 +39,8 @@ public static class ArrowManager
     /// <param name="isForce">Nothing else can be touched meanwhile.</param>
     public static void ShowArrowByBuildIds(string build_idu, bool isForce)
     {
+        if (GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.FindDeep("building/" + build_idu) is { } slot)
+            ShowArrowAtObj(slot.Find("pos_focus_building") ?? slot, ArrowDirection.BUTTOM, "", 0, null);
     }
 
     /// <summary>Takes away the arrow if it lies at this depth.</summary>
