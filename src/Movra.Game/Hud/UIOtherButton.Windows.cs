@@ -16,7 +16,7 @@ public partial class UIOtherButton
         ["BATTLE"] = static () => UIMain.Open("BattleSet"),
         ["BLACKLIST"] = static () => UIMain.Open("BlackListUI"),
         ["FRIEND"] = static () => UIMain.Open("FriendListUI"),
-        ["GIFT_CODE"] = static () => UIMain.Open("GiftCodeUI"),
+        ["GIFT_CODE"] = UIGiftCode.Show,
         ["HALLOWS"] = static () => UIMain.Open("HallowsRankUI"),
         ["INDIAN_ARROWHEADS"] = static () => UIMain.Open("DigTreasureUI"),
         ["INVITE"] = static () => UIMain.Open("InviteMainUI"),
