@@ -49,7 +49,7 @@ public sealed class TouchArea : Component
     internal bool TryHit(in Ray ray, out Vector3 point)
     {
         point = default;
-        if (!IsRunning)
+        if (!IsRunning || IsFlat(Transform.LocalToWorld))
             return false;
         var toLocal = Transform.WorldToLocal;
         var origin = Vector3.Transform(ray.Origin, toLocal);
@@ -62,6 +62,9 @@ public sealed class TouchArea : Component
         point = Transform.TransformPoint(local);
         return true;
     }
+
+    /// <summary>What is scaled to nothing, or seen from its side, can't be touched.</summary>
+    private static bool IsFlat(in Matrix4x4 world) => MathF.Abs(world.M11 * world.M22 - world.M12 * world.M21) < 1e-11f;
 
     protected internal override void OnCreated() => MarkOrderChanged();
 

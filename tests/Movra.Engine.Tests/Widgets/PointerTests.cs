@@ -25,6 +25,10 @@ public class PointerTests : WidgetTest
         low.Object.GetComponent<TouchArea>()!.Enabled = false;
         high.Object.SetActive(false);
         Click();
+        // What is scaled to nothing lies under no pointer, though it has a place.
+        high.Object.SetActive(true);
+        high.Transform.LocalScale = new Vector3(1, 0, 1);
+        Click();
 
         Assert.Equal(["inScreen", "inScreen", "high", "low"], _heard);
         Assert.Null(Pointer.Touch.Current);

@@ -61,6 +61,8 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
     public void A_tap_on_a_building_opens_its_screen()
     {
         Enter();
+        // The main screen has laid itself out over the city by then.
+        Host.Run(2, 1 / 60f);
         var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Find("1")!.Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
