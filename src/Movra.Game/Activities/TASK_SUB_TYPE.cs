@@ -8,4 +8,6 @@ public enum TASK_SUB_TYPE
     HAVREST = 4,
     BUILDING_UPGRADE = 5,
     LORD_LV = 12,
+    RESG_R = 112,
+    ESSENCE = 114,
 }

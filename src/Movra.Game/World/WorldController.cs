@@ -19,6 +19,9 @@ public class WorldController : XActorBehaviour
     /// <summary>The player's own marches.</summary>
     public List<JsonTree> marchQueueList { get; } = [];
 
+    /// <summary>Asks for the player's own marches.</summary>
+    public void ReqMarchQueueData() => Object.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_MARCH_QUEUE_LIST, new JsonTree());
+
     /// <summary>The rallies that the alliance knows, by id.</summary>
     public Dictionary<string, JsonTree> massDic { get; } = [];
 

@@ -27,7 +27,7 @@ public partial class ZubCityController
             UIMgr.instance.ShowMessage(error);
             if (error != "msg_code_412")
                 return;
-            Store.SetInt(BuildingMember(build_idu, "train.time"), reply.GetInt("end_time"));
+            Store.SetInt(BuildingMember(build_idu, "train.time"), reply.GetInt("info.end_time"));
             cb?.Invoke(JsonTree.Create("error", error));
         }, isHandleError: true);
 
@@ -52,22 +52,6 @@ public partial class ZubCityController
 
         int Most(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();
     }
-
-    /// <summary>Takes what an alchemist has made.</summary>
-    public void GetAlchemy(int pos_id, StdCallbackFunc? cb) =>
-        Server.Request("BuildingAction.getAlchemy", JsonTree.Create("pos_id", pos_id), (_, _, error, reply) =>
-        {
-            if (error == "ok")
-            {
-                UITaskReward.ShowGetRewardsFlowToTopLeft(reply.GetSubJsonTree("item_list", JsonTree.Empty), null, null);
-                Store.UpdatePropertySet(new JsonTree { [$"alchemy_data.{pos_id}"] = null });
-                cb?.Invoke();
-                return;
-            }
-            UIMgr.instance.ShowMessage(error);
-            if (error == "Maincity_172")
-                Store.UpdatePropertySet(new JsonTree { [$"alchemy_data.{pos_id}.end_time"] = reply.GetInt("end_time") });
-        }, isHandleError: true);
 
     public void SetTrainDataEndTime(int endtime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data.end_time"] = endtime });
 

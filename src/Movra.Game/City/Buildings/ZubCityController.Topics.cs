@@ -12,15 +12,12 @@ public partial class ZubCityController
         Store.UpdatePropertySet(new JsonTree { [BuildingMember(build_idu, "curetime")] = end_time });
     }
 
-    /// <summary>Sets the end of the research at the institute.</summary>
-    public void UpdateInstituteData(int end_time, string build_idu)
-    {
-        if (Now >= end_time)
-            RemoveUnionHelp(HelpResearch, build_idu);
-        Store.UpdatePropertySet(new JsonTree { [BuildingMember(build_idu, "end_time")] = end_time });
-    }
-
     private void StartTopics()
     {
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_JAIL_CAPTURE_LORD, this, JailCount);
+        Store.SetPropertyChangeEventListener(AlchemyPath, this, _ => CheckAlchemyRed());
+        Store.SetPropertyChangeEventListener(BoatPath, this, _ => CheckBoatRed());
+        CheckAlchemyRed();
+        CheckBoatRed();
     }
 }

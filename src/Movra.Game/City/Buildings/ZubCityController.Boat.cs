@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+// The trading boat and its offers.
+public partial class ZubCityController
+{
+    private const string BoatPath = "boatView";
+    private const int OnSale = 1;
+
+    public void GetBoatView(UIEventCallback? cb) => Send("BuildingAction.boatView", new JsonTree(), reply =>
+    {
+        Store.SetSubJsonTree(BoatPath, reply);
+        cb?.Invoke(reply);
+    });
+
+    public void BoatShopBuy(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatShop", id, cb);
+
+    /// <summary>Keeps an offer for the boat's next visit.</summary>
+    public void BoatShopLock(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatLock", id, cb);
+
+    public void BoatShopUnLock(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatUnlock", id, cb);
+
+    /// <summary>Marks the boat while it has something on sale.</summary>
+    public void CheckBoatRed()
+    {
+        if (Object.GetFeatureController()!.CheckFeatureIsUnlock("B28") && Store.GetSubJsonTree(BoatPath) is { } boat)
+            Object.GetGuideController()!.SetHandleState(BoatPath, HasOffer("normal") || HasOffer("special"));
+
+        bool HasOffer(string kind) => boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSale);
+    }
+
+    private static void SendOffer(string action, string id, UIEventCallback? cb) =>
+        Send(action, JsonTree.Create("id", id), reply => cb?.Invoke(reply));
+}

@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+// The lord's profile.
+public partial class ZubCityController
+{
+    public JsonTree? lord => Store.GetSubJsonTree("lord");
+
+    public void ChangeLordName(string name, UIEventCallback? cb) => Rename("LordAction.changeName", "lord.name", name, cb);
+
+    public void ChangeLordNickName(string name, UIEventCallback? cb) => Rename("LordAction.changeNickName", "lord.nickName", name, cb);
+
+    public void SetSex(int sex, UIEventCallback? cb) => Send("LordAction.setSex", JsonTree.Create("sex", sex), reply =>
+    {
+        Store.SetInt("lord.sex", sex);
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Chooses the lord's national flag.</summary>
+    /// <param name="takeoff">"1" to go without one.</param>
+    public void ReqSetPersonCountryCode(string code, string takeoff, UIEventCallback? cb)
+    {
+        var form = new JsonTree();
+        if (code.Length > 0)
+            form["code"] = code;
+        if (takeoff.Length > 0)
+            form["takeoff"] = takeoff;
+        Send("UserAction.setCountryCode", form, reply =>
+        {
+            Store.SetString("lord.country_code", reply.GetString("code"));
+            cb?.Invoke(reply);
+        });
+    }
+
+    /// <summary>Uses stamina items, or buys one and uses it.</summary>
+    /// <param name="type">1 to buy.</param>
+    public void AddLordStamina(string item_id, int type, int item_num, bool isBuy, UIEventCallback? cb) => Send(
+        "LordAction.addLordStamina", JsonTree.Create("item_id", item_id, "type", type, "item_num", item_num, "isBuy", isBuy), reply =>
+        {
+            // What is bought never was in the bag.
+            if (!isBuy)
+                Object.GetZubItemController()!.RemoveItemData(item_id, item_num);
+            AddStaminaData(reply);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Asks for another player's profile.</summary>
+    public void UserActionView(string fidk, XUIEventCallback? cb) =>
+        Send("UserAction.view", JsonTree.Create("fidk", fidk), reply => cb?.Callback(reply));
+
+    /// <summary>Asks whether a nickname may be taken: "code" 0 if so.</summary>
+    public void CheckLordName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name, "type", 1), cb);
+
+    /// <summary>Asks whether a name may be taken: "code" 0 if so.</summary>
+    public void CheckPlayerName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name, "type", 2), cb);
+
+    public void CheckChildName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name), cb);
+
+    public void AddStaminaData(JsonTree data) => Store.UpdatePropertySet(new JsonTree
+    {
+        ["stamina"] = data.GetInt("stamina"),
+        ["user_info.p_i_l"] = data.GetInt("p_i_l"),
+        ["user_info.p_i_num"] = data.GetInt("p_i_num"),
+    });
+
+    public void AddLordExpData(int n) => Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + n });
+
+    /// <summary>How many pieces the lord wears that ask for at least a level.</summary>
+    public int GetLordEquipNumByLv(int lv) => CountWorn("effect.need_lordlv", lv);
+
+    public int GetLordEquipNumByQuality(int quality) => CountWorn("quality", quality);
+
+    private static void CheckName(JsonTree form, UIEventCallback? cb) =>
+        Server.Request("LordAction.checkName", form, (_, _, _, reply) => cb?.Invoke(reply), showLoading: false);
+
+    private int CountWorn(string column, int least) => (Store.GetSubJsonTree("lord.equip_on") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+        .Count(piece => ConfigManager.GetConfig("item", piece.GetString("id"))?.GetInt(column) >= least);
+
+    private void Rename(string action, string path, string name, UIEventCallback? cb) => Send(action, JsonTree.Create("name", name), reply =>
+    {
+        Store.SetString(path, name);
+        cb?.Invoke(reply);
+    });
+}
