@@ -23,7 +23,7 @@ public partial class UIOtherButton
         ["NOTICE"] = static () => UIMain.Open("NotifycationSettingUI"),
         ["QUESTION"] = static () => UIMain.Open("PrizeSurveyUI"),
         ["RANKING"] = static () => UIMain.Open("RankMainUI"),
-        ["SOUND"] = static () => UIMain.Open("VoiceSetUI"),
+        ["SOUND"] = UIVoiceSet.Show,
         ["SURVEY"] = UISelectServer.Show,
         ["SVCH"] = UISelectServer.Show,
         ["TEST"] = UINetworkCheck.Show,

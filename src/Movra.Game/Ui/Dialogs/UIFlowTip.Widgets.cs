@@ -31,8 +31,9 @@ public partial class UIFlowTip
                 power.GetWidget<Label>("newLabel")!.Text = msg.GetString("newPower");
                 return power;
             case "flow_item":
-                item.prototype ??= ConfigManager.GetConfig("item", item.GetString("itemId"));
-                return MakeItem(box => box.SetItem(item.GetString("itemId"), item.GetInt("count"), true, true), Counted());
+                var id = item.GetString("itemId") is { Length: > 0 } itemId ? itemId : item.GetString("id");
+                item.prototype ??= ConfigManager.GetConfig("item", id);
+                return MakeItem(box => box.SetItem(id, item.GetInt("count"), true, true), Counted());
             case "flow_item_2":
                 return MakeItem(box => box.SetItem(item, true, true), Counted());
             case "hero":

@@ -9,10 +9,13 @@ public partial class UIFlowTip : XUI
     private const float FadeLonger = 0.55f;
     private const int ScreenDepth = 9999;
 
-    private static readonly List<JsonTree> s_msgList = [];
-    private static StdCallbackFunc? s_cb;
+    /// <summary>Called once, when the last notice has gone.</summary>
+    private protected static StdCallbackFunc? s_cb;
 
-    private readonly List<UITweenMonitor> m_flowList = [];
+    private static readonly List<JsonTree> s_msgList = [];
+
+    private protected readonly List<UITweenMonitor> m_flowList = [];
+
     private DynamicTimeSequence m_waitingList = null!;
     private float m_flowHeight = FLOW_HEIGHT;
     private float m_flowDelay = FLOW_DELAY;
@@ -25,14 +28,18 @@ public partial class UIFlowTip : XUI
         m_clickThrough = true;
     }
 
+    /// <summary>What was raised before the screen could take it.</summary>
+    private protected virtual List<JsonTree> Pending => s_msgList;
+
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         m_autoBringFront = false;
         UIMgr.SetDepth(Object, ScreenDepth);
-        foreach (var message in s_msgList)
+        var pending = Pending.ToArray();
+        Pending.Clear();
+        foreach (var message in pending)
             AddFlow(message);
-        s_msgList.Clear();
         if (!e.ps.IsEmpty)
             AddFlow(e.ps);
     }
@@ -67,7 +74,7 @@ public partial class UIFlowTip : XUI
         {
             ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight }, "duration", m_flowTime),
             ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger),
-        }), () => EndFlow(monitor, widget, msg));
+        }), () => EndFlow(monitor, widget, msg.GetObject("cb") as StdCallbackFunc));
         if (msg.GetString("sound") is { Length: > 0 } sound)
             UIMgr.instance.PlaySound(sound, "Voice_Sound2");
         m_lastFlowTime = Time.Now;
@@ -79,19 +86,20 @@ public partial class UIFlowTip : XUI
         m_waitingList = Object.CheckAddComponent<DynamicTimeSequence>()!;
     }
 
-    private void EndFlow(UITweenMonitor monitor, SceneObject widget, JsonTree msg)
+    private protected void EndFlow(UITweenMonitor monitor, SceneObject widget, StdCallbackFunc? cb)
     {
         m_flowList.Remove(monitor);
         Destroy(widget);
         if (m_flowList.Count > 0)
             return;
-        (msg.GetObject("cb") as StdCallbackFunc)?.Invoke();
+        cb?.Invoke();
         // What still waits goes on while the screen is open.
-        if (s_msgList.Count > 0 || m_waitingList.count > 0)
+        if (Pending.Count > 0 || m_waitingList.count > 0)
             return;
+        // Closed first: the callback may raise the next notice.
+        CloseUI();
         var callback = s_cb;
         s_cb = null;
         callback?.Invoke();
-        CloseUI();
     }
 }

@@ -1,0 +1,91 @@
+namespace Movra.Game;
+
+public partial class UIFlowList
+{
+    private const string Screen = "FlowListUI";
+    private const string ItemRow = "flow_item";
+
+    /// <summary>Items are higher than lines of text.</summary>
+    private const float ItemStep = 84;
+
+    /// <param name="cb">Called when the last notice has gone.</param>
+    public static void FlowTipList(List<string>? tips, string template = "flow_tip", float time = 2, StdCallbackFunc? cb = null)
+    {
+        if (tips is not { Count: > 0 })
+            return;
+        s_cb = cb;
+        RaiseTexts(tips, template, time);
+    }
+
+    /// <summary>Tells which properties rose and which fell.</summary>
+    /// <param name="ncp">Differences by property.</param>
+    public static void FlowNcpChangeList(JsonTree? ncp, string template = "flow_tip", float time = 2, StdCallbackFunc? cb = null)
+    {
+        if (ncp is null || ncp.IsEmpty)
+            return;
+        s_cb = cb;
+        var tips = new List<string>();
+        foreach (var (property, _) in ncp)
+        {
+            var value = ncp.GetFloat(property);
+            if (value == 0)
+                continue;
+            var text = PropertyFormatMgr.FormatPropValue(property, value);
+            var (color, change) = value > 0 ? ("00FF00", " +" + text) : ("FC2B2A", text);
+            tips.Add($"[{color}]{Localization.Get(property)}{change}[-]");
+        }
+        RaiseTexts(tips, template, time);
+    }
+
+    /// <param name="rewards">Ids and counts in turn in "item_list".</param>
+    public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FlowTime, StdCallbackFunc? cb = null)
+    {
+        s_cb = cb;
+        FlowGetRewards(rewards.GetStringList("item_list"), template, time);
+    }
+
+    /// <param name="item_list">Ids and counts in turn.</param>
+    public static void FlowGetRewards(List<string> item_list, string template, float time) =>
+        RaiseItems(JsonTree.ToID_CountArray(item_list).ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
+
+    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FlowTime, StdCallbackFunc? cb = null)
+    {
+        if (list is not { Count: > 0 })
+            return;
+        s_cb = cb;
+        RaiseItems(list.ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
+    }
+
+    /// <param name="list">Rows as <see cref="UIFlowTip.CreateWidget"/> takes them.</param>
+    /// <param name="template">For rows that name none.</param>
+    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FlowTime, StdCallbackFunc? cb = null)
+    {
+        if (list is not { Count: > 0 })
+            return;
+        s_cb = cb;
+        foreach (var row in list)
+            if (!row.ContainsKey("template"))
+                row["template"] = template;
+        RaiseItems(list, time);
+    }
+
+    public static JsonTree GetItemByIDcount(string template, string item_id, int count)
+    {
+        var item = JsonTree.Create("id", item_id, "count", count);
+        item.prototype = ConfigManager.GetConfig("item", item_id);
+        return JsonTree.Create("item", item, "template", template);
+    }
+
+    private static void RaiseTexts(List<string> tips, string template, float time) => Raise(JsonTree.Create(
+        "ItemList", tips.ConvertAll(tip => JsonTree.Create("tip", tip, "template", template, "needTipColor", true)),
+        "flow_time", time, "flow_height", 60f, "list_cfg", JsonTree.Create("pos_y", -50f)));
+
+    private static void RaiseItems(List<JsonTree> rows, float time) =>
+        Raise(JsonTree.Create("ItemList", rows, "flow_time", time, "list_cfg", JsonTree.Create("sapce", ItemStep)));
+
+    private static void Raise(JsonTree message)
+    {
+        s_lists.Add(message);
+        UIMgr.instance.ShowUI(Screen);
+    }
+}

@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>Notices that belong together: they rise as one list and vanish.</summary>
+[RequiresChild("go_list", typeof(Widget))]
+public partial class UIFlowList : UIFlowTip
+{
+    private const float FlowTime = 1.5f;
+    private const float RisingShare = 0.6f;
+    private const float Step = 40;
+
+    private static readonly List<JsonTree> s_lists = [];
+
+    private protected override List<JsonTree> Pending => s_lists;
+
+    public override void OnShow(XEvent e)
+    {
+        try
+        {
+            base.OnShow(e);
+        }
+        catch (Exception exception)
+        {
+            GlobalManager.LogException(exception);
+            if (m_flowList.Count == 0)
+                CloseUI();
+        }
+    }
+
+    /// <summary>Starts a list at once, beside those that are rising.</summary>
+    public override void AddFlow(JsonTree msg) => StartFlowList(msg);
+
+    public void StartFlowList(JsonTree msg)
+    {
+        var time = msg.GetFloat("flow_time") is > 0 and var given ? given : FlowTime;
+        var go = CreateGoList(msg.GetSubJsonTreeList("ItemList"), msg.GetSubJsonTree("list_cfg"));
+        var top = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", Step), 0);
+        FloatGoList(
+            go,
+            JsonTree.Create("type", "position", "position", top, "duration", RisingShare * time, "method", "Linear"),
+            JsonTree.Create("type", "alpha", "duration", 0f, "method", "EaseIn"),
+            msg.GetObject("cb") as StdCallbackFunc);
+    }
+
+    /// <summary>Makes the rows, the first one lowest.</summary>
+    /// <param name="cfg">"sapce" between the rows and the height "pos_y" of the first.</param>
+    public SceneObject CreateGoList(List<JsonTree> item_list, JsonTree? cfg)
+    {
+        cfg ??= JsonTree.Empty;
+        var go = Object.FindSubObject("go_list")!.Clone(Object);
+        go.SetActive(true);
+        var (space, y) = (cfg.GetFloat("sapce", Step), cfg.GetFloat("pos_y"));
+        foreach (var row in item_list)
+        {
+            if (CreateWidget(Object, row) is not { } widget)
+            {
+                Log.Error($"start flow null {row}");
+                continue;
+            }
+            SceneObjectEx.SetParent(widget, go);
+            y = SetGoPostion(widget, space, y);
+        }
+        SceneObjectEx.SetParent(go, Object);
+        AdjustPostionY(go, y);
+        return go;
+    }
+
+    /// <summary>Places a row.</summary>
+    /// <returns>The height of the next one.</returns>
+    public float SetGoPostion(SceneObject go, float space, float pos_y)
+    {
+        go.Transform.LocalPosition = new Vector3(0, pos_y, 0);
+        return pos_y + space;
+    }
+
+    /// <summary>Lowers a list by half its height.</summary>
+    public void AdjustPostionY(SceneObject go_List, float height) => go_List.Transform.LocalPosition -= new Vector3(0, height / 2, 0);
+
+    /// <summary>Runs one step after the other on a list, which then goes.</summary>
+    public void FloatGoList(SceneObject go_List, JsonTree tweenInfo, JsonTree tweenInfo2, StdCallbackFunc? cb)
+    {
+        var monitor = new UITweenMonitor();
+        m_flowList.Add(monitor);
+        monitor.Start(go_List, tweenInfo, () => monitor.Start(go_List, tweenInfo2, () => EndFlow(monitor, go_List, cb)));
+    }
+
+    /// <summary>Runs a step on each of several objects, which then go.</summary>
+    public void FloatGoList(List<SceneObject> go_List, JsonTree tweenInfo, StdCallbackFunc? cb)
+    {
+        foreach (var go in go_List)
+        {
+            var monitor = new UITweenMonitor();
+            m_flowList.Add(monitor);
+            monitor.Start(go, tweenInfo, () => EndFlow(monitor, go, cb));
+        }
+    }
+}

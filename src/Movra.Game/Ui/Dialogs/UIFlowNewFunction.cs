@@ -1,0 +1,118 @@
+namespace Movra.Game;
+
+/// <summary>Shows features that have just opened and lets each fly to its entrance on the main screen.</summary>
+[RequiresChild("FunctionList", typeof(XList))]
+public class UIFlowNewFunction : XUI
+{
+    private const float STATE_WITE = 0.75f;
+    private const float STATE_FLOW = 0.75f;
+
+    private FeatureController m_featureController = null!;
+    private List<string> m_ids = [];
+
+    public UIFlowNewFunction() => uiType = UI_TYPE.TOP;
+
+    public static void Show(List<string> feature_ids)
+    {
+        if (feature_ids.Count > 0)
+            UIMgr.instance.ShowUI("FlowNewFunctionUI", JsonTree.Create("ids", feature_ids));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_ids = e.ps.GetStringList("ids");
+        UpdateList();
+    }
+
+    public void UpdateList()
+    {
+        var list = xWidget<XList>("FunctionList")!;
+        list.Clear();
+        foreach (var feature in GetUnlockFunciton(m_ids))
+        {
+            var id = feature.GetString("id");
+            if (feature.GetInt("reminder") == 1 && FindIcon(feature.GetString("icon"), m_featureController.GetFatherEnterIcon(id)) is { } icon)
+                Fly(CreateElemet(list, icon, feature.GetString("name")).Object, id);
+        }
+        if (list.count == 0)
+            CloseUI();
+    }
+
+    /// <summary>The settings of features, with their ids.</summary>
+    public List<JsonTree> GetUnlockFunciton(List<string> m_ids)
+    {
+        var features = new List<JsonTree>();
+        foreach (var id in m_ids)
+        {
+            if (m_featureController.GetFeatureCfg(id) is not { } cfg)
+                continue;
+            var feature = JsonTree.Create("id", id);
+            feature.prototype = cfg;
+            features.Add(feature);
+        }
+        return features;
+    }
+
+    public Widget CreateElemet(XList function_list, string icon_name, string name_sp)
+    {
+        var element = function_list.AddElement(true)!;
+        element.GetWidget<Sprite>("bg").SetSpriteName(icon_name);
+        var label = element.GetWidget<Label>("Label")!;
+        label.SetTextKey(name_sp);
+        label.Color = XColorTable.BBCodeToColor("FFE5C4");
+        return element;
+    }
+
+    /// <summary>Where the entrance to a feature is on the main screen; zero when it isn't there.</summary>
+    public Vector3 GetTargetPos(string id)
+    {
+        var entrance = m_featureController.GetFatherEnterIcon(id) is { Length: > 0 } icon
+            ? m_featureController.FindSceneObjectBySpriteName(UIMgr.instance.FindUI("UIMainUI"), icon)
+            : null;
+        return entrance == null ? Vector3.Zero : entrance.GetPosition();
+    }
+
+    /// <summary>The side of the main screen on which one finds a feature.</summary>
+    public int GetDir(JsonTree data)
+    {
+        while (data.GetString("farther_entrance") is { Length: > 0 } parent && m_featureController.GetFeatureCfg(parent) is { } cfg)
+            data = cfg;
+        return data.GetInt("direction", 1);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_featureController = GlobalManager.main_actor!.GetFeatureController()!;
+    }
+
+    private static string? FindIcon(params ReadOnlySpan<string?> names)
+    {
+        foreach (var name in names)
+            if (!string.IsNullOrEmpty(name) && XStyleMgr.instance.CheckSpriteName(name))
+                return name;
+        return null;
+    }
+
+    /// <summary>The first to arrive closes the screen. What an earlier showing began ends with its elements.</summary>
+    private void Fly(SceneObject element, string id)
+    {
+        var target = GetTargetPos(id);
+        DelayCall(STATE_WITE, _ =>
+        {
+            if (element == null)
+                return;
+            if (target != Vector3.Zero)
+                PositionTween.Begin(element, STATE_FLOW, target, true).SetFinished(CloseUI);
+            else
+                DelayCall(STATE_FLOW, _ => CloseWith(element), "Error From UIFlowNewFunction.UpdateList.1, ");
+        }, "Error From UIFlowNewFunction.UpdateList.2, ");
+    }
+
+    private void CloseWith(SceneObject element)
+    {
+        if (element != null)
+            CloseUI();
+    }
+}

@@ -1,0 +1,119 @@
+namespace Movra.Game;
+
+/// <summary>Settings of sounds, music and the frame rate. All take effect at once.</summary>
+[RequiresChild("panel/list")]
+[RequiresChild("Voice_Sound2/btn_help", typeof(Button))]
+[RequiresChild("FpsSetting/SwitchOnTime", typeof(UIToggleEx))]
+[RequiresChild("FpsSetting/btn_help", typeof(Button))]
+[RequiresChild("list2/Voice_InputUrl1/inputField", typeof(TextInput))]
+[RequiresChild("list2/Voice_InputUrl2/inputField", typeof(TextInput))]
+[RequiresChild("list2/Voice_InputUrl3/inputField", typeof(TextInput))]
+public class UIVoiceSet : XUI
+{
+    private const string Music = "Voice_Background2";
+    private const string Effects = "Voice_Sound2";
+    private const string On = "ON";
+
+    /// <summary>They are switched together with the effects.</summary>
+    private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2", "Voice_ZhuangYuan2"];
+
+    private readonly Dictionary<string, (UIToggleEx Switch, Slider Volume)> m_rows = [];
+    private OtherManager m_settings = null!;
+    private UIToggleEx m_autoFps = null!;
+
+    public UIVoiceSet() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show() => UIMgr.instance.ShowUI("VoiceSetUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateUI();
+        UpdateAutoFps();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        m_settings.SaveData();
+    }
+
+    public void UpdateUI()
+    {
+        foreach (var key in m_rows.Keys)
+            UpdateState(key);
+    }
+
+    public void UpdateAutoFps() => m_autoFps.SetTab(m_settings.IsAutoFps() ? On : "OFF", false);
+
+    /// <summary>Shows what is set for a kind of sound.</summary>
+    public void UpdateState(string key)
+    {
+        if (!m_rows.TryGetValue(key, out var row))
+            return;
+        row.Switch.SetTab(m_settings.GetVoiceOnOff(key), false);
+        row.Volume.SetSilently(m_settings.GetVoiceValue(key));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_settings = OtherManager.getInstance();
+        // The last one is the frame rate.
+        foreach (var row in xSubObject("panel/list")!.GetSubObjects().SkipLast(1))
+        {
+            var key = row.Name;
+            var (toggle, volume) = (row.GetWidget<UIToggleEx>("SwitchOnTime")!, row.GetWidget<Slider>("progress")!);
+            m_rows[key] = (toggle, volume);
+            toggle.SetListener(() => SwitchSound(key, toggle.currentTab!.Name));
+            volume.Handlers.Add(value => SetVolume(key, value));
+        }
+        m_autoFps = xWidget<UIToggleEx>("FpsSetting/SwitchOnTime")!;
+        m_autoFps.SetListener(() =>
+        {
+            m_settings.SetAutoFps(m_autoFps.currentTab!.Name == On);
+            UpdateAutoFps();
+        });
+        xButton("Voice_Sound2/btn_help").SetListener(static () => UITip.ShowTextTip(Localization.Get("SetUp_tips31")));
+        xButton("FpsSetting/btn_help").SetListener(static () => UITip.ShowTextTip(Localization.Get("framerate_settle_tips2")));
+        BindAddress("list2/Voice_InputUrl1", static url => GlobalManager.MAIN_CITY_BGM_URL = url);
+        BindAddress("list2/Voice_InputUrl2", static url => GlobalManager.OCCUPATION_BGM_URL = url);
+        BindAddress("list2/Voice_InputUrl3", static url => GlobalManager.WORLD_BGM_URL = url);
+    }
+
+    private void SwitchSound(string key, string state)
+    {
+        m_settings.SetVoiceOnOff(key, state);
+        if (key == Music && state != On)
+            GlobalManager.instance.StopBackGroundMusic();
+        else if (key == Music && !GlobalManager.instance.IsPlayingBackground())
+            GlobalManager.instance.PlayBackGroundMusic("");
+        if (key == Effects)
+            foreach (var kind in s_effectKinds)
+                UpdateState(kind);
+    }
+
+    private void SetVolume(string key, float value)
+    {
+        m_settings.SetVoiceValue(key, value);
+        if (key == Music)
+            GlobalManager.instance.SetBackGroundMusicVol(value);
+    }
+
+    /// <summary>Plays music from a typed address; an empty one gives the game's own back.</summary>
+    private void BindAddress(string row, Action<string> keep)
+    {
+        var input = xWidget<TextInput>(row + "/inputField")!;
+        xButton(row + "/btn").SetListener(() =>
+        {
+            var url = input.Text.Trim();
+            if (url.Length > 0 && !(Uri.TryCreate(url, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"))
+            {
+                UIMgr.instance.ShowMessage(Localization.Get("sound_url_wrong"));
+                return;
+            }
+            keep(url);
+            GlobalManager.instance.PlayBackGroundMusicByUrl(url);
+        });
+    }
+}
