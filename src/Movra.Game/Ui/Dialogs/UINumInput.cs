@@ -1,9 +1,71 @@
 namespace Movra.Game;
 
 /// <summary>A digit pad beside a number.</summary>
+[RequiresChild("CalculatorBG", typeof(Widget))]
+[RequiresChild("numBG/num", typeof(Label))]
+[RequiresChild("clearBtn", typeof(Button))]
+[RequiresChild("SureBtn", typeof(Button))]
 public class UINumInput : XUI
 {
+    /// <summary>As many as always fit an int.</summary>
+    private const int MaxDigits = 9;
+
+    private UIEventCallback? m_cb;
+
+    public UINumInput() => modal = MODAL_TYPE.MODAL;
+
+    private Label Number => xLabel("numBG/num")!;
+
     /// <param name="callback">Hears the typed "num".</param>
     public static void Show(SceneObject target, UIEventCallback callback) =>
         UIMgr.instance.ShowUI("NumInputUI", JsonTree.Create("target", target, "cb", callback));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_cb = e.ps.GetUIEventCallback("cb");
+        CleanNum();
+        var target = e.ps.GetSceneObject("target");
+        if (target == null || target.GetComponent<Widget>() is not { } field)
+        {
+            CloseUI();
+            return;
+        }
+        var pad = xSubObject("CalculatorBG")!;
+        pad.Transform.Position = field.WorldCorners[0];
+        UIMgr.EnsureUIInDesktop(pad);
+    }
+
+    public override void OnClickScreen()
+    {
+        base.OnClickScreen();
+        CloseUI();
+    }
+
+    public void CleanNum() => Number.Text = "0";
+
+    public void AddNum(int num)
+    {
+        var digits = Number.Text == "0" ? "" : Number.Text;
+        if (digits.Length < MaxDigits)
+            Number.Text = digits + num.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void RemoveNum() => Number.Text = Number.Text is { Length: > 1 } digits ? digits[..^1] : "0";
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        for (var i = 0; i <= 9; i++)
+        {
+            var digit = i;
+            xButton($"{digit}Btn").SetListener(() => AddNum(digit));
+        }
+        xButton("clearBtn").SetListener(RemoveNum);
+        xButton("SureBtn").SetListener(() =>
+        {
+            m_cb?.Invoke(JsonTree.Create("num", int.Parse(Number.Text, CultureInfo.InvariantCulture)));
+            CloseUI();
+        });
+    }
 }

@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>Asks how many attempts to buy. Each costs by how many were bought before it.</summary>
+[RequiresChild("TitleName", typeof(Label))]
+[RequiresChild("Tip", typeof(Label))]
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("NeedDiamond", typeof(Label))]
+[RequiresChild("btn", typeof(Button))]
+public class UIConfirmUseDiamond : XUI
+{
+    private XNumSelectProcessBar numSelectBar = null!;
+    private int curBuyNum;
+    private UIEventCallback? cb;
+
+    public UIConfirmUseDiamond() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <param name="title">The key of its text, as is <paramref name="tip"/>.</param>
+    /// <param name="curBuyNum">How many were bought already.</param>
+    /// <param name="cb">Hears the "num" and does the buying.</param>
+    public static void Show(string title, string tip, int curBuyNum, int maxNum, UIEventCallback cb) =>
+        UIMgr.instance.ShowUI("ConfirmUseDiamondUI", JsonTree.Create("cb", cb, "curBuyNum", curBuyNum, "maxNum", maxNum, "tip", tip, "title", title));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var ps = e.ps;
+        var maxNum = ps.GetInt("maxNum");
+        if (maxNum < 1)
+        {
+            CloseUI();
+            return;
+        }
+        (cb, curBuyNum) = (ps.GetUIEventCallback("cb"), ps.GetInt("curBuyNum"));
+        xLabel("TitleName").SetTextKey(ps.GetString("title"));
+        xLabel("Tip").SetTextKey(ps.GetString("tip"));
+        numSelectBar.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, OnNumChange);
+        numSelectBar.SetNum(1);
+    }
+
+    public void UpdatePrice()
+    {
+        var price = 0;
+        for (var i = 1; i <= numSelectBar.curNum; i++)
+            price += ArenaController.GetBuyTimesPrice(curBuyNum + i);
+        xLabel("NeedDiamond").SetInt(price);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        numSelectBar = Object.GetWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        xButton("btn").SetListener(() =>
+        {
+            cb?.Invoke(JsonTree.Create("num", numSelectBar.curNum));
+            CloseUI();
+        });
+    }
+
+    private void OnNumChange()
+    {
+        if (numSelectBar.curNum < 1)
+            numSelectBar.SetNum(1);
+        else
+            UpdatePrice();
+    }
+}

@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>A button "Copy" at what was pressed; a click anywhere else closes it.</summary>
+[RequiresChild("ui", typeof(Button))]
+[RequiresChild("ContaineBtnCopy", typeof(Widget))]
+[RequiresChild("btnCopy", typeof(Button))]
+public class UICopyContent : XUI
+{
+    private const float BelowPoint = 70;
+    private const float BelowWidget = 0.1f;
+
+    private UIEventCallback? m_callback;
+
+    public UICopyContent() => modal = MODAL_TYPE.NONE;
+
+    /// <param name="x">With <paramref name="y"/> the point in the UI root that the button is for, unless there is an object.</param>
+    /// <param name="iEventCallback">Does the copying.</param>
+    public static void Show(float x, float y, UIEventCallback? iEventCallback, SceneObject? pos_object) =>
+        UIMgr.instance.ShowUI("CopyContentUI", JsonTree.Create("x", x, "y", y, "callback", iEventCallback, "pos_object", pos_object));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_callback = e.ps.GetUIEventCallback("callback");
+        var container = xSubObject("ContaineBtnCopy")!;
+        var place = container.Transform;
+        var target = e.ps.GetSceneObject("pos_object");
+        if (target != null && target.GetComponent<Widget>() is { } widget)
+        {
+            var corners = widget.WorldCorners;
+            place.Position = (corners[0] + corners[3]) / 2 - new Vector3(0, BelowWidget, 0);
+        }
+        else
+        {
+            place.LocalPosition = new Vector3(e.ps.GetFloat("x"), e.ps.GetFloat("y") - BelowPoint, place.LocalPosition.Z);
+        }
+        // What was pressed may reach to the window's edge or beyond it.
+        UIMgr.EnsureUIInDesktop(container);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        m_callback = null;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.FindSubObject("ui").SetListener(CloseUI);
+        xButton("btnCopy").SetListener(() =>
+        {
+            m_callback?.Invoke(JsonTree.Empty);
+            CloseUI();
+        });
+    }
+}

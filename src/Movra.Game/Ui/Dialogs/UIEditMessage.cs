@@ -1,0 +1,72 @@
+namespace Movra.Game;
+
+/// <summary>Lets the player edit a text. Confirming it can be locked until a time, and takes one of the uses left.</summary>
+[RequiresChild("TitleLabel", typeof(Label))]
+[RequiresChild("Message", typeof(TextInput))]
+[RequiresChild("TipLbl", typeof(Label))]
+[RequiresChild("OK", typeof(Button))]
+[RequiresChild("Text", typeof(Label))]
+[RequiresChild("xcountdown", typeof(XCountdown))]
+public class UIEditMessage : XUI
+{
+    private int m_next_time;
+    private int m_times;
+    private UIEventCallback? m_cb;
+    private string m_btn_key = "";
+
+    public UIEditMessage() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <param name="title">The key of its text, as is <paramref name="btn_key"/>.</param>
+    /// <param name="cb">Hears the "content".</param>
+    /// <param name="next_time">The server's time from which on the text can be confirmed.</param>
+    /// <param name="times">The uses left; they aren't shown when below 0.</param>
+    public static void Show(string title, string content, UIEventCallback? cb, int next_time, int times, string btn_key) =>
+        UIMgr.instance.ShowUI("EditMessageUI", JsonTree.Create(
+            "title", title, "content", content, "cb", cb, "next_time", next_time, "times", times, "btn_key", btn_key));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var ps = e.ps;
+        (m_next_time, m_times) = (ps.GetInt("next_time"), ps.GetInt("times"));
+        (m_cb, m_btn_key) = (ps.GetUIEventCallback("cb"), ps.GetString("btn_key"));
+        xLabel("TitleLabel").SetTextKey(ps.GetString("title"));
+        xWidget<TextInput>("Message")!.Text = ps.GetString("content");
+        SetBtnState();
+    }
+
+    /// <summary>Shows whether the text can be confirmed, and if not yet, when.</summary>
+    public void SetBtnState()
+    {
+        var wait = m_next_time - TimeMgr.instance.GetTimeStamp();
+        var countdown = xWidget<XCountdown>("xcountdown")!;
+        var caption = xLabel("Text")!;
+        countdown.Object.SetActive(wait > 0);
+        caption.Object.SetActive(wait <= 0);
+        caption.SetTextKey(m_btn_key);
+        if (wait > 0)
+            countdown.StartCountdown(wait, SetBtnState);
+        else
+            countdown.StopCountDown();
+
+        var tip = xLabel("TipLbl")!;
+        tip.Object.SetActive(m_times >= 0);
+        tip.Text = $"[636363]{Localization.Get("word_times_today")}:[-]{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
+
+        var ok = xButton("OK")!;
+        ok.Enabled = wait <= 0 && m_times > 0;
+        ok.Object.GetComponent<Sprite>().SetGrey(!ok.Enabled);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("OK").SetListener(() =>
+        {
+            if (m_cb is not { } cb)
+                return;
+            CloseUI();
+            cb(JsonTree.Create("content", xWidget<TextInput>("Message")!.Text));
+        });
+    }
+}

@@ -1,0 +1,80 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public sealed class InputDialogTests : ScreenTest
+{
+    private readonly List<string> m_answers = [];
+
+    [Theory]
+    [InlineData("", "0")]
+    [InlineData("0 0 7", "7")]
+    [InlineData("1 2 3 4 5 6 7 8 9 9", "123456789")]
+    [InlineData("5 clear clear 4 2 clear", "4")]
+    public void The_pad_gives_the_typed_number(string keys, string number)
+    {
+        Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
+        UINumInput.Show(Open("Field").Object.FindDeep("UI")!, ps => m_answers.Add(ps.GetString("num")));
+        Frame();
+        foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            Press("NumInputUI", key + "Btn");
+        Press("NumInputUI", "SureBtn");
+        Assert.Equal([number], m_answers);
+        Assert.False(Screens.IsUIActive("NumInputUI"));
+    }
+
+    [Fact]
+    public void A_text_can_be_confirmed_once_its_time_has_come()
+    {
+        UIEditMessage.Show("", "old", ps => m_answers.Add(ps.GetString("content")), TimeMgr.instance.GetTimeStamp() + 90, 1, "");
+        Frame();
+        var ok = Screens.FindUI("EditMessageUI")!.FindDeep("OK")!;
+        Assert.Equal((false, true), (ok.GetComponent<Button>()!.Enabled, ok.FindDeep("xcountdown")!.ActiveSelf));
+        Press("EditMessageUI", "OK");
+        Assert.Empty(m_answers);
+
+        UIEditMessage.Show("", "new", ps => m_answers.Add(ps.GetString("content")), 0, 1, "");
+        Frame();
+        Press("EditMessageUI", "OK");
+        Assert.Equal(["new"], m_answers);
+    }
+
+    [Fact]
+    public void Each_further_attempt_has_its_own_price()
+    {
+        Files.Add("config/cross_arena_buy.json", """{"1":{"min":1,"max":3,"price":10},"2":{"min":4,"max":9,"price":20}}""");
+        UIConfirmUseDiamond.Show("", "", 2, 5, ps => m_answers.Add(ps.GetString("num")));
+        Frame();
+        var dialog = Screens.FindUI("ConfirmUseDiamondUI")!;
+        var bar = dialog.GetComponentInChildren<XNumSelectProcessBar>()!;
+        bar.SetNum(3);
+        Assert.Equal("50", dialog.FindDeep("NeedDiamond")!.GetComponent<Label>()!.Text);
+        bar.SetNum(0);
+        Assert.Equal("10", dialog.FindDeep("NeedDiamond")!.GetComponent<Label>()!.Text);
+        Press("ConfirmUseDiamondUI", "btn");
+        Assert.Equal(["1"], m_answers);
+
+        UIConfirmUseDiamond.Show("", "", 5, 0, _ => { });
+        Frame();
+        Assert.False(Screens.IsUIActive("ConfirmUseDiamondUI"));
+    }
+
+    [Fact]
+    public void Copying_is_left_to_the_opener()
+    {
+        UICopyContent.Show(0, 0, _ => m_answers.Add("copy"), null);
+        Frame();
+        Press("CopyContentUI", "ui");
+        Assert.False(Screens.IsUIActive("CopyContentUI"));
+        UICopyContent.Show(0, 0, _ => m_answers.Add("copy"), null);
+        Frame();
+        Press("CopyContentUI", "btnCopy");
+        Assert.Equal(["copy"], m_answers);
+    }
+
+    private void Press(string screen, string button)
+    {
+        PointerEvents.Current.ClickOn(Screens.FindUI(screen)!.FindDeep(button)!);
+        Frame();
+    }
+}
