@@ -61,6 +61,9 @@ public sealed class SampleGame : IDisposable
         var isScreen = UIRegistry.IsScreen(name);
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample["args"]?.ToJsonString() ?? "{}") ?? new JsonTree();
+        // Hints lie beside what the player touched.
+        if (sample["isHint"] != null)
+            ps["pos_object"] = GlobalManager.uiRoot;
         var screen = isScreen ? UIMgr.instance.ShowUI(name, ps) : null;
         if (!isScreen)
         {

@@ -6,6 +6,16 @@ public class EquipController : XActorBehaviour
     /// <summary>What an item costs; null when it isn't for sale.</summary>
     public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
 
+    /// <param name="with_color">In the colour of the quality.</param>
+    /// <param name="with_zkh">In square brackets.</param>
+    public static string GetEquipQualityName(int quality, bool with_color, bool with_zkh)
+    {
+        var name = Localization.Get("lordeq_quality_" + quality);
+        if (with_zkh)
+            name = $"[{name}]";
+        return with_color ? $"{XColorTable.ItemQualityToBBCode(quality)}{name}[-]" : name;
+    }
+
     /// <summary>Whether the forge is at work.</summary>
     /// <param name="equipment">What it makes, for the player.</param>
     public bool GetBuildForgingData(out string equipment, out int endTime)

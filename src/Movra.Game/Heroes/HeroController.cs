@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>The player's heroes.</summary>
 public class HeroController : XActorBehaviour
 {
+    private JsonTree? _heroGradeMaxQuality;
+
     /// <summary>All heroes that the player has.</summary>
     public IEnumerable<JsonTree> GetOwnHeros() =>
         (Object.GetPropController()!.GetSubJsonTree("heroView.had") ?? JsonTree.Empty).Select(static hero => hero.Value).OfType<JsonTree>();
@@ -22,6 +24,27 @@ public class HeroController : XActorBehaviour
         3 => "icon_minjie",
         _ => "",
     };
+
+    /// <param name="with_color">In the colour of the quality.</param>
+    public static string QualityToName(int q, bool with_color)
+    {
+        var name = Localization.Get("hero_quality_" + (q is >= 1 and <= 6 ? q : ""));
+        return with_color ? $"{XColorTable.HeroQualityToBBCode(q)}{name}[-]" : name;
+    }
+
+    /// <summary>The number of the first legion skill that belongs to a quality.</summary>
+    public static int GetLegionSkillsStartIndex(int q) => q is >= 1 and <= 6 ? 5 * q + 1 : 0;
+
+    /// <summary>The highest quality that heroes of each grade can reach.</summary>
+    public JsonTree GetHeroGradeMaxQuality()
+    {
+        if (_heroGradeMaxQuality is not null)
+            return _heroGradeMaxQuality;
+        _heroGradeMaxQuality = new JsonTree();
+        foreach (var (grade, qualities) in ConfigManager.GetConfig("hero_star") ?? JsonTree.Empty)
+            _heroGradeMaxQuality[grade] = (qualities as JsonTree)?.Count ?? 0;
+        return _heroGradeMaxQuality;
+    }
 
     /// <summary>What a hero wears in a slot, or null.</summary>
     /// <param name="with_item_cfg">The item's configuration stands behind the piece's own data.</param>

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
@@ -8,19 +9,92 @@ public class TipTests : WidgetTreeTest
     public void A_touched_item_tells_about_itself_until_the_next_press()
     {
         Files.Add("config/item.json", """{"ring":{"id":"ring","iconName":"i-301","name":"The ring","describe":"Shines."}}""");
-        var item = Make("""<item right="0" top="0"/>""");
+        var item = Make("""<item right="0" bottom="0"/>""");
         item.GetComponent<XZubViewBox>()!.SetItem("ring", 5);
         Click(item);
         Frame(3);
         var panel = UIMgr.instance.GetUI("TipUI")!.FindDeep("zubItem")!;
         Assert.True(panel.ActiveInHierarchy);
-        Assert.Equal(["The ring", "Shines."], panel.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
-        // It lies beside the item, inside the window.
+        Assert.Contains("Shines.", TextsOf(panel));
+        // It lies above the item, inside the window.
         var (own, other) = (panel.GetComponent<Widget>()!.WorldCorners, item.GetComponent<Widget>()!.WorldCorners);
-        Assert.True(own[2].X <= other[0].X + 0.01f);
+        Assert.True(own[0].Y >= other[2].Y - 0.01f && own[2].X <= other[2].X + 0.01f);
 
         Click(item.Parent!);
         Frame();
         Assert.NotEqual(true, UIMgr.instance.GetUI("TipUI")?.ActiveSelf);
     }
+
+    [Theory]
+    [InlineData("food", "Food|word_source|Brings 500|bk_access|get_way_7|get_way_9|get_way_8")]
+    [InlineData("exp", "Book|word_source|Teaches 30")]
+    [InlineData("piece", "Shard|bk_access|word_BARRIERALL")]
+    [InlineData("helmet", "Helmet|Lv_tips12|[lordeq_quality_3]|buff_name_0_attack  20")]
+    [InlineData("sword", "Sword|euqip_quality_4|word_career:|hero_type_2|word_attribute|power  +7")]
+    public void Each_kind_of_item_has_its_own_facts(string id, string expected)
+    {
+        Files.Add("config/item.json", """
+            {"food":{"id":"food","type":1,"name":"Food","describe":"Brings {0}","effect":{"food":500},"get_way_tips":{"0":7,"1":9,"2":8}},
+             "exp":{"id":"exp","type":51,"name":"Book","describe":"Teaches {0}","count":30},
+             "piece":{"id":"piece","type":4,"name":"Shard","get_way_tips":{"0":1,"1":2,"2":3}},
+             "helmet":{"id":"helmet","type":5,"quality":3,"name":"Helmet","effect":{"need_lordlv":12}},
+             "sword":{"id":"sword","type":3,"quality":4,"name":"Sword","describe":"Not told"}}
+            """);
+        Files.Add("config/kelda_eq_effect.json", """{"helmet":{"0":{"target_f":0,"effect":{"attack":20,"defense":-5}}}}""");
+        Files.Add("config/hero_eq.json", """{"sword":{"0":{"hero_type":2,"cp":{"power":7}}}}""");
+        CreatePlayer(new JsonTree());
+        Assert.Equal(expected, string.Join('|', TextsOf(Show("zubItem", ConfigManager.GetConfig("item", id)!))));
+    }
+
+    [Fact]
+    public void Soul_stones_tell_what_the_last_star_takes_and_what_the_legion_gains()
+    {
+        Files.Add("config/item.json", """{"annS":{"id":"annS","type":2,"name":"Ann's stone"}}""");
+        Files.Add("config/kuv_hero.json", """{"ann":{"grade":3,"sk11":"a","sk15":"b"}}""");
+        Files.Add("config/hero_star.json", """{"3":{"1":{"1":{"stone_num":5}},"2":{"1":{"stone_num":10},"2":{"stone_num":80}}}}""");
+        Files.Add("config/skill_legion.json", """{"a":{"skill_name":"Rage","desc_name":"Attack","effect":{"x":0.57}},"b":{"skill_name":"Calm","desc_name":"Losses","effect":{"x":-0.1}}}""");
+        CreatePlayer(JsonTree.Parse("""{"bagView":{"item_list":{"annS":4}}}""")!);
+        var panel = Show("zubStoneItem", ConfigManager.GetConfig("item", "annS")!);
+        Assert.EndsWith(": 4", TextOf(panel, "ItemNun"));
+        Assert.Equal("80", TextOf(panel, "RequireNum"));
+        Assert.Superset(new HashSet<string> { "Attack +57%", "Losses -10%" }, TextsOf(panel).ToHashSet());
+    }
+
+    [Theory]
+    [InlineData(20, 1, true, "12 14 30")]
+    [InlineData(20, 1, false, "12")]
+    [InlineData(20, 2, true, "14")]
+    [InlineData(5, 1, true, "12 10")]
+    [InlineData(5, 0, true, "")]
+    public void A_hero_skill_tells_what_it_does_and_what_the_next_level_takes(int heroLevel, int level, bool showNext, string expected)
+    {
+        Files.Add("config/hero.json", """{"ann":{"type":"hero","sk2":"fire"}}""");
+        Files.Add("config/hero_exp.json", """{"a":{"hero_lv":1},"b":{"hero_lv":10,"unlock_lv_sk2":1},"c":{"hero_lv":30,"unlock_lv_sk2":2}}""");
+        Files.Add("config/skill.json", """{"fire":{"levelup_desc":"{dmg_burn}{other}"}}""");
+        Files.Add("config/effect.json", """{"burn":{"base_value_added":10,"level_grow":2,"max_level":5}}""");
+        CreatePlayer(JsonTree.Create("heroView", JsonTree.Create("had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
+        var panel = Show("zubHeroSkill", JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext));
+        var numbers = string.Join(' ', Regex.Matches(Plain(TextOf(panel, "label_effect")), @"\d+"));
+        Assert.Equal(expected, numbers);
+    }
+
+    [Fact]
+    public void An_unknown_item_closes_the_window()
+    {
+        Show("zubItem", JsonTree.Create("id", "gone"));
+        Assert.NotEqual(true, UIMgr.instance.GetUI("TipUI")?.ActiveSelf);
+    }
+
+    private SceneObject Show(string kind, JsonTree content)
+    {
+        UIMgr.instance.ShowUI("TipUI", JsonTree.Create("pos_object", GlobalManager.uiRoot, "type", kind, "object", content));
+        var screen = UIMgr.instance.GetUI("TipUI")!;
+        Frame(2);
+        return screen.FindDeep(kind)!;
+    }
+
+    private static IEnumerable<string> TextsOf(SceneObject panel) =>
+        panel.GetComponentsInChildren<Label>(false).Select(label => Plain(label.Text).Trim()).Where(text => text.Length > 0);
+
+    private static string Plain(string text) => Regex.Replace(text, @"\[([0-9A-F]{6}|-)\]", "");
 }

@@ -4,6 +4,9 @@ namespace Movra.Game;
 public partial class UITip : XUI
 {
     private const string Group = "tip";
+    private const string Heading = "[A45D1D]";
+    private const string Body = "[FE8023]";
+    private const string Gain = "[09AC01]";
 
     private static readonly string[] s_kinds = ["zubSuitPart", "zubLordSkill", "zubHeroSkill", "zubItem", "lbl", "effect", "zubStoneItem", "hallow"];
 
@@ -26,6 +29,18 @@ public partial class UITip : XUI
         base.OnClose(e);
     }
 
+    public override void OnEscape()
+    {
+        base.OnEscape();
+        Close();
+    }
+
+    public override void OnClickScreen()
+    {
+        base.OnClickScreen();
+        Close();
+    }
+
     public void ClickScreen(SceneObject? go, bool pressed)
     {
         if (pressed)
@@ -34,20 +49,22 @@ public partial class UITip : XUI
 
     public void UpdateUI()
     {
-        var kind = m_context.GetString("type");
-        if (m_context.GetSceneObject("pos_object") is not { IsDying: false } touched || topFrame?.FindSubObject(kind) is not { } panel)
+        if (m_context.GetSceneObject("pos_object") is not { IsDying: false } touched)
         {
             CloseUI();
             return;
         }
+        var kind = m_context.GetString("type");
         SwitchUI(Group, kind);
-        if (m_context.GetObject("object") is string text)
-            panel.GetWidget<Label>("text")!.Text = text;
-        else if (m_context.GetSubJsonTree("object") is { } content)
-            Fill(panel, kind, content);
-        WidgetTree.Settle(panel);
-        if (touched.GetComponent<Widget>() is { } place && panel.GetComponent<Widget>() is { } own)
-            UIMgr.SetWidgetPosNearRef(own, place);
+        if (!s_kinds.Contains(kind) || topFrame?.FindSubObject(kind) is not { } panel)
+            return;
+        if (touched.GetComponent<Region>() is { } place)
+            panel.Transform.Position = place.WorldCorners[2];
+        if (kind == "lbl")
+            ShowText(panel, m_context.GetString("object"));
+        else
+            Fill(panel, kind, m_context.GetSubJsonTree("object") ?? JsonTree.Empty);
+        UIMgr.EnsureUIInDesktop(panel);
     }
 
     protected override void OnStart()
@@ -57,51 +74,90 @@ public partial class UITip : XUI
             AddSwitchUI(Group, kind);
     }
 
-    private static void Fill(SceneObject panel, string kind, JsonTree content)
+    private void Fill(SceneObject panel, string kind, JsonTree content)
     {
-        if (kind == "hallow" && ConfigManager.GetConfig("item", content.GetString("id")) is { } row)
-            content = row;
-        if (panel.GetWidget<XZubViewBox>("zubVb") is { } box)
-            Show(box, kind, content);
-        if (panel.GetWidget<Label>("name") is { } name)
-            name.Text = Localization.Get(content.GetString("name"));
-        if (panel.GetWidget<XLayout>("xlayout") is not { } layout)
-            return;
-        layout.Clear();
-        var text = kind == "effect" ? content.GetString("txt") : Localization.Get(content.GetString(content.ContainsKey("describe") ? "describe" : "desc"));
-        if (text.Length > 0)
-            layout.AddHorizontal().SetCSSTag("tip_desc").AddText(text);
-        if (kind == "effect" && content.GetSubJsonTree("effect") is { } effect)
-            AddEffects(layout, effect);
+        switch (kind)
+        {
+            case "zubItem":
+                ShowItem(panel, content);
+                break;
+            case "zubStoneItem":
+                ShowStone(panel, content);
+                break;
+            case "zubHeroSkill":
+                ShowHeroSkill(panel, content);
+                break;
+            case "hallow":
+                ShowHallow(panel, content.GetString("id"));
+                break;
+            case "effect":
+                ShowEffects(panel, content);
+                break;
+            default:
+                var box = panel.GetWidget<XZubViewBox>("zubVb")!;
+                if (kind == "zubLordSkill")
+                    box.SetLordSkill(content);
+                else
+                    box.SetSuitPart(content);
+                ShowDescription(panel, content);
+                break;
+        }
+    }
+
+    private static void ShowText(SceneObject panel, string text)
+    {
+        var (own, label) = (panel.GetComponent<Widget>()!, panel.GetWidget<Label>("text")!);
+        label.Text = text;
+        (own.Width, own.Height) = (label.Width + 28, label.Height + 16);
+    }
+
+    private static void ShowDescription(SceneObject panel, JsonTree content)
+    {
+        panel.GetWidget<Label>("name").SetTextKey(content.GetString("name"));
+        panel.FindSubObjectRecursive("level_area")?.SetActive(true);
+        var layout = EmptyLayout(panel);
+        layout.AddHorizontal().SetCSSTag("build_upgrade_effect/title").AddText(Localization.Get(content.GetString("describe")));
         layout.Layout();
     }
 
-    private static void AddEffects(XLayout layout, JsonTree effect)
+    private static void ShowEffects(SceneObject panel, JsonTree content)
     {
+        var layout = EmptyLayout(panel);
+        layout.AddHorizontal().SetCSSTag("fashion_tip/txt").AddText(content.GetString("txt"));
+        var effect = content.GetSubJsonTree("effect") ?? JsonTree.Empty;
         foreach (var key in effect.GetKeysArray())
         {
             var row = layout.AddHorizontal();
             row.AddVertical().SetCSSTag("fashion_tip/prop_name").AddText("[B8601A]" + Localization.Get("buff_name_" + key));
             row.AddVertical().SetCSSTag("fashion_tip/prop_value").AddText("[36A756]+" + PropertyFormatMgr.FormatPropValue(key, effect.GetFloat(key)));
         }
+        layout.Layout();
     }
 
-    private static void Show(XZubViewBox box, string kind, JsonTree content)
+    private void ShowHallow(SceneObject panel, string id)
     {
-        switch (kind)
+        if (FindItem(id) is not { } item)
+            return;
+        ShowHead(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
+        var (effects, special) = ("", "");
+        if (HallowController.getHallowEffectConfig(id).GetFirstPair()?.Value is JsonTree first)
         {
-            case "zubLordSkill":
-                box.SetLordSkill(content);
-                break;
-            case "zubHeroSkill":
-                box.SetHeroSkill(content, content.GetInt("level"), false);
-                break;
-            case "zubSuitPart":
-                box.SetSuitPart(content);
-                break;
-            default:
-                box.SetItem(content, true, true);
-                break;
+            var values = first.GetSubJsonTree("effect") ?? JsonTree.Empty;
+            foreach (var key in values.GetKeys())
+            {
+                var (buff, value) = ($"{first.GetInt("target_f")}_{key}", values.GetFloat(key));
+                effects += $"{Body}{Localization.Get("buff_name_" + buff)}[-] {Gain}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
+            }
+            special = $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{Body}{Localization.Get(first.GetString("extra_effect"))}[-]";
         }
+        panel.GetWidget<Label>("Label")!.Text = $"{effects}\n\n{special}";
+    }
+
+    private static XLayout EmptyLayout(SceneObject panel)
+    {
+        var layout = panel.GetWidget<XLayout>("xlayout")!;
+        layout.Clear();
+        layout.auto_adjust_size = true;
+        return layout;
     }
 }

@@ -1,0 +1,138 @@
+namespace Movra.Game;
+
+// What is told about an item: what it does, and where to get it.
+public partial class UITip
+{
+    private void ShowItem(SceneObject panel, JsonTree item)
+    {
+        var quality = panel.GetWidget<Label>("quality")!;
+        quality.Text = "";
+        var id = item.GetString("id");
+        if (FindItem(id) is not { } row)
+            return;
+        var type = (ZUBITEM_TYPE)row.GetInt("type");
+        var isHeroEquip = type == ZUBITEM_TYPE.EQUIPMENT_MILITARY;
+        var color = isHeroEquip ? XColorTable.EquipQualityToBBColor(item.GetInt("quality")) : XColorTable.ItemQualityToBBCode(item.GetInt("quality"));
+        ShowHead(panel, item, color);
+        if (isHeroEquip)
+        {
+            panel.GetWidget<XZubViewBox>("zubVb")!.SetStar(HeroController.GetHeroEquipLv(item));
+            quality.Text = $"{color}{Localization.Get("euqip_quality_" + item.GetInt("quality"))}[-]";
+        }
+        // Equipment of heroes has a third line below these two.
+        SetHeight(panel, "ItemName", isHeroEquip ? 239 : 223);
+        SetHeight(panel, "ItemQuality", isHeroEquip ? 206 : 190);
+        ShowOccupation(panel, isHeroEquip, isHeroEquip ? ConfigManager.GetConfig("hero_eq", id + ".0") : null);
+
+        var layout = EmptyLayout(panel);
+        if (!isHeroEquip)
+            AddDescription(layout, item, type);
+        var level = panel.GetWidget<Label>("ItemName/lv")!;
+        level.Object.SetActive(type == ZUBITEM_TYPE.EQUIPMENT_LORD);
+        if (type == ZUBITEM_TYPE.EQUIPMENT_LORD)
+        {
+            level.Text = row.IsSubJsonTree("effect") ? $"{Heading}{Localization.Get("Lv_tips")}{row.GetInt("effect.need_lordlv")}" : "";
+            quality.Text = EquipController.GetEquipQualityName(row.GetInt("quality"), true, true);
+            foreach (var line in ZubItemController.GetLordEquipPropStrList(id, ""))
+                AddRow(layout, Body + line);
+        }
+        AddAttributes(layout, isHeroEquip ? ZubItemController.GetEquipCp(item) : row.GetSubJsonTree("cp"));
+        AddWays(layout, id, type is ZUBITEM_TYPE.SOULSTONE or ZUBITEM_TYPE.EQUIPMENT_MILITARY or ZUBITEM_TYPE.EQUIPMENT_MILITARY_PIECE);
+        layout.Layout();
+    }
+
+    /// <summary>The row of an item; without one there is nothing to tell, and the window closes.</summary>
+    private JsonTree? FindItem(string id)
+    {
+        if (ConfigManager.GetConfig("item", id) is { IsEmpty: false } row)
+            return row;
+        GlobalManager.LogError($"Unknow Item Id:\"{id}\"");
+        CloseUI();
+        return null;
+    }
+
+    private static void ShowHead(SceneObject panel, JsonTree item, string color)
+    {
+        panel.GetWidget<XZubViewBox>("zubVb")!.SetItem(item, true, true);
+        panel.GetWidget<Label>("name")!.Text = $"{color}{Localization.Get(item.GetString("name"))}[-]";
+    }
+
+    private static void SetHeight(SceneObject panel, string name, float y)
+    {
+        var place = panel.FindSubObjectRecursive(name)!.Transform;
+        place.LocalPosition = place.LocalPosition with { Y = y };
+    }
+
+    /// <summary>Tells which heroes can wear a piece.</summary>
+    private static void ShowOccupation(SceneObject panel, bool isHeroEquip, JsonTree? equip)
+    {
+        var (caption, value, icon) = ("", "", "");
+        if (equip is not null)
+        {
+            var heroType = equip.GetInt("hero_type");
+            (var color, icon) = heroType switch
+            {
+                3 => (XColorTable.ItemQualityToBBCode(2), "icon_minjie"),
+                2 => (XColorTable.ItemQualityToBBCode(3), "icon_zhili"),
+                1 => (XColorTable.ItemQualityToBBCode(6), "icon_liliang"),
+                _ => ("", "icon_liliang"),
+            };
+            caption = $"{Heading}{Localization.Get("word_career")}:[-] ";
+            value = $"{color}{Localization.Get("hero_type_" + heroType)}[-]";
+        }
+        var occupation = panel.FindSubObjectRecursive("occupation")!;
+        occupation.GetWidget<Label>("Label")!.Text = caption;
+        occupation.GetWidget<Label>("occupationValue")!.Text = value;
+        var sign = occupation.FindSubObjectRecursive("occupationSp")!;
+        sign.SetActive(isHeroEquip);
+        sign.GetWidget<Sprite>("icon").SetSpriteName(icon);
+    }
+
+    private static void AddDescription(XLayout layout, JsonTree item, ZUBITEM_TYPE type)
+    {
+        if (item.GetString("describe") is not { Length: > 0 } key)
+            return;
+        var text = Localization.Get(key);
+        if (item.GetSubJsonTree("effect") is { IsEmpty: false } effect)
+            text = text.Replace("{0}", effect.GetString(effect.GetKeys()[0]), StringComparison.Ordinal);
+        else if (type == ZUBITEM_TYPE.EXP_L)
+            text = text.Replace("{0}", item.GetString("count"), StringComparison.Ordinal);
+        AddRow(layout, $"{Heading}{Localization.Get("word_source")}[-]", 20);
+        AddRow(layout, $"{Body}{text}[-]", 20, Pivot.TopLeft);
+    }
+
+    private static void AddAttributes(XLayout layout, JsonTree? attributes)
+    {
+        if (attributes is not { IsEmpty: false })
+            return;
+        AddRow(layout, $"{Heading}{Localization.Get("word_attribute")}[-]");
+        foreach (var key in attributes.GetKeys())
+            AddRow(layout, $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]", 0, Pivot.TopLeft);
+    }
+
+    /// <param name="isFromCampaign">The campaign is the one way to it, however many of its stages are listed.</param>
+    private static void AddWays(XLayout layout, string id, bool isFromCampaign)
+    {
+        if (GlobalManager.main_actor?.GetZubItemController()?.GetItemGetWayTip(id) is not { } ways)
+            return;
+        AddRow(layout, $"{Heading}{Localization.Get("bk_access")}[-]");
+        foreach (var key in ways.GetKeys())
+        {
+            var way = isFromCampaign ? "word_BARRIERALL" : "get_way_" + ways.GetString(key);
+            AddRow(layout, $"{Body}{Localization.Get(way)}[-]", 40, Pivot.TopLeft);
+            if (isFromCampaign)
+                break;
+        }
+    }
+
+    /// <param name="height">The least height of the row.</param>
+    private static void AddRow(XLayout layout, string text, int height = 0, Pivot? align = null)
+    {
+        var row = layout.AddHorizontal().SetCSSTag("tip_desc");
+        if (align is { } pivot)
+            row.SetAlign(pivot);
+        row.AddText(text);
+        if (height > 0)
+            row.AddEmptyRow(height);
+    }
+}

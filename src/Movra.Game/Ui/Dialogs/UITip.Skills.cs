@@ -1,0 +1,54 @@
+using System.Text.RegularExpressions;
+
+namespace Movra.Game;
+
+// What is told about a hero's skill: what it does now and at its next level.
+public partial class UITip
+{
+    private const string ValueMark = "dmg_";
+
+    /// <summary>Puts the values that a skill has at its level into its description: "{dmg_17}" is that of the effect 17.</summary>
+    public static string skillDesc(JsonTree skill, string desc) => ValuePlace().Replace(desc, match =>
+    {
+        var word = match.Groups[1].Value;
+        if (!word.Contains(ValueMark, StringComparison.Ordinal))
+            return "";
+        var id = word.Replace(ValueMark, "", StringComparison.Ordinal);
+        var effect = ConfigManager.GetConfig("effect", id) ?? JsonTree.Empty;
+        var isShare = effect.GetInt("unit") == 2 || effect.GetFloat("base_value_added") < 1;
+        return PropertyFormatMgr.FormatPropValue(SkillController.GetSkillEffectValue(skill, id), isShare ? "percent" : "int");
+    });
+
+    private static void ShowHeroSkill(SceneObject panel, JsonTree skill)
+    {
+        var (id, level) = (skill.GetString("id"), skill.GetInt("level"));
+        var row = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
+        panel.GetWidget<Label>("label_title")!.Text = Localization.Get(skill.GetString("name")) + (level != 0 ? $"Lv.{level}" : "");
+        panel.GetWidget<Label>("label_desc")!.Text = $"{Body}{Localization.Get(row.GetString("desc"))}[-]";
+        var effect = EffectOf(skill, id, level, Localization.Get(row.GetString("levelup_desc")));
+        panel.GetWidget<Label>("label_effect")!.Text = effect;
+        panel.FindSubObjectRecursive("line2")!.SetActive(effect.Length > 0);
+    }
+
+    private static string EffectOf(JsonTree skill, string id, int level, string desc)
+    {
+        var controller = GlobalManager.main_actor!.GetSkillController()!;
+        if (!controller.SkillIsActive(id))
+            return level == 0 ? "" : $"{AtLevel(skill, level, desc)}\n\n{NeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level))}";
+        var current = AtLevel(skill, level, desc);
+        var heroLevel = SkillController.GetSkillLvUnLockNeedHeroLv(id, level + 1);
+        if (heroLevel <= 0 || !skill.GetBool("show_next_lv_desc", true))
+            return current;
+        var next = skill.Clone();
+        next["level"] = level + 1;
+        return $"{current}\n\n{AtLevel(next, level + 1, desc)}\n{NeededHeroLevel(heroLevel)}";
+    }
+
+    private static string AtLevel(JsonTree skill, int level, string desc) =>
+        $"[B19201]{string.Format(CultureInfo.InvariantCulture, Localization.Get("Hero_Skill_Effect"), level)}:\n{Body}{skillDesc(skill, desc)}[-]";
+
+    private static string NeededHeroLevel(int level) => $"[C83B3B]({Localization.Get("word_HG")}:{level})[-]";
+
+    [GeneratedRegex(@"[{%](\w+)[%}]")]
+    private static partial Regex ValuePlace();
+}

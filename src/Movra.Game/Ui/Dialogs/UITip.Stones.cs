@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+// What is told about a hero's soul stones: how many it takes, and what the hero's legion gains by them.
+public partial class UITip
+{
+    private const int LegionSkills = 5;
+
+    /// <summary>The legion skills of a hero's highest quality, each with what unlocks it.</summary>
+    public static List<JsonTree> GetHeroLegionSkills(JsonTree hero)
+    {
+        var highest = GlobalManager.main_actor!.GetHeroController()!.GetHeroGradeMaxQuality().GetInt(hero.GetString("grade"));
+        var start = HeroController.GetLegionSkillsStartIndex(highest);
+        var skills = new List<JsonTree>(LegionSkills);
+        for (var i = start; i < start + LegionSkills; i++)
+        {
+            var id = hero.GetString("sk" + i);
+            var skill = ConfigManager.GetConfig("skill_legion", id)?.Clone() ?? new JsonTree();
+            skill["id"] = id;
+            skill["unlock_cfg"] = ConfigManager.GetConfig("skill_hero_unlock", "sk" + i);
+            skills.Add(skill);
+        }
+        return skills;
+    }
+
+    private void ShowStone(SceneObject panel, JsonTree item)
+    {
+        var id = item.GetString("id");
+        if (FindItem(id) is null)
+            return;
+        ShowHead(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
+        var owned = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id);
+        panel.GetWidget<Label>("ItemNun")!.Text = $"{Localization.Get("castle_have")}: {owned}";
+        // A hero's stones are named after the hero, with a letter more.
+        var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);
+        var lastStar = LastOf(ConfigManager.GetConfig("hero_star", hero?.GetString("grade")));
+        panel.GetWidget<Label>("RequireNum")!.Text = LastOf(lastStar)?.GetString("stone_num") ?? "";
+
+        var layout = EmptyLayout(panel);
+        if (item.GetString("describe") is { Length: > 0 } description)
+        {
+            AddRow(layout, $"{Heading}{Localization.Get("word_source")}[-]");
+            AddRow(layout, $"{Body}{Localization.Get(description)}[-]", 68);
+        }
+        AddWays(layout, id, isFromCampaign: true);
+        if (hero is not null)
+            AddLegionSkills(layout, hero);
+        layout.Layout();
+    }
+
+    private static void AddLegionSkills(XLayout layout, JsonTree hero)
+    {
+        AddRow(layout, $"{Heading}{Localization.Get("boss_legionSkills")}[-]");
+        foreach (var skill in GetHeroLegionSkills(hero))
+        {
+            var quality = HeroController.QualityToName(skill.GetInt("unlock_cfg.need_quality"), false);
+            var condition = string.Format(CultureInfo.InvariantCulture, Localization.Get("new_legion_stars"), quality, skill.GetInt("unlock_cfg.need_star"));
+            AddRow(layout, $"[BB0303]{Localization.Get(skill.GetString("skill_name"))}{condition}");
+            var effects = skill.GetSubJsonTree("effect") ?? JsonTree.Empty;
+            foreach (var key in effects.GetKeys())
+            {
+                // Rounded first: 0.57 as a float is a little less than that.
+                var percent = Math.Floor(Math.Round(effects.GetFloat(key) * 100.0, 3));
+                AddRow(layout, $"{Body}{Localization.Get(skill.GetString("desc_name"))}{Gain}{(percent > 0 ? " +" : " ")}{percent}%");
+            }
+        }
+        AddRow(layout, Gain + Localization.Get("hero_MaxBuff"));
+    }
+
+    /// <summary>The last entry of a table whose entries are numbered from 1.</summary>
+    private static JsonTree? LastOf(JsonTree? entries) => entries?.GetSubJsonTree(entries.Count.ToString(CultureInfo.InvariantCulture));
+}
