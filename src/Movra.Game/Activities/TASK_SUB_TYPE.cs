@@ -7,6 +7,7 @@ public enum TASK_SUB_TYPE
     BUILDING = 3,
     HAVREST = 4,
     BUILDING_UPGRADE = 5,
+    TRAINING_SOLIDER = 6,
     LORD_LV = 12,
     RESG_R = 112,
     ESSENCE = 114,

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The requests of the activities.</summary>
-public class ZubActivityController : XActorBehaviour
+public partial class ZubActivityController : XActorBehaviour
 {
     private PropController Store => Object.GetPropController()!;
 

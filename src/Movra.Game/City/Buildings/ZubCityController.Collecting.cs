@@ -20,7 +20,8 @@ public partial class ZubCityController
         {
             if (error == "ok")
             {
-                AddSoldiers(reply, BuildingMember(build_idu, "train"));
+                GlobalManager.instance.guideMgr?.TriggerGuide("HarvestSoldires", reply.GetString("soldier_id"));
+                AddSoldiers(reply, build_idu, "train");
                 cb?.Invoke(reply);
                 return;
             }
@@ -36,7 +37,7 @@ public partial class ZubCityController
     public void FinishSoldierUp(string build_idu, int type, UIEventCallback? cb) =>
         Send("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
         {
-            AddSoldiers(reply, BuildingMember(build_idu, "upgrade"));
+            AddSoldiers(reply, build_idu, "upgrade");
             cb?.Invoke(reply);
         });
 
@@ -45,7 +46,8 @@ public partial class ZubCityController
     {
         if (soldierMaxValue is { } known)
             return known;
-        var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>().Where(static row => row.GetInt("sort") == 3).ToList();
+        var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Where(static row => row.GetInt("sort") == 3).Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
         soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")), Most(static row => row.GetInt("def_p") + row.GetInt("def_m")),
             Most(static row => row.GetInt("hp_max")));
         return soldierMaxValue.Value;
@@ -70,15 +72,11 @@ public partial class ZubCityController
     }
 
     /// <summary>The soldiers of a reply join the army, and the work that made them is over.</summary>
-    private void AddSoldiers(JsonTree reply, string work)
+    private void AddSoldiers(JsonTree reply, string build_idu, string work)
     {
-        var (id, count) = (reply.GetString("soldier_id"), reply.GetInt("num"));
-        Store.UpdatePropertySet(new JsonTree
-        {
-            [work] = null,
-            [$"soldier_list.{id}.soldier_id"] = id,
-            [$"soldier_list.{id}.sum"] = Store.GetInt($"soldier_list.{id}.sum") + count,
-            [$"soldier_list.{id}.curnum"] = Store.GetInt($"soldier_list.{id}.curnum") + count,
-        });
+        var changes = new JsonTree { [BuildingMember(build_idu, work)] = null };
+        CountSoldiers(changes, reply.GetString("soldier_id"), reply.GetInt("num"));
+        Store.UpdatePropertySet(changes);
+        SoldierkManager.CreateSoldierWalkAnim(build_idu);
     }
 }

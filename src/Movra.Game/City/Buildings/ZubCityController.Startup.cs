@@ -86,6 +86,8 @@ public partial class ZubCityController
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, this, OnUnionHelp);
         CheckBuildStarTipLv();
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e => ShowBuildCompleteMessage(e.ps.GetString("idu")));
+        Store.SetPropertyChangeEventListener("soldier_list", this, _ => UpdateSoldierSqureInfo());
+        UpdateSoldierSqureInfo();
         StartTopics();
     }
 

@@ -1,0 +1,133 @@
+namespace Movra.Game;
+
+// What soldiers cost, how many there are, and which items would train them at once.
+public partial class ZubCityController
+{
+    private const string SmallTrainingItem = "SPDT1";
+    private const string MinuteItem = "SPD1";
+
+    private static readonly string[] s_classBadges = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao", "qiangbing_biao"];
+
+    public JsonTree SoldierList => Store.GetSubJsonTree("soldier_list") ?? new JsonTree();
+
+    public static float ApplyBuffValue(float count, float buff) => buff == 0 ? count : count / (buff + 1);
+
+    /// <summary>The badge of a soldier's class; empty for what is no soldier.</summary>
+    public static string GetSoldierTypeSpriteName(string soldierId) =>
+        soldierId.StartsWith('S') && int.TryParse(soldierId.AsSpan(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number is >= 1 and <= 25
+            ? s_classBadges[(number - 1) % s_classBadges.Length]
+            : "";
+
+    /// <summary>What one soldier costs with the player's buffs, not rounded.</summary>
+    public JsonTree UpdateByBuff(string soldier, JsonTree needRes)
+    {
+        var row = ConfigManager.GetConfig("soldier", soldier) ?? JsonTree.Empty;
+        var buff = Object.GetZubBuffController()!.GetTotalBuffValue($"{row.GetInt("type")}_{row.GetInt("grade")}_cr");
+        var cost = new JsonTree();
+        foreach (var code in needRes.GetKeys())
+            cost[code] = buff == 0 ? needRes.GetInt(code) : ApplyBuffValue(needRes.GetInt(code), buff);
+        return cost;
+    }
+
+    /// <param name="needRes">What one soldier costs.</param>
+    public bool CheckTrainSoldierResEnough(JsonTree needRes, int train_num)
+    {
+        var own = SelfRes;
+        return needRes.GetKeys().TrueForAll(code => Math.Round((double)needRes.GetFloat(code) * train_num) is var need && (need < 1 || own.GetInt64(code) >= need));
+    }
+
+    /// <summary>Whether the player may train soldiers with speed-up items.</summary>
+    public bool IsShowUseTrainSpeedUpItemBtn(string soldier, int num) =>
+        (ConfigManager.GetConfig("kelda_rule")?.GetInt("train_burst") ?? 0) < GetBuildLv(EnumBuildName.Castle)
+        && TrainingItems().Count > 0
+        && CheckTrainSoldierResEnough(UpdateByBuff(soldier, ConfigManager.GetConfig("soldier", soldier)?.GetSubJsonTree("need_res") ?? JsonTree.Empty), num)
+        && GlobalManager.IS_NEW_MAP;
+
+    /// <summary>The items that would cover a training: spent ones below 0, then what is given back for the time that is too much.</summary>
+    public List<JsonTree>? CheckTrainItems(int sec)
+    {
+        var items = TrainingItems();
+        if (items.Count == 0)
+            return null;
+        var plan = new List<JsonTree>();
+        long left = sec;
+        foreach (var item in items.OrderByDescending(static item => item.GetInt("sort")))
+        {
+            var (id, each) = (item.GetString("id"), SecondsOf(item));
+            var used = Math.Min(Object.GetZubItemController()!.GetItemCount(id), (left + each - 1) / each);
+            plan.Add(JsonTree.Create("id", id, "num", (int)-used));
+            left -= used * each;
+            if (left < 1)
+                break;
+        }
+        if (left >= 0)
+            return plan;
+        var small = SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem));
+        plan.Add(JsonTree.Create("id", SmallTrainingItem, "num", (int)(-left / small)));
+        plan.Add(JsonTree.Create("id", MinuteItem, "num", (int)(-left % small / 60 - 1)));
+        return plan;
+    }
+
+    /// <summary>Shows which items a training takes and goes on when the player agrees; at once if that isn't to be asked today.</summary>
+    public void CheckShowUseTrainSpeedUpItemTip(int realSecond, UIEventCallback? cb)
+    {
+        var silenced = "UseTrainItemTipFlag_" + Lord.uidk;
+        if (PlayerPrefsManager.GetInt(silenced) != 0)
+        {
+            cb?.Invoke(JsonTree.Empty);
+            return;
+        }
+        UIUseTrainSpeedUpItem.Show(CheckTrainItems(realSecond), new XUIEventCallback(this, answer =>
+        {
+            Log.Info("Yes UIUseTrainSpeedUpItem call");
+            if (answer.GetBool("checkbox_value"))
+                PlayerPrefsManager.SetInt(silenced, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
+            cb?.Invoke(JsonTree.Empty);
+        }));
+    }
+
+    public int GetSoldierCurNum(string soldier_id) => SoldierList.GetInt(soldier_id + ".curnum");
+
+    /// <summary>Soldiers that aren't wounded.</summary>
+    public int GetSoliderCount(string soldier_id) => GetSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
+
+    public int GetSoliderCount(JsonTree? record) => record is null ? 0 : Math.Max(0, record.GetInt("sum") - record.GetInt("hurt"));
+
+    /// <summary>Soldiers that can be promoted.</summary>
+    public int GetUpgradeSoliderCount(string soldier_id) => GetUpgradeSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
+
+    public int GetUpgradeSoliderCount(JsonTree? record) => Math.Max(0, record?.GetInt("curnum") ?? 0);
+
+    public string? ToRomanNum(int grade) => grade switch
+    {
+        1 => "\u2160",
+        2 => "\u2161",
+        3 => "\u2162",
+        4 => "\u2163",
+        5 => "V",
+        _ => null,
+    };
+
+    /// <summary>Whether a building of a level trains a soldier.</summary>
+    public bool GetSoldierIsPuduceByTroop(string soldierId, string buildId, int buildLv) =>
+        GetBuildingCfg(buildId, buildLv)?.GetObjectList("effect.soldier_id").Contains(soldierId) == true;
+
+    /// <summary>Logs where two amounts of resources differ.</summary>
+    public void DebugResError(string error, JsonTree money, JsonTree tempRes)
+    {
+        var differences = new JsonTree();
+        foreach (var code in money.GetKeys())
+            if (tempRes.GetInt(code) - money.GetInt(code) is not 0 and var difference)
+                differences[code] = difference;
+        GlobalManager.LogError(error + differences);
+    }
+
+    private static long SecondsOf(JsonTree? item) => Math.Max(1, item?.GetInt("effect.spd_soldier", 1) ?? 1);
+
+    /// <summary>The owned ones only: a free item is in the bag's list without being there.</summary>
+    private List<JsonTree> TrainingItems()
+    {
+        var bag = Object.GetZubItemController()!;
+        return bag.GetBagItemsByType((int)enItemType.TRAIN_SPEED_UP).FindAll(item => bag.GetItemCount(item.GetString("id")) > 0);
+    }
+}

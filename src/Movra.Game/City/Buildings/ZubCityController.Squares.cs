@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+// The soldiers at home stand in squares on the parade ground.
+public partial class ZubCityController
+{
+    private const int SoldiersInFigure = 100;
+    private const int FiguresInSquare = 9;
+
+    /// <summary>Classes of the same strength stand in this order.</summary>
+    private static readonly SoldierType[] s_paradeOrder =
+        [SoldierType.infantry, SoldierType.pikeman, SoldierType.archer, SoldierType.mage, SoldierType.cavalry];
+
+    /// <summary>The squares in the order of their places.</summary>
+    public static List<SoldierSquareData> soldierSquares { get; } = [];
+
+    public static SoldierSquareData GetSoldierSquareData(SoldierType type, int number) => new(type, number);
+
+    /// <summary>The squares of one class: the larger its part of the army, the more it may have.</summary>
+    public static IEnumerable<SoldierSquareData> CalcSoldierSquareData(SoldierType type, int soldierNum, int totalNumber)
+    {
+        var most = ((float)soldierNum / totalNumber) switch
+        {
+            >= 1 => 12,
+            >= 0.5f => 6,
+            >= 1 / 3f => 4,
+            >= 0.25f => 3,
+            >= 0.125f => 2,
+            _ => 1,
+        };
+        var figures = (soldierNum - 1) / SoldiersInFigure + 1;
+        for (; figures > 0 && most > 0; most--, figures -= FiguresInSquare)
+            yield return GetSoldierSquareData(type, Math.Min(figures, FiguresInSquare));
+    }
+
+    public void UpdateSoldierSqureInfo()
+    {
+        var counts = new int[s_paradeOrder.Length + 1];
+        foreach (var (id, value) in SoldierList)
+            if (value is JsonTree soldiers && soldiers.GetInt("curnum") is > 0 and var count
+                && ConfigManager.GetConfig("soldier", id)?.GetInt("type") is > 0 and var type && type < counts.Length)
+                counts[type] += count;
+        var total = counts.Sum();
+        soldierSquares.Clear();
+        foreach (var type in s_paradeOrder.Where(type => counts[(int)type] > 0).OrderByDescending(type => counts[(int)type]))
+            soldierSquares.AddRange(CalcSoldierSquareData(type, counts[(int)type], total));
+        Object.FireEvent("soldier_square_change", null);
+    }
+}

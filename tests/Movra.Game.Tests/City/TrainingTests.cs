@@ -1,0 +1,91 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>Trains soldiers on a real server, whose counts the client's have to match.</summary>
+public sealed class TrainingTests() : ServerTest("""
+    {"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},
+     "maincity":{"building_list":{"41":{"build_lv":8}}},"bagView":{"item_list":{"SPDT1":5,"SPDT3":2}},
+     "soldier_list":{"S1":{"soldier_id":"S1","sum":50,"curnum":50,"hurt":0}}}
+    """)
+{
+    private const string Barracks = "41";
+
+    [Fact]
+    public void Soldiers_are_trained_promoted_and_dismissed()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        var first = city.GetSoldierCurNum("S1");
+
+        Do(done => city.TrainSoldierBuilding("S1", Barracks, 20, 240, ZubCityController.TrainSoldierType.Normal, done));
+        Assert.Equal((true, 240), (city.IsSoldierTraining(Barracks, false), city.GetBuildingTrainData(Barracks)!.GetInt("total_time")));
+        var end = city.GetBuildingTrainData(Barracks)!.GetInt("time");
+        city.SetTrainingEndTimeData(1, Barracks);
+        Assert.Equal((false, true), (city.IsSoldierTraining(Barracks, false), city.IsSoldierTraining(Barracks, true)));
+        Assert.Equal("msg_code_412", Do(done => city.TrainSoldierBuildingEnd(0, Barracks, done)).GetString("error"));
+        Assert.Equal(end, city.GetBuildingTrainData(Barracks)!.GetInt("time"));
+        Do(done => city.AccelTrainSoldier("SPDT1", 1, Barracks, 13, done));
+        if (city.IsSoldierTraining(Barracks, false))
+            Assert.True(city.GetBuildingTrainData(Barracks)!.GetInt("time") < end);
+        Do(done => city.TrainSoldierBuildingEnd(1, Barracks, done));
+        Do(done => city.TrainSoldierBuilding("S1", Barracks, 5, 0, ZubCityController.TrainSoldierType.UseDiamond, done));
+        AssertCounts(city, first + 25, 0);
+
+        Do(done => city.UpgradeSoldier(0, "S1", "S6", 10, Barracks, done));
+        AssertCounts(city, first + 15, 0);
+        Assert.True(city.IsSoldierUpgrading(Barracks, out _, false));
+        Do(done => city.FinishSoldierUp(Barracks, 1, done));
+        Do(done => city.UpgradeSoldier(1, "S1", "S6", 5, Barracks, done));
+        Do(done => city.DeleteSoldier("S6", 3, 0, done));
+        AssertCounts(city, first + 10, 12);
+    }
+
+    [Fact]
+    public void The_player_sees_which_items_a_training_takes_until_told_not_to_ask()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        var each = ConfigManager.GetConfig("item", "SPDT3")!.GetInt("effect.spd_soldier");
+        var small = ConfigManager.GetConfig("item", "SPDT1")!.GetInt("effect.spd_soldier");
+        Assert.Equal([("SPDT3", -2), ("SPDT1", -1)], Plan(each * 2 + small));
+        Assert.Equal([("SPDT3", -2), ("SPDT1", -5)], Plan(each * 20));
+        Assert.Equal([("SPDT3", -1), ("SPDT1", 2), ("SPD1", -1)], Plan(each - small * 2));
+
+        var agreed = 0;
+        city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
+        Host.Run(1);
+        var screen = UIMgr.instance.GetUI("UseTrainSpeedUpItemUI")!.GetComponent<UIUseTrainSpeedUpItem>()!;
+        screen.xWidget<Toggle>("checkbox_bg")!.Value = true;
+        Assert.Contains("-1", screen.xLabel("SubPanel/Items/0/AddOrSubNum")!.Text);
+        Assert.Equal(0, agreed);
+        PointerEvents.Current.ClickOn(screen.xSubObject("YesBtn")!);
+        city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
+        Assert.Equal(2, agreed);
+
+        IEnumerable<(string, int)> Plan(int seconds) => city.CheckTrainItems(seconds)!.Select(item => (item.GetString("id"), item.GetInt("num")));
+    }
+
+    [Fact]
+    public void Soldiers_at_home_stand_in_squares_the_strongest_class_first()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        city.SetSoliderList(JsonTree.Parse("""{"S2":{"sum":900,"curnum":100},"S1":{"curnum":200},"S6":{"curnum":750},"S3":{"sum":9}}""")!);
+        Assert.Equal([new(SoldierType.infantry, 9), new(SoldierType.infantry, 1), new(SoldierType.archer, 1)], ZubCityController.soldierSquares);
+        city.SetSoliderList(JsonTree.Parse("""{"S3":{"curnum":20000}}""")!);
+        Assert.Equal(Enumerable.Repeat(new SoldierSquareData(SoldierType.cavalry, 9), 12), ZubCityController.soldierSquares);
+    }
+
+    private void AssertCounts(ZubCityController city, int low, int high)
+    {
+        Assert.Equal((low, high), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
+        Do(city.GetUserSoldider);
+        Assert.Equal((low, high), (city.GetSoliderCount("S1"), city.GetUpgradeSoliderCount("S6")));
+    }
+
+    private JsonTree Do(Action<UIEventCallback> request)
+    {
+        JsonTree? answer = null;
+        request(reply => answer = reply);
+        WaitFor(() => answer is not null);
+        return answer!;
+    }
+}
