@@ -7,7 +7,7 @@ using Movra.Protocol;
 namespace Movra.Server;
 
 /// <summary>One client's socket: reads a frame at a time, sends what is queued.</summary>
-internal sealed class SocketConnection : IAsyncDisposable
+internal sealed class SocketConnection
 {
     private const int LargestFrame = 1 << 20;
 
@@ -15,6 +15,7 @@ internal sealed class SocketConnection : IAsyncDisposable
     private readonly LoopbackOptions _options;
     private readonly ILogger _log;
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    // Never disposed: the server may close a connection that has just ended by itself.
     private readonly CancellationTokenSource _closing = new();
 
     public SocketConnection(WebSocket socket, SocketHub hub, LoopbackOptions options, ILogger log)
@@ -53,12 +54,6 @@ internal sealed class SocketConnection : IAsyncDisposable
             Close();
             await sending;
         }
-    }
-
-    public ValueTask DisposeAsync()
-    {
-        _closing.Dispose();
-        return ValueTask.CompletedTask;
     }
 
     private async Task<int?> Receive(byte[] buffer, CancellationToken end)

@@ -17,7 +17,7 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
     public async Task Serve(HttpContext context)
     {
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        await using var connection = new SocketConnection(socket, this, options, log);
+        var connection = new SocketConnection(socket, this, options, log);
         _open.TryAdd(connection, 0);
         try
         {
