@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Explains what a shield does.</summary>
+[RequiresChild("RuleDesc", typeof(Label))]
+public class UIPeaceStateRule : XUI
+{
+    public UIPeaceStateRule() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xLabel("RuleDesc").SetTextKey("desc_paix_01");
+    }
+}

@@ -1,0 +1,106 @@
+namespace Movra.Game;
+
+/// <summary>A long text, or a list of texts, to scroll through. It is spread over several labels, of which only those in view are active.</summary>
+[RequiresChild("titleBG", typeof(Label))]
+[RequiresChild("DescPanel", typeof(ScrollView))]
+[RequiresChild("texts", typeof(Widget))]
+[RequiresChild("desc0", typeof(Label))]
+[RequiresChild("desc9", typeof(Label))]
+public class UIRule : XUI
+{
+    private const int labelNum = 10;
+    private const int lengthLimit = 5000;
+    private const string Grey = "[636363]";
+
+    private readonly Label[] m_labels = new Label[labelNum];
+    private Panel m_panel = null!;
+    private Widget m_texts = null!;
+
+    public UIRule() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show(RULE_TYPE type, string message, string title) =>
+        UIMgr.instance.ShowUI("RuleUI", JsonTree.Create("type", (int)type, "message", message, "title", title, "is_list", false));
+
+    public static void Show(List<string> msg_list, string title) =>
+        UIMgr.instance.ShowUI("RuleUI", JsonTree.Create("msg_list", msg_list, "title", title, "is_list", true));
+
+    public static string RemoveStartString(string str, string startStr) =>
+        str.StartsWith(startStr, StringComparison.Ordinal) ? str[startStr.Length..] : str;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var ps = e.ps;
+        xLabel("titleBG")!.Text = Localization.Get(ps.GetString("title"));
+        if (ps.GetBool("is_list"))
+            UpdateText(ps.GetObject("msg_list") as List<string>);
+        else
+            UpdateText(TextOf((RULE_TYPE)ps.GetInt("type"), ps.GetString("message")));
+    }
+
+    public void UpdateText(string? message)
+    {
+        var text = message ?? "";
+        Fill(i =>
+        {
+            var start = Math.Min(i * lengthLimit, text.Length);
+            return text.Substring(start, Math.Min(lengthLimit, text.Length - start));
+        }, static chunk => RemoveStartString(RemoveStartString(chunk, "[-]"), "\n"));
+    }
+
+    public void UpdateText(List<string>? msgList) =>
+        Fill(i => msgList is not null && i < msgList.Count ? msgList[i] ?? "" : "", static text => RemoveStartString(text, "\n"));
+
+    /// <summary>Only what is in view stays active.</summary>
+    public void OnMove(Panel panel)
+    {
+        var view = panel.LocalRect;
+        foreach (var label in m_labels)
+        {
+            var place = WidgetTree.Bounds(label.Object, panel.Object);
+            label.Object.SetActive(label.Text.Length > 0 && place.Top >= view.Y && place.Y <= view.Top);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_panel = xWidget<Panel>("DescPanel")!;
+        m_texts = xSubObject("texts")!.GetComponent<Widget>()!;
+        for (var i = 0; i < labelNum; i++)
+            m_labels[i] = xLabel("desc" + i)!;
+        m_panel.ClipMoved = OnMove;
+    }
+
+    private static string TextOf(RULE_TYPE type, string message) => type switch
+    {
+        RULE_TYPE.UNION_HELP => Localization.Get("clan_function_45"),
+        RULE_TYPE.ALCHEMY => Localization.Get("alchemy_9"),
+        RULE_TYPE.WONDER_PROVINC => Localization.Get("Maincity_105"),
+        RULE_TYPE.SHIP_SHOP => string.Join('\n',
+            Localization.Get("ship_function_11"), Localization.Get("ship_function_12"), Localization.Get("ship_function_13")),
+        RULE_TYPE.SEVENDAY_RULE => Localization.Get("Sdaytask_rule_tips"),
+        RULE_TYPE.LEGION_RULE => Localization.Get("new_legion_tips1"),
+        RULE_TYPE.Level => Localization.Get("Hangup_Desc"),
+        RULE_TYPE.FRIEND => Localization.Get("Friend_System_tips1"),
+        _ => message,
+    };
+
+    private void Fill(Func<int, string> part, Func<string, string> trim)
+    {
+        // Inactive labels have no place in a column, so each gets its own, and the whole keeps its height for the scrolling.
+        var height = 0;
+        for (var i = 0; i < labelNum; i++)
+        {
+            var (label, text) = (m_labels[i], part(i));
+            label.Object.SetActive(true);
+            label.Text = text.Length > 0 ? Grey + trim(text) : "";
+            label.Top = height;
+            if (text.Length > 0)
+                height += (int)MathF.Ceiling(label.Height);
+        }
+        m_texts.Height = Math.Max(1, height);
+        m_panel.Object.GetComponent<ScrollView>()!.ResetPosition();
+        OnMove(m_panel);
+    }
+}

@@ -1,0 +1,38 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class RuleTests : ScreenTest
+{
+    [Fact]
+    public void A_long_text_is_spread_over_labels_that_appear_as_it_is_scrolled()
+    {
+        UIRule.Show(RULE_TYPE.COMMON, string.Concat(Enumerable.Repeat("0123456789 abcdefgh\n", 600)), "word_prompt");
+        Frame(2);
+        Assert.Equal([5000, 5000, 2000, 0], Enumerable.Range(0, 4).Select(i => Math.Max(0, Text(i).Text.Length - "[636363]".Length)));
+        Assert.Equal([0], Active());
+
+        Screens.FindUI("RuleUI")!.GetComponentInChildren<ScrollView>()!.ScrollTo(0, 1, instant: true);
+        Frame(2);
+        Assert.Equal([2], Active());
+    }
+
+    [Fact]
+    public void Short_texts_of_a_list_are_seen_below_each_other()
+    {
+        UIRule.Show([.. Enumerable.Range(1, 12).Select(i => $"\nRule {i}")], "word_prompt");
+        Frame(2);
+        Assert.Equal(Enumerable.Range(0, 10), Active());
+        Assert.Equal("[636363]Rule 10", Text(9).Text);
+        Assert.True(Text(1).WorldCorners[1].Y <= Text(0).WorldCorners[0].Y + 0.01f);
+
+        UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "unused", "word_prompt");
+        Frame(2);
+        Assert.Equal([0], Active());
+        Assert.Equal("[636363]" + Localization.Get("Sdaytask_rule_tips"), Text(0).Text);
+    }
+
+    private static Label Text(int i) => Screens.FindUI("RuleUI")!.FindDeep("desc" + i)!.GetComponent<Label>()!;
+
+    private static IEnumerable<int> Active() => Enumerable.Range(0, 10).Where(i => Text(i).Object.ActiveInHierarchy);
+}
