@@ -5,13 +5,6 @@ public partial class ZubCityController
 {
     private (int Attack, int Defence, int Life)? soldierMaxValue;
 
-    /// <summary>The hospital with wounded in treatment, under its slot; null when there is none.</summary>
-    public JsonTree? SelectHospital()
-    {
-        var (slot, entry) = OfType(EnumBuildName.Hospital).FirstOrDefault(static hospital => hospital.Entry.GetInt("curetime") > 0);
-        return entry is null ? null : new JsonTree { [slot] = entry.Clone() };
-    }
-
     /// <summary>Takes trained soldiers out of their barracks.</summary>
     /// <param name="type">1 to pay for an end at once.</param>
     /// <param name="cb">Also hears "msg_code_412" as "error": they need more time.</param>
@@ -53,22 +46,6 @@ public partial class ZubCityController
         return soldierMaxValue.Value;
 
         int Most(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();
-    }
-
-    public void SetTrainDataEndTime(int endtime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data.end_time"] = endtime });
-
-    public void SetRepairDataEndTime(int endTime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.repair_data.end_time"] = endTime });
-
-    /// <summary>Puts the traps that are done among the others.</summary>
-    public void addTreatData()
-    {
-        if (Wall_data?.GetSubJsonTree("traps_list") is not { } stock)
-            return;
-        var made = GetTrapdata?.GetSubJsonTree("traps_list") ?? JsonTree.Empty;
-        var changes = new JsonTree { ["wall_data.train_data"] = null };
-        foreach (var id in made.GetKeys())
-            changes[$"wall_data.traps_list.{id}.sum"] = stock.GetInt(id + ".sum") + made.GetInt(id);
-        Store.UpdatePropertySet(changes);
     }
 
     /// <summary>The soldiers of a reply join the army, and the work that made them is over.</summary>

@@ -51,7 +51,4 @@ public partial class ZubCityController
                 Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.RESG_R, 1);
         });
     }
-
-    /// <summary>Asks for the state of the wall.</summary>
-    public void WallView(UIEventCallback? cb) => Send("BuildingAction.wallView", new JsonTree(), reply => cb?.Invoke(reply));
 }

@@ -63,7 +63,7 @@ public partial class ZubCityController
     /// <summary>Forgets what was asked for work that has ended.</summary>
     public void RemoveUnionHelp(int type, string build_idu)
     {
-        if (type is not (HelpBuilding or HelpResearch or HelpHealing) || Group is not { IsEmpty: false } || !Store.ContainsKey(HelpListPath))
+        if (type is not (HelpBuilding or HelpResearch or HelpHealing) || Group is not { IsEmpty: false })
             return;
         var list = Store.GetSubJsonTreeList(HelpListPath);
         var left = list.FindAll(help => help.GetInt("type") != type || help.GetString("idu") != build_idu);

@@ -1,13 +1,95 @@
 namespace Movra.Game;
 
+// The wall's durability and the heroes who defend it.
 public partial class ZubCityController
 {
-    /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
-    public JsonTree? Wall_data => Object.GetPropController()?.GetSubJsonTree("wall_data");
+    private const string RepairedLately = "msg_code_4";
 
-    /// <summary>The traps that are being made, or null.</summary>
-    public JsonTree? GetTrapdata => Wall_data?.GetSubJsonTree("train_data");
+    /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
+    public JsonTree? Wall_data => Store.GetSubJsonTree("wall_data");
 
     /// <summary>The sprite of a resource by its code; empty for what is no resource.</summary>
     public static string ResNameToResIcon(string code) => code is "W" or "S" or "I" or "R" or "G" or "D" ? code : "";
+
+    /// <summary>How the watch tower shows a kind of march that comes to the city.</summary>
+    /// <param name="typeInfo">The key of its description.</param>
+    /// <param name="typeName">The key of its name.</param>
+    public static void GetassaultTypeIcon(int type, out string iconName, out string typeInfo, out string typeName)
+    {
+        iconName = type switch
+        {
+            1 => "zhenchajiejin_icon",
+            2 => "dijunlaixi_icon",
+            3 => "canyujijie_icon",
+            4 => "mengyouzengyuan_icon",
+            5 => "mengyouyunshu_icon",
+            6 => "mengyouzhuzha_icon",
+            _ => "",
+        };
+        (typeInfo, typeName) = ("information_" + Text(type), "information_name_" + Text(type));
+    }
+
+    /// <summary>Asks for the state of the wall and its traps.</summary>
+    public void WallView(UIEventCallback? cb) => Send("BuildingAction.wallView", new JsonTree(), reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree { ["wall_data"] = reply.GetSubJsonTree("wall_data") });
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Asks for the state of the wall and shows it wherever it is seen.</summary>
+    public void UpdateWallData() => WallView(static _ =>
+    {
+        UIMgr.instance.OnEvent("UIMainUI", "UpdateQueueList");
+        UIMgr.instance.OnEvent("TrapWorkShop1UI", "UpdateUI");
+        UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
+    });
+
+    /// <summary>Repairs a part of the wall.</summary>
+    /// <param name="cb">Also hears when it is too early for another repair.</param>
+    public void WallRepqir(UIEventCallback? cb) => Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, error, reply) =>
+    {
+        if (error == "ok")
+        {
+            var changes = new JsonTree();
+            foreach (var member in (ReadOnlySpan<string>)["hp", "max_hp", "repair_time"])
+                changes["wall_data.wall_info." + member] = reply.GetInt(member);
+            Store.UpdatePropertySet(changes);
+            UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
+            cb?.Invoke(reply);
+            return;
+        }
+        UIMgr.instance.ShowMessage(error);
+        if (error != RepairedLately)
+            return;
+        UpdateWallData();
+        cb?.Invoke(reply);
+    }, isHandleError: true);
+
+    /// <summary>Uses items that bring the next repair nearer.</summary>
+    public void AccelWallRepair(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
+        Object.GetZubItemController()!.UseSpeedItems(item_id, count, 2, build_idu, "", reply =>
+        {
+            UpdateWallData();
+            cb?.Invoke(reply);
+        }, type);
+
+    /// <summary>Sets the heroes who defend the wall; an empty team isn't sent.</summary>
+    public void SetWallDefHeros(int type, int form, JsonTree form_json, StdCallbackFunc? cb)
+    {
+        if (form_json.IsEmpty)
+            return;
+        Send("AttackAction.setFormation", JsonTree.Create("type", type, "form", form, "form_json", form_json), reply =>
+        {
+            var order = reply.GetSubJsonTree("formation.7.order") ?? JsonTree.Empty;
+            var heroes = new JsonTree();
+            foreach (var hero in order.GetKeys())
+                heroes[Text(order.GetInt(hero))] = hero;
+            Store.SetSubJsonTree("wall_data.formation", heroes);
+            cb?.Invoke();
+        });
+    }
+
+    /// <summary>Has a test server try out a state of the wall.</summary>
+    public void testWall(int win) => Send("BuildingAction.testWall", JsonTree.Create("win", win), _ =>
+        Log.Info("城墙状态-------------------------->" + Text(win)));
 }

@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+// The wounded and the hospitals that heal them.
+public partial class ZubCityController
+{
+    /// <summary>The hospital with soldiers in treatment, or healed ones to be fetched, under its slot; null when there is none.</summary>
+    public JsonTree? SelectHospital() =>
+        HospitalHealingAfter(0) is (var slot, { } entry) ? new JsonTree { [slot] = entry.Clone() } : null;
+
+    /// <summary>The hospital whose treatment isn't over yet, as "idu" and "value"; null when there is none.</summary>
+    public JsonTree? GetSoldierIntreatmentInfo() =>
+        HospitalHealingAfter(Now) is (var slot, { } entry) ? JsonTree.Create("idu", slot, "value", entry.Clone()) : null;
+
+    public bool HospitalHurtSoldier() =>
+        (Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty).Values.OfType<JsonTree>().Any(static soldier => soldier.GetInt("hurt") > 0);
+
+    /// <summary>The seconds that it takes to heal all who are in treatment, without buffs.</summary>
+    public float GetTotalTreatTime()
+    {
+        var seconds = 0f;
+        foreach (var (id, value) in Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty)
+            if (value is JsonTree soldier && soldier.GetInt("cnum") is >= 1 and var count && ConfigManager.GetConfig("soldier", id) is { } row)
+                seconds += row.GetFloat("time_cost_rate") * row.GetInt("train_time") * count;
+        return seconds;
+    }
+
+    /// <summary>Sets the end of the healing at a hospital.</summary>
+    public void UpdateSoldierInTreatmentData(int end_time, string build_idu)
+    {
+        if (Now >= end_time)
+            RemoveUnionHelp(HelpHealing, build_idu);
+        Store.UpdatePropertySet(new JsonTree { [BuildingMember(build_idu, "curetime")] = end_time });
+    }
+
+    private (string Idu, JsonTree? Entry) HospitalHealingAfter(int time) =>
+        OfType(EnumBuildName.Hospital).FirstOrDefault(hospital => hospital.Entry.GetInt("curetime") > time);
+}

@@ -1,0 +1,115 @@
+namespace Movra.Game.Tests.City;
+
+/// <summary>Defends a city on a real server: its wall and traps, hidden and wounded troops.</summary>
+public sealed class WallAndRefugeTests() : ServerTest("""
+    {
+        "user_info": {"score": {"D": 100000}},
+        "maincity": {"building_list": {"1": {"build_lv": 5}, "2": {"build_lv": 4}}},
+        "wall_data": {"traps_list": {"T1": {"sum": 5, "hurt": 3}}},
+        "soldier_list": {"S1": {"soldier_id": "S1", "sum": 20, "curnum": 20}},
+        "heroView": {"had": {"H1": {"lv": 1}, "H2": {"lv": 1}}}
+    }
+    """)
+{
+    [Fact]
+    public void Traps_join_the_stock_when_they_are_done_and_work_the_client_lost_is_found_again()
+    {
+        var (city, store) = Enter();
+        Do(done => city.TrainTraps(4, "T1", done, 0));
+        Assert.Equal(4, city.GetTrapdata!.GetInt("traps_list.T1"));
+
+        store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = null });
+        city.TrainTraps(1, "T1", static _ => Assert.Fail("two lots at a time"), 0);
+        WaitFor(() => city.GetTrapdata?.GetInt("traps_list.T1") == 4);
+
+        city.addTreatData();
+        Assert.Null(city.GetTrapdata);
+        Assert.Equal((9, 12), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
+
+        Do(city.CancelTrainTraps);
+        Do(done => city.TrainTraps(2, "T2", done, 1));
+        WaitFor(() => city.GetTrapnum("T2") == 2);
+        Assert.Equal(5, city.GetTrapnum("T1"));
+    }
+
+    [Fact]
+    public void Damaged_traps_are_repaired_or_destroyed()
+    {
+        var (city, store) = Enter();
+        Do(done => city.TrapsRepair(0, JsonTree.Create("T1", 1), done));
+        Assert.Equal(1, store.GetInt("wall_data.repair_data.traps_list.T1"));
+        Do(city.CancelTrapsRepair);
+        Assert.Null(store.GetSubJsonTree("wall_data.repair_data"));
+
+        Do(done => city.TrapsRepair(1, JsonTree.Create("T1", 1), done));
+        Assert.Equal((6, 8), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
+        Do(done => city.DelRepairTraps(5, "T1", done));
+        Do(done => city.DelTraps(2, "T1", done));
+        Assert.Equal((4, 4), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
+        Do(city.WallView);
+        Assert.Equal((4, 4), (city.GetTrapnum("T1"), city.GetAllTrapSum()));
+    }
+
+    [Fact]
+    public void The_wall_is_repaired_once_in_a_while_and_defended_by_heroes_in_their_places()
+    {
+        var (city, store) = Enter();
+        Do(city.WallRepqir);
+        var next = store.GetInt("wall_data.wall_info.repair_time");
+        Assert.True(next > TimeMgr.instance.GetTimeStamp());
+        store.SetInt("wall_data.wall_info.repair_time", 0);
+        Do(city.WallRepqir);
+        WaitFor(() => store.GetInt("wall_data.wall_info.repair_time") == next);
+
+        var team = JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2), "b", JsonTree.Create("heroidu", "H2", "hero_pos", 1));
+        Do(done => city.SetWallDefHeros(2, 100, team, () => done(JsonTree.Empty)));
+        Assert.Equal(("H2", "H1"), (store.GetString("wall_data.formation.1"), store.GetString("wall_data.formation.2")));
+    }
+
+    [Fact]
+    public void Troops_hide_in_the_refuge_and_come_home()
+    {
+        var (city, store) = Enter();
+        Do(done => city.SoldierSetRefuge("1", JsonTree.Create("lord", 0, "soldier", JsonTree.Create("S1", 5)), done));
+        Assert.Equal(3, store.GetInt("lord.lordState"));
+        WaitFor(() => city.shelterData?.GetInt("soldier.S1") == 5);
+
+        Do(city.ShelterGoHome);
+        Assert.Equal(1, store.GetInt("lord.lordState"));
+        WaitFor(() => city.shelterData is null);
+    }
+
+    [Fact]
+    public void A_hospital_whose_treatment_is_over_still_waits_for_the_healed_to_be_fetched()
+    {
+        var (city, store) = Enter();
+        Assert.Null(city.SelectHospital());
+        var (slot, now) = (city.GetBuildIduById("B17"), TimeMgr.instance.GetTimeStamp());
+        store.UpdatePropertySet(new JsonTree { ["soldier_list.S1.cnum"] = 10, ["soldier_list.S1.hurt"] = 10 });
+        Assert.True(city.HospitalHurtSoldier());
+        Assert.Equal(36, city.GetTotalTreatTime(), 0.01f);
+
+        var helps = "group.help_list." + store.GetString("lord.uidk");
+        store.SetSubJsonTreeList(helps, [JsonTree.Create("type", 4, "idu", slot)]);
+        city.UpdateSoldierInTreatmentData(now + 100, slot);
+        Assert.Equal(slot, city.GetSoldierIntreatmentInfo()!.GetString("idu"));
+        Assert.Single(store.GetSubJsonTreeList(helps));
+        city.UpdateSoldierInTreatmentData(now - 100, slot);
+        Assert.Empty(store.GetSubJsonTreeList(helps));
+        Assert.Null(city.GetSoldierIntreatmentInfo());
+        Assert.True(city.SelectHospital()!.ContainsKey(slot));
+    }
+
+    private (ZubCityController City, PropController Store) Enter()
+    {
+        var player = EnterGame();
+        return (player.GetZubCityController()!, player.GetPropController()!);
+    }
+
+    private void Do(Action<UIEventCallback> request)
+    {
+        var done = false;
+        request(_ => done = true);
+        WaitFor(() => done);
+    }
+}
