@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class UIMain
 {
     /// <summary>The keys of a building's entry that the list of running work shows.</summary>
-    private static readonly string[] s_work = ["train", "curetime", "eq_f_t", "upgrade"];
+    private static readonly string[] s_work = ["train", "curetime", "eq_f_t", "upgrade", "end_time"];
 
     private void BindButtons()
     {

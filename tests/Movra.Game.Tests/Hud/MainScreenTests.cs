@@ -46,6 +46,25 @@ public sealed class MainScreenTests : GameTest
     }
 
     [Fact]
+    public void The_institute_shows_its_study_until_that_is_over()
+    {
+        Files.Add("config/kelda_technology.json", """{"1":{"FARMING":{"0":{"name_key":"Farming"}}}}""");
+        Open();
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["maincity.building_list.20.tech_id"] = "FARMING",
+            ["maincity.building_list.20.tech_lv"] = 2,
+            ["maincity.building_list.20.end_time"] = Now + 5000,
+        });
+        Host.Frame(0.1f);
+        Assert.Equal(["Maincity_252", "Farming Lv.2"], Cells());
+
+        Player.GetZubCityController()!.UpdateInstituteData(Now, "20");
+        Host.Frame(0.1f);
+        Assert.Equal(["Maincity_252", "Maincity_253"], Cells());
+    }
+
+    [Fact]
     public void Locked_entrances_are_grey_and_say_why()
     {
         Open();

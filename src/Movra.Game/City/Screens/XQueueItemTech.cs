@@ -1,25 +1,39 @@
 namespace Movra.Game;
 
-/// <summary>The institute, where nothing is being studied.</summary>
+/// <summary>The institute: what is being studied, or that nothing is.</summary>
 public class XQueueItemTech : XQueueItemBase
 {
     private const string Slot = "20";
+    private const int SpeedUpKind = 14;
 
     public override void ShowUI()
     {
         if (!Object.ActiveInHierarchy)
             return;
-        base.ShowUI();
-        ShowIdle(QueueItemType.Tech, "Maincity_253");
-        Player.GetGuideController()!.SetHandleState("queue.institute", true);
-        Object.SetListener(() =>
+        if (data is null)
         {
-            if (City.isUnlockBuilding(Slot))
-                ZhuChengCityController.MoveToBuildIdu(Slot, null, true);
-            else
-                UIMgr.instance.ShowMessage(
-                    string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")), true);
-        });
+            data = JsonTree.Create("type", (int)QueueItemType.Tech);
+            return;
+        }
+        base.ShowUI();
+        try
+        {
+            var institute = City.FindInstitute();
+            var isBusy = institute is not null && Now < institute.GetInt("buildCfg.end_time");
+            Player.GetGuideController()!.SetHandleState("queue.institute", !isBusy);
+            if (isBusy)
+            {
+                ShowStudy(institute!.GetString("build_idu"), institute.GetSubJsonTree("buildCfg")!);
+                return;
+            }
+            if (institute is not null)
+                City.CheckTechUpgradeOver(institute.GetString("build_idu"));
+            ShowIdle();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
     }
 
     public override void UpdateUI(XEvent e)
@@ -32,5 +46,54 @@ public class XQueueItemTech : XQueueItemBase
     {
         if (e.ps.GetInt("type") == (int)QueueItemType.Tech)
             ShowArrowToTarget();
+    }
+
+    private void ShowIdle()
+    {
+        ShowIdle(QueueItemType.Tech, "Maincity_253");
+        Object.SetListener(() =>
+        {
+            if (City.isUnlockBuilding(Slot))
+                ZhuChengCityController.MoveToBuildIdu(Slot, null, true);
+            else
+                UIMgr.instance.ShowMessage(
+                    string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")), true);
+        });
+    }
+
+    private void ShowStudy(string slot, JsonTree study)
+    {
+        var (tech, level, end) = (study.GetString("tech_id"), study.GetInt("tech_lv"), study.GetInt("end_time"));
+        var row = ZubCityController.FindInstituteTechData(tech);
+        Object.SetListener(static () => { });
+        xLabel("name")!.Text = $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}";
+        if (CountDown(end - Now, FinishAtEnd))
+            Offer("btn_mianfei_en", Finish);
+        else if (Player.GetUnionController()!.CanHelpBuilding(slot, ZubCityController.HelpResearch))
+            Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(slot, "2", null));
+        else if (Player.GetUnionController()!.CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
+            Offer("btn_zidibangzhu", () =>
+            {
+                UIStrongestUnionJoin.Show(true);
+                Refresh();
+            });
+        else
+            Offer("btn_lvdihuangjiantou", () => UIUseSpeedItem.Show(SpeedUpKind, end, row.GetInt($"{tech}.{level}.need_time"), slot, SpeedUp, true, true));
+        AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building, JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
+
+        void Finish() => City.FreeStudyTech(row.GetInt("tech_type"), tech, slot, null, true);
+
+        void FinishAtEnd()
+        {
+            Finish();
+            Refresh();
+        }
+
+        void SpeedUp(JsonTree choice) => City.AccelTechnology(
+            choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, reply =>
+            {
+                if (reply.GetInt("end_time") is >= 1 and var newEnd && newEnd - Now < Player.GetMainActorController()!.vip_free_time)
+                    Finish();
+            }));
     }
 }
