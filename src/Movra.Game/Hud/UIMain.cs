@@ -123,6 +123,8 @@ public partial class UIMain : XUI
             GuideActionManager.ForceAddClickRect("task_rend", task);
         InputMgr.instance.m_joytick = xWidget<XJoystick>("joystickContainer");
         UpdateAutoCutState();
+        if (UIHorseRaceLamp.hasWaiting)
+            UIMgr.instance.ShowUI("HorseRaceLampUI");
     }
 
     public override void OnClose(XEvent e)

@@ -51,7 +51,7 @@ public partial class UIMgr
         ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));
 
     /// <summary>Lets an announcement run over the screen.</summary>
-    public void ShowHorseRaceLamp(JsonTree msg) => ShowUI("HorseRaceLampUI", JsonTree.Create("msg", msg));
+    public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Raise(msg);
 
     private static IEnumerator WaitForAnswer(Action<Action<string>> ask)
     {

@@ -1,0 +1,123 @@
+namespace Movra.Game;
+
+/// <summary>The strip on the main screen through which the server's notices run, one after another.</summary>
+[RequiresChild("m_Txt", typeof(Label))]
+[RequiresChild("head", typeof(Label))]
+[RequiresChild("Container")]
+[RequiresChild("HorseRaceLampMask", typeof(Panel))]
+[RequiresChild("btn", typeof(Button))]
+public partial class UIHorseRaceLamp : XUI
+{
+    private const float Speed = 150;
+    private const int ShortenedNotice = 32;
+    private const int ShortenedLength = 28;
+
+    private static readonly List<JsonTree> m_msgList = [];
+
+    private Label m_Txt = null!;
+    private Label m_Head = null!;
+    private SceneObject? m_container;
+    private bool isScrolling;
+
+    public UIHorseRaceLamp()
+    {
+        uiType = UI_TYPE.TOP;
+        m_clickThrough = true;
+    }
+
+    /// <summary>Notices wait for the main screen.</summary>
+    public static bool hasWaiting => m_msgList.Count > 0;
+
+    private SceneObject container => m_container ??= Object.FindSubObjectRecursive("Container")!;
+
+    public static void Raise(JsonTree msg)
+    {
+        // A screen that is still opening hears only of its last arguments.
+        Insert(msg);
+        UIMgr.instance.ShowUI("HorseRaceLampUI");
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (!isScrolling)
+            container.SetActive(false);
+        AddMessage(e.ps.GetSubJsonTree("msg"));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        isScrolling = false;
+    }
+
+    public void AddMessage(JsonTree? msg)
+    {
+        if (msg is not null)
+            Insert(msg);
+        checkMsgList();
+    }
+
+    public void checkMsgList()
+    {
+        if (m_msgList.Count == 0 || !UIMgr.instance.IsUIActive("UIMainUI"))
+            return;
+        if (!container.ActiveSelf)
+        {
+            m_Txt.Text = "";
+            xSubObject("btn")!.SetActive(false);
+            container.SetActive(true);
+        }
+        NextFrameShowMsg();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        (m_Txt, m_Head) = (xLabel("m_Txt")!, xLabel("head")!);
+        m_Head.Text = $"[{Localization.Get("word_system")}]";
+        m_Txt.Object.SetListener(LinkUrl);
+    }
+
+    private static void Insert(JsonTree msg)
+    {
+        var sort = msg.GetInt("sort");
+        var place = m_msgList.FindIndex(other => other.GetInt("sort") > sort);
+        m_msgList.Insert(place < 0 ? m_msgList.Count : place, msg);
+    }
+
+    private void NextFrameShowMsg()
+    {
+        if (isScrolling)
+            return;
+        NextFrame(_ =>
+        {
+            // Several notices may have come within the frame.
+            if (isScrolling)
+                return;
+            isScrolling = true;
+            StartRoutine(Scrolling());
+        });
+    }
+
+    private IEnumerator Scrolling()
+    {
+        var width = xWidget<Panel>("HorseRaceLampMask")!.Width;
+        while (m_msgList.Count > 0)
+        {
+            var msg = m_msgList[0];
+            m_msgList.RemoveAt(0);
+            var text = Localization.Get(msg.GetString("content")).ReplaceLineEndings("");
+            if (msg.GetInt("tpId") == ShortenedNotice && text.Length > ShortenedLength)
+                text = text[..ShortenedLength] + "...";
+            m_Txt.Text = text;
+            var start = m_Txt.Transform.LocalPosition with { X = width * 0.5f };
+            var distance = width + m_Txt.Width;
+            m_Txt.Transform.LocalPosition = start;
+            Tween.LocalPosition(m_Txt.Object, start with { X = start.X - distance }, distance / Speed);
+            yield return Wait.Seconds(distance / Speed);
+        }
+        container.SetActive(false);
+        isScrolling = false;
+    }
+}
