@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
@@ -30,6 +31,33 @@ public class HorseRaceLampTests : ScreenTest
         }
         Assert.Equal(["First", new string('x', 28) + "...", "Third, too", "Fifth"], seen);
         Assert.False(UIHorseRaceLamp.hasWaiting);
+    }
+
+    [Fact]
+    public void A_touched_link_offers_to_go_there()
+    {
+        CreatePlayer(new JsonTree());
+        Define("UIMainUI");
+        Open("UIMainUI");
+        Raise("[url='event:SHOW_RALLY,7']A rally of your alliance has begun[/url]", 1);
+        Host.Run(2);
+        var button = Strip.FindDeep("btn")!;
+        Assert.False(button.ActiveSelf);
+
+        Click((Notice.WorldCorners[0] + Notice.WorldCorners[2]) / 2);
+        Assert.True(button.ActiveSelf);
+        Frame();
+        var corners = button.GetComponent<Region>()!.WorldCorners;
+        Click((corners[0] + corners[2]) / 2);
+        Frame(2);
+        Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
+        Assert.True(Strip.ActiveInHierarchy);
+    }
+
+    private static void Click(Vector3 place)
+    {
+        var (camera, point) = (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(place));
+        PointerEvents.Current.Click(new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
     }
 
     private static SceneObject Strip => Screens.FindUI("HorseRaceLampUI")!.FindDeep("Container")!;
