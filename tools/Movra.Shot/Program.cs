@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Movra.Engine.Drawing;
 using Movra.Shot;
 
@@ -6,12 +7,12 @@ if (ShotOptions.Read(args) is not { } options)
     Console.Error.WriteLine(ShotOptions.Usage);
     return 2;
 }
-using var game = new SampleGame(new WindowOptions { Width = options.Width, Height = options.Height });
+using var game = new SampleGame(new WindowOptions { Width = options.Width, Height = options.Height }, options.Language);
 if (options.Folder is not { } folder)
     return Shoot(options.Name, options.Arguments, options.File) ? 0 : 1;
 
 Directory.CreateDirectory(folder);
-var screens = game.Screens.ToList();
+var screens = game.Screens.Where(screen => Regex.IsMatch(screen, options.Only)).ToList();
 var broken = screens.Count(screen => !Shoot(screen, null, Path.Combine(folder, screen + ".png")));
 Console.WriteLine($"{screens.Count} screens in {folder}, {broken} broken");
 return broken == 0 ? 0 : 1;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Movra.Engine;
 using Movra.Engine.Drawing;
@@ -12,39 +13,35 @@ public sealed class SampleGame : IDisposable
 {
     private const float FrameSeconds = 1 / 60f;
 
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(1);
+
     private readonly LoopbackServer _server;
     private readonly WindowHost? _window;
     private readonly GameHost _host;
     private readonly Samples _samples = new(Path.Combine(FindRoot(), "content", "samples"));
-    private readonly JsonObject _player;
-    private JsonObject? _more;
+
+    /// <summary>What the server gives its next new player.</summary>
+    private readonly JsonObject _beginning = [];
+    private int _players;
 
     /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
     /// <param name="window">Null to do without one.</param>
-    public SampleGame(WindowOptions? window = null)
+    public SampleGame(WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE)
     {
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
         var starting = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
-            Beginning = _samples.Player,
+            Beginning = _beginning,
         }));
         _window = window == null ? null : new WindowHost(window with { IsHidden = true }, options);
         _host = _window?.Game ?? new GameHost(options);
         GlobalManager.Launch(state: null);
-        _host.Scenes.LoadNow("city");
         _server = starting.GetAwaiter().GetResult();
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
+        LocalizationMgr.language = language;
         LocalizationMgr.instance.Start();
         Finish<object>(GlobalManager.instance.LateInit());
-        GlobalManager.instance.userInfo["userID"] = "shot";
-        Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
-        var request = GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false);
-        var (error, data) = Finish<ReqResult>(request)!;
-        if (error != "ok")
-            throw new InvalidOperationException("no player: " + error);
-        _player = JsonNode.Parse(data.ToString())!.AsObject();
-        UsePlayer(null);
     }
 
     /// <summary>Every screen that has a template.</summary>
@@ -55,24 +52,28 @@ public sealed class SampleGame : IDisposable
     /// <param name="arguments">In place of those of its sample.</param>
     public IReadOnlyList<string> Show(string name, string? arguments = null)
     {
-        UIMgr.instance.ResetAllUI();
         var sample = _samples.Of(name);
-        UsePlayer(sample["player"] as JsonObject);
         var isScreen = UIRegistry.IsScreen(name);
+        UIMgr.instance.ResetAllUI();
+        SignIn(sample.Player);
+        if (sample.IsOverTitle)
+            ShowTitle();
+        else if (isScreen)
+            Enter("City", new JsonTree());
+
         using var check = new ScreenCheck();
-        var ps = JsonTree.Parse(arguments ?? sample["args"]?.ToJsonString() ?? "{}") ?? new JsonTree();
+        var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
+        sample.AddWidgets(ps);
         // Hints lie beside what the player touched.
-        if (sample["isHint"] != null)
+        if (sample.IsHint)
             ps["pos_object"] = GlobalManager.uiRoot;
         var screen = isScreen ? UIMgr.instance.ShowUI(name, ps) : null;
-        if (!isScreen)
-        {
-            Finish<object>(GlobalManager.instance.GotoStateAsync(name, ps));
-            if (GlobalManager.instance.currentState?.name != name)
-                return ["there is no such screen or state"];
-        }
-        Run(1);
-        return [.. check.Finish(screen).Except(sample["fine"]?.AsArray().Select(text => (string)text!) ?? [])];
+        if (!isScreen && !Enter(name, ps))
+            return ["there is no such screen or state"];
+        Run(3 * FrameSeconds);
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+        Run(sample.Wait);
+        return [.. check.Finish(screen).Except(sample.Fine)];
     }
 
     /// <summary>Lets the game go on in its window.</summary>
@@ -107,22 +108,43 @@ public sealed class SampleGame : IDisposable
         throw new DirectoryNotFoundException("the content folder isn't above the program");
     }
 
-    /// <summary>Makes the main actor anew when it needs other data than it has.</summary>
-    private void UsePlayer(JsonObject? more)
+    /// <summary>Every picture has a player of its own, so that none shows what an earlier one did.</summary>
+    private void SignIn(JsonObject? more)
     {
-        if (GlobalManager.main_actor != null && more == _more)
-            return;
-        _more = more;
-        var data = (JsonObject)_player.DeepClone();
-        Samples.Merge(data, more);
-        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(data.ToJsonString())!));
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+        _beginning.Clear();
+        Samples.Merge(_beginning, _samples.Player);
+        Samples.Merge(_beginning, more);
+        GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
+        Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+        var (error, data) = Finish<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!;
+        if (error != "ok")
+            throw new InvalidOperationException("no player: " + error);
+        // Once more, as the server ends what is over and drops what it doesn't know.
+        var player = JsonNode.Parse(data.ToString())!.AsObject();
+        Samples.Merge(player, more);
+        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(player.ToJsonString())!));
+    }
+
+    private void ShowTitle()
+    {
+        _host.Scenes.LoadNow(Scenes.Empty);
+        TitleScenery.Show();
+        Run(FrameSeconds);
+    }
+
+    private bool Enter(string state, JsonTree ps)
+    {
+        Finish<object>(GlobalManager.instance.StartBattleAsync(state, ps));
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("SceneLoadingUI"));
+        return GlobalManager.instance.currentState?.name == state;
     }
 
     /// <summary>Lets the game go on for a while without drawing it.</summary>
     private void Run(float seconds)
     {
         DrawList.Current.IsOn = false;
-        _host.Run(seconds, FrameSeconds);
+        _host.Run(seconds, Math.Min(seconds, FrameSeconds));
         DrawList.Current.IsOn = true;
     }
 
@@ -130,13 +152,20 @@ public sealed class SampleGame : IDisposable
     private T? Finish<T>(IEnumerator routine) where T : class
     {
         var step = GlobalManager.instance.StartStepRoutine<T>(routine);
-        for (var frames = 0; !step.isOver; frames++)
+        WaitUntil(() => step.isOver);
+        return step.Value;
+    }
+
+    private void WaitUntil(Func<bool> condition)
+    {
+        var watch = Stopwatch.StartNew();
+        for (var frames = 0; !condition(); frames++)
         {
-            if (frames > 5000)
+            if (watch.Elapsed > s_patience)
                 throw new TimeoutException("the game doesn't get ready");
-            Run(FrameSeconds);
+            // While the server works the game's time nearly stands, or a slow machine would run into the client's time limits.
+            Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
             Thread.Sleep(frames < 10 ? 0 : 1);
         }
-        return step.Value;
     }
 }

@@ -1,16 +1,18 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Movra.Shot;
 
 /// <summary>Plausible data for screens, from the content folder's "samples".</summary>
-internal sealed class Samples(string folder)
+internal sealed partial class Samples(string folder)
 {
     /// <summary>What the throw-away player has besides the usual.</summary>
     public JsonObject Player => Read("player");
 
     /// <summary>The sample of one screen; empty when there is none.</summary>
-    public JsonObject Of(string screen) => Read(screen);
+    public Sample Of(string screen) => new(Read(screen));
 
     /// <summary>Adds the members of a tree to those of another, branch by branch.</summary>
     public static void Merge(JsonObject into, JsonObject? more)
@@ -29,11 +31,22 @@ internal sealed class Samples(string folder)
         var file = Path.Combine(folder, name + ".json");
         try
         {
-            return File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file))!.AsObject() : [];
+            return File.Exists(file) ? JsonNode.Parse(TimeFromNow().Replace(File.ReadAllText(file), Time))!.AsObject() : [];
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             throw new InvalidDataException($"{file}: {e.Message}", e);
         }
     }
+
+    private static string Time(Match match)
+    {
+        var seconds = match.Groups[1].Success ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 0;
+        return (DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds).ToString(CultureInfo.InvariantCulture);
+    }
+
+    [GeneratedRegex("""
+        "now([+-][0-9]+)?"(?!\s*:)
+        """)]
+    private static partial Regex TimeFromNow();
 }

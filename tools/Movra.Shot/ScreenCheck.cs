@@ -25,6 +25,8 @@ internal sealed partial class ScreenCheck : IDisposable
         }
         if (screen != null && screen.ActiveInHierarchy)
             LookAt(screen);
+        else if (screen is not null)
+            _faults.Add("closed itself");
         return [.. _faults.Distinct()];
     }
 

@@ -6,13 +6,12 @@ namespace Movra.Shot;
 internal sealed record ShotOptions
 {
     public const string Usage = """
-        Usage: ./shot SCREEN [ARGUMENTS] [-o FILE] [--size WxH]
-               ./shot --all FOLDER [--size WxH]
+        Usage: ./shot SCREEN [ARGUMENTS] [-o FILE] [--size WxH] [--language Chinese-S]
+               ./shot --all FOLDER [--only PATTERN] [--size WxH] [--language Chinese-S]
 
         Writes the picture of a screen, opened with arguments such as '{"type": 1}', or of a state of the game such as City.
-        With --all it does so for every screen and lists those that are broken.
-        Plausible arguments and player data come from content/samples/SCREEN.json: {"args": {...}, "player": {...}}.
-        "fine" in it lists complaints that don't count.
+        With --all it does so for every screen, or those whose names match a regular expression, and lists the broken ones.
+        What a screen shows comes from content/samples/SCREEN.json; content/README.md tells what may stand there.
         """;
 
     /// <summary>A screen or a state of the game.</summary>
@@ -24,6 +23,11 @@ internal sealed record ShotOptions
 
     /// <summary>Set when every screen is wanted.</summary>
     public string? Folder { get; private init; }
+
+    /// <summary>A regular expression for the names of the screens that are wanted.</summary>
+    public string Only { get; private init; } = "";
+
+    public string Language { get; private init; } = "English";
 
     public int Width { get; private init; } = 640;
 
@@ -44,6 +48,14 @@ internal sealed record ShotOptions
                     break;
                 case "--all" when next != "":
                     options = options with { Folder = next };
+                    i++;
+                    break;
+                case "--only" when next != "":
+                    options = options with { Only = next };
+                    i++;
+                    break;
+                case "--language" when next != "":
+                    options = options with { Language = next };
                     i++;
                     break;
                 case "--size" when next.Split('x') is [var w, var h] && IsSide(w, out var width) && IsSide(h, out var height):

@@ -50,7 +50,9 @@ public partial class ZubBridge
         var shownAddress = Secrets.Mask(address);
         Log.Info($"zub req:{shownAddress},{Secrets.Mask(form.ToString())}");
         var post = this.StartStepRoutine<PostResult>(GlobalManager.instance.http.PostAsync(address, form));
+        m_underWay++;
         yield return post.routineHandle;
+        m_underWay--;
 
         var result = post.Value ?? new PostResult(null, post.Error ?? "network unknown error", "");
         Log.Info($"zub res:{shownAddress},{Secrets.Mask(result.text)},{result.text.Length}, error:{result.error}");

@@ -12,6 +12,7 @@ public partial class ZubBridge : XSmartBehaviour
 
     private readonly HashSet<string> m_needShowLoadingRequests = [];
     private NET_STATE m_netState;
+    private int m_underWay;
 
     public static ZubBridge instance => _inst!;
 
@@ -25,6 +26,9 @@ public partial class ZubBridge : XSmartBehaviour
 
     /// <summary>The request that was sent last.</summary>
     public JsonTree? curReq { get; private set; }
+
+    /// <summary>Whether a request is under way or waits for its turn.</summary>
+    public bool isBusy => m_underWay > 0 || m_requestQueue.Count > 0 || m_retryRequstStack.Count > 0;
 
     /// <summary>Shows that the game waits for the server while a request that asked for it is under way.</summary>
     public void CheckShowLoading()

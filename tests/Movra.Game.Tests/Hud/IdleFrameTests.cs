@@ -10,7 +10,7 @@ public sealed class IdleFrameTests
     public void The_city_under_the_main_screen_allocates_nothing_between_the_ticks_of_its_clocks()
     {
         using var game = new SampleGame(new WindowOptions { IsHidden = true });
-        game.Show("UIMainUI");
+        game.Show("City");
         game.Play(120);
 
         var least = long.MaxValue;

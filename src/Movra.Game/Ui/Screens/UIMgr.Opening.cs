@@ -25,7 +25,10 @@ public partial class UIMgr
             if (go == null)
             {
                 if (UIRegistry.FindScreen(name) is not { } template)
+                {
+                    TellNotOpen(name);
                     return null;
+                }
                 go = template.Instantiate(desktopRoot);
                 go.Name = name;
                 m_uiMap[name] = go;
@@ -67,6 +70,13 @@ public partial class UIMgr
         var ui = go.GetComponent<XUI>()!;
         while (!go.IsDying && go.ActiveSelf && !ui.IsInitOver())
             yield return null;
+    }
+
+    /// <summary>A tap that leads to a screen which this client lacks still gets an answer. Overlays open without a tap.</summary>
+    private void TellNotOpen(string name)
+    {
+        if (!IsBackground(name))
+            ShowMessage("word_funnOpen");
     }
 
     /// <summary>A screen whose start failed can't be used: it goes, and what it had hidden comes back.</summary>

@@ -1,0 +1,37 @@
+using System.Text.Json.Nodes;
+using Movra.Engine;
+using Movra.Game;
+using JsonArray = System.Text.Json.Nodes.JsonArray;
+
+namespace Movra.Shot;
+
+/// <summary>How one screen is shown for its picture.</summary>
+internal sealed class Sample(JsonObject json)
+{
+    public JsonObject? Args => json["args"] as JsonObject;
+
+    /// <summary>What the player has besides the usual.</summary>
+    public JsonObject? Player => json["player"] as JsonObject;
+
+    public bool IsOverTitle => (string?)json["over"] == "title";
+
+    public bool IsHint => json["isHint"] != null;
+
+    /// <summary>The seconds from the opening to the picture.</summary>
+    public float Wait => (float?)json["wait"] ?? 1;
+
+    /// <summary>Complaints that don't count.</summary>
+    public IEnumerable<string> Fine => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
+
+    /// <summary>Adds the arguments that no text can hold: widgets of the screens below, and where they are.</summary>
+    public void AddWidgets(JsonTree ps)
+    {
+        foreach (var (key, paths) in json["widgets"]?.AsObject() ?? [])
+            ps[key] = paths is JsonArray list ? list.Select(Widget).ToArray() : Widget(paths);
+        foreach (var (key, path) in json["places"]?.AsObject() ?? [])
+            ps[key] = Widget(path).GetPosition();
+    }
+
+    private static SceneObject Widget(JsonNode? path) =>
+        UIMgr.desktopRoot.FindDeep((string)path!) ?? throw new InvalidDataException($"a sample names the widget {path}, which isn't there");
+}
