@@ -37,7 +37,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         const int steps = 12;
         var (light, shown) = (ground.Luminance, this);
         var end = light > 0.2f ? Black : White;
-        for (var i = 1; i <= steps && Contrast(shown.Luminance, light) < 3.6f; i++)
+        for (var i = 1; i <= steps && Contrast(shown.Luminance, light) < 4.5f; i++)
             shown = Lerp(this, end, (float)i / steps).WithAlpha(A);
         return shown;
 

@@ -89,6 +89,18 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
 
     public bool FillsHeight { get; set; } = true;
 
+    /// <summary>Above 0 the panel is as high as its first child, up to this: what is longer scrolls.</summary>
+    public int MaxHeight
+    {
+        get;
+        set
+        {
+            field = value;
+            FillsHeight &= value == 0;
+            MarkStale();
+        }
+    }
+
     /// <summary>The size of what is shown.</summary>
     public Vector2 ViewSize => new(Width, Height);
 
@@ -136,11 +148,27 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         if (Object.GetComponent<Widget>() is not { } widget)
         {
             base.Arrange();
+            FitToContent();
             return;
         }
         var rect = widget.LocalRect;
         _clipCenter = rect.Center;
         Resize((int)rect.Width, (int)rect.Height);
+    }
+
+    private protected override void OnChildResized()
+    {
+        if (MaxHeight > 0 && !IsSettling)
+            MarkStale();
+    }
+
+    private void FitToContent()
+    {
+        if (MaxHeight == 0 || Object.ChildCount == 0 || Object.Children[0].GetComponent<Region>() is not { } content)
+            return;
+        content.SettleChain();
+        if (Resize(RawWidth, Math.Min(content.RawHeight, MaxHeight)))
+            base.Arrange();
     }
 
     private protected override void OnSizeGiven(bool width)

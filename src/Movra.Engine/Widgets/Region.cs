@@ -247,6 +247,10 @@ public abstract partial class Region : Component
     {
     }
 
+    private protected virtual void OnChildResized()
+    {
+    }
+
     /// <summary>Gives the rectangle another size now and tells what depends on it.</summary>
     internal bool Resize(int width, int height)
     {
@@ -256,6 +260,8 @@ public abstract partial class Region : Component
         (_width, _height) = (width, height);
         OnResized();
         NotifyShapeChanged();
+        if (IsReady)
+            ParentRegion?.OnChildResized();
         return true;
     }
 

@@ -21,6 +21,7 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     private Vector2 _speed;
     private bool _isDragged;
     private bool _isMoving;
+    private bool _isFresh;
 
     public bool Horizontal { get; set; }
 
@@ -37,6 +38,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     /// <summary>A press in the area stops gliding content.</summary>
     public bool TakesPresses { get; set; } = true;
+
+    /// <summary>Each time the view is shown, it begins at the start of its content.</summary>
+    public bool Rewinds { get; set; }
 
     public ScrollBar? HorizontalBar
     {
@@ -169,7 +173,11 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
 
     protected internal override void OnCreated() => Panel.Clips = true;
 
-    protected internal override void OnEnabled() => PointerEvents.Current.Pressed += OnAnyPress;
+    protected internal override void OnEnabled()
+    {
+        PointerEvents.Current.Pressed += OnAnyPress;
+        _isFresh = true;
+    }
 
     protected internal override void OnDisabled()
     {
@@ -182,8 +190,11 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         if (_isDragged || Object.GetComponent<PanelSpring>() is { IsRunning: true })
             return;
-        if (Time.Frame % FramesToLook == 0)
+        if (_isFresh && Rewinds)
+            ResetPosition();
+        if (_isFresh || Time.Frame % FramesToLook == 0)
             FollowContent();
+        _isFresh = false;
         if (_speed != Vector2.Zero)
         {
             _isMoving = true;

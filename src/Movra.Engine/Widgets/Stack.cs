@@ -24,6 +24,12 @@ public abstract class Stack : Arrangement
         set => Change(ref _pack, value);
     }
 
+    /// <summary>A stack that fits its height to the children is never lower than this.</summary>
+    public int MinHeight { get; set => Change(ref field, value); }
+
+    /// <summary>The most that a growing child takes of the room left; 0 for no limit.</summary>
+    public int MaxShare { get; set => Change(ref field, value); }
+
     private protected abstract bool IsRow { get; }
 
     internal override bool StandsApart(Region child) => IsRow ? child.HasHorizontalTie : child.HasVerticalTie;
@@ -62,7 +68,7 @@ public abstract class Stack : Arrangement
         var (width, height) = IsRow ? (along, across) : (across, along);
         var (oldWidth, oldHeight) = (RawWidth, RawHeight);
         var fitWidth = FreeWidth ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
-        var fitHeight = FreeHeight ? (int)MathF.Ceiling(height) + 2 * Padding : oldHeight;
+        var fitHeight = FreeHeight ? Math.Max(MinHeight, (int)MathF.Ceiling(height) + 2 * Padding) : oldHeight;
         if (Resize(fitWidth, fitHeight))
             base.Arrange();
     }
@@ -78,6 +84,7 @@ public abstract class Stack : Arrangement
                 continue;
             // What rounding leaves goes to the last one.
             var part = shares == child.Grow ? room : MathF.Floor(room * child.Grow / shares);
+            part = MaxShare > 0 ? Math.Min(part, MaxShare) : part;
             room -= part;
             shares -= child.Grow;
             if (IsRow)

@@ -36,10 +36,13 @@ public sealed class TouchArea : Component
     /// <summary>The area follows the widget's size. Giving it a centre or size ends that.</summary>
     public bool AutoSize { get; set; } = true;
 
+    /// <summary>An area that follows its widget is at least this wide and high, so that a small picture is still easy to hit.</summary>
+    public int MinArea { get; set; }
+
     /// <summary>The touchable rectangle in the object's space.</summary>
     public Rect Area => AutoSize && Region is { } region
-        ? region.LocalRect
-        : new Rect(_center.X - _size.X / 2, _center.Y - _size.Y / 2, _size.X, _size.Y);
+        ? Widened(region.LocalRect)
+        : Around(_center, _size);
 
     internal int Depth => Region is Widget widget ? widget.Depth : 0;
 
@@ -62,6 +65,11 @@ public sealed class TouchArea : Component
         point = Transform.TransformPoint(local);
         return true;
     }
+
+    private static Rect Around(Vector2 center, Vector2 size) => new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
+
+    private Rect Widened(Rect own) =>
+        MinArea == 0 ? own : Around(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
 
     /// <summary>What is scaled to nothing, or seen from its side, can't be touched.</summary>
     private static bool IsFlat(in Matrix4x4 world) => MathF.Abs(world.M11 * world.M22 - world.M12 * world.M21) < 1e-11f;

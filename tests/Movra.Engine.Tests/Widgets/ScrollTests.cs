@@ -41,6 +41,26 @@ public class ScrollTests : WidgetTest
     }
 
     [Fact]
+    public void A_view_with_a_greatest_height_follows_its_content_and_the_column_around_it_follows_too()
+    {
+        var window = Add<Column>();
+        (window.Width, window.MinHeight) = (300, 150);
+        var view = Add<Panel>(window.Object);
+        view.MaxHeight = 400;
+        var text = Add<Label>(view.Object);
+        (text.Left, text.Right, text.Top) = (0, 0, 0);
+
+        foreach (var (lines, viewHeight, windowHeight) in new[] { (10, 272, 272), (50, 400, 400), (5, 136, 150) })
+        {
+            text.Text = string.Join('\n', Enumerable.Repeat("line", lines));
+            WidgetLayout.Current.Settle();
+            Assert.InRange(view.Height, viewHeight, viewHeight + 1);
+            Assert.InRange(window.Height, windowHeight, windowHeight + 1);
+            Assert.Equal(PlaceOf(view).Top, PlaceOf(text).Top);
+        }
+    }
+
+    [Fact]
     public void Code_scrolls_to_places_and_objects()
     {
         _view.ScrollTo(0, 1, instant: true);

@@ -39,7 +39,7 @@ public class UIBuyItemMessageBox : XUI
         xLabel("Message")!.Text = ps.GetString("message");
         var toggle = xWidget<Toggle>("checkbox_bg")!;
         toggle.Value = false;
-        xSubObject("checkbox")!.SetActive(ps.GetBool("show_check_box"));
+        toggle.Object.SetActive(ps.GetBool("show_check_box"));
         (second.Length == 0 ? one : two).SetListener(() =>
         {
             CloseUI();

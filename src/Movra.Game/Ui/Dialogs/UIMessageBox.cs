@@ -70,6 +70,7 @@ public class UIMessageBox : XUI
         xLabel("Message")!.Text = message.Length > LongestMessage ? message[..LongestMessage] : message;
         var tip = ps.GetString("tip");
         xLabel("tip")!.Text = tip.Length > 0 ? Localization.Get(tip) : "";
+        xSubObject("titleBar")?.SetActive(tip.Length > 0);
 
         var (captions, canClose) = Buttons(Mode(ps), ps.GetObject("btnTexts") as List<string>);
         close_btn?.SetActive(canClose);
