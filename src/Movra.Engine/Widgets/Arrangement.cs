@@ -33,7 +33,7 @@ public abstract class Arrangement : Widget
 
     private protected bool FreeWidth => FitWidth && !IsWidthTied;
 
-    internal override void OfferWidth(int? width) => AssignedWidth = FitWidth ? width : null;
+    internal override void OfferWidth(int? width) => AssignedWidth = FitWidth && (Left is null || Right is null) ? width : null;
 
     private protected bool FreeHeight => FitHeight && !IsHeightTied;
 

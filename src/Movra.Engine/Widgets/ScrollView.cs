@@ -177,6 +177,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         PointerEvents.Current.Pressed += OnAnyPress;
         _isFresh = true;
+        if (Rewinds)
+            MoveRelative(Panel.ClipOffset);
     }
 
     protected internal override void OnDisabled()
@@ -190,8 +192,8 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     {
         if (_isDragged || Object.GetComponent<PanelSpring>() is { IsRunning: true })
             return;
-        if (_isFresh && Rewinds)
-            ResetPosition();
+        if (_isFresh)
+            WidgetLayout.Current.Settle();
         if (_isFresh || Time.Frame % FramesToLook == 0)
             FollowContent();
         _isFresh = false;
