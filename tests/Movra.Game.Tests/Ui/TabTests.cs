@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Ui;
 public class TabTests : WidgetTreeTest
 {
     private const string Tabs = """
-        <row name="tabs" height="60"><{0}/>
+        <row name="tabs" width="600" height="60"><{0}/>
           <sprite name="none"/>
           <tab name="hidden" active="false"/>
           <tab name="a" page="pageA"/><tab name="b" page="pageB"/><tab name="c" page="pageC"/>
