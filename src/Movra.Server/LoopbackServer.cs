@@ -44,9 +44,10 @@ public sealed class LoopbackServer : IAsyncDisposable
             var accounts = new Accounts(options.Clock);
             var sockets = new SocketHub(database, accounts, options, log);
             var actions = new ActionEndpoint(database, accounts, tables, sockets, address, options, log);
+            var payments = new PayService(database, actions.Services, options);
 
             app.UseWebSockets();
-            app.Run(context => Route(context, files, actions, sockets));
+            app.Run(context => Route(context, files, actions, sockets, payments));
             await app.StartAsync();
             address.Http = new Uri(app.Urls.First() + "/");
             return new LoopbackServer(app, database, sockets, address.Http, files);
@@ -69,7 +70,7 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
 
-    private static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, SocketHub sockets)
+    private static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, SocketHub sockets, PayService payments)
     {
         // Some requests join the line's "/" with a path that begins with one.
         var path = "/" + context.Request.Path.Value!.TrimStart('/');
@@ -78,6 +79,7 @@ public sealed class LoopbackServer : IAsyncDisposable
         return path switch
         {
             "/proxy.php" or "/index.php" => actions.Answer(context),
+            "/" + PayService.Path => payments.Answer(context),
             "/socket" when context.WebSockets.IsWebSocketRequest => sockets.Serve(context),
             "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
             _ when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),

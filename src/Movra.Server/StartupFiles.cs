@@ -26,7 +26,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
     /// <summary>The configuration of the content, if it has one, with the lines that lead here.</summary>
     public JsonObject ServerConfiguration(string? file = null)
     {
-        var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "", ["publisher_name"] = "movra" };
+        var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "pelmo", ["publisher_name"] = "movra" };
         if (file != null)
         {
             try
@@ -43,6 +43,7 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
         configuration["socket_server_url"] = address.Socket;
         configuration["server_update_url"] = address.Download;
         configuration["down_url"] = address.Download;
+        configuration["pay_cb_url"] = address.Http + PayService.Path;
         return configuration;
     }
 

@@ -79,6 +79,7 @@ public class CityMgr : XSmartBehaviour
         actor.GetCrossWarController()!.UpdateCrossWarState(false);
         actor.GetZubPropController()!.InitLoginProperty(data);
         actor.GetMainActorController()!.login_time = TimeMgr.instance.GetTimeStamp();
+        AIHelpMgr.UpdateUserInfo();
     }
 
     private static void Break(string method, ReqResult result) => GlobalManager.instance.eventService.FireEvent(

@@ -1,10 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Follows the lord's level for the device's achievements. No service for them is connected.</summary>
+/// <summary>Follows the lord's level for the device's achievements. No service for them is connected, so it only logs.</summary>
 public class GameCenterController : XActorBehaviour
 {
     private bool m_gc_ok;
-    private bool m_waitShowAchievements;
+
+    /// <summary>The player asked for the achievements before he was signed in to them.</summary>
+    public bool m_waitShowAchievements { get; private set; }
+
+    public void RefreshAchievements() => SetAchievements("level", Object.GetMainActorController()!.level);
 
     public void SetAchievements(string type, int total)
     {
@@ -16,7 +20,13 @@ public class GameCenterController : XActorBehaviour
     public void ShowArchievementUI()
     {
         m_waitShowAchievements = !m_gc_ok;
-        if (m_waitShowAchievements && ResourceManager.serverConfig.GetBool("support_gc") && DeviceInfo.Current.Platform == "Android")
+        if (m_waitShowAchievements)
+            LoginGameCenter();
+    }
+
+    public void LoginGameCenter()
+    {
+        if (DeviceInfo.Current.Platform == "Android" && ResourceManager.serverConfig.GetBool("support_gc"))
             Log.Info("gc login");
     }
 
@@ -26,11 +36,20 @@ public class GameCenterController : XActorBehaviour
         m_gc_ok = false;
     }
 
+    /// <summary>Without a service there are none to load.</summary>
+    public void LoadAchievements()
+    {
+    }
+
+    /// <summary>Without a service there are none to reset.</summary>
+    public void ResetAllAchievements()
+    {
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
-        var player = Object.GetMainActorController()!;
-        Object.GetPropController()!.SetPropertyChangeEventListener("level", this, _ => SetAchievements("level", player.level));
-        SetAchievements("level", player.level);
+        RefreshAchievements();
+        Object.GetPropController()!.SetPropertyChangeEventListener("lord.lv", this, _ => RefreshAchievements());
     }
 }

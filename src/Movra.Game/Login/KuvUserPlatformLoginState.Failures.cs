@@ -43,6 +43,4 @@ public partial class KuvUserPlatformLoginState
         loginState = LoginState.None;
         EnterGame();
     }
-
-    
 }

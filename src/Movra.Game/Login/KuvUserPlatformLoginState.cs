@@ -25,19 +25,21 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     {
         base.Start(cfg);
         loginState = LoginState.None;
+        AIHelpMgr.Init();
         UIMgr.instance.ResetAllUI(StartScreen);
         ZubSocketController.isStartTcp = false;
         EngineObject.Destroy(GlobalManager.main_actor);
         GlobalManager.main_actor = null;
         Game.eventService.SetEventListener("third_party_login_on_success", Game, OnThirdPartyLogin);
         Game.eventService.SetEventListener(CommonEventName.Login_Process_Break, Game, OnLoginBreak);
+        Log.Info("clear platformUID");
 
         var gm = cfg.GetSubJsonTree("GmInfo");
         var isSwitch = gm is not null || cfg.GetBool("switch_server");
         if (isSwitch && !UIMgr.instance.IsUIActive(StartScreen))
             UIUpdate.Show();
         if (gm is not null)
-            m_owner.StartRoutine(DoEnterWorldGMInfo(gm));
+            m_owner.StartRoutine(DoEnterWorldGMInfo(gm.GetString("admintouid"), gm.GetString("worldid"), gm.GetString("adminsid")));
         else if (isSwitch)
             m_owner.StartRoutine(DoEnterWorld());
         else if (cfg.GetBool("switch_lang") || IsCityScene(Game.currentScene.GetString("scene_name")))
@@ -167,10 +169,9 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
             m_owner.StartRoutine(CityMgr.instance.MainActorLogin(DefaultLord));
     }
 
-    private IEnumerator DoEnterWorldGMInfo(JsonTree gm)
+    private IEnumerator DoEnterWorldGMInfo(string uid, string k, string gmid)
     {
-        var request = JsonTree.Create(
-            "admintouid", gm.GetString("admintouid"), "worldid", gm.GetString("worldid"), "adminsid", gm.GetString("adminsid"));
+        var request = JsonTree.Create("admintouid", uid, "worldid", k, "adminsid", gmid);
         var login = m_owner.StartStepRoutine<JsonTree>(GlobalManager.requestMgr.LoginGMTest(request));
         yield return login.routineHandle;
         if (login.Value is not null)

@@ -22,8 +22,34 @@ public sealed class UserPlatformMgr
 
     private static readonly Dictionary<string, Func<IPayAdapter>> s_payAdapters = new()
     {
+        ["google-play"] = static () => GooglePayPrimeAdapter.instance,
+        ["hms"] = static () => HmsIapAdapter.instance,
+        ["amazon"] = static () => AmazonPayAdapter.instance,
+        ["onestore"] = static () => OneStorePayAdapte.instance,
+        ["alipay"] = static () => AliPayAdapter.instance,
+        ["alipay2"] = static () => AliPay2Adapter.instance,
+        ["paypal"] = static () => PaypalAdapter.instance,
+        ["select"] = static () => PayModeSelectBridge.instance,
+        ["wx_qrcode"] = static () => WxQrcodePayAdapter.instance,
         ["facebook"] = static () => new FBAdapter(),
         ["pelmo"] = static () => new JpxPlatformAdapter(),
+    };
+
+    /// <summary>Distribution channels, which serve for both.</summary>
+    private static readonly Dictionary<string, Func<IChannelBridge>> s_channels = new()
+    {
+        ["jinzhu"] = static () => new JinzhuSdkBridge(),
+        ["tamsel"] = static () => TamselSdkBridge.instance,
+        ["bt"] = static () => BtSdkBridge.instance,
+        ["dorvo"] = static () => DorvoSdkBridge.instance,
+        ["askd"] = static () => AskdSdkBridge.instance,
+        ["damai"] = static () => DamaiSdkBridge.instance,
+        ["shenqi"] = static () => ShenqiSdkBridge.instance,
+        ["ayouxibt"] = static () => AyouxibtSdkBridge.instance,
+        ["aybt"] = static () => AybtSdkBridge.instance,
+        ["aybt2"] = static () => AybtSdkBridge.instance,
+        ["yuedongquan"] = static () => YuedqSdkBridge.instance,
+        ["x7sy"] = static () => X7sySDKBridge.instance,
     };
 
     private bool m_inited;
@@ -68,7 +94,7 @@ public sealed class UserPlatformMgr
     public void SelectLoginPlatformAdapter()
     {
         Log.Info("current login_platform " + curLoginChannelID);
-        if (s_loginAdapters.TryGetValue(curLoginChannelID, out var create))
+        if ((s_loginAdapters.GetValueOrDefault(curLoginChannelID) ?? s_channels.GetValueOrDefault(curLoginChannelID)) is { } create)
             currentLoginAdapter = create();
         if (currentLoginAdapter is null)
             Log.Error("bad login adapter config! " + curLoginChannelID);
@@ -80,7 +106,7 @@ public sealed class UserPlatformMgr
     public void SelectPayPlatformAdapter()
     {
         Log.Info("init pay adapter " + curPayChannelID);
-        if (s_payAdapters.TryGetValue(curPayChannelID, out var create))
+        if ((s_payAdapters.GetValueOrDefault(curPayChannelID) ?? s_channels.GetValueOrDefault(curPayChannelID)) is { } create)
             currentPayAdapter = create();
         if (currentPayAdapter is null)
             Log.Warning("no pay adapter config!");

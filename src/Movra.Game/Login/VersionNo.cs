@@ -19,7 +19,7 @@ public static class VersionNo
     {
         var number = 0;
         foreach (var part in text.Split('.').Take(3))
-            number = number << 8 | (int.TryParse(part, CultureInfo.InvariantCulture, out var n) ? n : 0);
+            number = number * 256 + (int.TryParse(part, CultureInfo.InvariantCulture, out var n) ? n : 0);
         return number;
     }
 }

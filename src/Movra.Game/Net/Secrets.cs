@@ -7,7 +7,7 @@ namespace Movra.Game;
 public static partial class Secrets
 {
     /// <summary>How the names of secrets end. In an address "uid" and "fid" are secrets too: only the login has them there.</summary>
-    private const string Names = "token|password|ticket|pw|userID|madid";
+    private const string Names = "token|password|ticket|pw|userID|madid|security_code|as_id|login_d_uid";
 
     private static readonly SearchValues<string> s_hints =
         SearchValues.Create([.. Names.Split('|'), "uid=", "fid="], StringComparison.OrdinalIgnoreCase);

@@ -6,13 +6,7 @@ internal sealed class FeedAction : GameAction
     public void activateVip() => UseVip("vip_time", amount =>
         Player.Data.Set("user_info.vip_time", Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount));
 
-    public void addVipPoint() => UseVip("vip_score", amount =>
-    {
-        var score = Player.Data.Number("user_info.vip_score") + amount;
-        Player.Data.Set("user_info.vip_score", score);
-        var reached = Tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score);
-        Player.Data.Set("user_info.vip_lv", reached.Max(level => int.Parse(level.Key)));
-    });
+    public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints);
 
     public void getAccuLoginReward()
     {

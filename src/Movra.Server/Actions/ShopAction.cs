@@ -12,4 +12,14 @@ internal sealed class ShopAction : GameAction
         Player.Change("D", checked(-price * count));
         Player.Change(item, count);
     }
+
+    /// <summary>The player is about to pay for a pack.</summary>
+    public void buyDiamond() => Orders.Announce(Player, Tables, Form.Text("type"));
+
+    /// <summary>What purchases have brought, for a client whose socket missed the notice.</summary>
+    public void updateMoney()
+    {
+        Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
+        Reply["syncItem"] = Orders.TakeDelivered(Player);
+    }
 }

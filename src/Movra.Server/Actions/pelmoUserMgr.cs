@@ -1,73 +1,110 @@
+using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The account platform: named accounts and generated guest accounts.</summary>
-[SignedOut]
+/// <summary>The account platform: named accounts, generated guest accounts, and paying.</summary>
 internal sealed class pelmoUserMgr : GameAction
 {
-    private const string LoginFailed = "account_binding_tips14";
+    private const string LoginFailed = "s_account_login_failed";
 
+    /// <summary>Signs that can't be mistaken for each other on paper.</summary>
+    private const string CodeSigns = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+
+    private string Username => Form.Text("username");
+
+    [SignedOut]
     public void register()
     {
-        var (username, password) = (Form.Text("username"), Form.Text("password"));
-        var guest = Form.Text("login_mode") == "guest";
-        if (guest)
-            (username, password) = ("guest_" + Accounts.NewSecret()[..12], Accounts.NewSecret());
-        else if (password.Length == 0 || username.Length == 0 || !username.All(c => char.IsAsciiLetterOrDigit(c) || c is '@' or '.' or '_'))
-            throw new Refusal("s_username_format_error");
-        // Game logins name the account by this id alone, so it can't be guessed.
-        var userId = Accounts.NewSecret();
-        if (Rows.Run("INSERT OR IGNORE INTO platform_accounts VALUES (@0, @1, @2)", username, userId, Accounts.Protect(password)) == 0)
-            throw new Refusal("s_username_format_error");
-        Answer(userId);
-        if (guest)
-            (Reply["username"], Reply["password"]) = (username, password);
+        if (Form.Text("login_mode") != "guest")
+        {
+            Answer(Register(Username, Form.Text("password")));
+            return;
+        }
+        var (username, password) = ("guest_" + Accounts.NewSecret()[..12], Accounts.NewSecret());
+        Answer(Register(username, password));
+        (Reply["username"], Reply["password"]) = (username, password);
     }
 
-    public void login() => Answer(SignIn());
+    [SignedOut]
+    public void login() => Answer(SignIn(Form.Text("password")));
 
+    [SignedOut]
     public void changePassword()
     {
-        var password = Form.Text("new_password");
-        if (password.Length == 0)
-            throw new Refusal("s_password_can_not_empty");
         SignIn(Form.Text("old_password"));
-        Rows.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Form.Text("username"), Accounts.Protect(password));
+        TakeNewPassword();
     }
 
-    /// <summary>Takes play money for an order. Whether it is delivered is up to the shop.</summary>
-    public void pay()
+    /// <summary>A code that stands in for a forgotten password, once. It takes the place of an earlier one.</summary>
+    [SignedOut]
+    public void securityCode()
     {
-        if (Form.Tree("userdata") is not JsonObject order || order.Text("c_order_id").Length == 0 || Form.Number("price") <= 0)
-            throw new Refusal("msg_impossible_check");
+        SignIn(Form.Text("password"));
+        var code = RandomNumberGenerator.GetString(CodeSigns, 16);
+        Rows.Run("INSERT OR REPLACE INTO security_codes VALUES (@0, @1)", Username, Accounts.Protect(code));
+        Reply["security_code"] = string.Join('-', code.Chunk(4).Select(static group => new string(group)));
     }
+
+    [SignedOut]
+    public void resetPassword()
+    {
+        var code = string.Concat(Form.Text("security_code").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
+        if (Rows.Value<string>("SELECT code FROM security_codes WHERE username = @0", Username) is not { } stored || !Accounts.Matches(code, stored))
+            throw new Refusal("s_security_code_wrong");
+        Rows.Run("DELETE FROM security_codes WHERE username = @0", Username);
+        TakeNewPassword();
+    }
+
+    /// <summary>Takes play money for an order and delivers it. Clients name the price without its cents.</summary>
+    public void pay() => Orders.Deliver(Rows, Player, Services, Form.Tree("userdata"), price => Math.Abs(Form.Number("price") - price) < 1);
 
     /// <summary>Ties the account to a player who is known by id, name, level and experience.</summary>
+    [SignedOut]
     public void checkBindPelmoAccount()
     {
-        var userId = SignIn();
+        var userId = SignInOrRegister();
         var id = Player.IdOf(Form.Text("id"));
         if (Rows.Value<string>("SELECT data FROM players WHERE id = @0", id) is not { } data
             || JsonNode.Parse(data).Tree("lord") is not { } lord
             || lord.Text("name") != Form.Text("name") || lord.Text("lv") != Form.Text("level") || lord.Text("exp") != Form.Text("exp"))
-            throw new Refusal(LoginFailed);
+            throw new Refusal("s_lord_not_found");
         Bind(userId, id);
     }
 
     /// <summary>Ties the account to the player of an older identity.</summary>
+    [SignedOut]
     public void bindPelmoAccount()
     {
-        var userId = SignIn();
+        var userId = SignInOrRegister();
         var player = Rows.Value<long>("SELECT player FROM identities WHERE uid = @0 AND password IS NULL", Form.Text("userID"));
-        Bind(userId, player == 0 ? throw new Refusal(LoginFailed) : player);
+        Bind(userId, player == 0 ? throw new Refusal("s_lord_not_found") : player);
     }
 
-    private string SignIn() => SignIn(Form.Text("password"));
+    /// <returns>The id of the new account.</returns>
+    private string Register(string username, string password)
+    {
+        if (username.Length == 0 || !username.All(static c => char.IsAsciiLetterOrDigit(c) || c is '@' or '.' or '_'))
+            throw new Refusal("s_username_format_error");
+        // Game logins name the account by this id alone, so it can't be guessed.
+        var userId = Accounts.NewSecret();
+        if (Rows.Run("INSERT OR IGNORE INTO platform_accounts VALUES (@0, @1, @2)", username, userId, Protect(password)) == 0)
+            throw new Refusal("s_username_taken");
+        return userId;
+    }
+
+    private static string Protect(string password) => password.Length > 0 ? Accounts.Protect(password) : throw new Refusal("s_password_can_not_empty");
+
+    private void TakeNewPassword() =>
+        Rows.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Username, Protect(Form.Text("new_password")));
+
+    private string SignInOrRegister() => Rows.First("SELECT 1 FROM platform_accounts WHERE username = @0", Username) == null
+        ? Register(Username, Form.Text("password"))
+        : SignIn(Form.Text("password"));
 
     private string SignIn(string password)
     {
-        var account = Rows.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Form.Text("username"));
+        var account = Rows.First("SELECT user_id, password FROM platform_accounts WHERE username = @0", Username);
         if (account == null || !Accounts.Matches(password, (string)account[1]!))
             throw new Refusal(LoginFailed);
         return (string)account[0]!;
@@ -76,7 +113,7 @@ internal sealed class pelmoUserMgr : GameAction
     private void Bind(string userId, long player)
     {
         if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", userId, player) == 0)
-            throw new Refusal(LoginFailed);
+            throw new Refusal("s_account_has_lord");
         Answer(userId);
     }
 

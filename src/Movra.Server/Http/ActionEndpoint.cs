@@ -11,7 +11,7 @@ internal sealed class ActionEndpoint(
     private const string LoginRejected = "err_login";
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    private readonly ActionServices _services = new(tables, accounts, address, sockets, options.Beginning, log);
+    public ActionServices Services { get; } = new(tables, accounts, address, sockets, options.Beginning, log);
 
     public async Task Answer(HttpContext context)
     {
@@ -83,7 +83,7 @@ internal sealed class ActionEndpoint(
             player = Player.Load(rows, id, tables, now) ?? throw new Refusal(LoginRejected);
         }
         var action = entry.Create();
-        action.Begin(new ActionCall(form, rows, player, _services, now));
+        action.Begin(new ActionCall(form, rows, player, Services, now));
         entry.Run(action);
         if (player != null)
         {

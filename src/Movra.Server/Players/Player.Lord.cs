@@ -4,6 +4,14 @@ internal sealed partial class Player
 {
     public long VipEffect(string effect) => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
 
+    public void AddVipPoints(long points)
+    {
+        var score = Data.Number("user_info.vip_score") + points;
+        Data.Set("user_info.vip_score", score);
+        var reached = _tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score);
+        Data.Set("user_info.vip_lv", reached.Max(level => int.Parse(level.Key)));
+    }
+
     /// <summary>Adds experience and with it levels.</summary>
     public void AddLordExp(long exp)
     {

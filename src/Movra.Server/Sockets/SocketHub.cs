@@ -43,6 +43,13 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
         return true;
     }
 
+    /// <summary>A player who isn't connected misses it.</summary>
+    public void Push(long player, short number, JsonObject body)
+    {
+        if (_players.TryGetValue(player, out var connection))
+            connection.Send(SocketFrame.Write(number, body.ToJsonString()));
+    }
+
     public void PushToAll(short number, JsonObject body)
     {
         var frame = SocketFrame.Write(number, body.ToJsonString());

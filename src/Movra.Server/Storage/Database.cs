@@ -9,6 +9,8 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, data TEXT NOT NULL, own TEXT NOT NULL, avatar BLOB);
         CREATE TABLE IF NOT EXISTS identities (uid TEXT PRIMARY KEY, kind TEXT NOT NULL, player INTEGER NOT NULL, password TEXT, name TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS platform_accounts (username TEXT PRIMARY KEY, user_id TEXT NOT NULL UNIQUE, password TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS security_codes (username TEXT PRIMARY KEY, code TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, player INTEGER NOT NULL, pack TEXT NOT NULL, time INTEGER NOT NULL);
         CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player INTEGER NOT NULL UNIQUE, ticket TEXT NOT NULL, expires INTEGER NOT NULL);
         CREATE TABLE IF NOT EXISTS answers (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, request TEXT NOT NULL, reply TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS answers_by_player ON answers (player, request);

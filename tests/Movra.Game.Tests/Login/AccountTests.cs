@@ -63,6 +63,25 @@ public class AccountTests : ServerTest
         Assert.Equal(("", "better"), (PreferenceStore.Current.GetString("password"), SecretStore.Current.GetString("password")));
     }
 
+    [Fact]
+    public void Security_code_stands_in_for_the_password_once()
+    {
+        Assert.Equal("ok", Ask("pelmoUserMgr/register", "username", "ada", "password", "secret").error);
+        Assert.NotEqual("ok", Ask("pelmoUserMgr/securityCode", "username", "ada", "password", "guessed").error);
+        UIPelmoSecurityCode.Show("ada");
+        WaitFor(() => UIMgr.instance.GetUI("PelmoSecurityCodeUI")?.GetComponent<XUI>()!.IsInitOver() == true);
+        var screen = UIMgr.instance.GetUI("PelmoSecurityCodeUI")!;
+        Send(screen, "request", ("password", "secret"));
+        WaitFor(() => screen.GetWidget<Label>("code")!.Text.Length > 0);
+        var code = screen.GetWidget<Label>("code")!.Text;
+        Send(screen, "reset", ("security_code", code.ToLowerInvariant()), ("new_password", "better"));
+        WaitFor(() => !UIMgr.instance.IsUIActive("PelmoSecurityCodeUI"));
+
+        Assert.Equal("ok", Ask("pelmoUserMgr/login", "username", "ada", "password", "better").error);
+        Assert.Equal("s_security_code_wrong", Ask("pelmoUserMgr/resetPassword", "username", "ada", "security_code", code, "new_password", "x").error);
+        Assert.DoesNotContain(Logged, line => line.Text.Contains(code, StringComparison.OrdinalIgnoreCase));
+    }
+
     [Theory]
     [InlineData("", "pw", "Enter a name.")]
     [InlineData("ada", "", "Enter a password.")]
@@ -73,12 +92,17 @@ public class AccountTests : ServerTest
         LocalizationMgr.instance.LoadDictionary("English");
         var screen = UIMgr.instance.ShowUI("RegisterUI")!;
         Host.Frame(0.02f);
-        foreach (var (input, text) in new[] { ("username", name), ("password", password) })
-            screen.FindDeep(input)!.GetComponentInChildren<TextInput>()!.Text = text;
-        var button = screen.FindDeep("register")!;
-        EventListener.Of(button).Click!(button);
+        Send(screen, "register", ("username", name), ("password", password));
         Host.Run(0.2f, 0.02f);
 
         Assert.Contains(Host.Scenes.Find("/Desktop")!.GetComponentsInChildren<Label>(), label => label.Object.ActiveInHierarchy && label.Text.Contains(told));
+    }
+
+    private static void Send(SceneObject form, string button, params (string Input, string Text)[] typed)
+    {
+        foreach (var (input, text) in typed)
+            form.FindDeep(input)!.GetComponentInChildren<TextInput>()!.Text = text;
+        var tapped = form.FindDeep(button)!;
+        EventListener.Of(tapped).Click!(tapped);
     }
 }

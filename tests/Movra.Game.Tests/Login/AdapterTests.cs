@@ -46,6 +46,8 @@ public class AdapterTests : GameTest
     [InlineData("play_game")]
     [InlineData("hms")]
     [InlineData("facebook")]
+    [InlineData("aybt2")]
+    [InlineData("jinzhu")]
     public void Desktop_has_no_such_service_and_says_so(string platform)
     {
         DeviceInfo.Current.Services = new DesktopServices();
@@ -99,6 +101,14 @@ public class AdapterTests : GameTest
 
         Assert.Equal(["pay_on_success2", "pay_on_success1", "pay_on_failcancelled"], events);
         Assert.Contains("pid=a%26b%3Dc&", _services.Calls.Last(call => call.StartsWith("Pay", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Achievements_follow_the_lords_level()
+    {
+        CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController()!.UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
+
+        Assert.Equal(["SetAchievements level 3", "SetAchievements level 4"], Logged.Select(line => line.Text).Where(text => text.StartsWith("SetAch")));
     }
 
     private ILoginAdapter Use(string platform)

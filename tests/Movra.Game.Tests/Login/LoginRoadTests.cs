@@ -13,6 +13,7 @@ public class LoginRoadTests : ServerTest
     {
         UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
         UserPlatformMgr.instance.currentPayAdapter = _store;
+        ResourceManager.serverConfig["pay_platform"] = "";
     }
 
     private static KuvUserPlatformLoginState Login => (KuvUserPlatformLoginState)GlobalManager.instance.currentState!;

@@ -48,6 +48,7 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         m_loginResult.Clear();
         if (code == SignedIn)
         {
+            Log.Info("Sign in with Apple type = " + AccountMgr.instance.loginActionType);
             m_loginResult["userID"] = isVerifying ? account : device;
             if (!isVerifying)
                 m_loginResult["as_id"] = account;

@@ -25,9 +25,17 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
 
     public IEnumerator StartInitLogin(JsonTree ps)
     {
+        Init();
+        yield return null;
+    }
+
+    public void Init()
+    {
+        Log.Info("init FBAdapter");
+        if (m_loginState == LOGIN_ADAPTER_STATE.READY)
+            return;
         m_loginState = LOGIN_ADAPTER_STATE.READY;
         Log.Info("init FBAdapter ok");
-        yield return null;
     }
 
     public IEnumerator StartLogin(JsonTree req)

@@ -29,12 +29,14 @@ public sealed class GooglePlayGameAdapter : AnonymousSignInAdapter
     }
 
     [Callable]
-    public void XPlayGameServiceSigninErrorCallback(string error)
+    public void XPlayGameServiceSigninErrorCallback(string error) => LoginFail(error);
+
+    [Callable]
+    public void XPlayGameServiceSignOutCallback(string ret_msg) => SignedOut(ret_msg);
+
+    private void LoginFail(string error)
     {
         m_error = error;
         Log.Warning("play games sign-in: " + error);
     }
-
-    [Callable]
-    public void XPlayGameServiceSignOutCallback(string ret_msg) => SignedOut(ret_msg);
 }

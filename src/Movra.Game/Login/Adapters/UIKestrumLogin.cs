@@ -11,13 +11,23 @@ public class UIKestrumLogin : XUI
 
     public UIKestrumLogin() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    public static void Show(XCallbackFunc cb) => UIMgr.instance.ShowUI("KestrumLoginUI", JsonTree.Create("cb", cb));
+    public static void Show(XCallbackFunc cb)
+    {
+        UIMgr.instance.ShowUI("KestrumLoginUI", JsonTree.Create("cb", cb));
+        Log.Info("uimgr show KestrumLoginUI ");
+    }
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         xWidget<TextInput>("UID")!.Text = PreferenceStore.Current.GetString(KestrumPlatformAdapter.LastAccount);
         m_cb = e.ps.GetObject("cb") as XCallbackFunc;
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Log.Info("uimgr close KestrumLoginUI ");
     }
 
     protected override void OnStart()

@@ -84,18 +84,15 @@ public sealed class JpxLoginMgr
         OnLoginReturn("ok", info.GetString("userID"), info.GetString("token"));
     });
 
-    public void RequestChangePassword(string username, string old_password, string new_password, StdCallbackFunc cb)
-    {
-        var form = JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password);
-        GlobalManager.requestMgr.Request(Module + "changePassword", form, (_, _, _, _) =>
-        {
-            if (JpxAccount.username == username)
-                JpxAccount.Keep(username, new_password, JpxAccount.login_mode);
-            if (JpxAccount.guest_username == username)
-                JpxAccount.KeepGuest(JpxAccount.login_d_uid, username, new_password);
-            cb();
-        });
-    }
+    public void RequestChangePassword(string username, string old_password, string new_password, StdCallbackFunc cb) =>
+        RequestPassword("changePassword", JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password), cb);
+
+    /// <summary>Asks for a code that will stand in for the password once, should the player forget that.</summary>
+    public void RequestSecurityCode(string username, string password, Action<string> cb) =>
+        Ask("securityCode", JsonTree.Create("username", username, "password", password), info => cb(info.GetString("security_code")));
+
+    public void RequestResetPassword(string username, string security_code, string new_password, StdCallbackFunc cb) =>
+        RequestPassword("resetPassword", JsonTree.Create("username", username, "security_code", security_code, "new_password", new_password), cb);
 
     public void OnLoginReturn(string error, string userID, string token) => m_listener?.OnLoginReturn(error, userID, token);
 
@@ -105,6 +102,26 @@ public sealed class JpxLoginMgr
         m_listener = listener;
         Send("pay", request, (error, _) => listener.OnPayReturn(m_userID, error));
     }
+
+    /// <summary>The device keeps the new password where it kept the old one.</summary>
+    private static void RequestPassword(string method, JsonTree form, StdCallbackFunc cb) => Ask(method, form, _ =>
+    {
+        var (username, password) = (form.GetString("username"), form.GetString("new_password"));
+        if (JpxAccount.username == username)
+            JpxAccount.Keep(username, password, JpxAccount.login_mode);
+        if (JpxAccount.guest_username == username)
+            JpxAccount.KeepGuest(JpxAccount.login_d_uid, username, password);
+        cb();
+    });
+
+    /// <summary>The player is told of a failure; the form stays open for another try.</summary>
+    private static void Ask(string method, JsonTree form, Action<JsonTree> done) => Send(method, form, (error, info) =>
+    {
+        if (error == "ok")
+            done(info);
+        else
+            UIMgr.instance.ShowMessage(error);
+    });
 
     private static void Send(string method, JsonTree form, Action<string, JsonTree> answered) =>
         GlobalManager.requestMgr.Request(Module + method, form, (_, _, error, info) => answered(error, info), isHandleError: true);

@@ -9,7 +9,12 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     private const string SigningKey = "pay_sign_key";
 
     private readonly JsonTree m_loginResult = new();
-    private JsonTree m_order = JsonTree.Empty;
+
+    /// <summary>The orders that the platform hasn't answered yet. It answers in turn.</summary>
+    private readonly Queue<JsonTree> m_orders = [];
+
+    /// <summary>Where the platform's pay service confirms orders.</summary>
+    public string paycb_url => field ??= ResourceManager.serverConfig.GetString("pay_cb_url");
 
     private static EventController Events => GlobalManager.instance.eventService;
 
@@ -17,9 +22,11 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
 
     public IEnumerator StartInitLogin(JsonTree ps)
     {
-        PriceTexts.Write("USD");
+        InitStore();
         yield return null;
     }
+
+    public void InitStore() => PriceTexts.Write("USD");
 
     public IEnumerator StartLogin(JsonTree req)
     {
@@ -33,7 +40,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     public IEnumerator StartLogout()
     {
         yield return GlobalManager.instance.StartRoutine(JpxLoginMgr.instance.Logout());
-        GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+        UpdateState.GoToLogin();
     }
 
     public void OnLoginReturn(string error, string userID, string token)
@@ -55,9 +62,9 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
 
     public IEnumerator StartPay(JsonTree order)
     {
-        m_order = order;
         if (!order.GetBool("client_verify", true))
         {
+            m_orders.Enqueue(order);
             JpxLoginMgr.instance.StartPay(JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
         }
         else if (VerificationAddress(order) is { } address)
@@ -79,17 +86,18 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     {
         if (error != "ok")
             Log.Warning("the account platform refused a payment: " + error);
-        Events.FireEvent("pay_on_success", m_order);
+        if (m_orders.TryDequeue(out var order))
+            Events.FireEvent("pay_on_success", order);
     }
 
     /// <summary>The address at which the platform confirms an order; the signature covers the plain values. Null without a key.</summary>
-    internal static string? VerificationAddress(JsonTree order)
+    private string? VerificationAddress(JsonTree order)
     {
         if (ResourceManager.clientConfig.GetString(SigningKey) is not { Length: > 0 } key)
             return null;
         var (id, price, info) = (order.GetString("c_order_id"), order.GetString("price"), order.ToString());
         var sign = XUtil.CalMD5(Encoding.UTF8.GetBytes(id + price + info + key));
-        return $"{ResourceManager.serverConfig.GetString("pay_cb_url")}?&orderId={XUtil.UrlEncode(id)}&price={XUtil.UrlEncode(price)}"
+        return $"{paycb_url}?&orderId={XUtil.UrlEncode(id)}&price={XUtil.UrlEncode(price)}"
             + $"&callbackInfo={XUtil.UrlEncode(info)}&sign={sign}";
     }
 }

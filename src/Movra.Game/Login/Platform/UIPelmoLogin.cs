@@ -4,6 +4,7 @@ namespace Movra.Game;
 [RequiresChild("Login", typeof(Button))]
 [RequiresChild("Register", typeof(Button))]
 [RequiresChild("ChangePassword", typeof(Button))]
+[RequiresChild("security", typeof(Button))]
 [RequiresChild("guest", typeof(Button))]
 [RequiresChild("bind", typeof(Button))]
 public class UIPelmoLogin : AccountForm
@@ -25,6 +26,7 @@ public class UIPelmoLogin : AccountForm
         xButton("Login").SetListener(() => JpxLoginMgr.instance.JpxRequestLogin(Username, Password, ""));
         xButton("Register").SetListener(() => UIMgr.instance.ShowUI("RegisterUI"));
         xButton("ChangePassword").SetListener(() => UIMgr.instance.ShowUI("PelmoChangePasswordUI"));
+        xButton("security").SetListener(() => UIPelmoSecurityCode.Show(Username));
         xButton("bind").SetListener(() => UIMgr.instance.ShowUI("PelmoBindActorUI"));
         xButton("guest").SetListener(() => UIMgr.instance.ShowOKCancelMessageBox("s_is_anonymity_login", JpxLoginMgr.instance.LoginAsGuest, null));
     }

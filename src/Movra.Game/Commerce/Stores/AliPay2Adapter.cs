@@ -1,0 +1,3 @@
+namespace Movra.Game;
+
+public sealed class AliPay2Adapter : StorePayAdapter<AliPay2Adapter>;

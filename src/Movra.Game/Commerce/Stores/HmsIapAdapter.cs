@@ -1,0 +1,3 @@
+namespace Movra.Game;
+
+public sealed class HmsIapAdapter : StorePayAdapter<HmsIapAdapter>;

@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+/// <summary>Where a customer-support service would be told of the game and the player. This client has none.</summary>
+public static class AIHelpMgr
+{
+    public static void Init()
+    {
+    }
+
+    public static void UpdateUserInfo()
+    {
+    }
+
+    public static void ShowConversation()
+    {
+    }
+}

@@ -1,0 +1,3 @@
+namespace Movra.Game;
+
+public sealed class BtSdkBridge() : ChannelBridge<BtSdkBridge>("bt");

@@ -1,0 +1,6 @@
+namespace Movra.Game;
+
+public sealed class JinzhuSdkBridge : IChannelBridge
+{
+    public string GetLoginPlatformName() => "jinzhu";
+}

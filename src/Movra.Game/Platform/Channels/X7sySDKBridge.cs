@@ -1,0 +1,3 @@
+namespace Movra.Game;
+
+public sealed class X7sySDKBridge() : ChannelBridge<X7sySDKBridge>("x7sy");

@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Packs that are bought for money, which here is play money. A client announces a pack, then pays an order of it.</summary>
+internal static class Orders
+{
+    private const short PayNotice = (short)Shell.Pb3.Proto.Types.No.AckSysNoticePay;
+    private const string Refused = "pay_refused";
+
+    public static void Announce(Player player, GameTables tables, string packId)
+    {
+        RefuseBeyondLimit(player, packId, PackOf(tables, packId));
+        Count(player, "announced", packId, 1);
+    }
+
+    /// <summary>The player whose order it is: its id begins with theirs.</summary>
+    public static long PlayerOf(JsonNode? order) => Player.IdOf(order.Text("c_order_id"));
+
+    /// <summary>Delivers what an order is for, once, however often it is told.</summary>
+    /// <param name="isPriceRight">Whether what was paid covers a pack's price.</param>
+    public static void Deliver(Rows rows, Player player, ActionServices services, JsonNode? order, Func<double, bool> isPriceRight)
+    {
+        var packId = order.Text("recharge_id");
+        var pack = PackOf(services.Tables, packId);
+        if (PlayerOf(order) != player.Id || !isPriceRight(pack.Real("price")))
+            throw new Refusal(Refused);
+        if (rows.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", order.Text("c_order_id"), player.Id, packId, player.Now) == 0)
+            return;
+        RefuseBeyondLimit(player, packId, pack);
+        // Every client can sign an order, but only the player's own can announce it.
+        if (Count(player, "announced", packId, -1) < 0)
+            throw new Refusal(Refused);
+        Count(player, "bought", packId, 1);
+        player.Change("D", pack.Number("diamond") + pack.Number("usual_giving_diamond"));
+        player.Gain(pack["item"]);
+        player.AddVipPoints(pack.Number("score"));
+        player.Data["first_pay_gift"] ??= 0;
+        foreach (var (item, _) in pack["item"].Amounts())
+            player.Own.Need("delivered")[item] = 1;
+        services.Sockets.Push(player.Id, PayNotice, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
+    }
+
+    /// <summary>The items that were delivered since the last look, as the player has them now.</summary>
+    public static JsonArray TakeDelivered(Player player)
+    {
+        JsonArray items = [.. player.Own["delivered"].Members().Select(item =>
+            new JsonObject { ["itemId"] = item.Key, ["num"] = player.Owned(item.Key), ["diff"] = 0 })];
+        player.Own.Remove("delivered");
+        return items;
+    }
+
+    private static JsonObject PackOf(GameTables tables, string packId) =>
+        tables["payment_pc_h5"][packId] as JsonObject ?? throw new Refusal("msg_impossible_check");
+
+    private static void RefuseBeyondLimit(Player player, string packId, JsonObject pack)
+    {
+        if (pack.Number("limit") is > 0 and var limit && player.Own.Number("bought." + packId) >= limit)
+            throw new Refusal("msg_code_324");
+    }
+
+    private static long Count(Player player, string kind, string packId, int change)
+    {
+        var count = player.Own.Number($"{kind}.{packId}") + change;
+        player.Own.Set($"{kind}.{packId}", count);
+        return count;
+    }
+
+    private static JsonObject Notice(Player player, string packId)
+    {
+        var info = new JsonObject { ["id"] = packId };
+        player.Report(info, currenciesAsItems: true);
+        info["money"] = player.Data.At("user_info.score")!.DeepClone();
+        var notice = new JsonObject { ["info"] = info, ["svip_lv"] = player.Data.Number("svip_lv") };
+        foreach (var key in (string[])["vip_lv", "vip_time", "vip_score"])
+            notice[key] = player.Data.Number("user_info." + key);
+        return notice;
+    }
+}

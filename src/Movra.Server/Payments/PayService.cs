@@ -1,0 +1,56 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The account platform's pay service: confirms an order that a client has signed with "success", else tells why not.</summary>
+internal sealed class PayService(Database database, ActionServices services, LoopbackOptions options)
+{
+    public const string Path = "pay_callback.php";
+
+    private readonly Lazy<string> _key = new(() => ReadKey(options.ContentFolder));
+
+    public async Task Answer(HttpContext context) =>
+        await context.Response.WriteAsync(await Confirm(new ActionForm(FormCollection.Empty, context.Request.Query)));
+
+    /// <summary>The key is a setting of the client that was packed together with the downloads.</summary>
+    private static string ReadKey(string? downloads)
+    {
+        var file = System.IO.Path.Combine(downloads ?? "", "..", "builtin", "client.json");
+        var lenient = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip };
+        return downloads != null && File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file), null, lenient).Text("pay_sign_key") : "";
+    }
+
+    private async Task<string> Confirm(ActionForm form)
+    {
+        var order = form.Tree("callbackInfo");
+        if (!IsSigned(form) || order.Text("c_order_id") != form.Text("orderId")
+            || !double.TryParse(form.Text("price"), CultureInfo.InvariantCulture, out var paid))
+            return "pay_refused";
+        try
+        {
+            return await database.InTransaction(rows =>
+            {
+                var now = options.Clock.GetUtcNow().ToUnixTimeSeconds();
+                var player = Player.Load(rows, Orders.PlayerOf(order), services.Tables, now) ?? throw new Refusal("pay_refused");
+                Orders.Deliver(rows, player, services, order, price => Math.Abs(paid - price) < 0.005);
+                player.Save(rows);
+                return "success";
+            });
+        }
+        catch (Refusal refusal)
+        {
+            return refusal.Code;
+        }
+    }
+
+    private bool IsSigned(ActionForm form)
+    {
+        var signed = form.Text("orderId") + form.Text("price") + form.Text("callbackInfo") + _key.Value;
+        var sign = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed)));
+        return _key.Value.Length > 0 && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(sign), Encoding.UTF8.GetBytes(form.Text("sign")));
+    }
+}
