@@ -136,7 +136,7 @@ public sealed class SampleGame : IDisposable
     private bool Enter(string state, JsonTree ps)
     {
         Finish<object>(GlobalManager.instance.StartBattleAsync(state, ps));
-        WaitUntil(static () => !GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("SceneLoadingUI"));
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("SceneLoadingUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         return GlobalManager.instance.currentState?.name == state;
     }
 

@@ -17,10 +17,13 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
         Assert.Equal("4", LabelOf("1", "level"));
         Assert.Equal(Localization.Get("build_name_B1"), LabelOf("1", "name"));
         Assert.False(IsShown("1/UpgradeBuildingAnim"));
+        var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/level_tip/level_up")!;
+        Assert.True(arrow.ActiveSelf);
 
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
         Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/build_progress")!.ActiveSelf);
+        Assert.False(arrow.ActiveSelf);
 
         city.BuildingDiamondBuild("1", 1, null);
         WaitFor(() => LabelOf("1", "level") == "5");

@@ -6,6 +6,9 @@ public partial class SceneItem
     private const int SpeedUpBuilding = 15;
     private const string CrystalHall = "B34";
 
+    /// <summary>Buildings that have no levels to tell of, and the screens that they lead to.</summary>
+    private static readonly Dictionary<string, string> s_entrances = new() { ["B35"] = "SearchLoverUI", ["B36"] = "MagicDoorUI" };
+
     /// <summary>The slot was tapped.</summary>
     public virtual void OnClick()
     {
@@ -29,6 +32,9 @@ public partial class SceneItem
         {
             case UpgradeButtonState.None when m_build_id == CrystalHall:
                 UITreasure.Show();
+                break;
+            case UpgradeButtonState.None when s_entrances.TryGetValue(m_build_id, out var screen):
+                UIMgr.instance.ShowUI(screen);
                 break;
             case UpgradeButtonState.None when m_data?.GetInt("tips") > 0:
                 UIBuildingUpgradeStar.Show(m_build_lv, idu, m_build_id, null);

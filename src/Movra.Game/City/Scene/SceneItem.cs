@@ -77,31 +77,6 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         });
     }
 
-    /// <summary>The text for a level: above 30 the number of stars.</summary>
-    private string LevelText()
-    {
-        var tips = m_data?.GetInt("tips") ?? 0;
-        var shown = m_build_lv <= 30 ? m_build_lv : tips >= 1 ? (tips - 40) / 10 : (m_build_lv - 30) / 10;
-        return shown.ToString(CultureInfo.InvariantCulture);
-    }
-
     /// <summary>Whether the castle is high enough for anything to be built here.</summary>
     private bool IsOpen() => NeededCastle <= m_zubCityCtrl.castleLevel;
-
-    private void ShowSigns()
-    {
-        if (ui_target is not { } signs)
-            return;
-        var isBuilt = m_build_id != Empty;
-        if (signs.Find("level_tip") is { } tip)
-        {
-            tip.SetActive(isBuilt);
-            if (isBuilt)
-            {
-                tip.FindDeep("name")!.GetComponent<Label>()!.Text = Localization.Get("build_name_" + m_build_id);
-                tip.FindDeep("level")!.GetComponent<Label>()!.Text = LevelText();
-            }
-        }
-        signs.Find("build_progress")?.GetComponent<XTimeUpgressProgressBar>()?.SetBuildingProgressInfo(m_zubCityCtrl, Object.Name, m_build_id);
-    }
 }

@@ -3,7 +3,10 @@ namespace Movra.Game;
 /// <summary>The signs over the city's buildings: their names and levels, and how far work on them has come.</summary>
 [RequiresChild("building")]
 [RequiresChild("slot/level_tip/name", typeof(Label))]
-[RequiresChild("slot/level_tip/level", typeof(Label))]
+[RequiresChild("slot/level_tip/seal/level", typeof(Label))]
+[RequiresChild("slot/level_tip/level_up")]
+[RequiresChild("slot/ground/plot")]
+[RequiresChild("slot/ground/block_lock/lock_lv", typeof(Label))]
 [RequiresChild("slot/goods/collect")]
 [RequiresChild("slot/build_progress", typeof(XTimeUpgressProgressBar))]
 public sealed class UIZhuCheng : XUI
@@ -11,7 +14,8 @@ public sealed class UIZhuCheng : XUI
     public const string Screen = "ZhuChengUI";
 
     /// <summary>What of a slot's signs stands at which point of the slot.</summary>
-    private static readonly (string Sign, string Point)[] s_places = [("level_tip", "level_tip_pos"), ("goods", "pos_top_ui"), ("build_progress", "pos_top_ui")];
+    private static readonly (string Sign, string Point)[] s_places =
+        [("level_tip", "level_tip_pos"), ("ground", "pos_city_ui"), ("goods", "pos_top_ui"), ("build_progress", "pos_city_menu")];
 
     public UIZhuCheng()
     {
