@@ -24,20 +24,27 @@ public class XLordHead : XUIBehaviour
         xSubObject("LordPrisonBg")?.SetActive(state is Dead or Imprisoned);
         if (state is Dead or Imprisoned)
             xWidget<Sprite>("LordPrisonBg").SetSpriteName(state == Dead ? "image_siwang" : "touxiangqiumen");
+        UpdateProgress();
         UpdateLevel();
         UpdateLordRedNum();
     }
 
+    /// <summary>The ring around the head is his energy.</summary>
+    public void UpdateProgress() => xWidget<XSmoothCircleSliderBar>("Rage")?.SetTargetValue((float)Lord.energy / Math.Max(1, Lord.maxEnergy));
+
     public void UpdateLevel() => xLabel("Level").SetInt(Lord.level);
 
     /// <summary>Marks the head while something of the lord's waits for the player.</summary>
-    public void UpdateLordRedNum() =>
-        Object.SetGuidePoint(Player.GetGuideController()!.IsNeedHandle("lord") && Player.GetFeatureController()!.CheckFeatureIsUnlock("LORD"));
+    public void UpdateLordRedNum() => Object.SetGuidePoint(Player.GetFeatureController()!.CheckFeatureIsUnlock("LORD")
+        && (Player.GetZubItemController()!.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0
+            || Player.GetGuideController()!.IsNeedHandle("lord", "lord.gem.inlay")));
 
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetGuideController()!.SetEventListener("lord", this, _ => UpdateLordRedNum());
+        Player.GetGuideController()!.SetEventListener("lord", this, _ => NextFrameOnce(nameof(UpdateLordRedNum), _ => UpdateLordRedNum()));
+        Player.GetPropController()!.SetPropertyChangeEventListener("bagView", this, _ => UpdateLordRedNum());
+        Player.GetPropController()!.SetPropertyChangeEventListener("last_energy", this, _ => UpdateProgress());
         UpdateLordIcon();
     }
 }

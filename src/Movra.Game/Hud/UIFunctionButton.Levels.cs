@@ -31,7 +31,7 @@ public partial class UIFunctionButton
         if (GlobalManager.main_actor!.GetMainlineController()!.GetLatestChapter() is not { } latest)
             return;
         var (id, chapter) = (latest.GetString("id"), latest.GetSubJsonTree("chapter"));
-        UIMain.Open("LevelUI", "id", id, "index", chapter?.GetInt("index") ?? 0, "name", Localization.Get("chapter_name_" + id), "levelData", chapter,
-            "enterType", UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
+        UIMain.Open("LevelUI", "chapter_id", id, "chapter_index", chapter?.GetInt("index") ?? 0, "chapter_name", Localization.Get("chapter_name_" + id),
+            "dungeonView", chapter, "enterType", UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
     }
 }

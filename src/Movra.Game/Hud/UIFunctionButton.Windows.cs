@@ -10,7 +10,7 @@ public partial class UIFunctionButton
         ["ACTIVITY_CALENDAR"] = static () => UIMain.Open("ActivityDateUI"),
         ["ANCIENT2"] = static () => UIMain.Open("AncientExplainUI"),
         ["B33"] = static () => UIMain.Open("SearchLoverUI"),
-        ["BUILD_HIRE"] = static () => UIMain.Open("BuildHireTipUI"),
+        ["BUILD_HIRE"] = UIBuildHireTip.Show,
         ["CROSS_TIME"] = static () => UIMain.Open("CrossWarTipsUI"),
         ["DANCE"] = static () => UIMain.Open("LoverDanceUI"),
         ["HERO"] = static () => UIMain.Open("AllHeroListUI"),
@@ -32,7 +32,14 @@ public partial class UIFunctionButton
         Log.Info("funId:" + funId);
         if (!Features.CheckFeatureIsUnlock(funId))
             UIMgr.instance.ShowMessage(Features.GetUnlockTip(funId));
-        else if (s_windows.TryGetValue(funId, out var open))
+        else
+            Open(funId, cb);
+    }
+
+    /// <summary>Opens the screen of an entrance whether that is locked or not.</summary>
+    internal static void Open(string funId, StdCallbackFunc? cb = null)
+    {
+        if (s_windows.TryGetValue(funId, out var open))
             open();
         else
             OpenWithArguments(funId, cb);
@@ -86,7 +93,7 @@ public partial class UIFunctionButton
                 UIMgr.instance.ShowMessage("funktion_los");
                 break;
             case "SEARCH":
-                UIMain.Open("SearchResPanelUI", "type", 4, "lv", 1, "remembered", true);
+                UIMain.Open("SearchResPanelUI", "type", 4, "lv", 1, "usePlayerPrefs", true);
                 cb?.Invoke();
                 break;
             case "UNION":

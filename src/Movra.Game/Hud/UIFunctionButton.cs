@@ -6,6 +6,12 @@ public partial class UIFunctionButton : XUIBehaviour
     /// <summary>The downloaded atlas with the looks of festivals.</summary>
     private const string ThemeAtlas = "ThemeAtlas";
 
+    private const int BottomIcon = 76;
+    private const int SideIcon = 55;
+
+    /// <summary>The red point's own look and place, while it shows sleep.</summary>
+    private (string Image, Vector3 Place)? m_awakePoint;
+
     /// <summary>The feature.</summary>
     public string m_id { get; private set; } = "";
 
@@ -19,6 +25,7 @@ public partial class UIFunctionButton : XUIBehaviour
     {
         m_id = id;
         Object.Name = id;
+        Wake();
         ShowRedPoint(false);
         ShowRedNum(0);
         var cfg = Features.GetFeatureCfg(id) ?? JsonTree.Empty;
@@ -26,14 +33,30 @@ public partial class UIFunctionButton : XUIBehaviour
             SetLook(id, cfg);
         else if (!SetThemeLook())
             return;
+        if (Icon is { } icon)
+            icon.Width = icon.Height = dir == UIdir.BOTTOM ? BottomIcon : SideIcon;
         GuideActionManager.ForceAddClickRect("btn_" + id, Object);
-        Object.GetComponent<Widget>().SetGrey(!Features.CheckFeatureIsUnlock(id));
+        UpdateLock();
         xSubObject("Icon").SetListener(() => OpenWindow(m_id, null));
         SetActiveTime(0, null);
     }
 
+    public void UpdateLock() => Object.GetComponent<XLockMark>()?.isLocked = !Features.CheckFeatureIsUnlock(m_id);
+
     /// <summary>What is locked has nothing for the player to do.</summary>
     public void ShowRedPoint(bool show) => Object.SetGuidePoint(show && Features.CheckFeatureIsUnlock(m_id));
+
+    /// <summary>Lets signs of sleep drift up in place of the red point, until the button is set again.</summary>
+    public void ShowAsleep()
+    {
+        if (xWidget<Sprite>("point") is not { } point)
+            return;
+        m_awakePoint ??= (point.Image, point.Transform.LocalPosition);
+        ShowRedPoint(true);
+        point.SetSpriteName("image_z");
+        point.Transform.LocalPosition = new Vector3(21, 21, 0);
+        PositionTween.Begin(point.Object, 2, new Vector3(31, 31, 0)).Repeat = TweenRepeat.Loop;
+    }
 
     public void ShowRedNum(int n)
     {
@@ -61,7 +84,11 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void ShowBg(bool show) => xSubObject("Bg")?.SetActive(show);
 
-    public void ShowIconName(bool show) => xSubObject("IconName")?.SetActive(show);
+    public void ShowIconName(bool show)
+    {
+        xSubObject("IconName")?.SetActive(show);
+        xWidget<Sprite>("plate")?.Enabled = show;
+    }
 
     public void ShowTxtName(bool show) => xSubObject("LabName")?.SetActive(show);
 
@@ -77,6 +104,16 @@ public partial class UIFunctionButton : XUIBehaviour
             xWidget<XCountdown>("time")?.StopCountDown();
     }
 
+    private void Wake()
+    {
+        if (m_awakePoint is not var (image, place) || xWidget<Sprite>("point") is not { } point)
+            return;
+        m_awakePoint = null;
+        point.Object.GetComponent<PositionTween>()!.Enabled = false;
+        point.SetSpriteName(image);
+        point.Transform.LocalPosition = place;
+    }
+
     private void SetLook(string id, JsonTree cfg)
     {
         SetIcon(cfg.GetString("icon"));
@@ -85,7 +122,7 @@ public partial class UIFunctionButton : XUIBehaviour
             : cfg.GetString("name");
         ShowIconName(name != "");
         if (name != "" && xWidget<UILocalizeSprite>("IconName") is { } text)
-            text.key = name;
+            (text.key, text.Enabled) = (name, true);
     }
 
     /// <summary>A festival brings its own icon and name. False when there is none.</summary>
@@ -101,7 +138,7 @@ public partial class UIFunctionButton : XUIBehaviour
         ShowIconName(true);
         if (xWidget<UILocalizeSprite>("IconName") is { } text)
             text.Enabled = false;
-        IconName?.SetBundleLangSprite("word_" + theme, ThemeAtlas, "word_ThemeA");
+        IconName?.SetBundleLangSprite("word_" + theme, ThemeAtlas, "word_ThemeA", keep_sclae: true);
         return true;
     }
 }

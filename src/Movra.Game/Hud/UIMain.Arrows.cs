@@ -71,7 +71,7 @@ public partial class UIMain
                 if (city.BuildingList?.ContainsKey(slot) == true)
                     Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 1, "isShow", true, "idu", slot));
                 break;
-            case XQueueItemBase.QueueItemType.Tech when FindStudy(city) is { } institute && Now < institute.GetInt("end_time"):
+            case XQueueItemBase.QueueItemType.Tech when city.FindInstitute()?.GetSubJsonTree("buildCfg") is { } institute && Now < institute.GetInt("end_time"):
                 Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 2, "techId", institute.GetString("tech_id")));
                 break;
         }
@@ -79,18 +79,18 @@ public partial class UIMain
 
     public void RemoveQueueArrow(XEvent e)
     {
-        if (ArrowManager.GetNameArrowShow() == ArrowManager.QUEUE_BTN && ArrowManager.GetArrowExtJsonTree() is { } shown
+        if (ArrowManager.GetNameArrowShow() is ArrowManager.QUEUE_BTN or XQueueCell.ActionButton && ArrowManager.GetArrowExtJsonTree() is { } shown
             && shown.GetInt("type") == e.ps.GetInt("type"))
             ArrowManager.RemoveArrow();
     }
 
     /// <summary>Points at anything on the main screen.</summary>
-    public void ShowArrowToTarget(XEvent e)
+    public void ShowArrowToTarget(XEvent e) => ShowArrowBelow(Object, e);
+
+    /// <summary>Points at the object that an event names, if it lies below another.</summary>
+    internal static void ShowArrowBelow(SceneObject parent, XEvent e)
     {
-        if (xSubObject(e.ps.GetString("targetId")) is { } target)
+        if (e.ps.GetString("targetId") is { Length: > 0 } name && parent.FindSubObjectRecursive(name) is { } target)
             ArrowManager.ShowArrowAtObj(target, e.ps.GetEnum<ArrowDirection>("dir"), "", e.ps.GetInt("maskType"), null);
     }
-
-    private static JsonTree? FindStudy(ZubCityController city) =>
-        city.BuildingList?.Values.OfType<JsonTree>().FirstOrDefault(static building => building.GetString("tech_id") != "");
 }

@@ -21,7 +21,8 @@ public partial class UIMain
         SetActive("chat_area/bq", false);
         if (xLabel("chat_area/lbl234") is not { } label)
             return;
-        label.Text = "";
+        (label.Text, label.Overflow) = ("", LabelOverflow.ClampContent);
+        (label.Width, label.Height) = (450, 33);
         if (!record.IsEmpty && !ShowLine(label, record))
             return;
         OnUpdateChatTip(null);
@@ -89,9 +90,7 @@ public partial class UIMain
             return;
         view.Object.SetActive(true);
         view.SetID(id, XBiaoQing.XBQ_VIEW.UIMainUI);
-        label.Settle();
-        var place = view.Transform.LocalPosition;
-        var half = (view.Object.GetComponentInChildren<Widget>()?.Width ?? 0) / 2;
-        view.Transform.LocalPosition = place with { X = (int)(half + label.Transform.LocalPosition.X + label.Width + 5) };
+        // The emoticon is tied to the end of the label.
+        label.Overflow = LabelOverflow.ResizeFreely;
     }
 }

@@ -124,20 +124,7 @@ public partial class UIMain
         {
             button.ShowBg(false);
             button.SetActiveTime(seconds, UpdateLeftButton);
-            ShowSleep(button);
+            button.ShowAsleep();
         }
-    }
-
-    /// <summary>The hired builder has nothing to do.</summary>
-    private static void ShowSleep(UIFunctionButton button)
-    {
-        if (button.xWidget<Sprite>("point") is not { } point)
-            return;
-        button.ShowRedPoint(true);
-        point.Untie();
-        point.SetSpriteName("image_z");
-        point.Transform.LocalPosition = new Vector3(21, 21, 0);
-        var drift = PositionTween.Begin(point.Object, 2, new Vector3(31, 31, 0));
-        drift.Repeat = TweenRepeat.Loop;
     }
 }

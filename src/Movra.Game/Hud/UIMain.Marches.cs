@@ -25,17 +25,19 @@ public partial class UIMain
                 case Waits when march.GetString("massId") is { Length: > 0 } rally:
                     if (end <= Now)
                         end = Player.GetWorldController()!.massDic.GetValueOrDefault(rally)?.GetInt("publisher.endTime") ?? 0;
-                    if (end > Now)
-                        AddRunning($"{Own}{Text("Maincity_1_95")}[-]", end, View, () => Open("RallyShowUI", "massId", rally));
+                    AddRally(rally, Own, "Maincity_1_95", end);
                     break;
             }
         }
     }
 
-    private void AddMarch(JsonTree march, int end, string key, string place) => AddRunning(
-        $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}", end, OpenBuilding,
-        () => Open("SpeedMarchUI", "marchId", march.GetString("marchId"), "sTime", march.GetInt("sTime"), "eTime", end,
-            "marchTo", march.GetInt("marchTo"), "massId", march.GetString("massId")));
+    private void AddMarch(JsonTree march, int end, string key, string place)
+    {
+        var (name, start) = ($"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}", march.GetInt("sTime"));
+        AddRunning("march", name, end, start > 0 ? end - start : 0).Offer(XQueueCell.SpeedUp, () => Open(
+            "SpeedMarchUI", "marchId", march.GetString("marchId"), "sTime", start, "eTime", end, "marchTo", march.GetInt("marchTo"),
+            "marchTp", march.GetInt("marchTp"), "massId", march.GetString("massId")));
+    }
 
     /// <summary>Rallies against the player: first they gather, then they come.</summary>
     private void AddRallyCells()
@@ -51,9 +53,14 @@ public partial class UIMain
             var comes = leader.GetInt("isGo") == 1;
             var end = !comes ? leader.GetInt("endTime")
                 : Player.GetComponent<WatchTowerController>()!.GetArmyInfoLogByMarchId(leader.GetString("marchId"))?.GetInt("offensive.end_time") ?? 0;
-            if (end > Now)
-                AddRunning($"{Hostile}{Text(comes ? "Maincity_72" : "Maincity_1_95")}[-]", end, View, () => Open("RallyShowUI", "massId", id));
+            AddRally(id, Hostile, comes ? "Maincity_72" : "Maincity_1_95", end);
         }
+    }
+
+    private void AddRally(string massId, string color, string key, int end)
+    {
+        if (end > Now)
+            AddRunning("rally", $"{color}{Text(key)}[-]", end).Offer(XQueueCell.View, () => Open("RallyShowUI", "massId", massId));
     }
 
     /// <summary>The player's task for his alliance.</summary>
@@ -65,15 +72,29 @@ public partial class UIMain
         var name = Text("word_gActivity");
         if (task.GetInt("status") == 1)
         {
-            AddFinished(name, () => activities.sendHttpCompleteTask(reply =>
+            AddFinished("alliance", name, () => activities.sendHttpCompleteTask(reply =>
             {
                 UIMgr.instance.ShowMessage(Text("activity_clan_score_increase") + reply.GetString("score_delta"));
                 UpdateQueueList();
             }));
+            return;
         }
-        else
+        var (cell, left) = (AddCell(), task.GetInt("endTime") - Now);
+        cell.Offer(XQueueCell.View, static () => Open("AllianceActivityMainUI"));
+        if (left < 1)
         {
-            AddRunning(name, Math.Max(task.GetInt("endTime"), Now), View, static () => Open("AllianceActivityMainUI"));
+            cell.ShowOver("alliance", name, NoTimeLeft);
+            return;
+        }
+        cell.ShowRunning("alliance", name, left, 0);
+        // The usual colour of this countdown is too dark for the bar.
+        cell.time.keepsColor = true;
+        cell.time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), 1, DropWhenOver, UpdateQueueList);
+
+        void DropWhenOver()
+        {
+            if (activities.GetState() == ActivityController.Over)
+                UpdateQueueList();
         }
     }
 }

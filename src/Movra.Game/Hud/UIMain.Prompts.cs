@@ -15,8 +15,8 @@ public partial class UIMain
         m_show_JoinUnion = false;
         SetText("JoinUnion/union_name", Markup.Escape(group!.GetString("g_name")));
         SetText("JoinUnion/cu_name", $"{Localization.Get("guild_title_9")}:{Markup.Escape(group.GetString("cu_name"))}");
-        SetText("JoinUnion/cu_count", $"{Localization.Get("word_members")}:{group.GetInt("member")}/{group.GetInt("maxmember")}");
-        SetText("JoinUnion/line_label_power/value", group.GetString("g_sword"));
+        SetText("JoinUnion/cu_count", $"{Localization.Get("guild_title_6")}:{group.GetInt("member")}/{group.GetInt("maxmember")}");
+        SetText("JoinUnion/line_label_power/value", group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
         xSubObject("close_JoinUnion_btn").SetListener(() => SetActive("JoinUnion", false));
         xSubObject("join_btn").SetListener(() => Player.GetUnionController()!.JoinUnion(group.GetString("gid"), _ =>
         {
@@ -42,8 +42,7 @@ public partial class UIMain
             circle.Color = XColorTable.BBCodeToColor(harm ? "EE0000" : "00AAFF");
         }
         UIMgr.instance.PlaySound(harm ? "sound/warning_1" : "sound/warning_2", "Voice_YuJing2");
-        xSubObject("Dijunlaixi").SetListener(static () => Open(
-            "WatchTowerWarningUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B1"), "is_need_back_world", inWorld));
+        xSubObject("Dijunlaixi").SetListener(OpenWarnings);
     }
 
     public void UpdateUnionHelp()
@@ -81,6 +80,13 @@ public partial class UIMain
             queue.Top = isShown ? 204 : 154;
     }
 
+    /// <summary>Lets the notices run that came while the main screen was away.</summary>
+    public void CheckHorseRaceLamp()
+    {
+        if (UIHorseRaceLamp.hasWaiting)
+            UIMgr.instance.ShowUI("HorseRaceLampUI");
+    }
+
     public void UpdateTcpStatus() => SetActive("tcpStatus", m_uiState == World);
 
     /// <summary>The switch between steering the hero and letting him cut trees.</summary>
@@ -96,6 +102,14 @@ public partial class UIMain
             ShowAutoCut(isAuto);
             GlobalManager.instance.eventService.FireEvent("autoCutTree", JsonTree.Create("isAuto", isAuto));
         });
+    }
+
+    /// <summary>Over the world map the watchtower's screen leads back to the same place.</summary>
+    private static void OpenWarnings()
+    {
+        var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").GetWidget<XMapScroller>("mapnode") : null;
+        Open("WatchTowerWarningUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B1"),
+            "back_world_pos", map != null ? new Vector2(map.m_centerX, map.m_centerY) : Vector2.Zero, "is_need_back_world", map != null);
     }
 
     private void ShowAutoCut(bool isAuto) => xButton("AutoCutTree").SetButtonSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");

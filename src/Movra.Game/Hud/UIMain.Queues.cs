@@ -93,19 +93,24 @@ public partial class UIMain
             }
             else if (city.GetBuildByIdu(queue.GetString("build_idu")) is { } building)
             {
-                AddCell()?.CheckAddComponent<XQueueItemBuilding>().data = JsonTree.Create("buildQueue", queue, "building", building);
+                AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = JsonTree.Create("buildQueue", queue, "building", building);
                 isBusy = true;
             }
         }
-        if (isBusy)
-            Player.GetGuideController()!.SetHandleState("queue.build", false);
-        else
-            AddCell()?.CheckAddComponent<XQueueItemBuilding>().data = null;
+        if (!isBusy)
+        {
+            AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = null;
+            return;
+        }
+        Player.GetGuideController()!.SetHandleState("queue.build", false);
+        // A plain cell: an idle builder's own would take the guide arrow from the busy one.
+        if (city.GetIdleBuildingQueue() != 0)
+            AddCell().ShowIdle(XQueueItemBuilding.Icon, Text(XQueueItemBuilding.IdleText));
     }
 
     private void AddResearchCell()
     {
         if (Player.GetZubCityController()!.isUnlockBuilding("20"))
-            AddCell()?.CheckAddComponent<XQueueItemTech>().data = null;
+            AddCell().Object.CheckAddComponent<XQueueItemTech>().data = null;
     }
 }

@@ -26,7 +26,7 @@ public partial class UIMain
     public void UpdateDiamond()
     {
         if (xLabel("Resources/D/combatPower") is { } label)
-            label.Text = LocalizationMgr.FormatNumberByResource(Store.GetInt64("user_info.score.D"));
+            label.Text = Store.GetInt64("user_info.score.D").ToString("N0", CultureInfo.InvariantCulture);
     }
 
     /// <summary>Celebrates each rise of the lord's power since the player last saw it.</summary>

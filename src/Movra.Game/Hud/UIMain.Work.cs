@@ -14,20 +14,23 @@ public partial class UIMain
         var city = Player.GetZubCityController()!;
         if (city.Wall_data?.GetSubJsonTree("repair_data") is { } repair && repair.GetInt("end_time") is var repaired && repaired - Now >= 1)
         {
-            AddRunning(Text("queue_info_10", repair.GetInt("num")), repaired, OpenBuilding,
-                () => SpeedUp(RepairItems, "repair", repaired, repair.GetInt("total_time"), city.SetRepairDataEndTime));
+            var seconds = repair.GetInt("total_time");
+            AddRunning("defence", Text("queue_info_10", repair.GetInt("num")), repaired, seconds)
+                .Offer(XQueueCell.SpeedUp, () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
         }
         if (city.GetTrapdata is not { } traps || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trap } || traps.GetInt("end_time") is var end && end <= Now)
             return;
         var name = Text(ConfigManager.GetConfig("soldier", trap)?.GetString("name") ?? "");
-        AddRunning(name + traps.GetInt("num").ToString(CultureInfo.InvariantCulture), end, OpenBuilding,
-            () => SpeedUp(TrapItems, "train", end, end - traps.GetInt("start_time"), city.SetTrainDataEndTime),
-            () =>
-            {
-                city.addTreatData();
-                UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
-                UIMgr.instance.OnEvent("TrapWorkShop1UI", "UpdateUI");
-            });
+        var total = end - traps.GetInt("start_time");
+        AddRunning("defence", name + traps.GetInt("num").ToString(CultureInfo.InvariantCulture), end, total, PlaceTraps)
+            .Offer(XQueueCell.SpeedUp, () => SpeedUp(TrapItems, "train", end, total, city.SetTrainDataEndTime));
+
+        void PlaceTraps()
+        {
+            city.addTreatData();
+            UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
+            UIMgr.instance.OnEvent("TrapWorkShop1UI", "UpdateUI");
+        }
     }
 
     private static void SpeedUp(int type, string work, int end, int total, Action<int> setEnd) => UIUseSpeedItem.Show(
@@ -43,59 +46,64 @@ public partial class UIMain
         {
             if (!s_barracks.Contains(slot) || value is not JsonTree barracks)
                 continue;
+            var icon = "Mini" + barracks.GetString("build_id");
             if (barracks.GetSubJsonTree("train") is { } training)
-                AddTraining(slot, training);
+                AddTraining(icon, slot, training);
             else if (barracks.GetSubJsonTree("upgrade") is { IsEmpty: false } promotion)
-                AddPromotion(slot, promotion);
+                AddPromotion(icon, slot, promotion);
         }
     }
 
-    private void AddTraining(string slot, JsonTree training)
+    private void AddTraining(string icon, string slot, JsonTree training)
     {
-        var (soldier, end) = (Text("arms_name_" + training.GetString("soldier_id")), training.GetInt("time"));
-        if (end > Now)
+        if (training.GetInt("time") > Now)
         {
-            AddRunning($"{soldier}: {training.GetInt("num")}", end, View, () => Open("TrainingSoldierUI", "build_idu", slot), TellTrained);
+            AddDrill(icon, training).Offer(XQueueCell.View, () => Open("TrainingSoldierUI", "build_idu", slot));
             return;
         }
-        var news = $"{soldier}: {Text("queue_complete_4")}";
-        AddFinished(news, () => Player.GetZubCityController()!.TrainSoldierBuildingEnd(0, slot, reply =>
+        var done = Text("queue_complete_4");
+        AddFinished(icon, done, () => Player.GetZubCityController()!.TrainSoldierBuildingEnd(0, slot, reply =>
         {
             UpdateQueueList();
             if (reply.GetString("error") != "msg_code_412")
-                UIMgr.instance.ShowMessage(news);
+                UIMgr.instance.ShowMessage($"{SoldierOf(training)}: {done}");
         }));
     }
 
-    private void AddPromotion(string slot, JsonTree promotion)
+    private void AddPromotion(string icon, string slot, JsonTree promotion)
     {
         var city = Player.GetZubCityController()!;
-        var (id, end) = (promotion.GetString("soldier_id"), promotion.GetInt("time"));
-        var soldier = Text("arms_name_" + id);
-        if (end > Now)
+        if (promotion.GetInt("time") > Now)
         {
-            AddRunning($"{soldier}: {promotion.GetInt("num")}", end, View, () =>
+            AddDrill(icon, promotion).Offer(XQueueCell.View, () =>
             {
                 var (atk, def, hp) = city.GetSoldierMaxValue();
-                Open("SoldierUpgradeUI", "soldierId", promotion.GetString("old_soldier_id"), "upgradeSoldierId", id,
+                Open("SoldierUpgradeUI", "soldierId", promotion.GetString("old_soldier_id"), "upgradeSoldierId", promotion.GetString("soldier_id"),
                     "maxAtk", atk, "maxDef", def, "maxHp", hp, "build_idu", slot);
-            }, TellTrained);
+            });
             return;
         }
-        var news = $"{soldier}: {Text("msg_soldier_upgraded")}";
-        AddFinished(news, () => city.FinishSoldierUp(slot, 0, _ =>
+        var done = Text("msg_soldier_upgraded");
+        AddFinished(icon, done, () => city.FinishSoldierUp(slot, 0, _ =>
         {
             UpdateQueueList();
-            UIMgr.instance.ShowMessage(news);
+            UIMgr.instance.ShowMessage($"{SoldierOf(promotion)}: {done}");
         }));
     }
 
-    private static void TellTrained() => Player.FireEvent("solider_trainFinish", JsonTree.Empty);
+    private XQueueCell AddDrill(string icon, JsonTree drill) => AddRunning(
+        icon, $"{SoldierOf(drill)}: {drill.GetInt("num")}", drill.GetInt("time"), drill.GetInt("total_time"),
+        static () => Player.FireEvent("solider_trainFinish", JsonTree.Empty));
+
+    private static string SoldierOf(JsonTree drill) => Text("arms_name_" + drill.GetString("soldier_id"));
 
     private void AddShelterCell()
     {
         if (Store.GetInt("shelter_data.end_time") is var end && end > Now)
-            AddRunning(Text("queue_info_6"), end, View, static () => Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31")));
+        {
+            AddRunning("refuge", Text("queue_info_6"), end)
+                .Offer(XQueueCell.View, static () => Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31")));
+        }
     }
 
     private void AddHospitalCell()
@@ -106,26 +114,26 @@ public partial class UIMain
         var end = hospital.GetInt("curetime");
         if (end <= Now)
         {
-            AddFinished(Text("hospital_treatmentC"), () => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, slot, reply =>
+            AddFinished("heal", Text("hospital_treatmentC"), () => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, slot, reply =>
             {
                 if (reply.GetString("error") != "msg_code_4")
                     UIMgr.instance.ShowMessage("hospital_treatmentC");
             }, true));
             return;
         }
-        var name = Text("hospital_treatmenting");
+        var cell = AddRunning("heal", Text("hospital_treatmenting"), end);
         var isInUnion = Player.GetUnionController()!.isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
-            AddRunning(name, end, OpenBuilding, () => Open("HospitalCureSoldierUI", "build_idu", slot));
+            cell.Offer(XQueueCell.SpeedUp, () => Open("HospitalCureSoldierUI", "build_idu", slot));
         else if (isInUnion)
-            AddRunning(name, end, AskHelp, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
+            cell.Offer(XQueueCell.AskHelp, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
         else
-            AddRunning(name, end, AskHelp, InviteToUnion);
+            cell.Offer(XQueueCell.AskHelp, InviteToUnion);
 
         void InviteToUnion()
         {
             city.IsOpenedJoinUnionFlag = true;
-            Open("StrongestUnionJoinUI");
+            UIStrongestUnionJoin.Show(true);
             UpdateQueueList();
         }
     }
@@ -136,15 +144,16 @@ public partial class UIMain
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
-            AddRunning(name, end, View, static () => Open("DiamondFactoryUI"));
+            AddRunning("diamond", name, end).Offer(XQueueCell.View, static () => Open("DiamondFactoryUI"));
         else
-            AddFinished(name, static () => Player.GetZubItemController()!.GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
+            AddFinished("diamond", name, static () => Player.GetZubItemController()!.GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
     }
 
     private void AddForgingCell()
     {
-        if (Player.GetComponent<EquipController>()!.GetBuildForgingData(out var name, out var end))
-            AddRunning(name, end, OpenBuilding, static () => Player.GetComponent<EquipController>()!.SpeedBtnOnClick(null, true));
+        var forge = Player.GetComponent<EquipController>()!;
+        if (forge.GetBuildForgingData(out var name, out var end))
+            AddRunning("forge", name, end).Offer(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
     }
 
     private void AddAlchemyCell()
@@ -155,9 +164,9 @@ public partial class UIMain
                 continue;
             var (name, end, pos) = (Text("item_name_" + brew.GetString("id")), brew.GetInt("end_time"), slot);
             if (end > Now)
-                AddRunning(name, end, View, static () => Open("AlchemyUI"));
+                AddRunning("MiniB29", name, end).Offer(XQueueCell.View, static () => Open("AlchemyUI"));
             else
-                AddFinished(name, () => Player.GetZubCityController()!.GetAlchemy(pos, UpdateQueueList));
+                AddFinished("MiniB29", name, () => Player.GetZubCityController()!.GetAlchemy(pos, UpdateQueueList), NoTimeLeft);
             return;
         }
     }

@@ -86,14 +86,8 @@ public partial class UIMain : XUI
         then?.Invoke();
     });
 
-    /// <summary>Opens a screen, or says that it isn't there yet.</summary>
-    public static void Open(string screen, params ReadOnlySpan<object?> arguments)
-    {
-        if (UIRegistry.IsScreen(screen))
-            UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
-        else
-            UIMgr.instance.ShowMessage("word_funnOpen");
-    }
+    /// <summary>Opens a screen with arguments in pairs of key and value.</summary>
+    public static void Open(string screen, params ReadOnlySpan<object?> arguments) => UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 
     public Vector3 GetLordIconPos() => xSubObject("LordIcon")?.GetPosition() ?? Vector3.Zero;
 
@@ -118,13 +112,12 @@ public partial class UIMain : XUI
         UpdateRevivalTips();
         UpdateRed();
         CheckShowArrow(null);
+        CheckHorseRaceLamp();
         UpdateTcpStatus();
         if (xSubObject("task") is { } task)
             GuideActionManager.ForceAddClickRect("task_rend", task);
-        InputMgr.instance.m_joytick = xWidget<XJoystick>("joystickContainer");
+        HandOverJoystick();
         UpdateAutoCutState();
-        if (UIHorseRaceLamp.hasWaiting)
-            UIMgr.instance.ShowUI("HorseRaceLampUI");
     }
 
     public override void OnClose(XEvent e)
@@ -196,6 +189,13 @@ public partial class UIMain : XUI
             GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
         else
             GlobalManager.instance.PlayBackGroundMusicByUrl(GlobalManager.MAIN_CITY_BGM_URL);
+    }
+
+    private void HandOverJoystick()
+    {
+        // Without a hero to steer, drags are for the camera.
+        SetActive("joystickContainer", InputMgr.instance.m_mainHero != null);
+        InputMgr.instance.m_joytick = xSubObject("joystickContainer")?.GetComponent<XJoystick>();
     }
 
     private void SetActive(string name, bool active) => xSubObject(name)?.SetActive(active);

@@ -27,6 +27,8 @@ public partial class XMainUIButtom : XUIBehaviour
 
     private bool LeadsToWorld => uiState == UIMain.City || (uiState == UIMain.Level && m_enterType == FromWorld);
 
+    private bool IsWorldLocked => uiState == UIMain.City && !Features.CheckFeatureIsUnlock("WORLD_MAP");
+
     /// <summary>Fills the bar for a mode of the main screen.</summary>
     /// <param name="enterType">How a level was entered: 3 from the world map.</param>
     public void UpdateBottomButton(int uiState, int enterType)
@@ -41,18 +43,15 @@ public partial class XMainUIButtom : XUIBehaviour
         UpdateRedNum();
     }
 
-    /// <summary>Takes the colour from what is locked.</summary>
+    /// <summary>Dims what is locked.</summary>
     public void UpdateButtonState()
     {
         foreach (var entrance in Entrances)
-            entrance.SetGrey(!Features.CheckFeatureIsUnlock(entrance.Object.Name));
+            entrance.Object.GetComponent<UIFunctionButton>()!.UpdateLock();
+        xWidget<XLockMark>("World")!.isLocked = IsWorldLocked;
     }
 
-    public void ShowArrowToTarget(XEvent e)
-    {
-        if (Object.FindSubObjectRecursive(e.ps.GetString("targetId")) is { } target)
-            ArrowManager.ShowArrowAtObj(target, e.ps.GetEnum<ArrowDirection>("dir"), "", e.ps.GetInt("maskType"), null);
-    }
+    public void ShowArrowToTarget(XEvent e) => UIMain.ShowArrowBelow(Object, e);
 
     protected override void OnStart()
     {
@@ -67,15 +66,13 @@ public partial class XMainUIButtom : XUIBehaviour
     private void UpdateWorldButton()
     {
         var icon = LeadsToWorld ? "btn_shijie" : "btn_zhucheng";
-        xWidget<Sprite>("World/Icon").SetSpriteName(icon);
         xButton("World/Icon").SetButtonSpriteName(icon);
         xWidget<UILocalizeSprite>("World/IconName")!.key = LeadsToWorld ? "word_WORLD_MAP" : "word_BACK";
-        xWidget<Widget>("World").SetGrey(uiState == UIMain.City && !Features.CheckFeatureIsUnlock("WORLD_MAP"));
     }
 
     private void OnWorld()
     {
-        if (uiState == UIMain.City && !Features.CheckFeatureIsUnlock("WORLD_MAP"))
+        if (IsWorldLocked)
         {
             UIMgr.instance.ShowMessage(Features.GetUnlockTip("WORLD_MAP"));
             return;

@@ -49,10 +49,20 @@ public partial class ChatController : XActorBehaviour
         return parts;
     }
 
+    /// <summary>A notice of the server that is one text, named by its key, becomes a line of the world's channel.</summary>
+    public void UpdateSystem(XEvent e)
+    {
+        if (JsonTree.Parse($"{{\"keys\":{e.ps.GetString("data")}}}")?.GetStringList("keys") is not [{ Length: > 0 } key])
+            return;
+        Add(JsonTree.Create("channel", 1, "tpId", e.ps.GetInt("tpId"), "isSystem", true, "content", Localization.Get(key)));
+        Object.FireEvent("new_chat", JsonTree.Empty);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, OnChat);
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
     }
 
     private void OnChat(XEvent e)
@@ -60,14 +70,20 @@ public partial class ChatController : XActorBehaviour
         foreach (var message in e.ps.GetSubJsonTreeList("chatData"))
         {
             var channel = message.GetInt("channel");
-            if (!m_messages.TryGetValue(channel, out var messages))
-                m_messages.Add(channel, messages = []);
-            messages.Add(message);
-            if (messages.Count > MostKept)
-                messages.RemoveAt(0);
+            Add(message);
             m_unread[channel] = m_unread.GetValueOrDefault(channel) + 1;
         }
         Object.FireEvent("new_chat", JsonTree.Empty);
+    }
+
+    private void Add(JsonTree message)
+    {
+        var channel = message.GetInt("channel");
+        if (!m_messages.TryGetValue(channel, out var messages))
+            m_messages.Add(channel, messages = []);
+        messages.Add(message);
+        if (messages.Count > MostKept)
+            messages.RemoveAt(0);
     }
 
     [GeneratedRegex(@"\[url=[^\]]*\]")]

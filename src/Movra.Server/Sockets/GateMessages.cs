@@ -15,6 +15,8 @@ internal sealed class GateMessages : SocketAction
     {
         var signedIn = await Connection.Hub.SignIn(Connection, Body.Text("uidk"), Body.Text("ticket"));
         Send(signedIn ? AckGateUserLoginSucc : AckGateUserLoginFail, []);
+        if (signedIn)
+            Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
     }
 
     public void REQ_GATE_HEARTBEAT() => Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });

@@ -18,7 +18,7 @@ public sealed class MainScreenTests : GameTest
     public void Shows_what_the_lord_owns_and_what_changes()
     {
         Open();
-        Assert.Equal("1.2K", Text("Resources/D/combatPower"));
+        Assert.Equal("1,250", Text("Resources/D/combatPower"));
         Assert.Equal("5", Text("Level"));
 
         Store.UpdatePropertySet(new JsonTree { ["user_info.score.D"] = 99, ["user_info.score.W"] = 120, ["lord.lv"] = 6 });
@@ -65,11 +65,12 @@ public sealed class MainScreenTests : GameTest
     }
 
     [Fact]
-    public void Locked_entrances_are_grey_and_say_why()
+    public void Locked_entrances_are_marked_and_say_why()
     {
         Open();
         var locked = Main.xSubObject("bottomList/HERO")!;
-        Assert.True(locked.FindDeep("Icon")!.GetComponent<Widget>()!.Grey);
+        Assert.True(locked.Find("lock")!.ActiveSelf);
+        Assert.False(Main.xSubObject("bottomList/MORE/lock")!.ActiveSelf);
 
         PointerEvents.Current.ClickOn(locked.FindDeep("Icon")!);
         Host.Run(0.5f);
@@ -92,7 +93,7 @@ public sealed class MainScreenTests : GameTest
 
     [Theory]
     [InlineData("""{"maincity":{"building_list":{"42":{"train":{"soldier_id":"S2","num":5,"time":SOON},"upgrade":{"soldier_id":"S7","time":SOON}}}}}""", "arms_name_S2: 5")]
-    [InlineData("""{"maincity":{"building_list":{"42":{"upgrade":{"soldier_id":"S7","num":5,"time":1}}}}}""", "arms_name_S7: msg_soldier_upgraded")]
+    [InlineData("""{"maincity":{"building_list":{"42":{"upgrade":{"soldier_id":"S7","num":5,"time":1}}}}}""", "msg_soldier_upgraded")]
     [InlineData("""{"maincity":{"building_list":{"50":{"build_id":"B17","curetime":1},"51":{"build_id":"B17","curetime":1}}}}""", "hospital_treatmentC")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":SOON}}}""", "Stakes7")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{},"num":7,"end_time":SOON}}}""")]

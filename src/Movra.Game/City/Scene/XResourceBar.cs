@@ -6,6 +6,9 @@ public class XResourceBar : XUIBehaviour
     /// <summary>Seconds between two pulses of one icon.</summary>
     private const float PulseInterval = 1;
 
+    /// <summary>The hallow that protects more goods while it is worn.</summary>
+    private const string StoringHallow = "HALLOWS_6";
+
     private static readonly (string Code, string Limit)[] s_resources =
         [("R", "limit_r"), ("S", "limit_s"), ("W", "limit_w"), ("I", "limit_i"), ("G", "limit_g")];
 
@@ -37,13 +40,15 @@ public class XResourceBar : XUIBehaviour
             return;
         var warehouse = ConfigManager.GetConfig("building", "B20")?.GetSubJsonTree(
             $"{Player.GetZubCityController()!.GetBuildLv("B20")}.effect") ?? JsonTree.Empty;
+        var more = Player.GetComponent<HallowController>()?.getCurHallow()?.GetString("hallow_id") == StoringHallow
+            ? HallowController.getHallowEffectConfig(StoringHallow).GetInt("1.effect.res_limit") : 0;
         foreach (var (code, limit) in s_resources)
         {
             if (xLabel(code) is not { } label)
                 continue;
             var amount = owned.GetInt64(code);
             label.Text = LocalizationMgr.FormatNumberByResource(amount);
-            label.Color = XColorTable.BBCodeToColor(amount > warehouse.GetInt64(limit) ? "FFEB57" : "FFFFFF");
+            label.Color = XColorTable.BBCodeToColor(amount > warehouse.GetInt64(limit) + more ? "FFEB57" : "FFFFFF");
         }
     }
 }

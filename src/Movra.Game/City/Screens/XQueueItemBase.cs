@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>A cell of the main screen's list of running work: what it is, how long it takes, and a button for what can be done about it.</summary>
 public abstract class XQueueItemBase : XUIBehaviour
 {
-    protected const string ActionButton = "Btn_Queue_Cell";
-
     /// <summary>Kinds of cells, and which of them the guide arrow has pointed at since its work began.</summary>
     public enum QueueItemType
     {
@@ -39,7 +37,7 @@ public abstract class XQueueItemBase : XUIBehaviour
 
     protected static EventController Events => Player.GetEventController()!;
 
-    protected XCountdown Time => xWidget<XCountdown>("time")!;
+    protected XQueueCell Cell => Object.GetComponent<XQueueCell>()!;
 
     /// <summary>The arrow has gone.</summary>
     public static void OnArrowRemoved() => curArrowType = AlreadyShown(curArrowType);
@@ -55,12 +53,16 @@ public abstract class XQueueItemBase : XUIBehaviour
     /// <summary>Reads the work anew. Events about another kind of work are ignored.</summary>
     public abstract void UpdateUI(XEvent e);
 
+    public virtual void UpdateQueue()
+    {
+    }
+
     public abstract void ShowArrwo(XEvent e);
 
     /// <summary>Points the guide arrow at the cell's button, unless a screen is open.</summary>
-    public void ShowArrowToTarget() => NextFrame(_ =>
+    public virtual void ShowArrowToTarget() => NextFrame(_ =>
     {
-        if (UIMgr.instance.alreadyShowPanel() || xSubObject(ActionButton) is not { ActiveInHierarchy: true } button)
+        if (UIMgr.instance.alreadyShowPanel() || Cell.button is not { ActiveInHierarchy: true } button)
             return;
         Events.FireEvent(CommonEventName.Show_MainUI_Queue_View, JsonTree.Create("isShow", true));
         var kind = data?.GetInt("type") ?? 0;
@@ -73,11 +75,10 @@ public abstract class XQueueItemBase : XUIBehaviour
         ShowUI();
     }
 
-    protected void ShowIdle(QueueItemType kind, string key)
+    protected void ShowIdle(QueueItemType kind, string icon, string key, Action click)
     {
-        xSubObject(ActionButton)?.SetActive(false);
-        xSubObject("time")?.SetActive(false);
-        xLabel("name").SetTextKey(key);
+        Cell.ShowIdle(icon, Localization.Get(key));
+        Object.SetListener(click);
         Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, JsonTree.Create("isShow", false, "type", (int)kind));
         if (curArrowType == kind || curArrowType == AlreadyShown(kind))
             curArrowType = QueueItemType.None;
@@ -87,25 +88,37 @@ public abstract class XQueueItemBase : XUIBehaviour
     /// <returns>Whether it can be.</returns>
     protected bool CountDown(int left, StdCallbackFunc atEnd)
     {
-        xSubObject("time")!.SetActive(true);
-        xSubObject(ActionButton)!.SetActive(true);
         var (free, mode) = (Player.GetMainActorController()!.vip_free_time, XCountdown.GetModeBySeconds(left));
         if (free < left)
         {
-            Time.StartCountdownSpecial(left, free, mode, Refresh, true, "FFFFFF");
+            Cell.time.StartCountdownSpecial(left, free, mode, Refresh, true, "FFFFFF");
             return false;
         }
         Events.FireEvent("maincity.queue.free", JsonTree.Empty);
-        Time.StartCountdown(left, mode, atEnd, true, "FFFFFF");
+        Cell.time.StartCountdown(left, mode, atEnd, true, "FFFFFF");
         return true;
     }
 
     protected void Refresh() => UpdateUI(XEvent.Empty);
 
-    protected void Offer(string sprite, Action action)
+    /// <summary>Offers the help of an alliance to a player who has none.</summary>
+    protected void OfferUnion() => Cell.Offer(XQueueCell.AskHelp, () =>
     {
-        xButton(ActionButton).SetButtonSpriteName(sprite);
-        xButton(ActionButton).SetListener(action);
+        UIStrongestUnionJoin.Show(true);
+        Refresh();
+    });
+
+    /// <summary>After a fault the cell keeps what it showed.</summary>
+    protected static void Guarded(Action draw)
+    {
+        try
+        {
+            draw();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
     }
 
     /// <summary>Asks for the arrow once while the work runs.</summary>

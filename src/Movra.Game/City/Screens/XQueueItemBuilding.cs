@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>A builder: what he builds, or that he is free.</summary>
 public class XQueueItemBuilding : XQueueItemBase
 {
+    public const string Icon = "build";
+    public const string IdleText = "Maincity_252";
+
     private const int SpeedUpKind = 15;
 
     public override void ShowUI()
@@ -10,17 +13,13 @@ public class XQueueItemBuilding : XQueueItemBase
         if (!Object.ActiveInHierarchy)
             return;
         base.ShowUI();
-        try
+        Guarded(() =>
         {
             if (data is { } work)
                 ShowWork(work);
             else
-                ShowIdle();
-        }
-        catch (Exception e)
-        {
-            GlobalManager.LogException(e);
-        }
+                ShowIdle(QueueItemType.Building, Icon, IdleText, static () => { });
+        });
     }
 
     public override void UpdateUI(XEvent e)
@@ -37,14 +36,10 @@ public class XQueueItemBuilding : XQueueItemBase
     {
         if (e.ps.GetInt("type") != (int)QueueItemType.Building || !e.ps.GetBool("isShow") || data is null)
             return;
-        if (e.ps.GetString("idu") is { Length: > 0 } idu && idu == data.GetString("buildQueue.build_idu"))
+        var (asked, own) = (e.ps.GetString("idu"), data.GetString("buildQueue.build_idu"));
+        Log.Info($"XQueueItemBuilding Arrow  {asked} {own}");
+        if (asked != "" && asked == own)
             ShowArrowToTarget();
-    }
-
-    private void ShowIdle()
-    {
-        Object.SetListener(static () => { });
-        ShowIdle(QueueItemType.Building, "Maincity_252");
     }
 
     private void ShowWork(JsonTree work)
@@ -52,28 +47,24 @@ public class XQueueItemBuilding : XQueueItemBase
         work["type"] = (int)QueueItemType.Building;
         var (start, end, slot) = (work.GetInt("buildQueue.start_time"), work.GetInt("buildQueue.time"), work.GetString("buildQueue.build_idu"));
         var (level, type) = (work.GetInt("building.build_lv"), work.GetString("building.build_id"));
-        xLabel("name")!.Text = $"{Localization.Get("build_name_" + type)} Lv.{level + 1}";
+        Cell.ShowRunning(Icon, $"{Localization.Get("build_name_" + type)} Lv.{level + 1}", end - Now, end - start);
         var state = CountDown(end - Now, Refresh) ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slot);
         switch (state)
         {
             case UpgradeButtonState.SpeedUp:
-                Offer("btn_lvdihuangjiantou", () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
+                Cell.Offer(XQueueCell.SpeedUp, () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
                 break;
             case UpgradeButtonState.Free:
-                Offer("btn_mianfei_en", () => City.FreeBuildBuilding(slot, level, 1, null));
+                Cell.Offer(XQueueCell.Free, () => City.FreeBuildBuilding(slot, level, 1, null));
                 break;
             case UpgradeButtonState.Help:
-                Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(slot, "1", null));
+                Cell.Offer(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "1", null));
                 break;
             case UpgradeButtonState.JoinUnion:
-                Offer("btn_zidibangzhu", () =>
-                {
-                    UIStrongestUnionJoin.Show(true);
-                    Refresh();
-                });
+                OfferUnion();
                 break;
         }
-        GuideActionManager.ForceAddClickRect($"queue_build_{slot}_{level + 1}_speed", xSubObject(ActionButton)!);
+        GuideActionManager.ForceAddClickRect($"queue_build_{slot}_{level + 1}_speed", Cell.button);
         AskForArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech, JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slot));
 
         void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(

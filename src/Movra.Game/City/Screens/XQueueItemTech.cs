@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>The institute: what is being studied, or that nothing is.</summary>
 public class XQueueItemTech : XQueueItemBase
 {
+    private const string Icon = "research";
     private const string Slot = "20";
     private const int SpeedUpKind = 14;
 
@@ -16,24 +17,7 @@ public class XQueueItemTech : XQueueItemBase
             return;
         }
         base.ShowUI();
-        try
-        {
-            var institute = City.FindInstitute();
-            var isBusy = institute is not null && Now < institute.GetInt("buildCfg.end_time");
-            Player.GetGuideController()!.SetHandleState("queue.institute", !isBusy);
-            if (isBusy)
-            {
-                ShowStudy(institute!.GetString("build_idu"), institute.GetSubJsonTree("buildCfg")!);
-                return;
-            }
-            if (institute is not null)
-                City.CheckTechUpgradeOver(institute.GetString("build_idu"));
-            ShowIdle();
-        }
-        catch (Exception e)
-        {
-            GlobalManager.LogException(e);
-        }
+        Guarded(Draw);
     }
 
     public override void UpdateUI(XEvent e)
@@ -48,37 +32,53 @@ public class XQueueItemTech : XQueueItemBase
             ShowArrowToTarget();
     }
 
-    private void ShowIdle()
+    private static void VisitInstitute()
     {
-        ShowIdle(QueueItemType.Tech, "Maincity_253");
-        Object.SetListener(() =>
+        if (!City.isUnlockBuilding(Slot))
         {
-            if (City.isUnlockBuilding(Slot))
-                ZhuChengCityController.MoveToBuildIdu(Slot, null, true);
-            else
-                UIMgr.instance.ShowMessage(
-                    string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")), true);
-        });
+            UIMgr.instance.ShowMessage(
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")), true);
+        }
+        else if (City.GetBuildIduById("B19") is { Length: > 0 } institute)
+        {
+            ZhuChengCityController.MoveToBuildIdu(institute, () => UIMain.Open("InstituteTechUI", "build_idu", institute, "techId", ""), true);
+        }
+        else
+        {
+            // It has still to be built.
+            ZhuChengCityController.MoveToBuildIdu(Slot, static () => ArrowManager.ShowArrowByBuildIds(Slot, false), true);
+        }
+    }
+
+    private void Draw()
+    {
+        var institute = City.FindInstitute();
+        var isBusy = institute is not null && Now < institute.GetInt("buildCfg.end_time");
+        Player.GetGuideController()!.SetHandleState("queue.institute", !isBusy);
+        if (isBusy)
+        {
+            ShowStudy(institute!.GetString("build_idu"), institute.GetSubJsonTree("buildCfg")!);
+            return;
+        }
+        if (institute is not null)
+            City.CheckTechUpgradeOver(institute.GetString("build_idu"));
+        ShowIdle(QueueItemType.Tech, Icon, "Maincity_253", VisitInstitute);
     }
 
     private void ShowStudy(string slot, JsonTree study)
     {
         var (tech, level, end) = (study.GetString("tech_id"), study.GetInt("tech_lv"), study.GetInt("end_time"));
         var row = ZubCityController.FindInstituteTechData(tech);
-        Object.SetListener(static () => { });
-        xLabel("name")!.Text = $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}";
+        var total = row.GetInt($"{tech}.{level}.need_time");
+        Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}", end - Now, total);
         if (CountDown(end - Now, FinishAtEnd))
-            Offer("btn_mianfei_en", Finish);
+            Cell.Offer(XQueueCell.Free, Finish);
         else if (Player.GetUnionController()!.CanHelpBuilding(slot, ZubCityController.HelpResearch))
-            Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(slot, "2", null));
+            Cell.Offer(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
         else if (Player.GetUnionController()!.CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
-            Offer("btn_zidibangzhu", () =>
-            {
-                UIStrongestUnionJoin.Show(true);
-                Refresh();
-            });
+            OfferUnion();
         else
-            Offer("btn_lvdihuangjiantou", () => UIUseSpeedItem.Show(SpeedUpKind, end, row.GetInt($"{tech}.{level}.need_time"), slot, SpeedUp, true, true));
+            Cell.Offer(XQueueCell.SpeedUp, () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
         AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building, JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
 
         void Finish() => City.FreeStudyTech(row.GetInt("tech_type"), tech, slot, null, true);

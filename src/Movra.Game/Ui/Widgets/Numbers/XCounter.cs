@@ -25,6 +25,9 @@ public class XCounter : Component
     /// <summary>The key of a text that has the number in place of "{0}".</summary>
     public string format_string { get; set; } = "";
 
+    /// <summary>Separates the thousands.</summary>
+    public bool isGrouped { get; set; }
+
     /// <summary>Shows a number at once.</summary>
     public void SetTarget(long targetValue)
     {
@@ -55,9 +58,10 @@ public class XCounter : Component
         m_shown = now;
         if (Object.GetComponent<Label>() is not { } label)
             return;
+        var number = now.ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
         label.Text = format_string.Length > 0
-            ? Localization.Get(format_string).Replace("{0}", now.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal)
-            : $"{before_string}{now}{after_string}";
+            ? Localization.Get(format_string).Replace("{0}", number, StringComparison.Ordinal)
+            : before_string + number + after_string;
     }
 
     protected override void OnFrame()
