@@ -67,13 +67,14 @@ internal sealed class TestClient(LoopbackServer server) : IDisposable
         return await Next(socket);
     }
 
+    /// <summary>The next message but for notices, which come unasked.</summary>
     public static async Task<SocketFrame> Next(ClientWebSocket socket)
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
         var buffer = new byte[1 << 16];
         var part = await socket.ReceiveAsync(buffer, limit.Token);
         Assert.True(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame));
-        return frame;
+        return frame.Number == 1110 ? await Next(socket) : frame;
     }
 
     public void Dispose() => _http.Dispose();
