@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using System.Text;
 
 namespace Movra.Protocol;
@@ -11,7 +10,6 @@ public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMem
 {
     public const byte Json = 1;
     public const byte Protobuf = 2;
-    public const int HeaderSize = 15;
 
     public string Text => Encoding.UTF8.GetString(Payload.Span);
 
@@ -19,27 +17,32 @@ public readonly record struct SocketFrame(byte Format, short Number, ReadOnlyMem
 
     public static byte[] Write(byte format, short number, ReadOnlySpan<byte> payload)
     {
-        var frame = new byte[HeaderSize + payload.Length];
-        BinaryPrimitives.WriteInt32BigEndian(frame, frame.Length);
-        frame[4] = format;
-        BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(5), 1);
-        BinaryPrimitives.WriteInt16BigEndian(frame.AsSpan(9), number);
-        BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(11), payload.Length);
-        payload.CopyTo(frame.AsSpan(HeaderSize));
-        return frame;
+        var stream = new NetStream();
+        stream.WriteInt32(0);
+        stream.WriteByte(format);
+        stream.WriteInt32(1);
+        stream.WriteInt16(number);
+        stream.WriteString32(payload);
+        stream.WriteInt32(stream.GetLength(), offset: 0);
+        return stream.GetBuffer();
     }
 
-    /// <summary>False when the bytes are fewer than the frame's own lengths claim.</summary>
-    public static bool TryRead(ReadOnlyMemory<byte> bytes, out SocketFrame frame)
+    /// <summary>False when the bytes are fewer than the header and the payload that it announces.</summary>
+    public static bool TryRead(Memory<byte> bytes, out SocketFrame frame)
     {
-        frame = default;
-        if (bytes.Length < HeaderSize)
+        var stream = new NetStream(bytes);
+        try
+        {
+            stream.ReadInt32();
+            var format = stream.ReadByte();
+            stream.ReadInt32();
+            frame = new SocketFrame(format, stream.ReadInt16(), stream.ReadBytes(stream.ReadInt32()));
+            return true;
+        }
+        catch (EndOfStreamException)
+        {
+            frame = default;
             return false;
-        var span = bytes.Span;
-        var length = BinaryPrimitives.ReadInt32BigEndian(span[11..]);
-        if (length < 0 || length > bytes.Length - HeaderSize)
-            return false;
-        frame = new SocketFrame(span[4], BinaryPrimitives.ReadInt16BigEndian(span[9..]), bytes.Slice(HeaderSize, length));
-        return true;
+        }
     }
 }

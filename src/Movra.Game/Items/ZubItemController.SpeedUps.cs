@@ -43,7 +43,8 @@ public partial class ZubItemController
             {
                 if (hallow is not null)
                     hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
-                RemoveItemData(item_id, num_item);
+                // What the hallow gave never was in the bag.
+                RemoveItemData(item_id, hallow is null ? num_item : num_item - 1);
                 cb?.Invoke(reply);
                 TellNewEnd(build_idu, speedType, reply.GetInt("end_time"));
             }

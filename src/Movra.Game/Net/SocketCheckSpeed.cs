@@ -9,54 +9,75 @@ public sealed class SocketCheckSpeed
     private const float timeOutDelay = 5;
 
     private readonly WebSocketConnection webSocket;
+    private readonly string m_serverUrl;
     private readonly List<float> m_delays = [];
     private float sendHeartbeatTime;
     private SocketState m_socketState = SocketState.Connecting;
 
     public SocketCheckSpeed(string url)
     {
+        m_serverUrl = Secrets.Mask(url);
+        Log.Info("web socket url:" + m_serverUrl);
         webSocket = new WebSocketConnection(url)
         {
-            Opened = () => m_socketState = SocketState.Connected,
+            Opened = OnOpen,
             BinaryReceived = OnBinaryMessageReceived,
-            Closed = (_, _) => m_socketState = SocketState.Disconnect,
-            Failed = failure =>
-            {
-                m_socketState = SocketState.Disconnect;
-                Log.Warning($"{Secrets.Mask(url)} can't be measured: {failure.Message}");
-            },
+            Closed = OnClosed,
+            Failed = OnError,
         };
         webSocket.Open();
+        Log.Info("-----Check Speed Opening Web Socket..." + m_serverUrl);
     }
+
+    public CheckSpeedState checkSpeedState { get; private set; } = CheckSpeedState.Idle;
 
     /// <summary>
     /// A step routine whose result holds the average delay of some pings as "ping_val", in milliseconds; -1 for a line that doesn't
-    /// open.
+    /// open. However it ends, the connection ends with it.
     /// </summary>
     public IEnumerator GetPingSpeedAsync(int times)
     {
-        var start = Time.RealNow;
-        while (m_socketState == SocketState.Connecting && Time.RealNow - start <= timeOutDelay)
-            yield return Wait.EndOfFrame;
-        if (m_socketState != SocketState.Connected)
+        try
         {
-            Close();
-            yield return JsonTree.Create("ping_val", -1);
-            yield break;
+            var start = Time.RealNow;
+            while (m_socketState == SocketState.Connecting && Time.RealNow - start <= timeOutDelay)
+                yield return Wait.EndOfFrame;
+            if (m_socketState == SocketState.Connected)
+                SendPings(times);
+            else
+                Log.Info("connect timeout:" + m_serverUrl);
+            while (m_delays.Count < times && m_socketState == SocketState.Connected && Time.RealNow - start <= timeOutDelay * times)
+                yield return Wait.EndOfFrame;
         }
-        sendHeartbeatTime = Time.RealNow;
-        for (var i = 0; i < times; i++)
-            webSocket.Send(GetSendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT_1, JsonTree.Empty)!);
-        while (m_delays.Count < times && m_socketState == SocketState.Connected && Time.RealNow - start <= timeOutDelay * times)
-            yield return Wait.EndOfFrame;
-        Close();
+        finally
+        {
+            webSocket.DropCalls();
+            webSocket.Close();
+        }
         var average = (m_delays.Sum() + (times - m_delays.Count) * timeOutDelay) / times;
-        yield return JsonTree.Create("ping_val", (int)MathF.Round(average * 1000));
+        yield return JsonTree.Create("ping_val", checkSpeedState == CheckSpeedState.Idle ? -1 : (int)MathF.Round(average * 1000));
     }
 
     /// <summary>A message as the game socket sends it.</summary>
     public static byte[]? GetSendMsg(short msgNo, JsonTree data, int versionNo = SocketFrame.Json) =>
         ZubSocketController.WriteFrame(msgNo, data.ToString(), versionNo);
+
+    private void SendPings(int times)
+    {
+        checkSpeedState = CheckSpeedState.SendCheckSpeedMsg;
+        sendHeartbeatTime = Time.RealNow;
+        for (var i = 0; i < times; i++)
+        {
+            webSocket.Send(GetSendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT_1, JsonTree.Empty)!);
+            Log.Info("#Check Speed# send!");
+        }
+    }
+
+    private void OnOpen()
+    {
+        Log.Info("Check Speed WebSocket Open!" + m_serverUrl);
+        m_socketState = SocketState.Connected;
+    }
 
     private void OnBinaryMessageReceived(byte[] bytes)
     {
@@ -64,9 +85,15 @@ public sealed class SocketCheckSpeed
             m_delays.Add(Time.RealNow - sendHeartbeatTime);
     }
 
-    private void Close()
+    private void OnClosed(int code, string message)
     {
-        webSocket.DropCalls();
-        webSocket.Close();
+        Log.Info($"Check Speed WebSocket closed! Code: {code} Message: {message}");
+        m_socketState = SocketState.Disconnect;
+    }
+
+    private void OnError(SocketFailure failure)
+    {
+        Log.Error($"{m_serverUrl}An error occured: {ZubSocketController.TextOf(failure)}");
+        m_socketState = SocketState.Disconnect;
     }
 }

@@ -6,12 +6,12 @@ namespace Movra.Game;
 /// <summary>
 /// Reads the bodies of socket messages on another thread and dispatches them on the main thread, in the order in which they came.
 /// </summary>
-internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
+internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree> dispatch)
 {
     private const int LongestReport = 500;
 
     private readonly ConcurrentQueue<SocketFrame> _received = new();
-    private readonly ConcurrentQueue<(short Number, JsonTree Body)> _read = new();
+    private readonly ConcurrentQueue<(SocketFrame Frame, JsonTree Body)> _read = new();
     private int _unread;
     private int _handedOver;
 
@@ -28,19 +28,19 @@ internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
         do
         {
             if (_received.TryDequeue(out var frame) && Read(frame) is { } body)
-                HandOver(frame.Number, body);
+                HandOver(frame, body);
         }
         while (Interlocked.Decrement(ref _unread) > 0);
     }
 
-    private void HandOver(short number, JsonTree body)
+    private void HandOver(SocketFrame frame, JsonTree body)
     {
-        _read.Enqueue((number, body));
+        _read.Enqueue((frame, body));
         if (Interlocked.Exchange(ref _handedOver, 1) == 0)
-            ThreadManager.RunOnMainThread(static inbox => ((SocketInbox)inbox!).DispatchAll(), this);
+            ThreadManager.RunOnMainThread(static inbox => ((SocketInbox)inbox!).ParseJsonTreeOverOnMainThread(), this);
     }
 
-    private void DispatchAll()
+    private void ParseJsonTreeOverOnMainThread()
     {
         Volatile.Write(ref _handedOver, 0);
         while (_read.TryDequeue(out var message))
@@ -49,7 +49,7 @@ internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
                 continue;
             try
             {
-                dispatch.Dispatch(message.Number, message.Body);
+                dispatch(message.Frame, message.Body);
             }
             catch (Exception e)
             {
@@ -63,13 +63,7 @@ internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
     {
         try
         {
-            if (frame.Format == SocketFrame.Protobuf)
-                return SocketMessages.BodyOf(frame.Number)?.Parser.ParseFrom(frame.Payload.Span) is { } message
-                    ? new JsonTree { ["info"] = message }
-                    : null;
-            if (frame.Payload.IsEmpty)
-                return new JsonTree();
-            return JsonTree.Parse(frame.Text) ?? throw new InvalidDataException("it is no JSON object");
+            return frame.Format == SocketFrame.Protobuf ? ParseJsonTreeOnThreadPb3(frame) : ParseJsonTreeOnThread(frame);
         }
         catch (Exception e)
         {
@@ -81,4 +75,10 @@ internal sealed class SocketInbox(Component owner, ZubMsgDispatch dispatch)
             return null;
         }
     }
+
+    private static JsonTree ParseJsonTreeOnThread(SocketFrame frame) =>
+        frame.Payload.IsEmpty ? new JsonTree() : JsonTree.Parse(frame.Text) ?? throw new InvalidDataException("it is no JSON object");
+
+    private static JsonTree? ParseJsonTreeOnThreadPb3(SocketFrame frame) =>
+        SocketMessages.BodyOf(frame.Number) is { } body ? new JsonTree { ["info"] = body.Parser.ParseFrom(frame.Payload.Span) } : null;
 }

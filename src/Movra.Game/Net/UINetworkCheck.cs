@@ -4,6 +4,7 @@ namespace Movra.Game;
 public sealed class UINetworkCheck : XUI
 {
     private const string Screen = "NetworkCheckUI";
+    private const string NoSignal = "xinhao_duan";
 
     private readonly List<int> m_httpUrlDelays = [];
     private readonly List<int> m_tcpUrlDelays = [];
@@ -12,6 +13,7 @@ public sealed class UINetworkCheck : XUI
     private XList m_httpList = null!;
     private XList m_tcpList = null!;
     private Button m_ok = null!;
+    private int m_tallest;
 
     public UINetworkCheck()
     {
@@ -38,6 +40,7 @@ public sealed class UINetworkCheck : XUI
         m_tcpUrls = ResourceManager.LinesOf("socket_server_url");
         Prepare(m_httpList, m_httpUrls, m_httpUrlDelays);
         Prepare(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
+        FitFrame();
         StopAllRoutines();
         StartRoutine(CheckAll());
     }
@@ -49,6 +52,7 @@ public sealed class UINetworkCheck : XUI
         m_tcpList = xWidget<XList>("TcpCheckList")!;
         m_ok = xButton("OK")!;
         m_ok.SetListener(Apply);
+        m_tallest = xWidget<Widget>("UI")!.Height;
     }
 
     private static void Prepare(XList list, List<string> urls, List<int> delays)
@@ -59,15 +63,21 @@ public sealed class UINetworkCheck : XUI
             ShowLine(list, i, "--");
     }
 
-    private static void ShowLine(XList list, int line, string result, int delay = -1)
+    private static void ShowLine(XList list, int line, string result, string? signal = null)
     {
         var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
         list[line].GetWidget<Label>("name")!.Text = $"{name}: {result}";
-        if (list[line].GetWidget<Sprite>("signal") is { } signal)
-        {
-            signal.Object.SetActive(delay >= 0);
-            signal.SetSpriteName(XTcpStatus.SignalOf(delay));
-        }
+        list[line].FindDeep("gauge")!.SetActive(signal != null);
+        if (signal != null)
+            list[line].GetWidget<Sprite>("signal")!.SetSpriteName(signal);
+    }
+
+    /// <summary>The window is as tall as its lines need; those beyond its height in the template scroll.</summary>
+    private void FitFrame()
+    {
+        var frame = xWidget<Widget>("UI")!;
+        var missing = xWidget<Region>("Content")!.Height - xWidget<Region>("view")!.Height;
+        frame.Height = Math.Min(m_tallest, frame.Height + missing);
     }
 
     private IEnumerator CheckAll()
@@ -89,7 +99,7 @@ public sealed class UINetworkCheck : XUI
             var delay = result.GetInt("ping_val", -1);
             delays.Add(delay);
             var error = result.GetString("error", Localization.Get("err_code_12")).ReplaceLineEndings("");
-            ShowLine(list, i, delay < 0 ? error : $"{delay}ms", delay);
+            ShowLine(list, i, delay < 0 ? Markup.Escape(error) : $"{delay}ms", delay < 0 ? NoSignal : XTcpStatus.SignalOf(delay));
         }
     }
 

@@ -76,6 +76,7 @@ public sealed class XTcpStatus : XUIBehaviour
         m_value = xLabel("tcpPingValue");
         if (m_flash != null)
             m_flash.Enabled = false;
+        m_status.Alpha = 1;
         m_alert?.SetActive(isShowAlert);
         StartSmartUpdate();
     }

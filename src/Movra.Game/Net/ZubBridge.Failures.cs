@@ -36,8 +36,11 @@ public partial class ZubBridge
         else
         {
             Log.Info($"zub network error {url} {netError}");
+            m_openNotices++;
+            UINetworkLoading.Hide("");
             UICommonTip.ShowUI(NoticeTitle, netError == "Internal Server Error" ? "service_notice_2" : "service_notice_1", _ =>
             {
+                m_openNotices--;
                 handleOverCb();
                 RetryRequest(request);
             });

@@ -12,6 +12,7 @@ public partial class ZubBridge : XSmartBehaviour
 
     private readonly HashSet<string> m_needShowLoadingRequests = [];
     private NET_STATE m_netState;
+    private int m_openNotices;
     private int m_underWay;
 
     public static ZubBridge instance => _inst!;
@@ -35,7 +36,8 @@ public partial class ZubBridge : XSmartBehaviour
     {
         if (m_netState == NET_STATE.NET_ERROR)
             return;
-        if (m_needShowLoadingRequests.Count > 0)
+        // The indicator locks the input, and the player has to close a notice for its request to go on.
+        if (m_needShowLoadingRequests.Count > 0 && m_openNotices == 0)
             UINetworkLoading.Show("");
         else
             UINetworkLoading.Hide("");

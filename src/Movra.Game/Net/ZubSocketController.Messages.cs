@@ -8,6 +8,7 @@ public partial class ZubSocketController
 {
     private readonly Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
+    private ZubMsgDispatch m_zubMsgDispatch = null!;
     private SocketInbox m_inbox = null!;
 
     /// <summary>Notes the traffic in <see cref="log"/>, for the debug screens.</summary>
@@ -21,21 +22,25 @@ public partial class ZubSocketController
     public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
     {
         var json = data.ToString();
-        if (WriteFrame(msgNo, json, versionNo) is { } frame)
-            Enqueue(frame, isPriority, msgNo, json);
+        if (WriteFrame(msgNo, json, versionNo) is not { } frame)
+            return;
+        if (saveLog && msgNo != ZubMsgNo.REQ_GATE_HEARTBEAT)
+            Note("send", msgNo, json);
+        Enqueue(frame, isPriority);
     }
 
     public void SendMsg(Proto.Types.No msgNo, IMessage msg, bool isPriority)
     {
-        var frame = SocketFrame.Write(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray());
-        Enqueue(frame, isPriority, (short)msgNo, saveLog ? msg.ToString()! : "");
+        if (saveLog && msgNo != Proto.Types.No.ReqGateHeartbeat)
+            Note("send", msgNo, msg.ToString()!);
+        Enqueue(SocketFrame.Write(SocketFrame.Protobuf, (short)msgNo, msg.ToByteArray()), isPriority);
     }
 
     /// <summary>Sends a message; the callback hears the next message of the number that answers it.</summary>
     public void SendMsg(short msgNo, JsonTree data, short recMsgNo, Component owner, CsCallbackFunc? cb)
     {
         if (cb != null)
-            Object.GetComponent<ZubMsgDispatch>()!.RegisterHandlerOnce(recMsgNo, owner, cb);
+            m_zubMsgDispatch.RegisterHandlerOnce(recMsgNo, owner, cb);
         SendMsg(msgNo, data);
     }
 
@@ -50,10 +55,8 @@ public partial class ZubSocketController
         return SocketFrame.Write(SocketFrame.Protobuf, msgNo, body.Parser.ParseJson(json).ToByteArray());
     }
 
-    private void Enqueue(byte[] frame, bool isPriority, short msgNo, string text)
+    private void Enqueue(byte[] frame, bool isPriority)
     {
-        if (msgNo != ZubMsgNo.REQ_GATE_HEARTBEAT)
-            Note("send", msgNo, text);
         (isPriority ? m_priorityRequestQueue : m_requestQueue).Enqueue(frame);
         DebugInfo.AddMsgStat(http: false, send: true, frame.Length);
     }
@@ -67,8 +70,8 @@ public partial class ZubSocketController
         var step = Wait.RealSeconds(Time.FixedStep);
         while (true)
         {
-            if (isConnected && (m_priorityRequestQueue.TryDequeue(out var frame) || m_requestQueue.TryDequeue(out frame)))
-                webSocket!.Send(frame);
+            if (isConnected && webSocket != null && (m_priorityRequestQueue.TryDequeue(out var frame) || m_requestQueue.TryDequeue(out frame)))
+                webSocket.Send(frame);
             else if (GlobalManager.isQuitting)
                 yield break;
             else if (m_socketState == SocketState.Disconnect)
@@ -87,15 +90,24 @@ public partial class ZubSocketController
             Log.Error($"a socket message of {bytes.Length} bytes is not whole and was dropped");
             return;
         }
-        if (saveLog && frame.Format != SocketFrame.Protobuf)
-            Note("get", frame.Number, frame.Text);
+        NoteReceived(frame);
         m_inbox.Add(frame);
     }
 
-    private void Note(string direction, short msgNo, string text)
+    private void Deliver(SocketFrame frame, JsonTree body)
     {
-        if (saveLog)
-            log.Add(string.Create(
-                CultureInfo.InvariantCulture, $"{direction}:{msgNo} data:{Secrets.Mask(text)}  {DeviceClock.Now:HH:mm:ss}"));
+        // The log tells both when a message came and when it had been read.
+        if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
+            NoteReceived(frame);
+        m_zubMsgDispatch.Dispatch(frame.Number, body);
     }
+
+    private void NoteReceived(SocketFrame frame)
+    {
+        if (saveLog && frame.Format != SocketFrame.Protobuf && !frame.Payload.IsEmpty)
+            Note("get", frame.Number, frame.Text);
+    }
+
+    private void Note(string direction, object msgNo, string text) => log.Add(string.Create(
+        CultureInfo.InvariantCulture, $"{direction}:{msgNo} data:{Secrets.Mask(text)}  {DeviceClock.Now:HH:mm:ss}"));
 }

@@ -7,6 +7,7 @@ namespace Movra.Game;
 public sealed partial class ZubSocketController : XActorBehaviour
 {
     private const string ConnectionEvent = "socket_connection";
+    private const int SwitchingProtocols = 101;
     private const int loginConnectMax = 6;
 
     private EventController m_eventCtrl = null!;
@@ -17,6 +18,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
     private bool loginSuccess;
     private string errorMsg = "";
     private string m_loggedError = "";
+    private bool m_isRepeating;
 
     /// <summary>True from the first attempt to connect until the player leaves the game.</summary>
     public static bool isStartTcp { get; set; }
@@ -27,6 +29,9 @@ public sealed partial class ZubSocketController : XActorBehaviour
     public string serverUrl { get; private set; } = "";
 
     public bool isConnected => m_socketState == SocketState.Connected;
+
+    /// <summary>While a server is away it is tried many times a second; the log hears of that once.</summary>
+    private bool IsNews => !loginSuccess || !m_isRepeating;
 
     /// <summary>Hears every successful connection; "isReconnect" tells whether one was lost before.</summary>
     public void SetConnectionListener(Component owner, CsCallbackFunc cb) => m_eventCtrl.SetEventListener(ConnectionEvent, owner, cb);
@@ -65,7 +70,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         };
         webSocket.Open();
         m_socketState = SocketState.Connecting;
-        if (!loginSuccess || m_loggedError.Length == 0)
+        if (IsNews)
             Log.Info("-----Opening Web Socket..." + Secrets.Mask(serverUrl));
     }
 
@@ -75,6 +80,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
     /// </summary>
     public void ReConnectToServer()
     {
+        if (IsNews)
+            Log.Info("websocket reconnecting");
         if (m_socketState == SocketState.Close)
             return;
         if (!loginSuccess)
@@ -85,6 +92,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
                 return;
             }
             UseLine((urlIndex + 1) % m_socketList.Count);
+            Log.Info($"urlIndex:{urlIndex}  url:{Secrets.Mask(serverUrl)}");
             connectTimes++;
         }
         ConnectToServer();
@@ -116,11 +124,15 @@ public sealed partial class ZubSocketController : XActorBehaviour
     protected override void OnStart()
     {
         m_eventCtrl = Object.GetEventController()!;
-        m_inbox = new SocketInbox(this, Object.GetComponent<ZubMsgDispatch>()!);
+        m_zubMsgDispatch = Object.GetComponent<ZubMsgDispatch>()!;
+        m_inbox = new SocketInbox(this, Deliver);
         m_socketList = ResourceManager.LinesOf("socket_server_url");
         if (m_socketList.Count == 0)
             return;
-        UseLine(Math.Max(0, m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl())));
+        var saved = m_socketList.IndexOf(NetworkCheckMgr.GetSaveFasterTcpUrl());
+        UseLine(Math.Max(0, saved));
+        if (saved >= 0)
+            Log.Info($"found save faster tcp url:{Secrets.Mask(serverUrl)}, use it");
         Log.Info("web socket url:" + Secrets.Mask(serverUrl));
     }
 
@@ -130,6 +142,11 @@ public sealed partial class ZubSocketController : XActorBehaviour
         isStartTcp = false;
         CloseSocketByUser();
     }
+
+    /// <summary>What the server answered in place of opening the socket, or else what broke.</summary>
+    internal static string TextOf(SocketFailure failure) => failure.StatusCode is 0 or SwitchingProtocols
+        ? failure.Message
+        : $"Status Code from Server: {failure.StatusCode} and Message: {failure.StatusMessage}, req state {failure.RequestState}";
 
     private void UseLine(int index)
     {
@@ -151,7 +168,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         var isReconnect = m_socketState != SocketState.Connecting;
         connectTimes = 0;
         loginSuccess = true;
-        m_loggedError = "";
+        (m_loggedError, m_isRepeating) = ("", false);
         m_socketState = SocketState.Connected;
         m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
     }
@@ -165,9 +182,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
 
     private void OnError(SocketFailure failure)
     {
-        errorMsg = failure.StatusCode == 0
-            ? failure.Message
-            : $"Status Code from Server: {failure.StatusCode} and Message: {failure.StatusMessage}, req state {failure.RequestState}";
+        errorMsg = TextOf(failure);
         Lost($"{Secrets.Mask(serverUrl)}An error occured: {errorMsg}");
     }
 
@@ -176,7 +191,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
     {
         CloseSocketByUser();
         m_socketState = SocketState.Disconnect;
-        if (why == m_loggedError)
+        m_isRepeating = why == m_loggedError;
+        if (m_isRepeating)
             return;
         m_loggedError = why;
         Log.Error(why);

@@ -46,7 +46,7 @@ internal sealed partial class BuildingAction
     public void useMainCityBuff()
     {
         var item = Form.Text("buffId");
-        Player.UseOrBuy(item, 1);
+        Player.UseWithHallow(Form.Text("hallowsId"), item, 1);
         Player.StartItemBuff(item);
     }
 

@@ -121,7 +121,7 @@ internal sealed partial class BuildingAction : GameAction
     public void buildUseItem()
     {
         var (idu, item, count) = (Form.Text("build_idu"), Form.Text("item_id"), Form.Number("num_item"));
-        Player.UseOrBuy(item, count, silently: true);
+        Player.UseWithHallow(Form.Text("hallowsId"), item, count, silently: true);
         var running = Form.Number("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
         Reply["end_time"] = running.Apply(Player, Tables, item, count);
     }

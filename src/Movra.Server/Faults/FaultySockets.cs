@@ -1,16 +1,23 @@
 using System.Buffers.Binary;
+using System.Text.Json.Nodes;
 using Movra.Protocol;
 
 namespace Movra.Server;
 
 internal static class FaultySockets
 {
-    /// <summary>Answers a socket message with the fault in place of its reply.</summary>
-    public static void Answer(SocketConnection connection, Fault fault)
+    /// <summary>Answers a socket message with the fault; false when the usual answer has still to follow.</summary>
+    public static async Task<bool> Answer(SocketConnection connection, Fault fault)
     {
         switch (fault)
         {
+            case Fault.SlowAnswer slow:
+                await Task.Delay(slow.Delay);
+                return false;
             case Fault.NoAnswer:
+                break;
+            case Fault.ErrorCode error:
+                connection.Send(SocketFrame.Write(1003, new JsonObject { ["code"] = error.Code }.ToJsonString()));
                 break;
             case Fault.Closed:
                 connection.Close();
@@ -32,5 +39,6 @@ internal static class FaultySockets
             default:
                 throw new InvalidOperationException($"{fault} is no fault of a socket");
         }
+        return true;
     }
 }

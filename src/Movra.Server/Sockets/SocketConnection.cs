@@ -2,6 +2,7 @@ using System.Net.WebSockets;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading.Channels;
+using Google.Protobuf;
 using Movra.Protocol;
 
 namespace Movra.Server;
@@ -78,28 +79,40 @@ internal sealed class SocketConnection
         }
     }
 
-    private async Task Handle(ReadOnlyMemory<byte> message)
+    private async Task Handle(Memory<byte> message)
     {
         if (!SocketFrame.TryRead(message, out var frame))
         {
             _log.LogWarning("A client sent a broken frame of {Size} bytes", message.Length);
             return;
         }
-        if (_options.Faults?.TakeSocket(frame.Number) is { } fault)
-        {
-            FaultySockets.Answer(this, fault);
+        if (_options.Faults?.TakeSocket(frame.Number) is { } planned && await FaultySockets.Answer(this, planned))
             return;
-        }
         if (SocketActionTable.Get(frame.Number) is not { } action || Player == 0 && !action.SignedOut)
             return;
         try
         {
-            await action.Run(this, frame.Format == SocketFrame.Protobuf ? [] : JsonNode.Parse(frame.Text) as JsonObject ?? []);
+            await action.Run(this, BodyOf(frame));
         }
-        catch (JsonException)
+        catch (Exception fault) when (fault is JsonException or InvalidProtocolBufferException)
         {
-            _log.LogWarning("Message {Number} came without a JSON body", frame.Number);
+            _log.LogWarning("Message {Number} came with a broken body: {Fault}", frame.Number, fault.Message);
         }
+        catch (Exception fault)
+        {
+            _log.LogError(fault, "Message {Number} failed", frame.Number);
+        }
+    }
+
+    /// <summary>Actions read a body by the schema's field names, in whichever form it came.</summary>
+    private static JsonObject BodyOf(SocketFrame frame)
+    {
+        if (frame.Payload.IsEmpty)
+            return [];
+        var json = frame.Format == SocketFrame.Protobuf && SocketMessages.BodyOf(frame.Number) is { } body
+            ? SocketMessages.ToWireJson(body.Parser.ParseFrom(frame.Payload.Span))
+            : frame.Text;
+        return JsonNode.Parse(json) as JsonObject ?? [];
     }
 
     private async Task SendQueued(CancellationToken end)

@@ -4,7 +4,7 @@ using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>The open sockets, and the way to push a message to a player.</summary>
+/// <summary>The open sockets, and the way to push messages to the players.</summary>
 internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions options, ILogger log)
 {
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
@@ -26,7 +26,7 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
         finally
         {
             _open.TryRemove(connection, out _);
-            _players.TryRemove(new KeyValuePair<long, SocketConnection>(connection.Player, connection));
+            _players.TryRemove(KeyValuePair.Create(connection.Player, connection));
         }
     }
 
@@ -36,6 +36,7 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
         var player = await database.InTransaction(rows => accounts.PlayerOfTicket(rows, ticket));
         if (player == 0 || Player.UidkOf(player) != uidk)
             return false;
+        _players.TryRemove(KeyValuePair.Create(connection.Player, connection));
         connection.Player = player;
         if (_players.TryGetValue(player, out var earlier) && earlier != connection)
             earlier.Close();
@@ -57,11 +58,13 @@ internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOp
             connection.Send(frame);
     }
 
-    /// <summary>The player's client signed in anew elsewhere: the old one is told so.</summary>
+    /// <summary>The player's client signed in anew elsewhere: the old one is told so, and no longer speaks for the player.</summary>
     public void Kick(long player)
     {
-        if (_players.TryRemove(player, out var connection))
-            connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
+        if (!_players.TryRemove(player, out var connection))
+            return;
+        connection.Player = 0;
+        connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
     }
 
     public void CloseAll()
