@@ -66,6 +66,18 @@ public class SocketMessagesTests
         Assert.False(SocketFrame.TryRead(bytes, out _));
     }
 
+    [Fact]
+    public void A_stream_reads_what_it_wrote_in_network_order()
+    {
+        var written = new NetStream();
+        written.WriteInt64(-2);
+        written.WriteString8("é");
+        written.WriteString32("ab");
+        Assert.Equal("FFFFFFFFFFFFFFFE02C3A9000000026162", Convert.ToHexString(written.GetBuffer()));
+        var read = new NetStream(written.GetBuffer());
+        Assert.Equal((-2, "é", "ab"), (read.ReadInt64(), read.ReadString8(), read.ReadString32()));
+    }
+
     // Each field gets a value of its own, so that two fields that change places show.
     private static IMessage Filled(MessageDescriptor type, int depth)
     {

@@ -5,9 +5,14 @@ using Movra.Protocol;
 namespace Movra.Server.Tests;
 
 /// <summary>A client as small as it gets: posts actions as the game does and speaks the frames of its socket.</summary>
-internal sealed class TestClient(LoopbackServer server) : IDisposable
+internal sealed class TestClient(Uri line) : IDisposable
 {
-    private readonly HttpClient _http = new() { BaseAddress = server.Address, Timeout = TimeSpan.FromSeconds(20) };
+    private readonly HttpClient _http = new() { BaseAddress = line, Timeout = TimeSpan.FromSeconds(20) };
+
+    public TestClient(LoopbackServer server)
+        : this(server.Address)
+    {
+    }
 
     public string Token { get; set; } = "";
 

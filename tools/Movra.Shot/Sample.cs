@@ -20,6 +20,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 
+    /// <summary>A button that has to be enabled first, by work that takes real time.</summary>
+    public string? Until => (string?)json["until"];
+
     /// <summary>Complaints that don't count.</summary>
     public IEnumerable<string> Fine => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
 

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Movra.Engine;
 using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
 using Movra.Game;
 using Movra.Server;
 
@@ -72,6 +73,8 @@ public sealed class SampleGame : IDisposable
             return ["there is no such screen or state"];
         Run(3 * FrameSeconds);
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+        if (sample.Until is { } button)
+            WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
         Run(sample.Wait);
         return [.. check.Finish(screen).Except(sample.Fine)];
     }

@@ -13,7 +13,6 @@ public sealed class UINetworkCheck : XUI
     private XList m_httpList = null!;
     private XList m_tcpList = null!;
     private Button m_ok = null!;
-    private int m_tallest;
 
     public UINetworkCheck()
     {
@@ -40,7 +39,6 @@ public sealed class UINetworkCheck : XUI
         m_tcpUrls = ResourceManager.LinesOf("socket_server_url");
         Prepare(m_httpList, m_httpUrls, m_httpUrlDelays);
         Prepare(m_tcpList, m_tcpUrls, m_tcpUrlDelays);
-        FitFrame();
         StopAllRoutines();
         StartRoutine(CheckAll());
     }
@@ -52,7 +50,6 @@ public sealed class UINetworkCheck : XUI
         m_tcpList = xWidget<XList>("TcpCheckList")!;
         m_ok = xButton("OK")!;
         m_ok.SetListener(Apply);
-        m_tallest = xWidget<Widget>("UI")!.Height;
     }
 
     private static void Prepare(XList list, List<string> urls, List<int> delays)
@@ -67,17 +64,9 @@ public sealed class UINetworkCheck : XUI
     {
         var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
         list[line].GetWidget<Label>("name")!.Text = $"{name}: {result}";
-        list[line].FindDeep("gauge")!.SetActive(signal != null);
+        list[line].Object.FindDeep("gauge")!.SetActive(signal != null);
         if (signal != null)
             list[line].GetWidget<Sprite>("signal")!.SetSpriteName(signal);
-    }
-
-    /// <summary>The window is as tall as its lines need; those beyond its height in the template scroll.</summary>
-    private void FitFrame()
-    {
-        var frame = xWidget<Widget>("UI")!;
-        var missing = xWidget<Region>("Content")!.Height - xWidget<Region>("view")!.Height;
-        frame.Height = Math.Min(m_tallest, frame.Height + missing);
     }
 
     private IEnumerator CheckAll()

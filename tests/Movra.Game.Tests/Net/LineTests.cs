@@ -35,6 +35,17 @@ public class LineTests : ServerTest
         WaitFor(() => Logged.Exists(line => line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed") && line.Text.Contains("\"ok\"")));
     }
 
+    [Fact]
+    public void A_lost_ping_counts_five_seconds()
+    {
+        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.NoAnswer(), times: 3);
+        var line = new SocketCheckSpeed(ResourceManager.serverConfig.GetString("socket_server_url"));
+        var check = Game.StartStepRoutine<JsonTree>(line.GetPingSpeedAsync(3));
+        WaitFor(() => line.checkSpeedState == CheckSpeedState.SendCheckSpeedMsg);
+        Host.Run(16, 0.5f);
+        Assert.Equal(5000, check.Value!.GetInt("ping_val"));
+    }
+
     [Theory]
     [InlineData(new[] { 120, -1, 80, 80 }, 2)]
     [InlineData(new[] { -1, -1 }, -1)]

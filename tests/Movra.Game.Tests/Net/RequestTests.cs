@@ -86,6 +86,41 @@ public class RequestTests : ServerTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_notice_can_be_closed_although_others_wait_behind_the_indicator(bool blocks)
+    {
+        SignIn();
+        var heard = 0;
+        Faults.Http(Method, new Fault.Closed(), 3);
+        Faults.Http("CombienAction.run", new Fault.SlowAnswer(TimeSpan.FromSeconds(0.3)));
+        Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard++, msg_block: blocks);
+        Bridge.Request("CombienAction.run", new JsonTree(), (_, _, _, _) => heard++);
+        Assert.False(UIMgr.instance.isInputEnabled);
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI") && heard == (blocks ? 0 : 1));
+        Host.Run(1);
+        Assert.True(UIMgr.instance.isInputEnabled);
+
+        UIMgr.instance.CloseUI("CommonTipUI");
+        WaitFor(() => heard == 2);
+        Assert.True(UIMgr.instance.isInputEnabled);
+    }
+
+    [Fact]
+    public void What_was_ordered_while_the_server_was_away_is_bought_once_when_it_is_back()
+    {
+        var items = EnterGame().GetZubItemController()!;
+        var before = items.GetItemCount("SPD3");
+        WaitFor(() => !Bridge.isBusy);
+        StopServer();
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
+        RestartServer();
+        UIMgr.instance.CloseUI("CommonTipUI");
+        Assert.Equal(before + 2, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
+    }
+
+    [Theory]
     [InlineData("City", "UserPlatformLogin")]
     [InlineData("Update", "Update")]
     public void A_forgotten_player_signs_in_again_unless_the_game_is_starting(string state, string after)

@@ -37,7 +37,8 @@ public class SocketTests : ServerTest
 
     public static TheoryData<Fault> Faulty =>
     [
-        new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(), new Fault.Text("{broken"), new Fault.Closed(),
+        new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(), new Fault.Text("{broken"),
+        new Fault.NoAnswer(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
     ];
 
     [Theory, MemberData(nameof(Faulty))]
@@ -49,9 +50,27 @@ public class SocketTests : ServerTest
         WaitFor(() => _heard.Count == 1);
         Faults.Socket(ZubMsgNo.REQ_CHAT, fault);
         Say(player, "broken");
+        // What goes out before the client knows that its line is gone is lost with it.
+        if (fault is Fault.Closed)
+            WaitFor(() => Logged.Exists(line => line.Text == "websocket reconnecting"));
         Say(player, "after");
         WaitFor(() => _heard.Count == 2);
         Assert.Equal(["before", "after"], _heard);
+    }
+
+    [Fact]
+    public void A_slow_answer_keeps_its_place_and_the_server_reads_both_wire_forms()
+    {
+        var player = EnterGame();
+        var socket = player.GetComponent<ZubSocketController>()!;
+        socket.saveLog = true;
+        Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
+        Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowAnswer(TimeSpan.FromSeconds(0.2)));
+        Say(player, "slow");
+        socket.SendMsg(Shell.Pb3.Proto.Types.No.ReqChat, new REQ_CHAT { Tp = 1, Content = "binary" }, isPriority: false);
+        WaitFor(() => _heard.Count == 2);
+        Assert.Equal(["slow", "binary"], _heard);
+        Assert.Contains(socket.log, line => line.StartsWith("send:ReqChat data:"));
     }
 
     [Fact]

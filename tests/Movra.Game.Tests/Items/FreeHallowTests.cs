@@ -1,0 +1,25 @@
+namespace Movra.Game.Tests.Items;
+
+public class FreeHallowTests() : ServerTest("""
+    {"lord":{"hallows":{"list":{"HALLOWS_3":{"on":1,"u_t":0},"HALLOWS_4":{"on":0,"u_t":0}}}},"bagView":{"item_list":{"SPD3":2}}}
+    """)
+{
+    [Fact]
+    public void The_worn_hallow_gives_its_own_item_once_and_the_bag_keeps_what_it_has()
+    {
+        var player = EnterGame();
+        var items = player.GetZubItemController()!;
+        Assert.Equal("msg_impossible_check", Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
+        Assert.Equal("msg_impossible_check", Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_3").error);
+
+        Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 1, "queue", 1).error);
+        var isDone = false;
+        items.UseBuildingSpeedItems("1", "SPD3", 1, 1, _ => isDone = true, 1);
+        WaitFor(() => isDone);
+        Assert.Equal((2, 2), (items.GetItemCount("SPD3"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
+        Assert.Equal("", player.GetHallowrController()!.FreeItem);
+
+        var again = Ask("BuildingAction.buildUseItem", "build_idu", 1, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId", "HALLOWS_3");
+        Assert.Equal("msg_impossible_check", again.error);
+    }
+}

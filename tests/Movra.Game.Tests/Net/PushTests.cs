@@ -1,0 +1,26 @@
+namespace Movra.Game.Tests.Net;
+
+/// <summary>What the server pushes reaches the player's data.</summary>
+public class PushTests : ServerTest
+{
+    public PushTests()
+        : base("""{"bagView":{"item_list":{"SPD1":3}}}""")
+    {
+    }
+
+    [Theory]
+    [InlineData(1083, """{"resItem":[{"itemId":"W","num":5000000000,"diff":20}]}""", "user_info.score.W", "5000000000")]
+    [InlineData(1083, """{"resItem":[{"itemId":"SPD1","num":0,"diff":-3}]}""", "bagView.item_list.SPD1", "")]
+    [InlineData(1083, """{"resItem":[{"itemId":"E1","num":1,"heroEq":{"unid":"u7","exp":40}}]}""", "bagView.hero_equip_new.u7.exp", "40")]
+    [InlineData(1116, """{"msg":"{\"info\":{\"money\":{\"D\":777}}}"}""", "user_info.score.D", "777")]
+    [InlineData(1108, """{"num":2}""", "jail_num", "2")]
+    [InlineData(1133, """{"uidk":"1_1","time":900,"totalTime":600}""", "crazy_total_time", "600")]
+    [InlineData(1146, """{"id":"T1","lv":3,"eTime":0}""", "group_tech_update.lv", "3")]
+    [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""", "maincity.building_list.1.end_time", "2100000000")]
+    public void It_changes_the_store(short number, string body, string path, string expected)
+    {
+        var player = EnterGame();
+        player.GetComponent<ZubMsgDispatch>()!.Dispatch(number, JsonTree.Parse(body)!);
+        Assert.Equal(expected, player.GetPropController()!.GetString(path));
+    }
+}
