@@ -68,10 +68,11 @@ public partial class ZubPropController
         foreach (var item in syncItem)
         {
             var id = item.GetString("itemId");
-            var num = item.GetInt("num");
+            var stock = item.GetInt64("num");
+            var num = int.CreateSaturating(stock);
             if (s_resources.Contains(id))
             {
-                jt["user_info.score." + id] = num;
+                jt["user_info.score." + id] = stock == num ? (object)num : stock;
                 if (item.GetInt("tp") == 1)
                     Object.GetTaskController()?.AddGrowTaskProcessValue(ResourceCollection, id, item.GetInt("diff"));
                 continue;

@@ -43,7 +43,7 @@ public class MainActorController : XActorBehaviour
 
     private static JsonTree Rules => ConfigManager.GetConfig("kelda_rule") ?? JsonTree.Empty;
 
-    public int GetRes(string id) => Store.GetInt("user_info.score." + id);
+    public int GetRes(string id) => int.CreateSaturating(Store.GetInt64("user_info.score." + id));
 
     public int vip_level => Store.GetInt("user_info.vip_lv");
 

@@ -9,7 +9,7 @@ public partial class ZubItemController
 
     /// <summary>As <see cref="GetItemCount"/>, for currencies too.</summary>
     public int GetAllKindsItemCount(string itemID) =>
-        ZubPropController.IsCurrency(itemID) ? Store.GetInt($"{ScorePath}.{itemID}")
+        ZubPropController.IsCurrency(itemID) ? int.CreateSaturating(Store.GetInt64($"{ScorePath}.{itemID}"))
         : itemID == AncientGoods ? Store.GetInt("ancientView.donateView.ghost")
         : GetItemCount(itemID);
 
