@@ -1,4 +1,79 @@
 namespace Movra.Game;
 
-/// <summary>Compensations from the server.</summary>
-public class CompensationController : XActorBehaviour;
+/// <summary>What befell the city while the player was away, and the goods that make up for it.</summary>
+public class CompensationController : XActorBehaviour
+{
+    private const string FlagPath = "compensate_reward_fn";
+    private const string FireTips = "wall_fire_tips";
+    private const int FireSeconds = 60;
+
+    private enum Notice
+    {
+        WallOnFire = 1,
+        CompensationWaits = 2,
+        CityMoved = 3,
+    }
+
+    [NotInTemplate]
+    public bool isHaveCompensation
+    {
+        get => Store.GetInt(FlagPath) == 1;
+        set => Store.SetInt(FlagPath, value ? 1 : 2);
+    }
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>Tells an owner when a compensation comes or goes.</summary>
+    public void RegisterCompensation(Component owner, CsCallbackFunc cb) => Store.SetPropertyChangeEventListener(FlagPath, owner, cb);
+
+    public void RequestCompensationView(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("FeedAction.viewCompensateReward", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+
+    public void RequestCompensationTake(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("FeedAction.getCompensateReward", new JsonTree(), (_, _, _, reply) =>
+        {
+            isHaveCompensation = false;
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Lets the wall's fire be seen for another minute.</summary>
+    public void SetFireTimer()
+    {
+        if (Store.GetInt(FireTips) == 1)
+            TimerMgr.instance.SetEndTimeTimer(this, FireTips, TimeMgr.instance.GetTimeStamp() + FireSeconds, () => Store.SetInt(FireTips, 0));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!isHaveCompensation)
+            isHaveCompensation = false;
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this, OnGetCompensation);
+    }
+
+    private void OnGetCompensation(XEvent e)
+    {
+        var city = Object.GetZubCityController()!;
+        switch ((Notice)e.ps.GetInt("msg"))
+        {
+            case Notice.WallOnFire:
+                city.WallView(_ => Store.SetInt("wall_data.fire_tips", 1, fireEvent: false));
+                Store.SetInt(FireTips, 1);
+                break;
+            case Notice.CompensationWaits:
+                isHaveCompensation = true;
+                break;
+            case Notice.CityMoved:
+                city.WallView(_ => TellOfMove());
+                break;
+        }
+    }
+
+    private void TellOfMove()
+    {
+        var isSeen = UIMgr.instance.IsUIActive("WorldMapUI") || UIMgr.instance.IsUIActive("MainCityUI");
+        if (isSeen)
+            UIMessageBox.ShowInQueue("relocate_tips_1");
+        Store.SetInt("wall_data.rand_city_tips", isSeen ? 0 : 1, fireEvent: false);
+    }
+}

@@ -1,10 +1,78 @@
 namespace Movra.Game;
 
-/// <summary>Shows what the player was given.</summary>
-public static class UICompensation
+/// <summary>Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's level.</summary>
+[RequiresChild("titleBG", typeof(Label))]
+[RequiresChild("Tip", typeof(Label))]
+[RequiresChild("Get", typeof(Button))]
+[RequiresChild("ItemList", typeof(XList))]
+public class UICompensation : XUI
 {
-    public const int CastleUpgrade = 1;
+    private const string Screen = "CompensationUI";
 
-    /// <summary>Waits for the popups before it.</summary>
-    public static void ShowQueue(int type, string title, string tips, string button, JsonTree items) => UIMessageBox.ShowInQueue(tips);
+    private CompensationType compensationType;
+    private JsonTree m_data = JsonTree.Empty;
+
+    public UICompensation() => (modal, isNeedGoBack) = (MODAL_TYPE.MODAL_WITH_DARK, true);
+
+    public enum CompensationType
+    {
+        /// <summary>Is fetched from the server, and has to be taken there.</summary>
+        carriage = 0,
+
+        /// <summary>The player has it already.</summary>
+        castleUpgrade = 1,
+    }
+
+    private static CompensationController Compensations => GlobalManager.main_actor!.GetComponent<CompensationController>()!;
+
+    private JsonTree Items => m_data.GetSubJsonTree("item_list", JsonTree.Empty);
+
+    /// <param name="title">The key of a text, as are <paramref name="tips"/> and <paramref name="btn_name"/>.</param>
+    public static void Show(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list) =>
+        Prepare(type, title, tips, btn_name, item_list, static args => UIMgr.instance.ShowUI(Screen, args));
+
+    /// <summary>As <see cref="Show"/>, after the popups before it.</summary>
+    public static void ShowQueue(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list) =>
+        Prepare(type, title, tips, btn_name, item_list, static args => UIShowQueueMgr.instance.ShowUI(Screen, args));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_data = e.ps.Clone();
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        compensationType = (CompensationType)m_data.GetInt("type");
+        xLabel("titleBG").SetTextKey(m_data.GetString("title"));
+        xLabel("Tip").SetTextKey(m_data.GetString("tips"));
+        xLabel("Get/Text").SetTextKey(m_data.GetString("btn_name"));
+        var isHeld = compensationType != CompensationType.carriage;
+        xButton("Get").SetListener(isHeld ? Present : () => Compensations.RequestCompensationTake(_ => Present()));
+        xSubObject("Close").SetListener(isHeld ? Present : CloseUI);
+        var (list, ids) = (xWidget<XList>("ItemList")!, Items.GetKeys());
+        list.Resize(ids.Count);
+        for (var i = 0; i < ids.Count; i++)
+            list[i].GetComponent<XZubViewBox>()!.SetItem(ids[i], Items.GetInt(ids[i]), true, true);
+    }
+
+    private static void Prepare(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list, UIEventCallback show)
+    {
+        if (type == CompensationType.carriage)
+            Compensations.RequestCompensationView(reply => Open(reply.GetSubJsonTree("item_list")));
+        else
+            Open(item_list);
+
+        void Open(JsonTree? items) => show(JsonTree.Create(
+            "type", (int)type, "title", title, "tips", tips, "btn_name", btn_name, "item_list", items is { IsEmpty: false } ? items : null));
+    }
+
+    private void Present()
+    {
+        var areResources = compensationType != CompensationType.carriage && Items.GetKeys().TrueForAll(static id => id is "W" or "R" or "S" or "I" or "G");
+        UITaskReward.Show(areResources ? null : Items, areResources ? Items : null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
+        UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
+        CloseUI();
+    }
 }

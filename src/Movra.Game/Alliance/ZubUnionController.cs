@@ -9,6 +9,9 @@ public partial class ZubUnionController : XActorBehaviour
     /// <summary>Whether the player's city stands on land of his alliance.</summary>
     public bool IsInUnionArea() => Object.GetPropController()!.GetInt("groupBuildView.inArea") == 1;
 
+    /// <summary>The player's rank: 1, 6, 7, 8 and 9 for the leader; 0 without an alliance.</summary>
+    public int status => Object.GetPropController()!.GetInt("group.status");
+
     public bool isJoinUnion => gid != "";
 
     public void JoinUnion(string union, UIEventCallback? cb) =>

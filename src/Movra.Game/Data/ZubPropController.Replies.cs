@@ -121,14 +121,12 @@ public partial class ZubPropController
         UIShowLotteryHero.ShowInQueue(JsonTree.Create("hero_idu", id), false, null, false);
     }
 
-    private void LogQueue(JsonTree queue, string method)
+    private static void LogQueue(JsonTree queue, string method)
     {
-        if (Object.GetZubCityController() is not { } city)
-            return;
         foreach (var (number, entry) in queue)
         {
             if (entry is JsonTree task && int.TryParse(number, CultureInfo.InvariantCulture, out var index))
-                city.SetBuildQueueLog(task, index, method);
+                ZubCityController.SetBuildQueueLog(task, index, method);
         }
     }
 }

@@ -5,6 +5,7 @@ public partial class ZubCityController
 {
     private const string BoatPath = "boatView";
     private const int OnSale = 1;
+    private const int SevenDayBoatPurchase = 102;
 
     public void GetBoatView(UIEventCallback? cb) => Send("BuildingAction.boatView", new JsonTree(), reply =>
     {
@@ -12,7 +13,11 @@ public partial class ZubCityController
         cb?.Invoke(reply);
     });
 
-    public void BoatShopBuy(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatShop", id, cb);
+    public void BoatShopBuy(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatShop", id, reply =>
+    {
+        cb?.Invoke(reply);
+        Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(SevenDayBoatPurchase, 1, true);
+    });
 
     /// <summary>Keeps an offer for the boat's next visit.</summary>
     public void BoatShopLock(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatLock", id, cb);

@@ -17,8 +17,7 @@ public partial class ZubCityController
             && CheckLordLvCondition(row, out condition)
             && CheckBuildCondition(row, out condition)
             && CheckResConditon(row, out condition)
-            && CheckItemConditon(row, out condition)
-            && (condition = null) is null;
+            && CheckItemConditon(row, out condition);
     }
 
     public bool CheckNumCondition(string build_id, out string? condition)
@@ -119,6 +118,9 @@ public partial class ZubCityController
     /// <summary>Whether the construction at a slot can be finished for nothing.</summary>
     public bool BuildintCanFree(string build_idu) =>
         TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && Lord.vip_free_time >= entry.GetInt("time") - Now;
+
+    /// <summary>Whether the construction at a slot, or else the running study, can be finished for nothing.</summary>
+    public bool BuildingCanFreeBuild(string build_idu) => BuildintCanFree(build_idu) || TechCanFree();
 
     private static int FirstLevel(string build_id, int lv) => build_id == EnumBuildName.Star_Tower && lv == 1 ? FirstStarTowerLevel : lv;
 

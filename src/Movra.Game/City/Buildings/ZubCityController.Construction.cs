@@ -25,6 +25,7 @@ public partial class ZubCityController
             Occupy(queue, entry, changes, "BuildingAction.add");
             SetTiemrFreeBuilding(level - 1, idu, end, queue);
             cb?.Invoke(reply);
+            Log.Info("fire build complete");
             GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", build_id);
         });
     }
@@ -59,8 +60,8 @@ public partial class ZubCityController
                 FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
             }
             Events.FireEvent("Show_Main_Queue_Item_Arrow", JsonTree.Create("isShow", true, "type", 1, "idu", idu));
-            ShowRewards(reply);
             SetTiemrFreeBuilding(level - 1, idu, end, queue);
+            ShowRewards(reply);
         });
     }
 
@@ -70,7 +71,6 @@ public partial class ZubCityController
         var queue = GetBuildQueue(build_idu) is > 0 and var own ? own : GetIdleBuildingQueue();
         if (queue == 0)
             return;
-        var castleWasRising = build_idu == CastleSlot && TryGetBuildOnUpgradeQueenData(build_idu) is not null;
         var wasRising = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
         Send("BuildingAction.immediatelyBuildingUpgrade", JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue), reply =>
         {
@@ -90,7 +90,7 @@ public partial class ZubCityController
             if (building?.GetString("build_idu") == CastleSlot)
             {
                 var level = building.GetInt("build_lv");
-                if (!castleWasRising)
+                if (!wasRising)
                     FireCastleUpgrade(level);
                 FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
             }
@@ -159,7 +159,7 @@ public partial class ZubCityController
     public void RemoveBuilding(string build_id, string build_idu, UIEventCallback? cb) =>
         Send("BuildingAction.agreeDelet", JsonTree.Create("build_idu", build_idu, "build_id", build_id), reply =>
         {
-            Store.UpdatePropertySet(new JsonTree { [string.Format(BuildingPath, build_idu)] = null });
+            Store.UpdatePropertySet(new JsonTree { ["maincity.building_list." + build_idu] = null });
             RemoveUnionHelp(HelpBuilding, build_idu);
             cb?.Invoke(reply);
         });
@@ -232,13 +232,8 @@ public partial class ZubCityController
         return change_set;
     }
 
-    private static string BuildingMember(string build_idu, string member) => $"maincity.building_list.{build_idu}.{member}";
-
     private static bool IsStarLevel(string build_id, int level) =>
         level >= 31 && level % 10 == 0 && !(build_id == EnumBuildName.Star_Tower && level == FirstStarTowerLevel);
-
-    private static void Send(string action, JsonTree request, UIEventCallback handler) =>
-        Server.Request(action, request, (_, _, _, reply) => handler(reply));
 
     /// <summary>A hired queue keeps its hire.</summary>
     private void KeepHire(JsonTree entry, int queue)

@@ -19,31 +19,37 @@ public partial class ZubCityController
             : string.Format(Localization.Get("build_complete"), level, name));
     }
 
-    private static void FireBuildComplete(string build_idu) =>
-        UIMgr.instance.eventService.FireEvent("build_complete", JsonTree.Create("idu", build_idu));
-
-    private static void FireMapBlock(string build_idu) =>
-        GlobalManager.instance.eventService.FireEvent("MapBlockEvent", JsonTree.Create("build_idu", build_idu));
-
-    private static void ShowRewards(JsonTree reply)
-    {
-        if (reply.GetBool("show_star"))
-            UIPingFen.Show();
-        var items = new JsonTree();
-        foreach (var reward in reply.GetSubJsonTreeList("cityUpReward"))
-            items.SetInt(reward.GetString("itemId"), reward.GetInt("diff"), true);
-        if (!items.IsEmpty)
-            UICompensation.ShowQueue(UICompensation.CastleUpgrade, "bonus_castle_up", "castle_up_tips", "s_ok", items);
-    }
-
     /// <summary>The castle's rise is told when it begins, with the level that it will have.</summary>
-    private void FireCastleUpgrade(int level)
+    public void FireCastleUpgrade(int level)
     {
         Announce("role_level_up", level);
         if (level == 3)
             GlobalManager.instance.guideMgr?.TriggerGuide("BuildStartUpgrade", "B1_3");
         if (level == 4)
             Announce("tutorial_completed", level);
+    }
+
+    /// <summary>Presents what came with a level of the castle: "itemId" and "diff" each.</summary>
+    public void CityUpgradeRewardShow(List<JsonTree> list)
+    {
+        var items = new JsonTree();
+        foreach (var reward in list)
+            items[reward.GetString("itemId")] = reward.GetInt("diff");
+        if (!items.IsEmpty)
+            UICompensation.ShowQueue(UICompensation.CompensationType.castleUpgrade, "bonus_castle_up", "castle_up_tips", "s_ok", items);
+    }
+
+    private static void FireBuildComplete(string build_idu) =>
+        UIMgr.instance.eventService.FireEvent("build_complete", JsonTree.Create("idu", build_idu));
+
+    private static void FireMapBlock(string build_idu) =>
+        GlobalManager.instance.eventService.FireEvent("MapBlockEvent", JsonTree.Create("build_idu", build_idu));
+
+    private void ShowRewards(JsonTree reply)
+    {
+        if (reply.GetBool("show_star"))
+            UIPingFen.Show();
+        CityUpgradeRewardShow(reply.GetSubJsonTreeList("cityUpReward"));
     }
 
     private void Announce(string name, int level)

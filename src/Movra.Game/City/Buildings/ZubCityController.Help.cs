@@ -33,12 +33,18 @@ public partial class ZubCityController
     /// <summary>Takes over the ends that help has brought nearer.</summary>
     public void ReduceUpgradeTimeData(JsonTree? data)
     {
-        if (data?.GetSubJsonTree("help_list") is not { } lists || !lists.ContainsKey(Lord.uidk))
+        Log.Info("step:0");
+        if (data is not { IsEmpty: false })
             return;
+        Log.Info("step:10");
+        if (data.GetSubJsonTree("help_list") is not { } lists || !lists.ContainsKey(Lord.uidk))
+            return;
+        Log.Info("step:20");
         var list = lists.GetSubJsonTreeList(Lord.uidk);
         var changes = new JsonTree { [HelpListPath] = list };
         foreach (var help in list)
         {
+            Log.Info("step:30");
             var (idu, end) = (help.GetString("idu"), help.GetInt("end_time"));
             switch (help.GetInt("type"))
             {
@@ -56,8 +62,10 @@ public partial class ZubCityController
                     changes[BuildingMember(idu, "curetime")] = end;
                     break;
             }
+            Log.Info("step:35");
         }
         Store.UpdatePropertySet(changes);
+        Log.Info("step:40");
     }
 
     /// <summary>Forgets what was asked for work that has ended.</summary>
@@ -72,28 +80,29 @@ public partial class ZubCityController
     }
 
     /// <summary>Tells the server of a change of a building queue, while it looks for faults in its times.</summary>
-    public void SetBuildQueueLog(JsonTree jst, int index, string path)
+    public static void SetBuildQueueLog(JsonTree jst, int index, string path)
     {
-        if (Store.GetInt("debug_time") != 1 || GlobalManager.main_actor == null)
+        if (GlobalManager.main_actor == null || GlobalManager.main_actor.GetPropController() is not { } store || store.GetInt("debug_time") != 1)
             return;
+        var uidk = store.GetString("lord.uidk");
         buildQueueLog.Clear().Append("queue:").Append(index).Append(" idu:").Append(jst.GetString("build_idu")).Append(" st:")
             .Append(jst.GetString("start_time")).Append(" et:").Append(jst.GetString("time")).Append(" ct:").Append(Now)
             .Append(" path:").Append(path).Append('\n');
         var line = buildQueueLog.ToString();
         Server.Request(
             "ClientAction2.setClientData",
-            JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", Lord.uidk, "uid", Lord.uidk,
+            JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk, "uid", uidk,
                 "version", VersionNo.core_version_string),
             null, showLoading: false, msg_block: false);
         Log.Info(line);
     }
 
     /// <summary>A member of the alliance has helped.</summary>
-    private void OnUnionHelp(XEvent e)
+    public void OnUnionHelp(XEvent e)
     {
         if (JsonTree.Parse(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
             return;
-        var (idu, end, helper) = (info.GetString("idu"), info.GetInt("end_time"), $"[{info.GetString("name")}] ");
+        var (idu, end, helper) = (info.GetString("idu"), info.GetInt("end_time"), Markup.Escape($"[{info.GetString("name")}] "));
         switch (info.GetInt("type"))
         {
             case HelpHealing:

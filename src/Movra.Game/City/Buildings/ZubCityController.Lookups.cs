@@ -119,7 +119,8 @@ public partial class ZubCityController
 
     public string GetBuildType(string build_id, JsonTree? table)
     {
-        foreach (var (key, value) in table ?? JsonTree.Empty)
+        // The type's own row goes first: "B3" is a part of "B38" too.
+        foreach (var (key, value) in (table ?? JsonTree.Empty).OrderBy(row => row.Key != build_id))
             if (key.Contains(build_id, StringComparison.Ordinal) && value is JsonTree levels && levels.Values.OfType<JsonTree>().FirstOrDefault() is { } first)
                 return first.GetString("type");
         Log.Error($"build_id:{build_id} , build_type is empty");

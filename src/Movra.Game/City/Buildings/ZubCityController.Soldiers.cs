@@ -8,6 +8,8 @@ public partial class ZubCityController
 
     private static readonly string[] s_classBadges = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao", "qiangbing_biao"];
 
+    private (int Attack, int Defence, int Life)? soldierMaxValue;
+
     public JsonTree SoldierList => Store.GetSubJsonTree("soldier_list") ?? new JsonTree();
 
     public static float ApplyBuffValue(float count, float buff) => buff == 0 ? count : count / (buff + 1);
@@ -33,7 +35,7 @@ public partial class ZubCityController
     public bool CheckTrainSoldierResEnough(JsonTree needRes, int train_num)
     {
         var own = SelfRes;
-        return needRes.GetKeys().TrueForAll(code => Math.Round((double)needRes.GetFloat(code) * train_num) is var need && (need < 1 || own.GetInt64(code) >= need));
+        return needRes.GetKeys().TrueForAll(code => own.GetInt64(code) >= (long)MathF.Round(needRes.GetFloat(code) * train_num));
     }
 
     /// <summary>Whether the player may train soldiers with speed-up items.</summary>
@@ -97,6 +99,20 @@ public partial class ZubCityController
     public int GetUpgradeSoliderCount(string soldier_id) => GetUpgradeSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
 
     public int GetUpgradeSoliderCount(JsonTree? record) => Math.Max(0, record?.GetInt("curnum") ?? 0);
+
+    /// <summary>The best attack, defence and life of all soldiers.</summary>
+    public (int Attack, int Defence, int Life) GetSoldierMaxValue()
+    {
+        if (soldierMaxValue is { } known)
+            return known;
+        var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Where(static row => row.GetInt("sort") == 3).Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
+        soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")), Most(static row => row.GetInt("def_p") + row.GetInt("def_m")),
+            Most(static row => row.GetInt("hp_max")));
+        return soldierMaxValue.Value;
+
+        int Most(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();
+    }
 
     public string? ToRomanNum(int grade) => grade switch
     {

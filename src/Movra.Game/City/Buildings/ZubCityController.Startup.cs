@@ -83,12 +83,17 @@ public partial class ZubCityController
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, this, OnUnionHelp);
+        var socket = Object.GetComponent<ZubMsgDispatch>();
+        socket?.RegisterHandler(ZubMsgNo.ACK_JAIL_CAPTURE_LORD, this, JailCount);
+        socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, this, OnUnionHelp);
         CheckBuildStarTipLv();
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e => ShowBuildCompleteMessage(e.ps.GetString("idu")));
         Store.SetPropertyChangeEventListener("soldier_list", this, _ => UpdateSoldierSqureInfo());
         UpdateSoldierSqureInfo();
-        StartTopics();
+        Store.SetPropertyChangeEventListener(AlchemyPath, this, _ => CheckAlchemyRed());
+        CheckAlchemyRed();
+        Store.SetPropertyChangeEventListener(BoatPath, this, _ => CheckBoatRed());
+        CheckBoatRed();
     }
 
     /// <summary>True when a section of a reply is there and differs from the last one.</summary>

@@ -3,6 +3,8 @@ namespace Movra.Game;
 // Training, promoting and dismissing soldiers. Replies don't hold the new counts: the client keeps them itself.
 public partial class ZubCityController
 {
+    private const int SevenDayTraining = 35;
+
     /// <summary>How a training is paid for.</summary>
     public enum TrainSoldierType
     {
@@ -31,6 +33,35 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
     }
+
+    /// <summary>Takes trained soldiers out of their barracks.</summary>
+    /// <param name="type">1 to pay for an end at once.</param>
+    /// <param name="cb">Also hears "msg_code_412" as "error": they need more time.</param>
+    public void TrainSoldierBuildingEnd(int type, string build_idu, UIEventCallback? cb) => Server.Request(
+        "BuildingAction.finishTrain", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
+        {
+            if (error == "ok")
+            {
+                GlobalManager.instance.guideMgr?.TriggerGuide("HarvestSoldires", reply.GetString("soldier_id"));
+                AddSoldiers(reply, build_idu, "train");
+                cb?.Invoke(reply);
+                return;
+            }
+            UIMgr.instance.ShowMessage(error);
+            if (error != "msg_code_412")
+                return;
+            Store.SetInt(BuildingMember(build_idu, "train.time"), reply.GetInt("info.end_time"));
+            cb?.Invoke(JsonTree.Create("error", error));
+        }, isHandleError: true);
+
+    /// <summary>Takes promoted soldiers out of their barracks.</summary>
+    /// <param name="type">1 to pay for an end at once.</param>
+    public void FinishSoldierUp(string build_idu, int type, UIEventCallback? cb) =>
+        Send("BuildingAction.finishSoldierUp", JsonTree.Create("build_idu", build_idu, "type", type), reply =>
+        {
+            AddSoldiers(reply, build_idu, "upgrade");
+            cb?.Invoke(reply);
+        });
 
     /// <summary>Shortens a training with items.</summary>
     /// <param name="type">The items' type, which the screens hear of.</param>
@@ -91,6 +122,8 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
+    public void SetSoliderList(JsonTree soldiers) => Store.UpdatePropertySet(new JsonTree { ["soldier_list"] = soldiers });
+
     public JsonTree? GetBuildingTrainData(string idu) => Store.GetSubJsonTree(BuildingMember(idu, "train"));
 
     /// <param name="includeReceiveSoldierAfterTraining">Soldiers that wait to be collected count too.</param>
@@ -133,6 +166,15 @@ public partial class ZubCityController
         UITaskReward.Show(items, null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0.2f);
     }
 
+    /// <summary>The soldiers of a reply join the army, and the work that made them is over.</summary>
+    private void AddSoldiers(JsonTree reply, string build_idu, string work)
+    {
+        var changes = new JsonTree { [BuildingMember(build_idu, work)] = null };
+        CountSoldiers(changes, reply.GetString("soldier_id"), reply.GetInt("num"));
+        Store.UpdatePropertySet(changes);
+        SoldierkManager.CreateSoldierWalkAnim(build_idu);
+    }
+
     private void DeleteSoldierData(JsonTree reply, int count)
     {
         if (reply.GetSubJsonTree("soldier").GetFirstPair() is not { Key: var id })
@@ -169,6 +211,8 @@ public partial class ZubCityController
         var tasks = Object.GetTaskController()!;
         tasks.AddGrowTaskProcessValue((int)TASK_SUB_TYPE.TRAINING_SOLIDER, soldier_id, count);
         tasks.UpdateDailyProgress(TASK_SUB_TYPE.TRAINING_SOLIDER, count);
-        Object.GetZubActivityController()!.UpdateThemeActivityProgress("5", count);
+        var activities = Object.GetZubActivityController()!;
+        activities.UpdateSevenDayTaskProgress(SevenDayTraining, count, true);
+        activities.UpdateThemeActivityProgress("5", count);
     }
 }

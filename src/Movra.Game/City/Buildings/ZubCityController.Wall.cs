@@ -8,9 +8,6 @@ public partial class ZubCityController
     /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
     public JsonTree? Wall_data => Store.GetSubJsonTree("wall_data");
 
-    /// <summary>The sprite of a resource by its code; empty for what is no resource.</summary>
-    public static string ResNameToResIcon(string code) => code is "W" or "S" or "I" or "R" or "G" or "D" ? code : "";
-
     /// <summary>How the watch tower shows a kind of march that comes to the city.</summary>
     /// <param name="typeInfo">The key of its description.</param>
     /// <param name="typeName">The key of its name.</param>

@@ -4,7 +4,6 @@ namespace Movra.Game;
 public partial class ZubCityController : XActorBehaviour
 {
     private const string CastleSlot = "1";
-    private const string BuildingPath = "maincity.building_list.{0}";
 
     private SceneObject? m_cityRoot;
 
@@ -43,6 +42,11 @@ public partial class ZubCityController : XActorBehaviour
     private MainActorController Lord => Object.GetMainActorController()!;
 
     private static ZubBridge Server => GlobalManager.requestMgr;
+
+    private static string BuildingMember(string build_idu, string member) => $"maincity.building_list.{build_idu}.{member}";
+
+    private static void Send(string action, JsonTree request, UIEventCallback handler) =>
+        Server.Request(action, request, (_, _, _, reply) => handler(reply));
 
     private int CastleEffect(string name) => GetBuildingCfg(EnumBuildName.Castle, castleLevel)?.GetInt("effect." + name) ?? 0;
 }

@@ -7,13 +7,24 @@ namespace Movra.Game;
 [RequiresChild("MyRes", typeof(XResNeed))]
 [RequiresChild("xlist", typeof(XList))]
 [RequiresChild("ResourceAssistance")]
+[RequiresChild("ContainerList", typeof(Widget))]
 public class UIUseResourceItems : XUI
 {
     private const string Screen = "UseResourceItemsUI";
-    private const int WallHp = 403;
+    private const int ListTop = 60;
+    private const int ListTopBelowHelp = 160;
 
     // The ranks that may ask the whole alliance.
     private const int HighRank = 7;
+
+    private static readonly Dictionary<string, enItemType> s_itemTypes = new()
+    {
+        ["G"] = enItemType.GOLD_RES,
+        ["W"] = enItemType.WOOD_RES,
+        ["S"] = enItemType.STONE_RES,
+        ["I"] = enItemType.IRON_RES,
+        ["R"] = enItemType.RICE_RES,
+    };
 
     private static readonly string[] s_askingScreens =
     [
@@ -21,7 +32,7 @@ public class UIUseResourceItems : XUI
         "BarracksBuildingInfoUI", "HouseBuildingInfoUI", "ResourcesBuildingInfoUI", "WatchTowerBuildingInfoUI", "CastleWallRepairUI", "CityDefenseWallUI",
     ];
 
-    private int m_itemType;
+    private enItemType m_itemType;
     private int m_needNum;
     private List<string> m_itemIds = [];
     private JsonTree m_have = new();
@@ -31,30 +42,23 @@ public class UIUseResourceItems : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private string Code => m_itemType switch { 22 => "G", 23 => "W", 24 => "S", 25 => "I", 26 => "R", _ => "wall_hp" };
+    private bool IsWall => m_itemType == enItemType.WALL_HP;
 
-    private long Held => m_itemType == WallHp
-        ? Player.GetPropController()!.GetInt("wall_data.wall_info.hp")
-        : Player.GetPropController()!.GetInt64("user_info.score." + Code);
+    private string Code => IsWall ? "wall_hp" : s_itemTypes.FirstOrDefault(pair => pair.Value == m_itemType).Key ?? "G";
 
-    public static void ShowUI(int itemType, int needNum, StdCallbackFunc? cb) => Player.GetZubItemController()!.GetUseResourceItemsView(
-        (enItemType)itemType,
-        reply => UIMgr.instance.ShowUI(Screen, JsonTree.Create("item_type", itemType, "need_num", needNum, "have", reply.GetSubJsonTree("have"), "cb", cb)));
+    private long Held => Player.GetPropController()!.GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
+
+    /// <param name="cb">Hears when the screen closes.</param>
+    public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) => Player.GetZubItemController()!.GetUseResourceItemsView(
+        itemType,
+        reply => UIMgr.instance.ShowUI(Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum, "have", reply.GetSubJsonTree("have"), "cb", cb)));
 
     /// <summary>As above, for the code of a resource.</summary>
     public static void ShowUI(string res_id, int needNum, StdCallbackFunc? cb = null) =>
-        ShowUI(ItemType(res_id) is not 0 and var type ? type : ItemType("G"), needNum, cb);
+        ShowUI(s_itemTypes.GetValueOrDefault(res_id, enItemType.GOLD_RES), needNum, cb);
 
     /// <summary>The type of the items that give a resource; 0 when there are none.</summary>
-    public static int ItemType(string res_id) => res_id switch
-    {
-        "G" => 22,
-        "W" => 23,
-        "S" => 24,
-        "I" => 25,
-        "R" => 26,
-        _ => 0,
-    };
+    public static enItemType ItemType(string res_id) => s_itemTypes.GetValueOrDefault(res_id);
 
     /// <summary>The items worth offering: all that the player owns, those that help a little, and the first that is enough by itself.</summary>
     public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned, Func<string, int> gives)
@@ -77,11 +81,12 @@ public class UIUseResourceItems : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (m_itemType, m_needNum) = (e.ps.GetInt("item_type"), e.ps.GetInt("need_num"));
+        (m_itemType, m_needNum) = ((enItemType)e.ps.GetInt("item_type"), e.ps.GetInt("need_num"));
         (m_have, m_cb) = (e.ps.GetSubJsonTree("have") ?? new JsonTree(), e.ps.GetObject("cb") as StdCallbackFunc);
-        m_itemIds = Player.GetZubItemController()!.GetItemIDsByType(m_itemType);
-        var canAsk = Player.GetPropController()!.GetInt("group.status") > HighRank && m_itemType != WallHp;
+        m_itemIds = Player.GetZubItemController()!.GetItemIDsByType((int)m_itemType);
+        var canAsk = Player.GetUnionController()!.status > HighRank && !IsWall;
         xSubObject("ResourceAssistance")!.SetActive(canAsk);
+        xWidget<Widget>("ContainerList")!.Top = canAsk ? ListTopBelowHelp : ListTop;
         UpdateUI();
     }
 
@@ -115,7 +120,7 @@ public class UIUseResourceItems : XUI
     /// <summary>The answer to a use: once there is enough the screen has done its work.</summary>
     public void UseItemCallBack(JsonTree userdata)
     {
-        var held = m_itemType == WallHp
+        var held = IsWall
             ? userdata.GetInt("extra.wall_hp")
             : userdata.GetSubJsonTreeList("syncItem").ElementAtOrDefault(1)?.GetInt64("num") ?? 0;
         if (held >= m_needNum)
@@ -151,11 +156,15 @@ public class UIUseResourceItems : XUI
         buy.Object.SetActive(count < 1);
         buy.Object.GetWidget<Label>("Label")!.Text = ConfigManager.GetConfig("item_sell", id)?.GetString("D_purchase") ?? "";
         use.SetListener(() => UIUseItems.ShowUI(id, count, m_needNum, true, UseItemCallBack));
-        buy.SetListener(() =>
-        {
-            if (Gives(id) is { Amount: > 0 } gives)
-                UIBuyItems.ShowUI(id, UIUseItems.GetNeedCount(gives.Code, m_needNum, gives.Amount), null, Vector3.Zero);
-        });
+        buy.SetListener(() => Buy(id));
+    }
+
+    private void Buy(string id)
+    {
+        if (IsWall)
+            UIWallBuyItems.ShowUI(id, m_needNum, null);
+        else if (Gives(id) is { Amount: > 0 } gives)
+            UIBuyItems.ShowUI(id, UIUseItems.GetNeedCount(gives.Code, m_needNum, gives.Amount), null, Vector3.Zero);
     }
 
     private void AskAlliance() => UIMgr.instance.ShowMessageBox(
@@ -163,6 +172,6 @@ public class UIUseResourceItems : XUI
         MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], answer =>
         {
             if (answer.GetInt("btnIndex") == 1)
-                GlobalManager.requestMgr.Request("GroupAction.transportMe", JsonTree.Create("res_id", Code), null);
+                Player.GetUnionController()!.AskResSupport(Code, null);
         }, Localization.Get("word_prompt"));
 }

@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+// The buffs of the whole city, and the views of castle and altar.
+public partial class ZubCityController
+{
+    /// <summary>Asks for the city's running buffs: "buff_info", by the items that gave them.</summary>
+    public void MainCityIncreaseView(UIEventCallback? cb) => Send("BuildingAction.mainCityView", new JsonTree(), reply =>
+    {
+        UpdateMainCityBuffInfo(reply.GetSubJsonTree("buff_info"));
+        var ancient = reply.GetSubJsonTreeList("AncientKingdomBuff");
+        Store.SetSubJsonTreeList("mainCityBuff.AncientKingdomBuff", ancient.Count > 0 ? ancient : null, false);
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Asks for the castle's military figures.</summary>
+    public void MainCityBattleView(UIEventCallback? cb) => Send("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
+
+    public void AltarView(UIEventCallback? cb) => Send("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
+
+    public void UpdateMainCityBuffInfo(JsonTree? buff_info) => Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
+
+    /// <summary>Starts the buff that an item gives; one that isn't owned is bought.</summary>
+    public void UseMainCityBuff(string buffId, UIEventCallback? cb)
+    {
+        var (form, hallows) = (JsonTree.Create("buffId", buffId), Object.GetHallowrController()!);
+        var hallow = hallows.FreeItem == buffId ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
+        if (hallow is not null)
+            form["hallowsId"] = hallow;
+        Send("BuildingAction.useMainCityBuff", form, reply =>
+        {
+            if (hallow is not null)
+                hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
+            cb?.Invoke(reply);
+            if (buffId is "RESG3_R" or "RESG6_R" or "RESG9_R" or "RESG12_R" or "RESG15_R")
+                Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.RESG_R, 1);
+        });
+    }
+}
