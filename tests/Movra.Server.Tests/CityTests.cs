@@ -32,7 +32,8 @@ public class CityTests
             await game.Ok("BuildingAction.immediatelyBuildingUpgrade", ("build_idu", slot));
         var player = await game.Player();
         Assert.Equal(5, (int)player["maincity"]!["building_list"]!["1"]!["build_lv"]!);
-        Assert.True((int)player["user_info"]!["score"]!["D"]! < 100_000);
+        // The castle's levels brought 120 diamonds with them.
+        Assert.InRange((int)player["user_info"]!["score"]!["D"]!, 100_000, 100_119);
 
         var hire = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
         Assert.Equal(game.Now + 172800, (long)hire["end_time"]!);
@@ -50,11 +51,11 @@ public class CityTests
         await using var game = await TestGame.Start();
         game.Wait(100);
         var won = await game.Ok("BuildingAction.win", ("build_list", "[62,62,61]"));
-        Assert.Equal(20, (int)won["build_list_win"]!["62"]!["W"]!);
-        Assert.Equal(50_020, (int)won["money"]!["W"]!);
+        Assert.Equal(75, (int)won["build_list_win"]!["62"]!["W"]!);
+        Assert.Equal(50_075, (int)won["money"]!["W"]!);
         game.Wait(600_000);
-        Assert.Equal(57_220, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
-        Assert.Equal(57_220, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
+        Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
+        Assert.Equal(77_075, (int)(await game.Ok("BuildingAction.win", ("build_list", "[62]")))["money"]!["W"]!);
     }
 
     [Theory]
@@ -79,12 +80,29 @@ public class CityTests
     [InlineData("cureSoldier", "build_idu=63&cure_json={\"S1\":5}&type=0")]
     [InlineData("studyTech", "build_idu=61&tech_id=FARMING")]
     [InlineData("freeTech", "build_idu=61")]
+    [InlineData("delBuildingTips", "build_idu=1")]
+    [InlineData("cancelTrainTraps", "")]
     public async Task Senseless_requests_change_nothing(string action, string fields)
     {
         await using var game = await TestGame.Start(Rich);
         await game.Player();
         var before = (await game.Player()).ToJsonString();
         Assert.NotEqual("ok", await game.Refused("BuildingAction." + action, TestGame.Fields(fields)));
+        Assert.Equal(before, (await game.Player()).ToJsonString());
+    }
+
+    [Theory]
+    [InlineData("buildingUpgrade", "build_idu=2&queue=1", "msg_code_102")]
+    [InlineData("buildingUpgrade", "build_idu=1&queue=1", "msg_code_1412")]
+    [InlineData("immediatelyBuildingUpgrade", "build_idu=1&queue=1", "msg_code_2")]
+    [InlineData("add", "index=64&build_id=B4&queue=2", "msg_buildQueue_full")]
+    [InlineData("add", "index=64&build_id=B5&queue=1", "msg_impossible_upgrade")]
+    public async Task What_a_player_cannot_have_yet_is_refused_with_its_reason(string action, string fields, string code)
+    {
+        await using var game = await TestGame.Start("""{"user_info":{"score":{"S":100,"D":0}}}""");
+        await game.Player();
+        var before = (await game.Player()).ToJsonString();
+        Assert.Equal(code, await game.Refused("BuildingAction." + action, TestGame.Fields(fields)));
         Assert.Equal(before, (await game.Player()).ToJsonString());
     }
 

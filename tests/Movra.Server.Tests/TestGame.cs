@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Reflection;
 using System.Text.Json.Nodes;
 
@@ -11,9 +12,11 @@ internal sealed class TestGame : IAsyncDisposable
 
     private readonly LoopbackServer _server;
     private readonly TestClock _clock;
+    private readonly JsonObject _beginning;
 
-    private TestGame(LoopbackServer server, TestClock clock, TestClient client)
+    private TestGame(LoopbackServer server, TestClock clock, JsonObject beginning, TestClient client)
     {
+        _beginning = beginning;
         _server = server;
         _clock = clock;
         Client = client;
@@ -26,9 +29,26 @@ internal sealed class TestGame : IAsyncDisposable
     /// <param name="beginning">What the player has besides the usual.</param>
     public static async Task<TestGame> Start(string beginning = "{}")
     {
-        var clock = new TestClock();
-        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = JsonNode.Parse(beginning)!.AsObject() });
-        return new TestGame(server, clock, await TestClient.SignIn(server));
+        var (clock, data) = (new TestClock(), JsonNode.Parse(beginning)!.AsObject());
+        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = data });
+        return new TestGame(server, clock, data, await TestClient.SignIn(server));
+    }
+
+    /// <summary>One of the game's tables, as clients download it.</summary>
+    public static JsonObject Table(string name)
+    {
+        using var bundle = ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc)!);
+        using var table = bundle.Entries.First(entry => Path.GetFileNameWithoutExtension(entry.Name) == name).Open();
+        return JsonNode.Parse(table)!.AsObject();
+    }
+
+    /// <summary>Signs in a further player, who has a beginning of his own.</summary>
+    public Task<TestClient> Join(string beginning)
+    {
+        _beginning.Clear();
+        foreach (var (key, value) in JsonNode.Parse(beginning)!.AsObject())
+            _beginning[key] = value?.DeepClone();
+        return TestClient.SignIn(_server, Guid.NewGuid().ToString());
     }
 
     /// <summary>Lets time pass.</summary>

@@ -54,7 +54,7 @@ public class UICompensation : XUI
         var (list, ids) = (xWidget<XList>("ItemList")!, Items.GetKeys());
         list.Resize(ids.Count);
         for (var i = 0; i < ids.Count; i++)
-            list[i].GetComponent<XZubViewBox>()!.SetItem(ids[i], Items.GetInt(ids[i]), true, true);
+            list[i].Object.GetComponent<XZubViewBox>()!.SetItem(ids[i], Items.GetInt(ids[i]), true, true);
     }
 
     private static void Prepare(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list, UIEventCallback show)
@@ -71,7 +71,7 @@ public class UICompensation : XUI
     private void Present()
     {
         var areResources = compensationType != CompensationType.carriage && Items.GetKeys().TrueForAll(static id => id is "W" or "R" or "S" or "I" or "G");
-        UITaskReward.Show(areResources ? null : Items, areResources ? Items : null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
+        UITaskReward.Show(areResources ? JsonTree.Empty : Items, areResources ? Items : null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
         UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
         CloseUI();
     }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Shell.Pb3;
 
 namespace Movra.Server;
 
@@ -11,7 +12,7 @@ internal sealed partial class BuildingAction
         var (time, soldiers) = (Form.Text("time_id"), Form.Tree("formation").Tree("soldier").Amounts().Where(s => s.Amount != 0).ToList());
         var lord = Form.Tree("formation").Int("lord");
         var seconds = Tables["kelda_hide"].Number(time);
-        if (Player.Data["shelter_data"] != null || seconds < 1 || soldiers.Any(s => s.Amount < 0) || soldiers.Count == 0 && lord == 0
+        if (Player.Data["shelter_data"] != null || seconds < 1 || soldiers.Any(s => s.Amount < 0) || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)
             || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.Castle).Number("effect.soldier_limit"))
             throw new Refusal("msg_impossible_upgrade");
         Player.Hide(soldiers, lord, time, seconds);

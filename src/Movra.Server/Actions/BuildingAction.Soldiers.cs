@@ -12,8 +12,8 @@ internal sealed partial class BuildingAction
     {
         var (idu, id, count, quick) = (Form.Text("build_idu"), Form.Text("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
         var row = CheckBatch(idu, id, count);
-        var seconds = (long)Math.Round(row.Number("train_time") * count / (1 + Player.Buff(TrainingBuff)));
-        var bill = NewBill().Add(row["need_res"], count / (1 + Player.Buff($"{row.Text("type")}_{row.Text("grade")}_cr")));
+        var (seconds, buff) = (TrainingTime(row, count), $"{row.Text("type")}_{row.Text("grade")}_cr");
+        var bill = NewBill().Add(row["need_res"], each => (long)MathF.Round(Player.Lowered(each, buff) * count));
         if (quick == 1)
             bill.PayAtOnce(seconds);
         else
@@ -44,7 +44,7 @@ internal sealed partial class BuildingAction
         if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
             throw new Refusal("msg_impossible_upgrade");
 
-        var seconds = Math.Max(0, Time(high) - Time(low));
+        var seconds = Math.Max(0, TrainingTime(high, count) - TrainingTime(low, count));
         var difference = high["need_res"].Amounts().Select(cost => (cost.Id, Math.Max(0, cost.Amount - low.Number("need_res." + cost.Id))));
         var bill = NewBill().Add(difference.ToTree(), count);
         Player.ChangeSoldiers(from, -count);
@@ -61,8 +61,6 @@ internal sealed partial class BuildingAction
         };
         Reply["end_time"] = Now + seconds;
         Reply["total_time"] = seconds;
-
-        long Time(JsonObject row) => (long)Math.Round(row.Number("train_time") * count / (1 + Player.Buff(TrainingBuff)));
     }
 
     /// <summary>Dismisses soldiers; type 1 wounded ones.</summary>
@@ -90,7 +88,7 @@ internal sealed partial class BuildingAction
         foreach (var (id, count) in chosen)
         {
             var row = Player.SoldierRow(id);
-            bill.AddDown(row["need_res"], row.Real("heal_cost_rate") * count);
+            bill.Add(row["need_res"], each => (long)(each * row.Real("heal_cost_rate") * count));
             time += row.Real("train_time") * row.Real("time_cost_rate") * count;
         }
         var seconds = (long)Math.Round(time / (1 + Player.Buff("10_spd_treat")));
@@ -128,6 +126,8 @@ internal sealed partial class BuildingAction
         hospital.Remove("curetime");
         Reply["cure"] = cured;
     }
+
+    private long TrainingTime(JsonObject soldier, int count) => (long)MathF.Round(Player.Lowered(soldier.Number("train_time"), TrainingBuff) * count);
 
     /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
     private void Receive(string record, string tooEarly)

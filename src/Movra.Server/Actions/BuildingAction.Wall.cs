@@ -34,10 +34,9 @@ internal sealed partial class BuildingAction
 
     public void cancelTrainTraps()
     {
-        foreach (var (id, count) in Player.Wall.At("train_data.traps_list").Amounts())
+        foreach (var (id, count) in Cancel("train_data")["traps_list"].Amounts())
             foreach (var (resource, price) in Player.SoldierRow(id)["need_res"].Amounts())
                 Player.Change(resource, price * count);
-        Player.Wall.Remove("train_data");
     }
 
     public void delTraps() => Destroy("sum");
@@ -62,7 +61,18 @@ internal sealed partial class BuildingAction
         Reply["traps_list"] = Player.Wall["traps_list"]!.DeepClone();
     }
 
-    public void cancelTrapsRepair() => Player.Wall.Remove("repair_data");
+    public void cancelTrapsRepair() => Cancel("repair_data");
+
+    /// <summary>Tries out an attack on the player's own wall: one that wins sets it on fire.</summary>
+    public void testWall()
+    {
+        if (Form.Number("win") == 1)
+            Player.SetWallOnFire();
+    }
+
+    /// <summary>A job that is over has delivered its traps: clients must not take it for cancelled.</summary>
+    private JsonObject Cancel(string job) =>
+        Player.Wall.Remove(job, out var running) && running is JsonObject found ? found : throw new Refusal("msg_impossible_upgrade");
 
     private void CheckFree(string job, string code)
     {

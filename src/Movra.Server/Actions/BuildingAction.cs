@@ -39,8 +39,6 @@ internal sealed partial class BuildingAction : GameAction
         var idu = Form.Text("build_idu");
         var row = NextLevel(idu);
         var seconds = PayForConstruction(row, atOnce: false);
-        // What the building has made so far would be lost with the start of a new period.
-        Player.Collect(idu);
         Raise(idu);
         Reply["end_time"] = Player.Construct(idu, Form.Number("queue"), seconds);
         Reply["building"] = Record(idu);
@@ -58,7 +56,6 @@ internal sealed partial class BuildingAction : GameAction
         else
         {
             PayForConstruction(NextLevel(idu), atOnce: true);
-            Player.Collect(idu);
             Raise(idu);
         }
         Player.FinishConstruction(idu);
@@ -85,6 +82,7 @@ internal sealed partial class BuildingAction : GameAction
             throw new Refusal("msg_impossible_upgrade");
         if (building.Text("build_id") == Player.Hospital && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
             throw new Refusal("Maincity_171");
+        Player.Collect(idu);
         Player.Buildings.Remove(idu);
         Player.Recount();
     }
@@ -103,7 +101,12 @@ internal sealed partial class BuildingAction : GameAction
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
     }
 
-    public void delBuildingTips() => Player.Building(Form.Text("build_idu"))["tips"] = 0;
+    /// <summary>Confirms a star. Clients raise the level that they show, so there has to be one.</summary>
+    public void delBuildingTips()
+    {
+        var building = Player.Building(Form.Text("build_idu"));
+        building["tips"] = building.Int("tips") > 0 ? 0 : throw new Refusal("msg_impossible_upgrade");
+    }
 
     /// <summary>Hires the second queue for a while, after the hire that still runs.</summary>
     public void buySecondQueue()
@@ -144,7 +147,9 @@ internal sealed partial class BuildingAction : GameAction
         var building = Player.Building(idu);
         if (Player.InConstruction(idu))
             throw new Refusal("msg_buildQueue_full");
-        var row = Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) ?? throw new Refusal("msg_impossible_upgrade");
+        // Until its star is confirmed, clients show the price of the level that it has already.
+        if (building.Int("tips") > 0 || Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
+            throw new Refusal("msg_impossible_upgrade");
         CheckConditions(row);
         return row;
     }
@@ -158,8 +163,9 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Takes the price of a level; the answer is how long it takes.</summary>
     private long PayForConstruction(JsonObject row, bool atOnce)
     {
-        var seconds = (long)Math.Round(row.Number("need_time") / (1 + Player.Buff("10_spd_build")));
-        var bill = NewBill().AddDown(row["need_res"], 1 / (1 + Player.Buff("10_spd_build_res"))).Add(row["need_item"]);
+        var factor = Player.LoginFactor("spd_build_res");
+        var seconds = (long)MathF.Round(factor * Player.Lowered(row.Number("need_time"), "10_spd_build"));
+        var bill = NewBill().Add(row["need_res"], amount => (long)(factor * Player.Lowered(amount, "10_spd_build_res"))).Add(row["need_item"]);
         if (atOnce)
             bill.PayAtOnce(seconds - Player.FreeTime);
         else
@@ -167,7 +173,18 @@ internal sealed partial class BuildingAction : GameAction
         return seconds;
     }
 
-    private void Raise(string idu) => Player.Building(idu)["build_lv"] = Player.Building(idu).Int("build_lv") + 1;
+    /// <summary>Gives a building its next level, and the player what comes with it.</summary>
+    private void Raise(string idu)
+    {
+        // What it has made so far would count at the new level otherwise.
+        Player.Collect(idu);
+        var building = Player.Building(idu);
+        building["build_lv"] = building.Int("build_lv") + 1;
+        if (Player.Level(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
+            return;
+        Player.Gain(reward);
+        Reply["cityUpReward"] = new JsonArray([.. reward.Amounts().Select(gain => new JsonObject { ["itemId"] = gain.Id, ["diff"] = gain.Amount })]);
+    }
 
     private JsonObject Record(string idu)
     {

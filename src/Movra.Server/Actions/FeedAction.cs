@@ -21,6 +21,14 @@ internal sealed class FeedAction : GameAction
         Player.Data.Set(path, 2);
     }
 
+    public void viewCompensateReward() => Reply["item_list"] = Player.Data["compensate_reward"]?.DeepClone();
+
+    public void getCompensateReward()
+    {
+        Player.Gain(Player.Data.Remove("compensate_reward", out var reward) ? reward : throw new Refusal("msg_impossible_check"));
+        Player.Data["compensate_reward_fn"] = 2;
+    }
+
     /// <summary>Gift codes; none is out.</summary>
     public void activateSerialNumber() => throw new Refusal("msg_gift_code_unknown");
 

@@ -12,6 +12,7 @@ internal sealed class TaskAction : GameAction
             throw new Refusal("msg_impossible_check");
         Player.Gain(row["reward"]);
         Player.Gain(row["res"]);
+        Player.AddLordExp(row.Number("lord_exp"));
         tasks.Remove(id);
         if (row.Text("next_id") is { Length: > 0 } next)
             tasks[next] = 1;

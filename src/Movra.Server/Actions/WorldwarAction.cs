@@ -1,9 +1,7 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server;
 
-/// <summary>The peace shield, and the prison, which stays empty until lords can be caught.</summary>
-internal sealed class WorldwarAction : GameAction
+/// <summary>The peace shield.</summary>
+internal sealed partial class WorldwarAction : GameAction
 {
     private const string Peace = "10_peace_condition";
 
@@ -25,6 +23,4 @@ internal sealed class WorldwarAction : GameAction
         Player.Data["peace_cd"] = end;
         Reply["peace_cd"] = end;
     }
-
-    public void prisonView() => Reply["jailList"] = new JsonArray();
 }

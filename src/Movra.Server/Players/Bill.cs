@@ -7,19 +7,14 @@ internal sealed class Bill(Player player, GameTables tables)
 {
     private readonly Dictionary<string, long> _goods = [];
 
-    /// <summary>Adds a price. Amounts are rounded after the factor, halves to the even number, as clients show them.</summary>
-    public Bill Add(JsonNode? price, double factor = 1)
-    {
-        foreach (var (id, amount) in price.Amounts())
-            _goods[id] = _goods.GetValueOrDefault(id) + (long)Math.Round(amount * factor);
-        return this;
-    }
+    /// <summary>Adds a price so many times, rounded after the factor with halves to the even number.</summary>
+    public Bill Add(JsonNode? price, double factor = 1) => Add(price, amount => (long)Math.Round(amount * factor));
 
-    /// <summary>Adds a price whose fractions are dropped.</summary>
-    public Bill AddDown(JsonNode? price, double factor)
+    /// <summary>Adds a price whose amounts go through a rule first.</summary>
+    public Bill Add(JsonNode? price, Func<long, long> due)
     {
         foreach (var (id, amount) in price.Amounts())
-            _goods[id] = _goods.GetValueOrDefault(id) + (long)(amount * factor);
+            _goods[id] = _goods.GetValueOrDefault(id) + due(amount);
         return this;
     }
 
@@ -50,7 +45,8 @@ internal sealed class Bill(Player player, GameTables tables)
         var row = tables["f_res_buy"][id];
         var tier = Enumerable.Range(1, 13).FirstOrDefault(i => row.Number("limit_num" + i) >= amount, 13);
         var rate = row.Real("num" + tier) is > 0 and var tierRate ? tierRate : row.Real("num13");
-        return rate > 0 ? Math.Max(1, (long)(amount / rate)) : throw new Refusal("msg_code_1412");
+        // Single precision in this order, as clients work out the price that they show.
+        return rate > 0 ? Math.Max(1, (long)(1 / (float)rate * amount)) : throw new Refusal("msg_code_1412");
     }
 
     private long Price(string item) =>

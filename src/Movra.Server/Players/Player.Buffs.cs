@@ -12,6 +12,13 @@ internal sealed partial class Player
 
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
+    /// <summary>A cost or time under a buff that lowers it; in single precision, so that it is to the unit what clients show.</summary>
+    public float Lowered(float amount, string buff) => amount / ((float)TimedBuff(buff) + (float)PermanentBuff(buff) + 1);
+
+    /// <summary>The factor of a buff that came with signing in; 1 without it.</summary>
+    public float LoginFactor(string key) =>
+        Data.Tree("login_buff." + key) is { } buff && buff.Number("end_time") > _now && buff.Real("add") is not 0 and var factor ? (float)factor : 1;
+
     /// <summary>Sets a timed buff, in place of the one that runs.</summary>
     public void SetTimedBuff(string key, double add, long end)
     {

@@ -55,8 +55,9 @@ internal sealed partial class Player
         entry["start_time"] = _now;
         entry["build_idu"] = idu;
         entry["queue"] = queue;
+        entry.Remove("help");
         Own.Set("building." + idu, 1);
-        Buildings.Set(idu + ".start_time", _now + seconds);
+        Buildings.Set(idu + ".start_time", _now);
         FinishConstructions();
         return _now + seconds;
     }
@@ -71,7 +72,6 @@ internal sealed partial class Player
         var level = building.Int("build_lv");
         if (level > 30 && level % 10 == 0 && !(building.Text("build_id") == StarTower && level == 40))
             building["tips"] = level;
-        building["start_time"] = Math.Min(building.Number("start_time"), _now);
         Recount();
     }
 
@@ -80,7 +80,7 @@ internal sealed partial class Player
     {
         var effect = Abilities(idu).Tree("effect");
         var resource = effect.Text("p_target");
-        var seconds = InConstruction(idu) ? 0 : Math.Max(0, _now - Building(idu).Number("start_time"));
+        var seconds = Math.Max(0, _now - Building(idu).Number("start_time"));
         var bonus = 1 + Buff($"10_{resource}_yield") + Buff("10_RES_yield");
         return (resource, (long)(Math.Min(effect.Real("p_speed") * seconds, effect.Real("h_limit")) * bonus));
     }

@@ -1,12 +1,10 @@
 using System.Text.Json.Nodes;
+using Shell.Pb3;
 
 namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    private const int LordAtHome = 1;
-    private const int LordHidden = 3;
-
     public JsonObject Soldiers => Data.Need("soldier_list");
 
     public JsonObject SoldierRow(string id) =>
@@ -38,7 +36,8 @@ internal sealed partial class Player
             ["time_id"] = time,
             ["end_time"] = _now + seconds,
         };
-        Data.Set("lord.lordState", LordHidden);
+        if (Lord == LordState.Normal)
+            Lord = LordState.Shelter;
     }
 
     /// <summary>Brings the hidden home.</summary>
@@ -47,7 +46,8 @@ internal sealed partial class Player
         foreach (var (id, count) in Data.At("shelter_data.soldier").Amounts())
             SendOut(id, -count);
         Data.Remove("shelter_data");
-        Data.Set("lord.lordState", LordAtHome);
+        if (Lord == LordState.Shelter)
+            Lord = LordState.Normal;
     }
 
     /// <summary>Soldiers leave the city, or come back.</summary>

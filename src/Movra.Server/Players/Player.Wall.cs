@@ -6,6 +6,7 @@ namespace Movra.Server;
 internal sealed partial class Player
 {
     private const string WallSlot = "2";
+    private const int Burning = 2;
 
     public JsonObject Wall => Data.Need("wall_data");
 
@@ -17,6 +18,12 @@ internal sealed partial class Player
     {
         var info = Wall.Need("wall_info");
         info["hp"] = Math.Min(WallRow.Number("wall_durability"), info.Number("hp") + hp);
+    }
+
+    public void SetWallOnFire()
+    {
+        var info = Wall.Need("wall_info");
+        (info["fire_type"], info["fire_time"], info["fire_end_time"]) = (Burning, _now, _now + WallRow.Number("burning_time"));
     }
 
     public void PutOutFire() => (Wall.Need("wall_info")["fire_type"], Wall.Need("wall_info")["fire_time"]) = (0, 0);
@@ -31,7 +38,7 @@ internal sealed partial class Player
         if (info.Number("max_hp") != full)
             (info["hp"], info["max_hp"]) = (full, full);
         FinishTraps();
-        if (info.Int("fire_type") != 2)
+        if (info.Int("fire_type") != Burning)
             return;
         var (from, to) = (info.Number("fire_time"), Math.Min(_now, info.Number("fire_end_time")));
         info["hp"] = Math.Max(0, info.Number("hp") - Math.Max(0, to - from) * WallRow.Number("cut_back"));

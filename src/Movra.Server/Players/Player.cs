@@ -77,5 +77,7 @@ internal sealed partial class Player
         RecoverEnergy();
         BurnWall();
         FinishHiding();
+        ServeTime();
+        ForgetOldHelp();
     }
 }

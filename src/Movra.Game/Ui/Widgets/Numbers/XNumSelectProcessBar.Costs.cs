@@ -2,9 +2,7 @@ namespace Movra.Game;
 
 public partial class XNumSelectProcessBar
 {
-    /// <summary>The items that give each resource, by their type.</summary>
-    private static readonly (string Code, int ItemType)[] s_resources =
-        [(EnumGameID.gold, 22), (EnumGameID.wood, 23), (EnumGameID.stone, 24), (EnumGameID.rice, 26), (EnumGameID.iron, 25)];
+    private static readonly string[] s_resources = [EnumGameID.gold, EnumGameID.wood, EnumGameID.stone, EnumGameID.rice, EnumGameID.iron];
 
     private readonly Dictionary<string, long> m_missing = [];
 
@@ -17,7 +15,7 @@ public partial class XNumSelectProcessBar
 
     public void UpdateRes()
     {
-        foreach (var (code, _) in s_resources)
+        foreach (var code in s_resources)
         {
             if (!m_resConsume.ContainsKey(code))
                 continue;
@@ -42,10 +40,10 @@ public partial class XNumSelectProcessBar
     {
         (m_resConsume, m_selfRes, m_trainTime) = (consumeCfg ?? JsonTree.Empty, selfRes ?? JsonTree.Empty, trainTime);
         m_missing.Clear();
-        foreach (var (code, itemType) in s_resources)
+        foreach (var code in s_resources)
         {
             Object.GetWidget<Label>("ResInfo/" + code).SetInt(0);
-            AddButton(code).SetListener(() => UIUseResourceItems.ShowUI(itemType, (int)Math.Min(int.MaxValue, m_missing.GetValueOrDefault(code)), null));
+            AddButton(code).SetListener(() => UIUseResourceItems.ShowUI(code, (int)Math.Min(int.MaxValue, m_missing.GetValueOrDefault(code)), null));
         }
     }
 

@@ -1,0 +1,107 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+
+namespace Movra.Server;
+
+/// <summary>Captured lords: what the captor can do with them, and what they can do themselves. Ransoms are gold.</summary>
+internal sealed partial class WorldwarAction
+{
+    private const string Impossible = "msg_impossible_upgrade";
+    private const string Gold = "G";
+
+    public void prisonView()
+    {
+        var list = new JsonArray();
+        foreach (var prisoner in Prisoners(Player))
+        {
+            var entry = prisoner.Jail.DeepClone().AsObject();
+            foreach (var key in (string[])["uid", "uidk", "name", "lv", "head", "p_head"])
+                entry[key] = prisoner.Data.At("lord." + key)?.DeepClone();
+            entry["state"] = (int)prisoner.JailStage;
+            list.Add(entry);
+        }
+        Player.Data["jail_num"] = list.Count;
+        Reply["jailList"] = list;
+    }
+
+    /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
+    public void prisonRansom() => WithPrisoner(prisoner =>
+        prisoner.Jail["ransom"] = Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible));
+
+    public void prisonRelease() => WithPrisoner(static prisoner => prisoner.FreeLord());
+
+    /// <summary>Executes a prisoner whose wait is over; with free 1 an item ends the wait.</summary>
+    public void prisonKill() => WithPrisoner(prisoner =>
+    {
+        if (prisoner.JailStage == JailState.KillWait && Form.Number("free") == 1)
+            Player.UseOrBuy("FLASH_KILL", 1);
+        else if (prisoner.JailStage != JailState.Kill)
+            throw TooEarly("msg_code_4", prisoner.Jail.Number("eTime"));
+        prisoner.KillLord(Now);
+    });
+
+    /// <summary>Offers gold for the player's own lord; no more than there is.</summary>
+    public void prisonReward()
+    {
+        var reward = Form.Number("num");
+        if (Player.Lord != LordState.Prison || reward < 0)
+            throw new Refusal(Impossible);
+        Player.Jail["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
+        Reply["num"] = reward;
+    }
+
+    public void prisonPoison()
+    {
+        if (Player.JailStage is not (JailState.KillWait or JailState.Kill))
+            throw new Refusal(Impossible);
+        Player.Change("POISON", -1);
+        Player.PoisonLord();
+    }
+
+    public void prisonGiveRansom()
+    {
+        var ransom = Player.Jail.Number("ransom");
+        if (Player.Lord != LordState.Prison || ransom < 1 || Player.Load(Rows, Player.IdOf(Player.Jail.Text("uid")), Tables, Now) is not { } captor)
+            throw new Refusal(Impossible);
+        Player.Change(Gold, -ransom);
+        Player.FreeLord();
+        Player.Save(Rows);
+        captor.Change(Gold, ransom);
+        var left = CountPrisoners(captor);
+        captor.Save(Rows);
+        Services.Sockets.Push(captor.Id, (short)Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = left });
+    }
+
+    /// <summary>Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.</summary>
+    public void lordRebirth()
+    {
+        if (Player.Lord != LordState.Died)
+            throw new Refusal(Impossible);
+        if (Player.Jail.Number("eTime") is var end && end > Now)
+            Player.UseOrBuy("REBIRTH", Form.Number("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
+        Player.FreeLord();
+    }
+
+    private void WithPrisoner(Action<Player> act)
+    {
+        var prisoner = Prisoners(Player).Find(held => held.Id == Player.IdOf(Form.Text("uid"))) ?? throw new Refusal(Impossible);
+        act(prisoner);
+        prisoner.Save(Rows);
+        CountPrisoners(Player);
+    }
+
+    private int CountPrisoners(Player captor)
+    {
+        var count = Prisoners(captor).Count;
+        captor.Data["jail_num"] = count;
+        return count;
+    }
+
+    /// <summary>The lords that a player holds as of now.</summary>
+    private List<Player> Prisoners(Player captor)
+    {
+        var ids = Rows.Value<string>("SELECT group_concat(id) FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id) ?? "";
+        return [.. ids.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(id => Player.Load(Rows, Player.IdOf(id), Tables, Now)!)
+            .Where(static held => held.Lord == LordState.Prison)];
+    }
+}

@@ -1,0 +1,35 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What the player has asked his alliance to help with.</summary>
+internal sealed partial class Player
+{
+    public const int HelpBuilding = 1;
+    public const int HelpResearch = 2;
+    public const int HelpHealing = 4;
+
+    public bool HasAlliance => Data.Text("group.gid").Length > 0;
+
+    /// <summary>For members of an alliance only.</summary>
+    public JsonArray HelpList => (JsonArray)(Data.Need("group.help_list")[Uidk] ??= new JsonArray());
+
+    /// <summary>The record of running work that a kind of help is for, and its member that holds the end; null when none runs.</summary>
+    public (JsonObject Record, string End)? WorkToHelp(int kind, string idu)
+    {
+        var (record, end) = kind switch
+        {
+            HelpBuilding => (QueueOf(idu)?.Entry, "time"),
+            HelpResearch => (Buildings[idu] as JsonObject, "end_time"),
+            HelpHealing => (Buildings[idu] as JsonObject, "curetime"),
+            _ => (null, ""),
+        };
+        return record != null && record.Number(end) > _now ? (record, end) : null;
+    }
+
+    private void ForgetOldHelp()
+    {
+        if (HasAlliance)
+            HelpList.RemoveAll(help => WorkToHelp(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1);
+    }
+}

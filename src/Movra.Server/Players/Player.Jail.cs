@@ -1,0 +1,54 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The lord in another's prison, or dead. His record "lord.jail" is all there is of it: "uid" names the captor, "status" the stage
+/// that lasts until "eTime".
+/// </summary>
+internal sealed partial class Player
+{
+    public LordState Lord
+    {
+        get => (LordState)Data.Int("lord.lordState");
+        private set => Data.Set("lord.lordState", (int)value);
+    }
+
+    public JsonObject Jail => Data.Need("lord.jail");
+
+    public JailState JailStage => Lord == LordState.Prison ? (JailState)Jail.Int("status") : JailState.Null;
+
+    public void FreeLord()
+    {
+        Lord = LordState.Normal;
+        Jail.Clear();
+    }
+
+    /// <summary>The lord dies; after a while he can return for nothing.</summary>
+    public void KillLord(long time)
+    {
+        Lord = LordState.Died;
+        Jail.Clear();
+        BeginJailStage(JailState.Null, time, "rebirth_time");
+    }
+
+    public void PoisonLord() => BeginJailStage(JailState.Poison, _now, "poison_time");
+
+    private void BeginJailStage(JailState stage, long time, string rule) =>
+        (Jail["status"], Jail["sTime"], Jail["eTime"]) = ((int)stage, time, time + _tables["kelda_rule"].Number(rule));
+
+    /// <summary>A lord who isn't executed in time escapes.</summary>
+    private void ServeTime()
+    {
+        while (Lord == LordState.Prison && Jail.Number("eTime") is var end && end <= _now)
+        {
+            if (JailStage == JailState.KillWait)
+                BeginJailStage(JailState.Kill, end, "execute_time");
+            else if (JailStage == JailState.Poison)
+                KillLord(end);
+            else
+                FreeLord();
+        }
+    }
+}

@@ -1,0 +1,77 @@
+namespace Movra.Server.Tests;
+
+/// <summary>The first player holds the lord of the second.</summary>
+public class PrisonTests
+{
+    private const int Day = 86400;
+    private const int Free = 1, Dead = 4, Held = 5;
+
+    [Fact]
+    public async Task A_ransom_goes_from_the_prisoner_to_the_captor_once()
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await Capture(game, stage: 1);
+        Assert.Equal("2", (string?)(await game.Ok("WorldwarAction.prisonView"))["jailList"]![0]!["uid"]);
+        Assert.Equal(700, (int)(await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700)))["num"]!);
+        await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 60_000));
+        Assert.Equal("msg_code_1412", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
+
+        await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 8000));
+        Assert.Equal(42_000, (int)(await prisoner.Ok("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
+        Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
+        Assert.Equal((58_000, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
+    }
+
+    [Theory]
+    [InlineData(1, 0, "prisonRelease", "uid=2", Free)]
+    [InlineData(1, 0, "prisonKill", "uid=2&free=1", Held)]
+    [InlineData(1, 100, "prisonKill", "uid=2&free=0", Free)]
+    [InlineData(2, 99, "prisonKill", "uid=2&free=0", Held)]
+    [InlineData(2, 0, "prisonKill", "uid=2&free=1", Dead)]
+    [InlineData(2, 100, "prisonKill", "uid=2&free=0", Dead)]
+    [InlineData(2, 100 + Day, "prisonKill", "uid=2&free=0", Free)]
+    public async Task What_the_captor_can_do_depends_on_the_stage(int stage, int wait, string action, string fields, int state)
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await Capture(game, stage);
+        using var stranger = await game.Join("{}");
+        game.Wait(wait);
+        Assert.NotEqual("ok", (string?)(await stranger.Call("WorldwarAction." + action, TestGame.Fields(fields)))["msg"]);
+        await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
+        Assert.Equal(state, await State(prisoner));
+        Assert.Equal(state == Held ? 1 : 0, (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 700)]
+    [InlineData(1, Day, 1000)]
+    public async Task A_poisoned_lord_dies_and_returns_for_a_price_or_in_time(int free, int wait, int diamonds)
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await Capture(game, stage: 2);
+        await prisoner.Ok("WorldwarAction.prisonPoison");
+        Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 0)))["msg"]);
+        game.Wait(8 * 3600);
+        Assert.Equal("msg_code_4", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 1)))["msg"]);
+        game.Wait(wait);
+        await prisoner.Ok("WorldwarAction.lordRebirth", ("free", free));
+        Assert.Equal((Free, diamonds), (await State(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
+    }
+
+    [Fact]
+    public async Task The_refuge_is_no_way_out()
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await Capture(game, stage: 2);
+        Assert.NotEqual("ok", (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""), ("time_id", 1)))["msg"]);
+        await prisoner.Ok("BuildingAction.shelterGoHome");
+        Assert.Equal(Held, await State(prisoner));
+    }
+
+    /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>
+    private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
+        {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },"bagView":{"item_list":{"POISON":1} } }
+        """);
+
+    private static async Task<int> State(TestClient client) => (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
+}
