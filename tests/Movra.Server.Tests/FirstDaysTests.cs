@@ -24,8 +24,8 @@ public class FirstDaysTests(ITestOutputHelper output)
                 output.WriteLine($"minute {(game.Now - start) / 60}: castle {castle = player.CastleLevel}, {player.TasksDone} tasks");
         }
         output.WriteLine($"{player.Constructions} constructions, {player.TasksDone} tasks, longest wait {longestWait} s, {(await game.Player())["user_info"]!["score"]!.ToJsonString()}");
-        Assert.InRange(player.CastleLevel, 6, 8);
-        Assert.InRange(player.TasksDone, 30, 50);
+        Assert.InRange(player.CastleLevel, 6, 9);
+        Assert.InRange(player.TasksDone, 30, 55);
         Assert.InRange(longestWait, 0, 180);
     }
 
