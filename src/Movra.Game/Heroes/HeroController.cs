@@ -57,6 +57,10 @@ public class HeroController : XActorBehaviour
         return piece;
     }
 
+    /// <summary>What one of the player's heroes wears in a slot now, or null.</summary>
+    public static JsonTree? GetHeroEquip(string hero_id, int slot) =>
+        GetHeroEquip(GlobalManager.main_actor?.GetPropController()?.GetSubJsonTree("heroView.had." + hero_id), slot);
+
     /// <summary>The level of a piece of equipment by the experience in it.</summary>
     public static int GetHeroEquipLv(JsonTree? equip)
     {

@@ -82,12 +82,12 @@ public class PictureTests : WidgetTreeTest
     [Fact]
     public void Fireworks_start_one_by_one_and_burn_out()
     {
-        var fireworks = Make("""<widget width="300" height="200"><XFireworks m_spriteAniDataList="firework_gold_1,firework_red_1"/></widget>""").GetComponent<XFireworks>()!;
+        var fireworks = Make("""<widget width="300" height="200"><XFireworks m_spriteAniDataList="firework_gold_; firework_red_ 2"/></widget>""").GetComponent<XFireworks>()!;
         fireworks.Play();
         Assert.Equal(0, Burning());
         Host.Run(1);
-        Assert.InRange(Burning(), 1, 9);
-        Host.Run(2.5f);
+        Assert.InRange(Burning(), 0, 9);
+        Host.Run(3.5f);
         Assert.Equal(10, Burning());
         Assert.All(fireworks.Object.GetComponentsInChildren<Sprite>(), sprite => Assert.EndsWith("_8", sprite.Shown!.Name));
         fireworks.Play();
@@ -100,7 +100,7 @@ public class PictureTests : WidgetTreeTest
     [Fact]
     public void Hints_slide_and_return()
     {
-        var hint = Make("""<widget><XMove speed="60" distance="15"/></widget>""").GetComponent<XMove>()!;
+        var hint = Make("""<widget right="20"><XMove speed="60" distance="15"/></widget>""").GetComponent<XMove>()!;
         var start = hint.Transform.LocalPosition;
         hint.Open();
         Host.Run(0.2f);

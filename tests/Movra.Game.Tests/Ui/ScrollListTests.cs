@@ -93,7 +93,7 @@ public class ScrollListTests : WidgetTreeTest
     [Fact]
     public void Items_out_of_view_may_hold_placeholders()
     {
-        Make(20, "isGeneratePlaceholder='true'");
+        Make(20, "isGenneratePlaceholder='true'");
         Assert.Equal(13, _filled.Count(item => item.EndsWith('-')));
         _view.ScrollTo(0, 1, instant: true);
         var items = _list.allVirtualElements;

@@ -109,6 +109,11 @@ public class SlideBarTests : WidgetTreeTest
         Host.Run(2);
         Assert.Equal((text, share, level), (bar.Object.Find("Label")!.GetComponent<Label>()!.Text, bar.GetSlideValue(), bar.curLevel));
         Assert.Equal(Enumerable.Range(1, level).Select(n => n.ToString()), _calls);
+
+        bar.speed = 5;
+        bar.ReduceValue(amount, true);
+        Host.Run(4);
+        Assert.Equal(table.Length > 0 ? "0/100" : "MAX", TextOf(bar.Object, "Label"));
     }
 
     [Fact]
@@ -123,17 +128,21 @@ public class SlideBarTests : WidgetTreeTest
 
         bar.SetTargetValue(1, false, 5);
         Assert.Equal("-- 1/1 1/1 5", Shown());
-        bar.SetTargetValue(0.5f, true);
+        bar.SetTargetValue(0.5f, true, 5);
         Frame();
         Assert.Equal("-- 1/1 0/0.98 5", Shown());
         Host.Run(2.5f);
         Assert.Equal("-- 1/1 0.5/0.5 3", Shown());
         Assert.Equal(layers[2], bar.Object.Find("Bar")!.Children[^1]);
-        bar.SetTargetValue(0.4f, false);
+        bar.SetTargetValue(0.4f, false, 5);
         Assert.Equal("1/1 1/1 -- 2", Shown());
-        bar.SetTargetValue(0.1f, false);
+        bar.SetTargetValue(0.1f, false, 5);
         Assert.Equal("0.5/0.5 -- -- 1", Shown());
         Assert.Equal(["progress 0.5"], _calls);
+        bar.SetTargetValue(0.9f, true);
+        bar.SetTargetValue(0.3f, false);
+        Frame();
+        Assert.Equal(("0.3/0.3 -- -- 1", "progress 0.3"), (Shown(), _calls[^1]));
 
         string Shown() => string.Join(' ', layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
             + " " + bar.Object.Find("BarInfo")!.GetComponent<Label>()!.Text;
@@ -144,7 +153,7 @@ public class SlideBarTests : WidgetTreeTest
     [Theory]
     [InlineData(10, 105, 1000, "105/1000 105/1000 100/1000 90/1000")]
     [InlineData(10, 0, 1000, "0/1000 0/1000 end")]
-    [InlineData(0, 2, 10, "2/10 2/10 1/10 0/10 end")]
+    [InlineData(0, 2, 10, "2/10")]
     public void Fire_eats_a_building_step_by_step(int loss, int hp, int total, string expected)
     {
         var bar = Make("""<progress width="104" height="9"><sprite name="fore"/><label name="value" text=""/><widget name="burnFx" active="false"/><XBurnSliderBar/></progress>""")

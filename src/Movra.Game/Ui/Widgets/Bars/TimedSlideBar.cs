@@ -9,7 +9,7 @@ public abstract class TimedSlideBar : SlideBar
     private SceneObject? m_barInfo;
     private SceneObject? m_percent;
     private StdCallbackFunc? m_cb;
-    private XProgressTextFormat? m_formatCb;
+    private Func<int, int, string>? m_formatCb;
     private float m_startValue;
     private float m_targetValue;
     private int m_shownSecond = -1;
@@ -25,7 +25,7 @@ public abstract class TimedSlideBar : SlideBar
     public void SetOnFinish(StdCallbackFunc? cb) => m_cb = cb;
 
     /// <summary>Words the text of "BarInfo" from the second reached and the seconds of the run.</summary>
-    public void FormatBarInfoText(XProgressTextFormat? cb) => (m_formatCb, m_shownSecond) = (cb, -1);
+    protected void SetFormat(Func<int, int, string>? cb) => (m_formatCb, m_shownSecond) = (cb, -1);
 
     protected override void OnStart()
     {

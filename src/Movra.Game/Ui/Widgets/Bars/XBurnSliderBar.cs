@@ -5,11 +5,11 @@ public sealed class XBurnSliderBar : Component
 {
     private ProgressBar? m_barSlider;
     private int m_perBurnHp;
-    private float m_curSec;
+    private double m_curSec;
     private int m_hp;
     private int m_totalHp;
-    private int m_lastSec;
-    private bool m_startBurn;
+    private int lastSec;
+    private bool startBurn;
     private Action<int, int>? m_perSecCallBack;
     private StdCallbackFunc? m_endCallBack;
 
@@ -38,18 +38,18 @@ public sealed class XBurnSliderBar : Component
     /// <param name="perSecCallBack">Hears what is left, and of how much, each second.</param>
     public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null, StdCallbackFunc? EndCallBack = null)
     {
-        (m_perBurnHp, m_hp, m_totalHp) = (Math.Max(1, perBurnHp), Math.Max(0, hp), buildHp);
+        (m_perBurnHp, m_hp, m_totalHp) = (perBurnHp, Math.Max(0, hp), buildHp);
         (m_perSecCallBack, m_endCallBack) = (perSecCallBack, EndCallBack);
-        m_curSec = (float)m_hp / m_perBurnHp;
-        m_lastSec = -1;
+        m_curSec = (double)m_hp / Math.Max(1, perBurnHp);
+        lastSec = -1;
         SetProgressValue(m_hp, buildHp);
         SetValue($"{m_hp}/{buildHp}");
         ShowBurnEffect(true);
-        m_startBurn = true;
+        startBurn = perBurnHp > 0;
     }
 
     /// <summary>Leaves everything as it looks.</summary>
-    public void StopBurn() => m_startBurn = false;
+    public void StopBurn() => startBurn = false;
 
     public void SetProgressValue(float curHp, int totalHp)
     {
@@ -84,14 +84,14 @@ public sealed class XBurnSliderBar : Component
 
     protected override void OnFrame()
     {
-        if (!m_startBurn)
+        if (!startBurn)
             return;
         m_curSec = Math.Max(0, m_curSec - Time.Delta);
-        SetProgressValue(m_curSec * m_perBurnHp, m_totalHp);
-        var sec = (int)MathF.Ceiling(m_curSec);
-        if (sec != m_lastSec)
+        SetProgressValue((float)(m_curSec * m_perBurnHp), m_totalHp);
+        var sec = (int)Math.Ceiling(m_curSec);
+        if (sec != lastSec)
         {
-            m_lastSec = sec;
+            lastSec = sec;
             // The last step can be smaller than the others.
             var hp = Math.Min(m_hp, sec * m_perBurnHp);
             SetValue($"{hp}/{m_totalHp}");
@@ -99,7 +99,7 @@ public sealed class XBurnSliderBar : Component
         }
         if (m_curSec > 0)
             return;
-        m_startBurn = false;
+        startBurn = false;
         m_endCallBack?.Invoke();
     }
 }

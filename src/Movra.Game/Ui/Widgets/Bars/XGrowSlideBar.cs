@@ -52,22 +52,23 @@ public sealed class XGrowSlideBar : SlideBar
         {
             m_curValue += way * Math.Min(1, speed * Time.Delta);
         }
-        ShowAmount(m_curValue);
+        SetSlideValue(GetSlideBarValue(m_curValue, m_initLevel, m_maxLevel));
     }
 
     private void Move(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
 
-    private void ShowAmount(float amount)
+    /// <summary>Walks through the levels that an amount fills, shows the one that it ends in, and tells how full that is.</summary>
+    private float GetSlideBarValue(float amount, int level, int maxLevel)
     {
-        var level = m_initLevel;
         int need;
-        while ((need = m_growList.GetValueOrDefault(level)) <= amount && level < m_maxLevel)
+        while ((need = m_growList.GetValueOrDefault(level)) <= amount && level < maxLevel)
         {
             amount -= need;
             level++;
         }
         var isFull = amount >= need;
-        if (isFull)
+        // A bar that is on its way back from beyond the end goes on.
+        if (isFull && m_targetValue >= m_curValue)
             m_state = STATE.STOP_SLIDE;
         if (level != curLevel)
         {
@@ -76,6 +77,6 @@ public sealed class XGrowSlideBar : SlideBar
         }
         if (xSubObject("Label") is { ActiveSelf: true })
             SetText(isFull ? "MAX" : $"{(int)amount}/{need}");
-        SetSlideValue(isFull ? 1 : amount / need);
+        return isFull ? 1 : amount / need;
     }
 }

@@ -6,6 +6,8 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 {
+    private const int TestLayers = 5;
+
     private readonly List<Layer> m_barObjList = [];
 
     private SceneObject? m_barInfo;
@@ -38,8 +40,29 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
     public void SetTargetValue(float f, bool animation, int count)
     {
         barCount = count;
-        SetTargetValue(f, animation);
+        var wasSliding = m_state == STATE.START_SLIDE;
+        base.SetTargetValue(f, animation);
+        // Whoever waits for a slide hears of its end, also when a jump cuts it short.
+        if (wasSliding)
+            m_state = STATE.START_SLIDE;
     }
+
+    /// <summary>As a bar of one layer.</summary>
+    public override void SetTargetValue(float f, bool anim) => SetTargetValue(f, anim, 1);
+
+    /// <summary>How full the last layer is of a number of layers, like 0.5 of 2.5; a whole number fills it.</summary>
+    public static float GetRealVal(float relativeVal) => relativeVal > 0 && relativeVal % 1 == 0 ? 1 : relativeVal % 1;
+
+    // For trying out the layers of a template.
+    public void __Test1() => SetTargetValue(1, true, TestLayers);
+
+    public void __Test2() => SetTargetValue(0, true, TestLayers);
+
+    public void __Test3() => SetTargetValue(0.9f, true, TestLayers);
+
+    public void __Test4() => SetTargetValue(0.98f, true, TestLayers);
+
+    public void __Test5() => SetTargetValue(0.95f, true, TestLayers);
 
     /// <summary>Shows how many layers are left.</summary>
     public void ShowBarInfo(bool b)
@@ -72,7 +95,7 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         var layer = m_barObjList[LayerOf(part)];
         if (part != m_shownLayer)
             ShowLayer(part, layer);
-        var (back, fore) = (Math.Clamp(shown - part, 0, 1), Math.Clamp(target - part, 0, 1));
+        var (back, fore) = (GetRealVal(shown), Math.Clamp(target - part, 0, 1));
         layer.Show(back, doubleDeck && target < shown ? fore : back);
         ShowCount();
     }

@@ -16,6 +16,9 @@ public class XProgressSlideBar : TimedSlideBar
     /// <param name="isProgress">On to show what is left and empty, off to show what has passed and fill.</param>
     public void StartProgress(int seconds, int totalSeconds, bool isProgress) => SlideRest(seconds, totalSeconds, isProgress);
 
+    /// <inheritdoc cref="TimedSlideBar.SetFormat"/>
+    public void FormatBarInfoText(XProgressTextFormat? cb) => SetFormat(cb is null ? null : cb.Invoke);
+
     public void Stop(bool needCb = false)
     {
         m_state = STATE.STOP_SLIDE;

@@ -52,7 +52,9 @@ public sealed class XEquipViewBox : XZubViewBox
     {
         if (!isEmpty)
         {
-            UIEquipInfo.Show(HeroId, m_slot);
+            // It may have been taken off since the box was filled.
+            if (HeroController.GetHeroEquip(HeroId, m_slot) is not null)
+                UIEquipInfo.Show(HeroId, m_slot);
             return;
         }
         if (HeroId.Length == 0)

@@ -36,7 +36,7 @@ public static partial class WidgetEx
         if (key is null)
         {
             if (LogException)
-                Log.Error($"setlangsprite null:{name},lang:{LocalizationMgr.language} - GameObject:{sprite.Object.Name}");
+                Log.Error($"setlangsprite null:{name},lang:{LocalizationMgr.language},object:{sprite.Object.Name}");
             return false;
         }
         sprite.Atlas = atlas;

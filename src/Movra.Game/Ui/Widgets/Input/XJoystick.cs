@@ -43,6 +43,9 @@ public sealed class XJoystick : XUIBehaviour
         events.DragStarted -= OnDragStarted;
         events.Dragged -= OnDragged;
         events.DragEnded -= OnDragEnded;
+        // It won't hear the end of this drag, and would steer on when it is shown again.
+        if (m_drag && !GlobalManager.isQuitting)
+            OnDragEnded(null);
         base.OnDisabled();
     }
 

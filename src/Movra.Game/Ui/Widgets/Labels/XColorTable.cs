@@ -13,9 +13,12 @@ public static class XColorTable
         ("pink", BBCodeToColor("DA60A4")),
     ];
 
-    /// <summary>Hero qualities count from 0, those of items from 1.</summary>
-    private static readonly Color[] s_qualities =
+    /// <summary>By quality, from 0 on.</summary>
+    public static readonly IReadOnlyList<Color> s_hero_quality_colorTable =
         [.. new[] { "FE8023", "057000", "00829E", "9826AA", "A45D1D", "C83B3B", "D2A1E5" }.Select(BBCodeToColor)];
+
+    /// <summary>By quality, from 1 on.</summary>
+    public static readonly IReadOnlyList<Color> s_item_quality_colorTable = s_hero_quality_colorTable;
 
     private static readonly string[] s_quality_letters = ["D", "C", "B", "A", "S"];
 
@@ -54,7 +57,7 @@ public static class XColorTable
 
     public static string NameToBBCode(string name) => ColorToBBCode(NameToColor(name));
 
-    public static Color ItemQualityToColor(int q) => q >= 1 && q <= s_qualities.Length ? s_qualities[q - 1] : Color.White;
+    public static Color ItemQualityToColor(int q) => q >= 1 && q <= s_item_quality_colorTable.Count ? s_item_quality_colorTable[q - 1] : Color.White;
 
     public static Color QualityToColor(int q) => ItemQualityToColor(q);
 
@@ -64,7 +67,7 @@ public static class XColorTable
 
     public static string EquipQualityToBBColor(int q) => ColorToBBCode(EquipQualityToColor(q));
 
-    public static Color HeroQualityToColor(int q) => s_qualities[Math.Clamp(q, 0, s_qualities.Length - 1)];
+    public static Color HeroQualityToColor(int q) => s_hero_quality_colorTable[Math.Clamp(q, 0, s_hero_quality_colorTable.Count - 1)];
 
     public static string HeroQualityToBBCode(int q) => ColorToBBCode(HeroQualityToColor(q));
 

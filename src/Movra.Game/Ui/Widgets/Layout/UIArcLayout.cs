@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Places the widgets below an object along an arc.</summary>
 public class UIArcLayout : Component
 {
-    private const float GH1_2 = 0.707f;
+    public const float GH1_2 = 0.707f;
 
     public Vector2 m_center_point { get; set; }
 
@@ -13,6 +13,11 @@ public class UIArcLayout : Component
     public float m_x_padding { get; set; }
 
     public float m_y_padding { get; set; }
+
+    /// <summary>An arc makes no widgets; <see cref="XArcList"/> does.</summary>
+    public void Resize(int count)
+    {
+    }
 
     public void Repostion()
     {

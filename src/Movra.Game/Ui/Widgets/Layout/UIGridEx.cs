@@ -31,6 +31,12 @@ public partial class UIGridEx : Component
             TableLayout(own, ActiveWidgets(own), m_columns, x_padding, y_padding, m_align, false, isCalcChildrenRealSize);
     }
 
+    /// <summary>The rectangle around a widget and all that is drawn below it, from its pivot.</summary>
+    public static Rect GetChildBounds(Widget widget) => WidgetTree.Bounds(widget.Object);
+
+    /// <summary>Whether a layout has to be repeated by itself; in the running game it never has.</summary>
+    public static bool NeedRedo() => false;
+
     /// <summary>The widgets on the active direct children of a widget's object, in order.</summary>
     public static List<Widget> ActiveWidgets(Widget parent)
     {
@@ -92,7 +98,7 @@ public partial class UIGridEx : Component
 
     private static Vector2 RealSize(Widget widget)
     {
-        var bounds = WidgetTree.Bounds(widget.Object);
+        var bounds = GetChildBounds(widget);
         return new Vector2((int)bounds.Width, (int)bounds.Height);
     }
 

@@ -29,9 +29,11 @@ public partial class XScrollList
             Refresh(view);
     }
 
-    /// <summary>Parks all elements, and makes what is missing to fill the view.</summary>
+    /// <summary>Parks all elements, as many as it takes to fill the view.</summary>
     public void InitRealElementPools()
     {
+        var wanted = viewObjectCount;
+        RemoveElement(childrenCount + objPools.Count - wanted);
         while (childrenCount > 0)
             Enqueue(children[0].Object);
         MakeMissing();
@@ -50,7 +52,11 @@ public partial class XScrollList
     {
         for (; count > 0 && childrenCount > 0; count--)
         {
-            Destroy(children[^1].Object);
+            var go = children[^1].Object;
+            foreach (ref var item in CollectionsMarshal.AsSpan(m_allVirtualElements))
+                if (item.element == go)
+                    item.element = null;
+            Destroy(go);
             children.RemoveAt(childrenCount - 1);
         }
     }
@@ -139,7 +145,7 @@ public partial class XScrollList
         if (item.element is { } go)
             Enqueue(go);
         item.element = null;
-        if (!isGeneratePlaceholder)
+        if (!isGenneratePlaceholder)
             return;
         var placeholder = UIObjectPool.instance.Allocate(Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
         var (own, sample) = (placeholder.CheckAddComponent<Widget>(), Sample!);

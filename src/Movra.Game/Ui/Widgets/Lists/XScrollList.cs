@@ -20,7 +20,7 @@ public partial class XScrollList : XListBase
     public delegate void UpdateItemCallBack(int index, SceneObject ui, bool isPlaceholder);
 
     /// <summary>Items out of view hold an empty object of an element's size.</summary>
-    public bool isGeneratePlaceholder { get; set; }
+    public bool isGenneratePlaceholder { get; set; }
 
     /// <summary>How many elements are in view. They stand in <see cref="XListBase.children"/> as they were handed out.</summary>
     public int childrenCount => children.Count;
@@ -104,7 +104,7 @@ public partial class XScrollList : XListBase
     {
         get
         {
-            if (m_sample != null)
+            if (m_sample != null && !m_sample.Object.IsDying)
                 return m_sample;
             if (Object.GetComponent<Arrangement>() is not null)
                 Log.Error($"{Object.Path}: a {nameof(XScrollList)} needs a plain widget, which leaves the places to it");

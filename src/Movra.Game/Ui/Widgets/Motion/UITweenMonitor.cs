@@ -87,7 +87,7 @@ public sealed class UITweenMonitor
         return tween;
     }
 
-    private void OnTweenFinished()
+    public void OnTweenFinished()
     {
         if (IsAllFinished())
             m_cb?.Invoke();

@@ -6,14 +6,13 @@ public sealed class XFireworks : XUIBehaviour
     private const int Depth = 999;
     private const float SecondsToEnd = 5;
 
-    private readonly List<SpriteAnimation> m_frameAnimations = [];
-    private readonly List<float> m_times = [];
-
+    private readonly List<XFireworksData> m_xfDataList = [];
+    private List<SpriteAnimation>? m_frameAnimations;
     private int m_cur_play_index;
     private float m_cur_play_time;
 
-    /// <summary>The kinds, each by its first sprite, like "firework_gold_1".</summary>
-    public List<string> m_spriteAniDataList { get; set; } = [];
+    /// <summary>The kinds; each firework is one of them for good.</summary>
+    public List<AnimationSpriteData>? m_spriteAniDataList { get; set; }
 
     /// <summary>The seconds within which they all start.</summary>
     public float m_time { get; set; } = 2;
@@ -24,38 +23,33 @@ public sealed class XFireworks : XUIBehaviour
 
     public void Play()
     {
-        if (m_time <= 0 || m_count <= 0)
-            return;
-        if (m_spriteAniDataList.Count == 0)
+        if (m_spriteAniDataList is not { Count: > 0 } kinds)
         {
             GlobalManager.LogError("Sprite Animation Data List == null");
             return;
         }
-        while (m_frameAnimations.Count < m_count)
-        {
-            if (CreateSpAnimation() is not { } made)
-                return;
-            m_frameAnimations.Add(made);
-        }
+        if (m_time <= 0 || m_count <= 0)
+            return;
+        m_frameAnimations ??= CreateSpAnimation(kinds, m_count);
         // Those of a play before may still wait to be hidden.
         StopAllRoutines();
         HideAllAnimation();
-        m_times.Clear();
-        var size = Object.GetComponent<Region>()!;
+        var area = Object.GetComponent<Region>()!.LocalRect;
+        m_xfDataList.Clear();
         foreach (var firework in m_frameAnimations)
         {
-            m_times.Add(Random.Shared.NextSingle() * m_time);
-            firework.Transform.LocalPosition = new Vector3(Random.Shared.Next(size.Width) - size.Width / 2, Random.Shared.Next(size.Height) - size.Height / 2, 0);
+            firework.Transform.LocalPosition = new Vector3((int)area.X + Random.Shared.Next((int)area.Width), (int)area.Y + Random.Shared.Next((int)area.Height), 0);
+            m_xfDataList.Add(new XFireworksData(MathF.Round(Random.Shared.NextSingle() * m_time, 1), firework));
         }
-        m_times.Sort();
+        m_xfDataList.Sort(static (a, b) => a.Time.CompareTo(b.Time));
         (m_cur_play_index, m_cur_play_time) = (0, 0);
         StartSmartUpdate();
     }
 
     public void HideAllAnimation()
     {
-        foreach (var firework in m_frameAnimations)
-            firework.Object.SetActive(false);
+        foreach (var firework in m_xfDataList)
+            firework.SpAni.Object.SetActive(false);
     }
 
     /// <summary>Lets the last ones burn out.</summary>
@@ -65,32 +59,42 @@ public sealed class XFireworks : XUIBehaviour
         DelayCall(SecondsToEnd, _ => HideAllAnimation(), "Error From XFireworks.Over, ");
     }
 
+    /// <summary>Makes hidden fireworks, each of a kind drawn at random; none when their template is broken.</summary>
+    public List<SpriteAnimation> CreateSpAnimation(IReadOnlyList<AnimationSpriteData> spriteDataList, int count)
+    {
+        var made = new List<SpriteAnimation>(count);
+        while (made.Count < count)
+        {
+            if (XStyleMgr.instance.AddWidget<Sprite>(Object, "firework") is not { } sprite || sprite.Object.GetComponent<SpriteAnimation>() is not { } animation)
+            {
+                GlobalManager.LogError("a firework needs a sprite animation");
+                break;
+            }
+            sprite.Object.SetActive(false);
+            sprite.Depth = Depth;
+            (animation.Prefix, animation.StartIndex) = spriteDataList[Random.Shared.Next(spriteDataList.Count)];
+            (animation.Loop, animation.FramesPerSecond) = (false, m_framerate);
+            made.Add(animation);
+        }
+        return made;
+    }
+
     protected override void SmartUpdate()
     {
-        if (m_cur_play_index >= m_frameAnimations.Count)
+        if (m_cur_play_index >= m_xfDataList.Count)
         {
             Over();
             return;
         }
-        if (m_cur_play_time >= m_times[m_cur_play_index])
+        if (m_xfDataList[m_cur_play_index] is var next && m_cur_play_time >= next.Time)
         {
-            var next = m_frameAnimations[m_cur_play_index++];
-            next.Object.SetActive(true);
-            next.Play();
+            m_cur_play_index++;
+            next.SpAni.Object.SetActive(true);
+            next.SpAni.Play();
         }
         m_cur_play_time += m_waitInterval;
     }
 
-    private SpriteAnimation? CreateSpAnimation()
-    {
-        if (XStyleMgr.instance.AddWidget<Sprite>(Object, "firework") is not { } sprite || sprite.Object.GetComponent<SpriteAnimation>() is not { } animation)
-        {
-            GlobalManager.LogError("a firework needs a sprite animation");
-            return null;
-        }
-        var kind = m_spriteAniDataList[Random.Shared.Next(m_spriteAniDataList.Count)];
-        (sprite.Depth, sprite.Image) = (Depth, kind);
-        (animation.Prefix, animation.Loop, animation.FramesPerSecond) = (kind.TrimEnd("0123456789".ToCharArray()), false, m_framerate);
-        return animation;
-    }
+    /// <summary>A firework and the second at which it starts.</summary>
+    public readonly record struct XFireworksData(float Time, SpriteAnimation SpAni);
 }

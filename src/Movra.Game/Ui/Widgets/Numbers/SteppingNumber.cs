@@ -4,8 +4,8 @@ namespace Movra.Game;
 public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
 {
     private Label? m_label;
-    private T m_baseValue = T.Zero;
-    private T m_targetValue = T.Zero;
+    private T baseValue = T.Zero;
+    private T targetValue = T.Zero;
     private StdCallbackFunc? m_cb;
 
     public enum STATE
@@ -31,7 +31,7 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
 
     protected void Begin(T from, T step, T target, StdCallbackFunc? cb, float waitInterval)
     {
-        (totalValue, m_baseValue, m_targetValue, m_cb, m_waitInterval) = (from, step, target, cb, waitInterval);
+        (totalValue, baseValue, targetValue, m_cb, m_waitInterval) = (from, step, target, cb, waitInterval);
         m_label = Object.GetComponent<Label>();
         m_state = STATE.RUN;
         StartSmartUpdate();
@@ -48,8 +48,8 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
         }
         else if (m_state == STATE.RUN)
         {
-            totalValue += isReduce ? -m_baseValue : m_baseValue;
-            if (isReduce ? totalValue <= m_targetValue : totalValue >= m_targetValue)
+            totalValue += isReduce ? -baseValue : baseValue;
+            if (isReduce ? totalValue <= targetValue : totalValue >= targetValue)
                 m_state = STATE.OVER;
             if (m_label != null)
                 m_label.Text = ToText(totalValue);

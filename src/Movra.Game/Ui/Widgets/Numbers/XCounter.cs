@@ -44,7 +44,8 @@ public class XCounter : Component
     }
 
     /// <summary>Plays the object's own scale tween along with the count.</summary>
-    public void StartTween()
+    /// <param name="gianScale">Isn't read: the tween knows how large it gets.</param>
+    public void StartTween(float gianScale = 1)
     {
         if (Object.GetComponent<ScaleTween>() is not { } tween)
             return;

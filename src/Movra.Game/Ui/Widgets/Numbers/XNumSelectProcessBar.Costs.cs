@@ -6,7 +6,7 @@ public partial class XNumSelectProcessBar
 
     private readonly Dictionary<string, long> m_missing = [];
 
-    private JsonTree m_resConsume = JsonTree.Empty;
+    private JsonTree resConsume = JsonTree.Empty;
     private JsonTree m_selfRes = JsonTree.Empty;
     private int m_trainTime;
 
@@ -17,16 +17,8 @@ public partial class XNumSelectProcessBar
     {
         foreach (var code in s_resources)
         {
-            if (!m_resConsume.ContainsKey(code))
-                continue;
-            var total = (long)m_resConsume.GetInt(code) * curNum;
-            var missing = m_missing[code] = Math.Max(0, total - m_selfRes.GetInt64(code));
-            if (Object.GetWidget<Label>("ResInfo/" + code) is { } label)
-            {
-                var text = LocalizationMgr.FormatNumberByResource(total);
-                label.Text = missing > 0 ? $"[C83B3B]{text}[-]" : text;
-            }
-            AddButton(code)?.SetActive(missing > 0);
+            if (resConsume.ContainsKey(code))
+                UpdateResColor(code, CostLabel(code), (long)resConsume.GetInt(code) * curNum, AddButton(code));
         }
         xLabel("NeedDiamond").SetInt(curNum);
         if (xLabel("VipTime") is { } time)
@@ -36,16 +28,35 @@ public partial class XNumSelectProcessBar
         }
     }
 
+    /// <summary>Shows one cost; in red, and with its button for getting more, while the player has less.</summary>
+    public void UpdateResColor(string code, Label? label, long total, SceneObject? add)
+    {
+        var missing = m_missing[code] = Math.Max(0, total - m_selfRes.GetInt64(code));
+        var text = LocalizationMgr.FormatNumberByResource(total);
+        if (label != null)
+            label.Text = missing > 0 ? $"[C83B3B]{text}[-]" : text;
+        if (add != null)
+            add.SetActive(missing > 0);
+    }
+
+    /// <summary>Nothing is left to do: the buttons for getting more follow each change of the number.</summary>
+    public void UpdateAddResObj()
+    {
+    }
+
     private void SetCosts(JsonTree? consumeCfg, JsonTree? selfRes, int trainTime)
     {
-        (m_resConsume, m_selfRes, m_trainTime) = (consumeCfg ?? JsonTree.Empty, selfRes ?? JsonTree.Empty, trainTime);
+        (resConsume, m_selfRes, m_trainTime) = (consumeCfg ?? JsonTree.Empty, selfRes ?? JsonTree.Empty, trainTime);
         m_missing.Clear();
         foreach (var code in s_resources)
         {
-            Object.GetWidget<Label>("ResInfo/" + code).SetInt(0);
+            CostLabel(code).SetInt(0);
+            AddButton(code)?.SetActive(false);
             AddButton(code).SetListener(() => UIUseResourceItems.ShowUI(code, (int)Math.Min(int.MaxValue, m_missing.GetValueOrDefault(code)), null));
         }
     }
+
+    private Label? CostLabel(string code) => xLabel("ResInfo/" + code);
 
     private SceneObject? AddButton(string code) => Object.FindSubObjectRecursive($"ResInfo/{code}Icon/Add");
 }

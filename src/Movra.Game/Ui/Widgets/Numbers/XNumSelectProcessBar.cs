@@ -5,8 +5,8 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 {
     private StdCallbackFunc? m_onValueChange;
     private NumDisplayFormat m_displayFormat;
-    private Slider? m_slider;
-    private Label? m_numLabel;
+    private Slider? slider;
+    private Label? numLabel;
     private Button? m_reduce;
     private Button? m_add;
 
@@ -31,16 +31,16 @@ public partial class XNumSelectProcessBar : XUIBehaviour
         if (resUpdate)
             SetCosts(consumeCfg, SelfRes, TrainTime);
         (this.maxNum, m_displayFormat, m_onValueChange) = (maxNum, displayFormat, onValueChange);
-        m_slider = Object.GetComponentInChildren<Slider>();
-        m_numLabel = xLabel("num");
+        slider = Object.GetComponentInChildren<Slider>();
+        numLabel = xLabel("num");
         (m_reduce, m_add) = (xButton("Reduce"), xButton("Add"));
         m_reduce.SetListener(() => Step(Reduce));
         m_add.SetListener(() => Step(Add));
-        if (m_slider != null)
+        if (slider != null)
         {
-            m_slider.Handlers.Remove(OnDrag);
-            m_slider.Handlers.Add(OnDrag);
-            m_slider.Released = FixSliderPos;
+            slider.Handlers.Remove(OnSliderMoved);
+            slider.Handlers.Add(OnSliderMoved);
+            slider.Released = OnDragFinish;
         }
         curNum = Math.Max(0, maxNum);
         FixSliderPos();
@@ -63,14 +63,14 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>Puts the slider where the number is.</summary>
     public void FixSliderPos()
     {
-        if (m_slider != null)
-            m_slider.SetSilently(maxNum < 1 ? 0 : (float)curNum / maxNum);
+        if (slider != null)
+            slider.SetSilently(maxNum < 1 ? 0 : (float)curNum / maxNum);
     }
 
     public void UpdateUI()
     {
-        if (m_numLabel != null)
-            m_numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum ? $"{curNum}/{maxNum}" : $"{curNum}";
+        if (numLabel != null)
+            numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum ? $"{curNum}/{maxNum}" : $"{curNum}";
         if (m_reduce != null)
             m_reduce.Enabled = curNum > 0;
         if (m_add != null)
@@ -79,15 +79,20 @@ public partial class XNumSelectProcessBar : XUIBehaviour
             UpdateRes();
     }
 
-    private void OnDrag(float value)
+    /// <summary>Takes the number that is nearest to the slider, which stays under the finger.</summary>
+    public void OnDrag()
     {
-        var num = (int)MathF.Round(value * maxNum);
+        var num = slider != null ? (int)Math.Min(MathF.Round(slider.Value * maxNum), (double)Math.Max(0, maxNum)) : curNum;
         if (num == curNum)
             return;
         curNum = num;
         UpdateUI();
         m_onValueChange?.Invoke();
     }
+
+    public void OnDragFinish() => FixSliderPos();
+
+    private void OnSliderMoved(float value) => OnDrag();
 
     private void Step(Action change)
     {

@@ -31,6 +31,8 @@ public sealed class XPopupPanel : XUIBehaviour
             m_not_show = false;
             return;
         }
+        // Its start hides it, so that has to come first.
+        Start();
         Object.SetActive(true);
         m_on_show?.Callback(JsonTree.Empty);
     }

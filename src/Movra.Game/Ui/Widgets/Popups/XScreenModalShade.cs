@@ -3,11 +3,14 @@ namespace Movra.Game;
 /// <summary>The shade between a modal screen and what lies behind it. Its source is a child of the UI root.</summary>
 public class XScreenModalShade : XUIBehaviour
 {
-    private const string screenModalShadeName = "ScreenModalShade";
+    public const string screenModalShadeName = "ScreenModalShade";
     private const float LightAlpha = 0.1f;
     private const float HoleEdge = 30;
 
     public float darkAlpha { get; set; } = 0.8f;
+
+    /// <summary>What all shades are copies of.</summary>
+    public static SceneObject? screenModalShadeSource => UIMgr.desktopRoot.FindSubObject(screenModalShadeName);
 
     /// <summary>Shows the shade of a screen, made at the first call, whose look and click stay.</summary>
     public static void Show(SceneObject ui, bool isDark, StdCallbackFunc? cb)
@@ -17,7 +20,7 @@ public class XScreenModalShade : XUIBehaviour
             known.SetActive(true);
             return;
         }
-        if (UIMgr.desktopRoot.FindSubObject(screenModalShadeName) is not { } source)
+        if (screenModalShadeSource is not { } source)
             return;
         var depth = UIMgr.GetMinDepth(ui) - 1;
         var shade = source.Clone(ui);

@@ -28,7 +28,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
 
     public bool isCanRotate { get; set; } = true;
 
-    /// <summary>Degrees for each pixel that it is dragged.</summary>
+    /// <summary>Degrees for each unit that it is dragged.</summary>
     public float rotateFactor { get; set; } = 1;
 
     /// <summary>The model comes to rest after whatever it did.</summary>
@@ -89,7 +89,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     void IDragReceiver.OnDragged(Vector2 pixels)
     {
         if (isCanRotate && m_loadModel.value is { } shown)
-            shown.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, -pixels.X * rotateFactor * MathF.PI / 180);
+            shown.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-pixels.X / PixelsPerUnit * rotateFactor));
     }
 
     void IDragReceiver.OnDragEnded()
@@ -110,7 +110,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
 
     private string DrawDemo()
     {
-        var others = demoAnimList.Count == 1 ? demoAnimList : demoAnimList.FindAll(name => name != _lastRandomPlayName);
+        var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } unseen ? unseen : demoAnimList;
         return _lastRandomPlayName = others[Random.Shared.Next(others.Count)];
     }
 

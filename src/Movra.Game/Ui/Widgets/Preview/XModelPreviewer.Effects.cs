@@ -77,6 +77,7 @@ public partial class XModelPreviewer
         var ps = JsonTree.Create("src_object", shown);
         ps.prototype = ConfigManager.GetConfig("fx", id);
         fx.Init(ps);
+        go.SetLayerRecursively(layer);
     }
 
     /// <summary>Colours the model at random.</summary>
@@ -104,6 +105,14 @@ public partial class XModelPreviewer
         if (m_loadModel.value is not { } shown || shown.FindSubObjectRecursive(Feet) is not null)
             return;
         new SceneObject(Feet, shown).Transform.Position = shown.Transform.Position + new Vector3(0, 0.1f, 0);
+    }
+
+    /// <summary>Gives glowing particles the shader for pictures that are see-through.</summary>
+    public static void FixShaders(SceneObject go)
+    {
+        foreach (var renderer in go.GetComponentsInChildren<Renderer>())
+            if (renderer.Material?.Shader.Name == "Mobile/Particles/Additive")
+                renderer.OwnMaterial.Shader = Shader.Find("Particles/AdditiveMask");
     }
 
     private void DropHue()

@@ -44,8 +44,8 @@ public partial class XModelPreviewer
 
     private void SavePicture(string name)
     {
-        if (m_rt != null)
-            WholeFile.Write(Path.Combine(GameHost.Current.Options.DataFolder, name + ".png"), m_rt.Read().ToPng());
+        if (m_camera != null)
+            m_camera.Object.CheckAddComponent<CameraScreenCapture>().SaveRenderTexture(Path.Combine(GameHost.Current.Options.DataFolder, name + ".png"), "png");
     }
 
     private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(i => $"{name}_{i}");

@@ -14,6 +14,7 @@ public partial class XModelPreviewer : Picture
     private const float NodeDistance = 15;
 
     private const int WidestTexture = 1024;
+    private const int HighestTexture = 4096;
 
     private static int s_rttno;
 
@@ -50,6 +51,8 @@ public partial class XModelPreviewer : Picture
     {
         set => m_layer = value;
     }
+
+    private static float PixelsPerUnit => UIRoot.Current?.PixelsPerUnit ?? 1;
 
     /// <param name="ride_path">The mount that the model sits on; empty for none.</param>
     public void PreviewModel(string res_path, float scale, string ride_path) => PreviewModel(DefaultSetting, res_path, scale, ride_path, true, null);
@@ -96,20 +99,24 @@ public partial class XModelPreviewer : Picture
     {
         if (m_previewNode == null && !MakeNode())
             return;
-        var scale = Math.Min(2, (float)WidestTexture / Width);
-        var (width, height) = ((int)(Width * scale), (int)(Height * scale));
+        var aspect = m_camera!.FixedAspect = (float)Math.Max(1, Width) / Math.Max(1, Height);
+        var width = Math.Min(WidestTexture, PowerOfTwo(Width * Math.Max(1, PixelsPerUnit)));
+        var height = Math.Min(HighestTexture, PowerOfTwo(width / aspect));
         if (m_rt != null && (m_rt.Width, m_rt.Height) == (width, height))
             return;
         m_rt?.Release();
         m_rt = new RenderTexture(width, height);
-        (m_camera!.Target, m_camera.Background) = (m_rt, default);
+        (m_camera.Target, m_camera.Background) = (m_rt, default);
         Texture = m_rt;
+
+        static int PowerOfTwo(float least) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(least)));
     }
 
     /// <summary>Clears the picture and all that belongs to it.</summary>
     public void __StopPreview()
     {
         HideLoadingObject(XEvent.Empty);
+        GlobalManager.instance.eventService.RemoveEventListener(AssetBundleManager.ABStartDownloadEventName, this, ShowLoadingObject);
         DropEffects();
         DestroyNode();
         m_loadModel.Cancel();
@@ -171,7 +178,8 @@ public partial class XModelPreviewer : Picture
             DestroyNode();
             return false;
         }
-        m_previewNode.Transform.Position = new Vector3(NodeDistance * rttNo, 0, 1000);
+        // The view from the wall is a whole landscape.
+        m_previewNode.Transform.Position = m_previewSetting == "preview_td" ? new Vector3(100 * (rttNo + 1), 0, 100) : new Vector3(NodeDistance * rttNo, 0, 1000);
         ShowOnlyHere();
         return true;
     }
@@ -203,6 +211,7 @@ public partial class XModelPreviewer : Picture
         shown.SetScale(m_loadModel.scale);
         shown.Transform.LocalEulerAngles = ModelRotation;
         ShowOnlyHere();
+        FixShaders(m_loadModel.model!);
         StartAnimations();
         if (m_fxID.Length > 0)
             SetFxID(m_fxID);

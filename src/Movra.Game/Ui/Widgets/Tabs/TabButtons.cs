@@ -13,6 +13,7 @@ public abstract class TabButtons : Component
     /// <summary>Makes the group hear the buttons of children that it doesn't know yet.</summary>
     public void RefreshTab()
     {
+        m_wired.RemoveWhere(static child => child.IsDestroyed);
         foreach (var child in Object.GetSubObjects())
         {
             if (!m_wired.Add(child))

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>One tab of a row that a screen fills by itself: its highlight, name, red dot and icon.</summary>
 public sealed class ToggleItem
 {
-    private static readonly Color UnselectColor = Color.FromBytes(183, 163, 123);
+    public static readonly Color UnselectColor = Color.FromBytes(183, 163, 123);
 
     public SceneObject Root { get; private set; } = null!;
 

@@ -16,7 +16,7 @@ public partial class XCountdown : XUIBehaviour
     private int m_maxSeconds;
     private int m_reduceTime;
     private int m_timer;
-    private int m_fixedCount;
+    private int fixedCount;
     private StdCallbackFunc? m_cb;
     private StdCallbackFunc? m_timeCb;
     private ColorTween? m_lblFlashTween;
@@ -143,9 +143,9 @@ public partial class XCountdown : XUIBehaviour
             return;
         ReduceRemainingSeconds();
         Show(GetTimeString());
-        if (m_state is STATE.Timer or STATE.SpecialTimer && ++m_fixedCount >= m_timer)
+        if (m_state is STATE.Timer or STATE.SpecialTimer && ++fixedCount >= m_timer)
         {
-            m_fixedCount = 0;
+            fixedCount = 0;
             m_timeCb?.Invoke();
             if (m_state == STATE.OVER)
                 return;
@@ -183,7 +183,7 @@ public partial class XCountdown : XUIBehaviour
     {
         (m_mode, remainingSeconds, m_cb, m_increaseOrReduce) = (mode, Math.Max(0, seconds), cb, isIncrease);
         m_lastCountdownTime = Time.RealNow;
-        m_fixedCount = 0;
+        fixedCount = 0;
         StopFlash();
         Show(GetTimeString());
         if (FindTinted() is { } tinted)
