@@ -24,6 +24,7 @@ public sealed class SampleGame : IDisposable
     /// <summary>What the server gives its next new player.</summary>
     private readonly JsonObject _beginning = [];
     private int _players;
+    private SceneObject? _sheet;
 
     /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
     /// <param name="window">Null to do without one.</param>
@@ -45,9 +46,9 @@ public sealed class SampleGame : IDisposable
         Finish<object>(GlobalManager.instance.LateInit());
     }
 
-    /// <summary>Every screen that has a template.</summary>
+    /// <summary>Every screen that has a template, and the sheets of widgets.</summary>
     public IEnumerable<string> Screens => Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
-        .Select(file => Path.GetFileNameWithoutExtension(file)).Where(UIRegistry.IsScreen).Order(StringComparer.Ordinal);
+        .Select(file => Path.GetFileNameWithoutExtension(file)).Where(UIRegistry.IsScreen).Order(StringComparer.Ordinal).Concat(Sheets.Names);
 
     /// <summary>Opens a screen, or enters a state of the game, and tells what is wrong with it.</summary>
     /// <param name="arguments">In place of those of its sample.</param>
@@ -56,7 +57,10 @@ public sealed class SampleGame : IDisposable
         var sample = _samples.Of(name);
         var isScreen = UIRegistry.IsScreen(name);
         UIMgr.instance.ResetAllUI();
+        EngineObject.Destroy(_sheet);
         SignIn(sample.Player);
+        if (Sheets.Names.Contains(name))
+            return ShowSheet(name);
         if (sample.IsOverTitle)
             ShowTitle();
         else if (isScreen)
@@ -127,6 +131,16 @@ public sealed class SampleGame : IDisposable
         var player = JsonNode.Parse(data.ToString())!.AsObject();
         Samples.Merge(player, more);
         Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(player.ToJsonString())!));
+    }
+
+    private IReadOnlyList<string> ShowSheet(string name)
+    {
+        using var check = new ScreenCheck();
+        _sheet = Sheets.Open(name);
+        Run(FrameSeconds);
+        Sheets.Fill(name, _sheet);
+        Run(1);
+        return check.Finish(_sheet);
     }
 
     private void ShowTitle()
