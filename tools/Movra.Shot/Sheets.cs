@@ -99,8 +99,8 @@ internal static class Sheets
     {
         var hero = sheet.Get<XModelPreviewer>("hero");
         hero.PreviewModel("preview", "models/unit/swordsman", 1, "", true, () => hero.PlayFX("UI/ui_fx_levelUp", 0));
-        sheet.Get<XModelPreviewer>("rider").PreviewModel("nanzhujue", 1, new Vector3(0, -30, 0), "models/unit/horse", "preview_MM1");
-        sheet.Get<XModelPreviewer>("monster").PreviewModel("models/unit/ogre", 1, Vector3.Zero, "", "preview_MM1");
+        sheet.Get<XModelPreviewer>("rider").PreviewModel("nanzhujue", 0.95f, new Vector3(0, -20, 0), "models/unit/horse");
+        sheet.Get<XModelPreviewer>("monster").PreviewModel("models/unit/ogre", 1.7f, Vector3.Zero, "", "preview_MM1");
 
         var wearer = JsonTree.Parse("""{"id": "1", "military": {"pos_1": {"id": "a"}, "pos_2": {"id": "b"}}}""");
         var guide = GlobalManager.main_actor!.GetGuideController()!;

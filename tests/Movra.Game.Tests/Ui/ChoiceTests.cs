@@ -56,6 +56,11 @@ public class ChoiceTests : WidgetTreeTest
         PointerEvents.Current.Click(new Vector2(5, 5));
         Click(go, "open");
         Assert.Equal(["show", "close", "show", "close", "show"], _calls);
+
+        var hidden = Make("""<widget active="false"><XPopupPanel/></widget>""").GetComponent<XPopupPanel>()!;
+        hidden.Show();
+        Frame();
+        Assert.True(hidden.IsShow);
     }
 
     [Fact]

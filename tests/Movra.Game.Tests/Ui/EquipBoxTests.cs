@@ -30,4 +30,28 @@ public class EquipBoxTests : WidgetTreeTest
             + (!add.ActiveSelf ? "" : add.GetComponent<Sprite>()!.Grey ? " add grey" : " add");
         Assert.Equal(expected, look);
     }
+
+    [Theory]
+    [InlineData(1, true, "EquipInfoUI 7 1")]
+    [InlineData(1, false, "")]
+    [InlineData(2, true, "EquipListUI 7 2")]
+    public void A_click_opens_the_piece_that_is_still_worn_or_what_would_fit(int slot, bool isStillWorn, string opened)
+    {
+        const string hero = """{"id":"7","military":{"pos_1":{"id":"helmet"}}}""";
+        AddPlayer(isStillWorn ? $$"""{"heroView":{"had":{"7":{{hero}} } } }""" : "{}");
+        string[] screens = ["EquipInfoUI", "EquipListUI"];
+        foreach (var name in screens)
+            Files.Add($"UI/{name}.xml", $"<template><UI{name[..^2]}/><panel/></template>");
+        var box = Make("<gear/>").GetComponent<XEquipViewBox>()!;
+        box.SetHeroAndSlot(JsonTree.Parse(hero), slot);
+
+        Click(box.Object);
+        Frame(2);
+
+        Assert.Equal(opened, string.Concat(
+            from name in screens
+            let ps = UIMgr.instance.GetUI(name)?.GetComponent<XUI>()!.viewData
+            where ps is not null
+            select $"{name} {ps.GetString("hero_id")} {ps.GetInt("pos")}"));
+    }
 }

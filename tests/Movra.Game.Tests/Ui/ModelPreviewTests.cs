@@ -1,3 +1,5 @@
+using System.Numerics;
+using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 using Movra.Engine.Widgets;
 
@@ -93,6 +95,32 @@ public class ModelPreviewTests : WidgetTreeTest
         Frame();
         Assert.Null(model.Find("mount"));
         Assert.Contains(Logged, line => line.Text.Contains("fail to find bone Tail fx id:lost"));
+    }
+
+    [Theory]
+    [InlineData(true, 300)]
+    [InlineData(false, 0)]
+    public void A_drag_turns_the_model_about_its_upright_axis(bool canRotate, float degrees)
+    {
+        _previewer.isCanRotate = canRotate;
+        Preview("models/hero", "");
+        var (events, from) = (PointerEvents.Current, PixelOf(_previewer.Object.GetPosition()));
+        events.Move(from);
+        events.Press();
+        events.Move(from + new Vector2(60, 40) * UIRoot.Current!.PixelsPerUnit);
+        events.Release();
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, degrees, 0), _previewer.loadModel.model!.Transform.LocalEulerAngles), 0.1f);
+    }
+
+    [Fact]
+    public void The_tool_writes_a_picture_of_each_monster()
+    {
+        Files.Add("niutouren_1.xml", "<template><object/></template>");
+        Files.Add("niutouren_3.xml", "<template><object/></template>");
+        _previewer.SaveMonsterPng();
+        Host.Run(1.5f);
+        var file = Assert.Single(Directory.GetFiles(Host.Options.DataFolder, "*.png"));
+        Assert.Equal(("icon_niutouren_1.png", (256, 512)), (Path.GetFileName(file), Pixels.ReadSize(File.ReadAllBytes(file))));
     }
 
     private void Preview(string path, string mount)

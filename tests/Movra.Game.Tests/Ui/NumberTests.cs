@@ -52,11 +52,7 @@ public class NumberTests : WidgetTreeTest
     [Fact]
     public void A_digit_pad_builds_a_number()
     {
-        var buttons = string.Concat(Enumerable.Range(0, 10).Select(i => $"""<button name="{i}Btn" image="x" width="60" height="60" left="{i * 62}"/>"""));
-        var pad = Make($"""
-            <widget width="640" height="300"><label name="num" text=""/><widget name="NumBtn" left="0" right="0" top="0" height="60">{buttons}</widget>
-              <button name="clearBtn" image="x" width="60" height="60" bottom="0"/><XCalculator/></widget>
-            """).GetComponent<XCalculator>()!;
+        var pad = Make("<digits><XCalculator/></digits>").GetComponent<XCalculator>()!;
         foreach (var button in new[] { "1Btn", "0Btn", "5Btn", "clearBtn", "clearBtn" })
         {
             Click(pad.Object, button);

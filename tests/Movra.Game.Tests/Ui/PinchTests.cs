@@ -67,6 +67,15 @@ public class PinchTests : WidgetTreeTest
         InputState.Current.Press(Key.A);
         Frame(2);
         Assert.Equal(["0.5 0", "0.1 1", "0 0", "-1 0"], _calls);
+
+        InputState.Current.Release(Key.A);
+        events.Press();
+        events.Move(new Vector2(400, 200));
+        stick.Object.SetActive(false);
+        events.Release();
+        stick.Object.SetActive(true);
+        Frame(2);
+        Assert.Equal(Vector3.Zero, stick.dir);
     }
 
     /// <summary>Two fingers on the widget, some pixels apart.</summary>

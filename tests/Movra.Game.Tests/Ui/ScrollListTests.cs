@@ -104,6 +104,20 @@ public class ScrollListTests : WidgetTreeTest
     }
 
     [Fact]
+    public void Elements_added_or_removed_by_hand_leave_the_list_whole()
+    {
+        Make(100);
+        _list.RemoveElement(7);
+        _view.ScrollTo(0, 0.5f, instant: true);
+        _list.AddElement(12);
+        _view.ScrollTo(0, 0, instant: true);
+        _list.Resize(100);
+        Frame();
+        Assert.Equal(_list.viewObjectCount, _list.Object.ChildCount);
+        CheckView(0, 6);
+    }
+
+    [Fact]
     public void A_row_that_fails_leaves_the_others()
     {
         Make(3);

@@ -54,7 +54,7 @@ public class UICenterXListExtend : Component
         {
             var item = new ToggleItem();
             item.Init(widget.Object, widget.Object.Name);
-            widget.Object.SetListener(() => ToggleOnClick(item.Name), TabSound);
+            widget.Object.SetListener(ToggleOnClick, TabSound);
             ToggleItems.Add(item);
         }
         ShowArrows();
@@ -80,6 +80,13 @@ public class UICenterXListExtend : Component
             ScrollTo(0, instant);
         else
             ScrollTo(alignment == Alignment.left ? left - selectOffset : right - view + selectOffset, instant);
+    }
+
+    /// <summary>Chooses the tab whose button is being clicked.</summary>
+    public void ToggleOnClick()
+    {
+        if (Button.Current is { } clicked)
+            ToggleOnClick(clicked.Name);
     }
 
     public void ToggleOnClick(string btnName)

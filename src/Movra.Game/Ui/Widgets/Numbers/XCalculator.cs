@@ -18,10 +18,11 @@ public class XCalculator : Component
     /// <summary>Makes the keys work.</summary>
     public void Calculator()
     {
+        var keys = Object.FindSubObjectRecursive("NumBtn");
         for (var i = 0; i < 10; i++)
         {
             var digit = i;
-            Object.GetWidget<Button>($"NumBtn/{i}Btn").SetListener(() => UpdateAddBtnNum(digit));
+            keys.GetWidget<Button>($"{i}Btn").SetListener(() => UpdateAddBtnNum(digit));
         }
         Object.GetWidget<Button>("clearBtn").SetListener(UpdateRemoveBtnNum);
     }

@@ -56,7 +56,7 @@ public partial class XNumSelectProcessBar
         }
     }
 
-    private Label? CostLabel(string code) => xLabel("ResInfo/" + code);
+    private Label? CostLabel(string code) => xSubObject("ResInfo").GetWidget<Label>(code);
 
-    private SceneObject? AddButton(string code) => Object.FindSubObjectRecursive($"ResInfo/{code}Icon/Add");
+    private SceneObject? AddButton(string code) => xSubObject("ResInfo")?.FindSubObjectRecursive(code + "Icon/Add");
 }

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Movra.Engine.Input;
+using Movra.Engine.Physics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+public class SmallWidgetTests : WidgetTreeTest
+{
+    [Theory]
+    [InlineData("<widget/>", 1)]
+    [InlineData("""<button image="x" width="300" height="300"/>""", 0)]
+    public void Things_in_the_scene_are_clicked_unless_a_widget_covers_them(string before, int clicks)
+    {
+        var camera = GlobalManager.mainCamera!;
+        var monster = new SceneObject("monster") { Layer = Layers.Get("XObject") };
+        monster.SetPosition(camera.ViewportToWorld(new Vector3(0.5f, 0.5f, 10)));
+        monster.AddComponent<BoxCollider>();
+        var heard = new List<SceneObject?>();
+        monster.AddComponent<XClickObject3D>().CallBack = ps => heard.Add(ps.GetSceneObject("obj"));
+        Make(before);
+
+        var input = InputState.Current;
+        input.MovePointer(new Vector2(camera.PixelWidth, camera.PixelHeight) / 2);
+        input.Press(PointerButton.Primary);
+        Frame();
+        input.Release(PointerButton.Primary);
+        Frame();
+
+        Assert.Equal(Enumerable.Repeat(monster, clicks), heard);
+    }
+
+    [Fact]
+    public void Followers_keep_up_with_their_target_and_stay_when_it_goes()
+    {
+        var go = Make("""
+            <object><object name="target"/><object name="beside"><FlowTargetPosition m_target="target" offset_y="2"/></object>
+              <object name="on"><ModelFollowUI m_target="target" m_scale="3"/></object></object>
+            """);
+        var (target, beside, on) = (go.Find("target")!, go.Find("beside")!, go.Find("on")!);
+        target.SetPosition(new Vector3(1, 1, 0));
+        Frame();
+        EngineObject.Destroy(target);
+        Frame(2);
+        Assert.Equal(0, Vector3.Distance(new Vector3(1, 3, 0), beside.GetPosition()), 0.001f);
+        Assert.Equal(0, Vector3.Distance(new Vector3(1, 1, 0), on.GetPosition()), 0.001f);
+        Assert.Equal(new Vector3(3), on.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void A_binding_is_found_by_the_name_of_its_object_and_tells_of_a_missing_child()
+    {
+        Make("""
+            <widget name="ScreenShotTemplate"><XResAndProgress/><widget name="ui">
+              <sprite name="FullScreenBG"/><sprite name="BG"><picture name="WatchTowerBG"/></sprite>
+              <widget name="TitleBG"><sprite name="Close"/><label name="title"/><sprite name="line"/></widget>
+              <widget name="CurEffect"><sprite name="Line1"/></widget></widget></widget>
+            """);
+        Assert.Contains(Logged, line => line.Text.Contains("has no child ui/CurEffect/EffectLabel"));
+    }
+}
