@@ -15,8 +15,6 @@ internal sealed class Sample(JsonObject json)
 
     public bool IsOverTitle => (string?)json["over"] == "title";
 
-    public bool IsHint => json["isHint"] != null;
-
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 

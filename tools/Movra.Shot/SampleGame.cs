@@ -69,9 +69,6 @@ public sealed class SampleGame : IDisposable
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
         sample.AddWidgets(ps);
-        // Hints lie beside what the player touched.
-        if (sample.IsHint)
-            ps["pos_object"] = GlobalManager.uiRoot;
         var screen = isScreen ? UIMgr.instance.ShowUI(name, ps) : null;
         if (!isScreen && !Enter(name, ps))
             return ["there is no such screen or state"];

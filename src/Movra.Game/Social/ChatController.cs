@@ -49,20 +49,12 @@ public partial class ChatController : XActorBehaviour
         return parts;
     }
 
-    /// <summary>A notice of the server that is one text, named by its key, becomes a line of the world's channel.</summary>
-    public void UpdateSystem(XEvent e)
-    {
-        if (JsonTree.Parse($"{{\"keys\":{e.ps.GetString("data")}}}")?.GetStringList("keys") is not [{ Length: > 0 } key])
-            return;
-        Add(JsonTree.Create("channel", 1, "tpId", e.ps.GetInt("tpId"), "isSystem", true, "content", Localization.Get(key)));
-        Object.FireEvent("new_chat", JsonTree.Empty);
-    }
-
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, OnChat);
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
+        var messages = Object.GetComponent<ZubMsgDispatch>();
+        messages?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, OnChat);
+        messages?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
     }
 
     private void OnChat(XEvent e)

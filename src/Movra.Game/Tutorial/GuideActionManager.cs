@@ -5,6 +5,15 @@ public static class GuideActionManager
 {
     private static readonly Dictionary<string, SceneObject> s_targets = [];
 
+    /// <summary>The step of a guide that waits for the event "guide_action_run".</summary>
+    public static JsonTree? waitGuideObj { get; set; }
+
+    /// <summary>Forgets the targets of the player before.</summary>
+    public static void Init() => s_targets.Clear();
+
+    /// <summary>Runs a step of a guide by its "action".</summary>
+    public static void Run(JsonTree step) => Log.Warning($"guides have no action \"{step.GetString("action")}\"");
+
     /// <summary>Names a target unless there is one of that name.</summary>
     public static void AddClickRect(string key, SceneObject go)
     {

@@ -25,6 +25,27 @@ public sealed class FlowTipTests : ScreenTest
         Assert.Single(Logged, line => line.Text.StartsWith("start flow null"));
     }
 
+    [Fact]
+    public void Changed_properties_rise_with_their_sign()
+    {
+        var item = JsonTree.Parse("""{"n_cp":{"atk":10,"def":0,"hp":-5}}""")!;
+        UIFlowTip.FlowPropChange(Vector3.Zero, item, 0.1f);
+        UIFlowTip.FlowAddProp(Vector3.Zero, JsonTree.Parse("""{"n_cp":{"word_ok":3}}""")!);
+        UIFlowTip.FlowAddProp(Vector3.Zero, new JsonTree());
+        Host.Run(1.2f);
+        Assert.Equal(["atk +10", "hp -5", "word_ok +3"], Texts());
+    }
+
+    [Fact]
+    public void Nothing_fit_to_show_still_ends_with_the_callback()
+    {
+        var isOver = false;
+        UIFlowTip.FlowGetRewards(Vector3.Zero, [new ID_Count("SPD1", 1)], "unknown kind", () => isOver = true);
+        Frame(2);
+        Assert.True(isOver);
+        Assert.False(Screens.IsUIActive("FlowTipUI"));
+    }
+
     private static int Shown() => Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
 
     private static List<string> Texts() => Screens.FindUI("FlowTipUI")!.GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
@@ -44,20 +43,36 @@ public class HorseRaceLampTests : ScreenTest
         var button = Strip.FindDeep("btn")!;
         Assert.False(button.ActiveSelf);
 
-        Click((Notice.WorldCorners[0] + Notice.WorldCorners[2]) / 2);
+        Tap(Notice);
         Assert.True(button.ActiveSelf);
         Frame();
-        var corners = button.GetComponent<Region>()!.WorldCorners;
-        Click((corners[0] + corners[2]) / 2);
+        Tap(button.GetComponent<Region>()!);
         Frame(2);
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
         Assert.True(Strip.ActiveInHierarchy);
     }
 
-    private static void Click(Vector3 place)
+    [Fact]
+    public void A_notice_of_the_server_runs_at_an_even_speed_and_its_link_leads_to_the_map()
     {
-        var (camera, point) = (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(place));
-        PointerEvents.Current.Click(new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
+        var player = CreatePlayer(new JsonTree());
+        Define("UIMainUI");
+        Define("WorldMapUI");
+        Open("UIMainUI");
+        player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, JsonTree.Create(
+            "tpId", "3", "data", """[{"lang_key":"word_system","other":1},{"k":7,"x":412,"y":388}]"""));
+        Host.Run(1);
+        Assert.Equal("System has appeared at X:412 Y:388!", Markup.Strip(Notice.Text));
+        var x = Notice.Transform.LocalPosition.X;
+        Host.Run(2);
+        Assert.Equal(300, x - Notice.Transform.LocalPosition.X, 8f);
+
+        Tap(Notice, 0.8f);
+        PointerEvents.Current.ClickOn(Strip.FindDeep("btn")!);
+        Host.Run(1);
+        var asked = Screens.GetUI("WorldMapUI")!.GetComponent<XUI>()!.viewData!;
+        Assert.Equal((7, 412, 388), (asked.GetInt("k"), asked.GetInt("posx"), asked.GetInt("posy")));
+        Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 
     private static SceneObject Strip => Screens.FindUI("HorseRaceLampUI")!.FindDeep("Container")!;

@@ -40,13 +40,92 @@ public sealed class MessageBoxTests : ScreenTest
         Assert.Equal(["not second"], m_answers);
     }
 
+    [Theory]
+    [InlineData("MessageSelect 1", "1 True")]
+    [InlineData("0", "")]
+    [InlineData("Konw 0", "0 False")]
+    [InlineData("Konw Konw 0", "")]
+    public void A_notice_keeps_a_button_locked_until_it_was_read(string presses, string answer)
+    {
+        UIMessageNotice.Show("Go?", "For good", true, false, true, false, ["a", "b"], unlockBtnList: [0],
+            cb: ps => m_answers.Add($"{ps.GetInt("btnIndex")} {ps.GetBool("msgSelected")}"));
+        Press("MessageNotice", presses);
+        Assert.Equal(answer, string.Join(",", m_answers));
+    }
+
+    [Theory]
+    [InlineData("btnOk", "ok", 0)]
+    [InlineData("checkbox_bg btnOk", "ok", 1)]
+    [InlineData("checkbox_bg btnCancle", "cancel", 0)]
+    public void A_question_about_diamonds_is_silenced_only_when_ticked_and_confirmed(string presses, string answer, int flag)
+    {
+        UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, _ => m_answers.Add("ok"), _ => m_answers.Add("cancel"));
+        Press("PromptCheckBox", presses);
+        Assert.Equal([answer], m_answers);
+        Assert.Equal(flag, PlayerPrefsManager.GetInt("UseDiamondTipFlag.SOLDIER", 0));
+    }
+
+    [Fact]
+    public void A_purchase_shows_its_prices_and_forgets_the_tick_of_the_one_before()
+    {
+        UIEventCallback answered = ps => m_answers.Add(ps.GetString("checkbox_value").ToLowerInvariant());
+        UIBuyItemMessageBox.Show("D", 120, "Buy?", answered, true);
+        Press("BuyItemMessageBox", "checkbox_bg btn");
+        UIBuyItemMessageBox.Show("D", 5, "Buy?", answered, false, "G", 900);
+        Assert.Equal(["5", "900"], Screens.GetUI("BuyItemMessageBox")!.FindDeep("btn2")!.GetComponentsInChildren<Label>(false).Select(label => label.Text));
+        Press("BuyItemMessageBox", "btn2");
+        Assert.Equal(["true", "false"], m_answers);
+    }
+
+    [Fact]
+    public void Maintenance_counts_down_and_the_callback_hears_of_the_end()
+    {
+        UICommonTip.ShowUI("a", "b", _ => m_answers.Add("closed"), "7", JsonTree.Parse("""{"maintenace_info":{"t1":3700,"key":"Back soon"}}"""));
+        Frame();
+        var content = Screens.GetUI("CommonTipUI")!.FindDeep("content")!.GetComponent<Label>()!;
+        Assert.Equal("Back soon(ERROR CODE:7)", content.Text);
+        Host.Run(2.5f);
+        Assert.EndsWith("01:01:39", content.Text);
+        Press("CommonTipUI", "Close");
+        Assert.Equal(["closed"], m_answers);
+    }
+
+    [Theory]
+    [InlineData("[FF0000][b][url='never closed", 1)]
+    [InlineData("Far too many words.\n", 300)]
+    [InlineData("x", 5000)]
+    [InlineData("a😀", 600)]
+    public void Any_text_leaves_a_dialog_within_the_window_and_its_button_in_reach(string piece, int times)
+    {
+        var text = string.Concat(Enumerable.Repeat(piece, times));
+        foreach (var (screen, button) in new[]
+        {
+            ("MessageBox", "btnList/answer"), ("CommonTipUI", "Close"), ("MessageNotice", "0"), ("PromptComfirm", "btnOK"),
+            ("PromptCheckBox", "btnOk"), ("BuyItemMessageBox", "btn"), ("InvitationMessageBoxUI", "btn"),
+            ("CrossKLockedMessageBox", "Btn_ok"), ("ConfirmUseDiamondUI", "btn"), ("RuleUI", "Close"),
+        })
+        {
+            var ps = JsonTree.Create("btnList", new List<string> { text }, "maxNum", 3, "icon_sprite_name", "D", "showKnowSelect", true);
+            foreach (var key in new[] { "msg", "tip", "tips", "title", "content", "notice", "message", "des_checkBox", "data.tip", "data.message" })
+                ps[key] = text;
+            var go = Screens.ShowUI(screen, ps)!;
+            Frame(2);
+            Assert.True(go.FindDeep("UI")!.GetComponent<Widget>()!.Height <= 940, screen);
+            Press(screen, button);
+            Assert.False(Screens.IsUIActive(screen), screen);
+        }
+        Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Warning);
+    }
+
     [Fact]
     public void Toasts_push_each_other_out_and_end_by_themselves()
     {
         foreach (var text in new[] { "one", "two", "three", "four" })
         {
             Screens.ShowMessage(text);
-            Frame();
+            // The first three come before the screen has started.
+            if (text == "three")
+                Frame(3);
         }
         Assert.Equal(["two", "three", "four"], Toasts());
         Host.Run(5.5f, 1 / 20f);
@@ -72,6 +151,16 @@ public sealed class MessageBoxTests : ScreenTest
         UINetworkLoading.Hide("");
         Assert.False(UINetworkLoading.IsVisible());
         Assert.True(PointerEvents.Current.Enabled);
+    }
+
+    /// <summary>Clicks where the widgets are, so that what covers them takes the click.</summary>
+    private void Press(string screen, string names)
+    {
+        foreach (var name in names.Split(' '))
+        {
+            Frame(2);
+            Tap(Screens.FindUI(screen)!.FindDeep(name)!.GetComponent<Region>()!);
+        }
     }
 
     private static List<string> Toasts() => Screens.FindUI("AutoHiddenMessageUI")!.FindDeep("xlist")!.GetComponentsInChildren<Label>(false)

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Movra.Engine.Templates;
+using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
@@ -20,6 +22,15 @@ public abstract class ScreenTest : GameTest
         var go = Screens.ShowUI(name, JsonTree.Create("text", text), restore)!;
         Frame();
         return go.GetComponent<TestScreen>()!;
+    }
+
+    /// <summary>Clicks on the pixel where a widget is.</summary>
+    /// <param name="across">From 0 at its left edge to 1 at its right.</param>
+    protected static void Tap(Region widget, float across = 0.5f)
+    {
+        var (corners, camera) = (widget.WorldCorners, GlobalManager.uiCamera);
+        var point = camera.WorldToViewport(Vector3.Lerp(corners[0] + corners[1], corners[2] + corners[3], across) / 2);
+        PointerEvents.Current.Click(new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
     }
 
     protected void Frame(int count = 1)

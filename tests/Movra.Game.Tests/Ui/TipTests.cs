@@ -78,6 +78,17 @@ public class TipTests : WidgetTreeTest
         Assert.Equal(expected, numbers);
     }
 
+    [Theory]
+    [InlineData("hallow", """{"id":"HALLOWS_1"}""", @"^Wind sandals\|.+ \+15.00%\n\nSpecial effect\nMoves your city")]
+    [InlineData("effect", """{"txt":"Worn","effect":{"10_spd_build":0.25}}""", @"^Worn\|[^_]+\|\+25.00%$")]
+    [InlineData("effect", """{"txt":"Worn"}""", "^Worn$")]
+    [InlineData("zubLordSkill", """{"name":"word_ok","describe":"word_cancel","icon":"skill_heal"}""", @"^OK\|Cancel$")]
+    public void Other_things_tell_their_name_and_effects(string kind, string content, string pattern)
+    {
+        LocalizationMgr.instance.Start();
+        Assert.Matches(pattern, string.Join('|', TextsOf(Show(kind, JsonTree.Parse(content)!))));
+    }
+
     [Fact]
     public void An_unknown_item_closes_the_window()
     {

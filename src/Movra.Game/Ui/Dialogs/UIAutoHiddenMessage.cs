@@ -67,7 +67,8 @@ public class UIAutoHiddenMessage : XUI
 
     public void AddMessage(string msg, bool show_icon)
     {
-        msg = AutoLine(msg);
+        // The label breaks a text of words between them.
+        msg = msg.Contains(' ') ? msg : AutoLine(msg);
         if (msg.Length > 0)
         {
             for (var i = m_msg_list.Count - 1; i > 0; i--)

@@ -12,6 +12,7 @@ public sealed class UICloudLoading : XUI
 
     private STATE m_state;
     private bool m_finishLoading;
+    private Tween? m_move;
     private UIEventCallback? onCloudClose;
 
     public UICloudLoading()
@@ -57,7 +58,7 @@ public sealed class UICloudLoading : XUI
         ArrowManager.RemoveArrow();
         m_finishLoading = e.ps.GetBool("auto_close");
         onCloudClose = e.ps.GetUIEventCallback("on_cloud_close");
-        xSubObject("processPrecent")?.SetActive(!m_finishLoading);
+        xSubObject("progress")?.SetActive(!m_finishLoading);
         m_state = STATE.Closing;
         Move(from: 1, to: 0, ClosingSeconds);
     }
@@ -86,7 +87,7 @@ public sealed class UICloudLoading : XUI
         }
         else if (m_state == STATE.Close)
         {
-            xSubObject("processPrecent")?.SetActive(false);
+            xSubObject("progress")?.SetActive(false);
             m_state = STATE.Opening;
             Move(from: 0, to: 1, OpeningSeconds);
         }
@@ -97,7 +98,9 @@ public sealed class UICloudLoading : XUI
     {
         var (left, right) = (xWidget<Widget>("leftCloud")!, xWidget<Widget>("rightCloud")!);
         Place(from);
-        Tween.Value(from, to, seconds, Place, Object).Ease(Easing.Linear).Then(Arrive);
+        // They may be asked to close again while they part.
+        m_move?.Stop();
+        m_move = Tween.Value(from, to, seconds, Place, Object).Ease(Easing.Linear).Then(Arrive);
 
         void Place(float share)
         {

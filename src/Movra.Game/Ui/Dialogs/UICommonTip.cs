@@ -37,6 +37,7 @@ public sealed class UICommonTip : XUI
         m_count = m_ps.GetInt("data.maintenace_info.t1");
         if (m_count > 0)
             (title, content) = ("update_title2", m_ps.GetString("data.maintenace_info.key"));
+        xSubObject("Bg")?.SetActive(UIMgr.instance.openingUICount == 1 || UIMgr.instance.IsUIActive("LogoUI"));
         xLabel("title").SetTextKey(title);
         label_content.SetTextKey(content);
         if (m_ps.GetString("errorCode", null) is { } code)

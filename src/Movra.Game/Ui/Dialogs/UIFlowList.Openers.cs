@@ -25,20 +25,14 @@ public partial class UIFlowList
             return;
         s_cb = cb;
         var tips = new List<string>();
-        foreach (var (property, _) in ncp)
-        {
-            var value = ncp.GetFloat(property);
-            if (value == 0)
-                continue;
-            var text = PropertyFormatMgr.FormatPropValue(property, value);
-            var (color, change) = value > 0 ? ("00FF00", " +" + text) : ("FC2B2A", text);
-            tips.Add($"[{color}]{Localization.Get(property)}{change}[-]");
-        }
+        foreach (var (key, value, text) in Properties(ncp))
+            if (value != 0)
+                tips.Add(value > 0 ? $"[00FF00]{Localization.Get(key)} +{text}[-]" : $"[FC2B2A]{Localization.Get(key)}{text}[-]");
         RaiseTexts(tips, template, time);
     }
 
     /// <param name="rewards">Ids and counts in turn in "item_list".</param>
-    public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FlowTime, StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FLOW_TIME, StdCallbackFunc? cb = null)
     {
         s_cb = cb;
         FlowGetRewards(rewards.GetStringList("item_list"), template, time);
@@ -48,7 +42,7 @@ public partial class UIFlowList
     public static void FlowGetRewards(List<string> item_list, string template, float time) =>
         RaiseItems(JsonTree.ToID_CountArray(item_list).ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
 
-    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FlowTime, StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FLOW_TIME, StdCallbackFunc? cb = null)
     {
         if (list is not { Count: > 0 })
             return;
@@ -58,7 +52,7 @@ public partial class UIFlowList
 
     /// <param name="list">Rows as <see cref="UIFlowTip.CreateWidget"/> takes them.</param>
     /// <param name="template">For rows that name none.</param>
-    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FlowTime, StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FLOW_TIME, StdCallbackFunc? cb = null)
     {
         if (list is not { Count: > 0 })
             return;

@@ -4,7 +4,6 @@ namespace Movra.Game;
 [RequiresChild("go_list", typeof(Widget))]
 public partial class UIFlowList : UIFlowTip
 {
-    private const float FlowTime = 1.5f;
     private const float RisingShare = 0.6f;
     private const float Step = 40;
 
@@ -12,26 +11,12 @@ public partial class UIFlowList : UIFlowTip
 
     private protected override List<JsonTree> Pending => s_lists;
 
-    public override void OnShow(XEvent e)
-    {
-        try
-        {
-            base.OnShow(e);
-        }
-        catch (Exception exception)
-        {
-            GlobalManager.LogException(exception);
-            if (m_flowList.Count == 0)
-                CloseUI();
-        }
-    }
-
     /// <summary>Starts a list at once, beside those that are rising.</summary>
     public override void AddFlow(JsonTree msg) => StartFlowList(msg);
 
     public void StartFlowList(JsonTree msg)
     {
-        var time = msg.GetFloat("flow_time") is > 0 and var given ? given : FlowTime;
+        var time = msg.GetFloat("flow_time") is > 0 and var given ? given : FLOW_TIME;
         var go = CreateGoList(msg.GetSubJsonTreeList("ItemList"), msg.GetSubJsonTree("list_cfg"));
         var top = go.Transform.LocalPosition + new Vector3(0, msg.GetFloat("flow_height", Step), 0);
         FloatGoList(
@@ -83,14 +68,14 @@ public partial class UIFlowList : UIFlowTip
         monitor.Start(go_List, tweenInfo, () => monitor.Start(go_List, tweenInfo2, () => EndFlow(monitor, go_List, cb)));
     }
 
-    /// <summary>Runs a step on each of several objects, which then go.</summary>
+    /// <summary>Runs a step on each of several objects, which then go; the screen stays.</summary>
     public void FloatGoList(List<SceneObject> go_List, JsonTree tweenInfo, StdCallbackFunc? cb)
     {
         foreach (var go in go_List)
         {
             var monitor = new UITweenMonitor();
             m_flowList.Add(monitor);
-            monitor.Start(go, tweenInfo, () => EndFlow(monitor, go, cb));
+            monitor.Start(go, tweenInfo, () => EndFlow(monitor, go, cb, closes: false));
         }
     }
 }

@@ -49,17 +49,52 @@ public partial class UIFlowTip
     public static void FlowGetRewards(Vector3 pos, JsonTree? rewards, string template = "flow_item", StdCallbackFunc? cb = null)
     {
         s_cb = cb;
-        if (rewards is null)
-            return;
+        try
+        {
+            if (rewards is not null)
+                RaiseRewards(pos, rewards, template);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+
+    public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item", StdCallbackFunc? cb = null)
+    {
+        List<string> pairs = [.. itemIDCounts.SelectMany(static item => new[] { item.id, item.count.ToString(CultureInfo.InvariantCulture) })];
+        FlowGetRewards(pos, JsonTree.Create("item_list", pairs), template, cb);
+    }
+
+    /// <summary>A notice for each property in an item's "n_cp", under its bare key.</summary>
+    public static void FlowAddProp(Vector3 tipShowPos, JsonTree item, string template = "flow_tip", string sound = "")
+    {
+        foreach (var (key, _, text) in Properties(item.GetSubJsonTree("n_cp")))
+            FlowTip(tipShowPos, $"{key} +{text}", template, sound);
+    }
+
+    /// <summary>A notice for each property in an item's "n_cp" that rose or fell.</summary>
+    public static void FlowPropChange(
+        Vector3 tipShowPos, JsonTree item, float flow_delay = 0.75f, float time = FLOW_TIME, string template = "flow_tip", string sound = "")
+    {
+        foreach (var (key, value, text) in Properties(item.GetSubJsonTree("n_cp")))
+            if (value != 0)
+                FlowTip(tipShowPos, Localization.Get(key) + (value > 0 ? " +" : " ") + text, flow_delay, time, false, template, sound);
+    }
+
+    private protected static IEnumerable<(string Key, float Value, string Text)> Properties(JsonTree? values) =>
+        from key in values?.GetKeys() ?? []
+        let value = values!.GetFloat(key)
+        select (key, value, PropertyFormatMgr.FormatPropValue(key, value));
+
+    private static void RaiseRewards(Vector3 pos, JsonTree rewards, string template)
+    {
         foreach (var (key, _) in rewards)
             if (key != "item_list" && UIMgr.GetResourceIcon(key).Length > 0)
                 FlowGetResourceTip(key, pos, rewards.GetInt(key));
-        if (rewards.GetObject("item_list") is List<string> or List<int> or List<object?>)
-        {
-            var pairs = rewards.GetStringList("item_list");
-            for (var i = 0; i + 1 < pairs.Count; i += 2)
-                Item(pairs[i], JsonTree.Create("n", pairs[i + 1]).GetInt("n"));
-        }
+        if (rewards.GetObject("item_list") is IList)
+            foreach (var item in JsonTree.ToID_CountArray(rewards.GetStringList("item_list")))
+                Item(item.id, item.count);
         var items = rewards.GetSubJsonTree("item_list") ?? rewards.GetSubJsonTree("items") ?? JsonTree.Empty;
         foreach (var (id, _) in items)
             Item(id, items.GetInt(id));
@@ -70,14 +105,6 @@ public partial class UIFlowTip
             item.prototype = ConfigManager.GetConfig("item", id);
             FlowItem(pos, item, template);
         }
-    }
-
-    public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item", StdCallbackFunc? cb = null)
-    {
-        var items = new JsonTree();
-        foreach (var item in itemIDCounts)
-            items.SetInt(item.id, items.GetInt(item.id) + item.count, true);
-        FlowGetRewards(pos, new JsonTree { ["item_list"] = items }, template, cb);
     }
 
     private static void Raise(JsonTree message)

@@ -2,6 +2,8 @@ namespace Movra.Game;
 
 public partial class UIFlowTip
 {
+    private const string StyleFolder = "cssRoot/";
+
     /// <summary>The widget of a notice; null for a kind that there isn't.</summary>
     public static SceneObject? CreateWidget(SceneObject parent, JsonTree msg)
     {
@@ -14,7 +16,7 @@ public partial class UIFlowTip
                 if (tip.GetWidget<Label>("tip") is { } label)
                 {
                     label.Text = msg.GetString("tip");
-                    if (msg.GetBool("needTipColor"))
+                    if (template == "flow_tip" && msg.GetBool("needTipColor"))
                         label.Color = Color.White;
                 }
                 return tip;
@@ -39,13 +41,13 @@ public partial class UIFlowTip
             case "hero":
                 return MakeItem(box => box.SetHero(item), Localization.Get(item.GetString("name2")));
             case "flow_widget":
-                return Make(msg.GetString("widget_res_path"));
+                var path = msg.GetString("widget_res_path");
+                return XStyleMgr.instance.AddWidget(parent, path.StartsWith(StyleFolder, StringComparison.Ordinal) ? path[StyleFolder.Length..] : path);
             default:
                 return null;
         }
 
-        SceneObject Make(string name) => XStyleMgr.instance.AddWidget(parent, name.StartsWith("cssRoot/", StringComparison.Ordinal) ? name["cssRoot/".Length..] : name)
-            ?? throw new InvalidOperationException("there is no widget " + name);
+        SceneObject Make(string name) => XStyleMgr.instance.AddWidget(parent, name) ?? throw new InvalidOperationException("there is no widget " + name);
 
         string Counted() => $"{Localization.Get(item.GetString("name"))} X {item.GetInt("count", 1)}";
 
@@ -59,7 +61,7 @@ public partial class UIFlowTip
             }
             var label = widget.GetWidget<Label>("name")!;
             label.Text = name;
-            label.Color = XColorTable.QualityToColor(item.GetInt("quality"));
+            label.Color = XColorTable.QualityToColor(item.GetInt("quality")).ReadableOn(label.Ground);
             return widget;
         }
     }

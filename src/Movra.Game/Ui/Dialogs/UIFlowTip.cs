@@ -5,7 +5,7 @@ public partial class UIFlowTip : XUI
 {
     private const int FLOW_HEIGHT = 160;
     private const float FLOW_DELAY = 0.8f;
-    private const float FLOW_TIME = 1.5f;
+    private protected const float FLOW_TIME = 1.5f;
     private const float FadeLonger = 0.55f;
     private const int ScreenDepth = 9999;
 
@@ -36,12 +36,21 @@ public partial class UIFlowTip : XUI
         base.OnShow(e);
         m_autoBringFront = false;
         UIMgr.SetDepth(Object, ScreenDepth);
-        var pending = Pending.ToArray();
+        JsonTree[] messages = e.ps.IsEmpty ? [.. Pending] : [.. Pending, e.ps];
         Pending.Clear();
-        foreach (var message in pending)
-            AddFlow(message);
-        if (!e.ps.IsEmpty)
-            AddFlow(e.ps);
+        foreach (var message in messages)
+        {
+            try
+            {
+                AddFlow(message);
+            }
+            catch (Exception fault)
+            {
+                GlobalManager.LogException(fault);
+            }
+        }
+        // None of them may have been fit to show.
+        FinishWhenIdle(closes: true);
     }
 
     /// <summary>Starts a notice, or lets it wait for its turn.</summary>
@@ -54,7 +63,11 @@ public partial class UIFlowTip : XUI
         if (m_waitingList.count == 0 && Time.Now - last >= m_flowDelay)
             StartFlow(msg);
         else
-            m_waitingList.AddTimedAction(last + m_flowDelay, msg, waited => StartFlow((JsonTree)waited!));
+            m_waitingList.AddTimedAction(last + m_flowDelay, msg, waited =>
+            {
+                StartFlow((JsonTree)waited!);
+                FinishWhenIdle(closes: true);
+            });
 
         static float Positive(float value, float otherwise) => value > 0 ? value : otherwise;
     }
@@ -73,7 +86,7 @@ public partial class UIFlowTip : XUI
         monitor.Start(widget, JsonTree.Create("type", "group", "value", new JsonTree
         {
             ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight }, "duration", m_flowTime),
-            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger),
+            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger, "method", "EaseIn"),
         }), () => EndFlow(monitor, widget, msg.GetObject("cb") as StdCallbackFunc));
         if (msg.GetString("sound") is { Length: > 0 } sound)
             UIMgr.instance.PlaySound(sound, "Voice_Sound2");
@@ -86,18 +99,22 @@ public partial class UIFlowTip : XUI
         m_waitingList = Object.CheckAddComponent<DynamicTimeSequence>()!;
     }
 
-    private protected void EndFlow(UITweenMonitor monitor, SceneObject widget, StdCallbackFunc? cb)
+    private protected void EndFlow(UITweenMonitor monitor, SceneObject widget, StdCallbackFunc? cb, bool closes = true)
     {
         m_flowList.Remove(monitor);
         Destroy(widget);
-        if (m_flowList.Count > 0)
-            return;
-        cb?.Invoke();
-        // What still waits goes on while the screen is open.
-        if (Pending.Count > 0 || m_waitingList.count > 0)
+        if (m_flowList.Count == 0)
+            cb?.Invoke();
+        FinishWhenIdle(closes);
+    }
+
+    private void FinishWhenIdle(bool closes)
+    {
+        if (m_flowList.Count > 0 || Pending.Count > 0 || m_waitingList.count > 0)
             return;
         // Closed first: the callback may raise the next notice.
-        CloseUI();
+        if (closes)
+            CloseUI();
         var callback = s_cb;
         s_cb = null;
         callback?.Invoke();

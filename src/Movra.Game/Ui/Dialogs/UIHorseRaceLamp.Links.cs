@@ -32,7 +32,7 @@ public partial class UIHorseRaceLamp
                     break;
                 }
                 CloseUI();
-                UIMain.Open("RallyShowUI", "massId", parts[1]);
+                UIRallyShow.Show(parts[1]);
                 break;
             case "KINGDOM_POS" or "SHOW_RALLY":
                 Log.Warning($"a notice has the unreadable link {link}");
@@ -45,6 +45,6 @@ public partial class UIHorseRaceLamp
     private void GoTo(int kingdom, int x, int y)
     {
         CloseUI();
-        UIMain.Open("WorldMapUI", "move", true, "posx", x, "posy", y, "k", kingdom);
+        UIWorldMap.ShowAndMove(x, y, true, kingdom, null, null, true);
     }
 }

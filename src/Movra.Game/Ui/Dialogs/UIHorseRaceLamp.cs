@@ -114,7 +114,7 @@ public partial class UIHorseRaceLamp : XUI
             var start = m_Txt.Transform.LocalPosition with { X = width * 0.5f };
             var distance = width + m_Txt.Width;
             m_Txt.Transform.LocalPosition = start;
-            Tween.LocalPosition(m_Txt.Object, start with { X = start.X - distance }, distance / Speed);
+            PositionTween.Begin(m_Txt.Object, distance / Speed, start with { X = start.X - distance });
             yield return Wait.Seconds(distance / Speed);
         }
         container.SetActive(false);

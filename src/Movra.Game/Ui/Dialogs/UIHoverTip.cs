@@ -16,5 +16,6 @@ public class UIHoverTip : XUI
         if (e.ps.GetObject("pos") is Vector2 pos)
             MoveTo(new Vector3(pos, 0));
         xLabel("desc").SetTextKey(e.ps.GetString("desc"));
+        UIMgr.EnsureUIInDesktop(topFrame!);
     }
 }

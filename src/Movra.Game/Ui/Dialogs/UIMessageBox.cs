@@ -55,6 +55,9 @@ public class UIMessageBox : XUI
             base.OnEscape();
     }
 
+    /// <summary>What confirms is green, the other choices are blue.</summary>
+    internal static string AnswerImage(int index) => index == 0 ? "btn_green" : "btn_blue";
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -82,9 +85,8 @@ public class UIMessageBox : XUI
         {
             var (button, place) = (list[i].Object, i + 1);
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
-            // What confirms is green, the other choices are blue.
             if (button.GetComponent<Button>() is { } look)
-                look.Image = i < images.Count ? images[i] : i == 0 ? "btn_green" : "btn_blue";
+                look.Image = i < images.Count ? images[i] : AnswerImage(i);
             button.SetListener(() => Press(place));
         }
     }

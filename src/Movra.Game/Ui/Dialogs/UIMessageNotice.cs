@@ -9,6 +9,12 @@ namespace Movra.Game;
 [RequiresChild("btnList", typeof(XList))]
 public class UIMessageNotice : XUI
 {
+    /// <summary>Where the message begins, beside its box to tick and without one.</summary>
+    private const int BesideTick = 50, WithoutTick = 10;
+
+    private Label m_title = null!;
+    private Label m_notice = null!;
+    private Label m_message = null!;
     private SceneObject m_msgSelect = null!;
     private SceneObject m_msgCheck = null!;
     private SceneObject m_knowSelect = null!;
@@ -32,20 +38,23 @@ public class UIMessageNotice : XUI
     {
         base.OnShow(e);
         var ps = e.ps;
-        xLabel("title")!.Text = Localization.Get(ps.GetString("title"));
-        xLabel("Notice")!.Text = Localization.Get(ps.GetString("notice"));
-        xLabel("Message")!.Text = Localization.Get(ps.GetString("message"));
+        m_title.Text = Localization.Get(ps.GetString("title"));
+        m_notice.Text = Localization.Get(ps.GetString("notice"));
+        m_message.Text = Localization.Get(ps.GetString("message"));
         m_msgSelect.SetActive(ps.GetBool("showMsgSelect"));
+        m_message.Left = m_msgSelect.ActiveSelf ? BesideTick : WithoutTick;
         m_msgCheck.SetActive(ps.GetBool("msgSelected"));
         m_knowSelect.SetActive(ps.GetBool("showKnowSelect"));
         m_knowCheck.SetActive(ps.GetBool("knowSelected"));
-        unlockBtnList = ps.GetObject("unlockBtnList") as List<int> ?? [];
+        unlockBtnList = ps.GetIntList("unlockBtnList");
         var captions = ps.GetObject("btnList") as List<string> ?? [];
         m_btnList.Resize(captions.Count);
         for (var i = 0; i < captions.Count; i++)
         {
             var (button, index) = (m_btnList[i].Object, i);
+            button.Name = i.ToString(CultureInfo.InvariantCulture);
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
+            button.GetComponent<Button>()!.Image = UIMessageBox.AnswerImage(i);
             button.SetListener(() =>
             {
                 CloseUI();
@@ -58,6 +67,7 @@ public class UIMessageNotice : XUI
     protected override void OnStart()
     {
         base.OnStart();
+        (m_title, m_notice, m_message) = (xLabel("title")!, xLabel("Notice")!, xLabel("Message")!);
         (m_msgSelect, m_knowSelect) = (xSubObject("MessageSelect")!, xSubObject("Konw")!);
         (m_msgCheck, m_knowCheck) = (m_msgSelect.FindSubObjectRecursive("check")!, m_knowSelect.FindSubObjectRecursive("check")!);
         m_btnList = xWidget<XList>("btnList")!;

@@ -44,8 +44,15 @@ public partial class UIMgr
         ShowUI("SelectLoginPlatformUI", JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
 
     /// <summary>Shows a message that hides by itself.</summary>
-    public void ShowMessage(string msg, bool show_icon = false) =>
-        ShowUI("AutoHiddenMessageUI", JsonTree.Create("msg", msg, "show_icon", show_icon));
+    public void ShowMessage(string msg, bool show_icon = false)
+    {
+        const string screen = "AutoHiddenMessageUI";
+        // A screen that is still opening hears only of its last arguments.
+        if (GetUI(screen)?.GetComponent<XUI>() is { } opening && !opening.IsInitOver())
+            NextFrame(_ => ShowMessage(msg, show_icon));
+        else
+            ShowUI(screen, JsonTree.Create("msg", msg, "show_icon", show_icon));
+    }
 
     public void ShowCrossKLockedMessageBox(string message, int lockedTime) =>
         ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));

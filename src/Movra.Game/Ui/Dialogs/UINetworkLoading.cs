@@ -34,11 +34,8 @@ public class UINetworkLoading : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        if (xWidget<AlphaTween>("Sprite") is { } tween)
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+        foreach (var tween in Object.GetComponentsInChildren<TweenComponent>())
+            tween.Restart();
     }
 
     public override void OnClose(XEvent e)

@@ -24,12 +24,14 @@ public class UIPromptComfirm : XUI
         xLabel("titleBG")!.Text = Localization.Get(e.ps.GetString("title"));
         xLabel("Message")!.Text = Localization.Get(e.ps.GetString("message"));
         xLabel("desc")!.Text = Localization.Get(e.ps.GetString("des_checkBox"));
+        var toggle = xWidget<Toggle>("checkbox_bg")!;
+        toggle.Value = false;
         var callback = e.ps.GetObject("cb") as XUIEventCallback;
         foreach (var name in new[] { btnNameOK, btnNameCancle })
             xButton(name).SetListener(() =>
             {
                 CloseUI();
-                callback?.Callback(JsonTree.Create("btnName", name, "checkbox_value", xWidget<Toggle>("checkbox_bg")!.Value));
+                callback?.Callback(JsonTree.Create("btnName", name, "checkbox_value", toggle.Value));
             });
     }
 }

@@ -100,6 +100,7 @@ public class UIRule : XUI
                 height += (int)MathF.Ceiling(label.Height);
         }
         m_texts.Height = Math.Max(1, height);
+        WidgetLayout.Current.Settle();
         m_panel.Object.GetComponent<ScrollView>()!.ResetPosition();
         OnMove(m_panel);
     }

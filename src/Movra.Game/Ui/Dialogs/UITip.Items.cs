@@ -97,7 +97,7 @@ public partial class UITip
             text = text.Replace("{0}", effect.GetString(effect.GetKeys()[0]), StringComparison.Ordinal);
         else if (type == ZUBITEM_TYPE.EXP_L)
             text = text.Replace("{0}", item.GetString("count"), StringComparison.Ordinal);
-        AddRow(layout, $"{Heading}{Localization.Get("word_source")}[-]", 20);
+        AddHeading(layout, "word_source");
         AddRow(layout, $"{Body}{text}[-]", 20, Pivot.TopLeft);
     }
 
@@ -105,7 +105,7 @@ public partial class UITip
     {
         if (attributes is not { IsEmpty: false })
             return;
-        AddRow(layout, $"{Heading}{Localization.Get("word_attribute")}[-]");
+        AddHeading(layout, "word_attribute");
         foreach (var key in attributes.GetKeys())
             AddRow(layout, $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]", 0, Pivot.TopLeft);
     }
@@ -115,7 +115,7 @@ public partial class UITip
     {
         if (GlobalManager.main_actor?.GetZubItemController()?.GetItemGetWayTip(id) is not { } ways)
             return;
-        AddRow(layout, $"{Heading}{Localization.Get("bk_access")}[-]");
+        AddHeading(layout, "bk_access");
         foreach (var key in ways.GetKeys())
         {
             var way = isFromCampaign ? "word_BARRIERALL" : "get_way_" + ways.GetString(key);
@@ -123,6 +123,13 @@ public partial class UITip
             if (isFromCampaign)
                 break;
         }
+    }
+
+    private static void AddHeading(XLayout layout, string key)
+    {
+        const int withRoomAbove = 38;
+        layout.AddHorizontal().SetCSSTag("tip_desc").SetAlign(Pivot.BottomLeft)
+            .AddText($"{Heading}{Localization.Get(key)}[-]", "heading_style", out _).AddEmptyRow(withRoomAbove);
     }
 
     /// <param name="height">The least height of the row.</param>

@@ -38,7 +38,7 @@ public partial class UITip
         var layout = EmptyLayout(panel);
         if (item.GetString("describe") is { Length: > 0 } description)
         {
-            AddRow(layout, $"{Heading}{Localization.Get("word_source")}[-]");
+            AddHeading(layout, "word_source");
             AddRow(layout, $"{Body}{Localization.Get(description)}[-]", 68);
         }
         AddWays(layout, id, isFromCampaign: true);
@@ -49,7 +49,7 @@ public partial class UITip
 
     private static void AddLegionSkills(XLayout layout, JsonTree hero)
     {
-        AddRow(layout, $"{Heading}{Localization.Get("boss_legionSkills")}[-]");
+        AddHeading(layout, "boss_legionSkills");
         foreach (var skill in GetHeroLegionSkills(hero))
         {
             var quality = HeroController.QualityToName(skill.GetInt("unlock_cfg.need_quality"), false);

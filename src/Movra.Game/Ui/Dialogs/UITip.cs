@@ -116,7 +116,7 @@ public partial class UITip : XUI
         panel.GetWidget<Label>("name").SetTextKey(content.GetString("name"));
         panel.FindSubObjectRecursive("level_area")?.SetActive(true);
         var layout = EmptyLayout(panel);
-        layout.AddHorizontal().SetCSSTag("build_upgrade_effect/title").AddText(Localization.Get(content.GetString("describe")));
+        layout.AddHorizontal().SetCSSTag("build_upgrade_effect/title").AddText(Localization.Get(content.GetString("describe")), "hint_style", out _);
         layout.Layout();
     }
 

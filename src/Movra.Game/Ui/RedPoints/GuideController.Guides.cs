@@ -20,6 +20,14 @@ public partial class GuideController
     protected override void OnStart()
     {
         base.OnStart();
+        GuideActionManager.Init();
+        Object.GetEventController()!.SetEventListener("guide_action_run", this, static _ =>
+        {
+            if (GuideActionManager.waitGuideObj is not { } step)
+                return;
+            GuideActionManager.waitGuideObj = null;
+            GuideActionManager.Run(step);
+        });
         Object.GetPropController()!.SetPropertyChangeEventListener("highAttack.pass", this,
             _ => TaskController.isGuiding = Object.GetCTOController()!.PassLevel < 1);
         UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>

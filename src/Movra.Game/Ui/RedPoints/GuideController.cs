@@ -26,7 +26,7 @@ public partial class GuideController : XActorBehaviour
     /// <summary>Whether a node shows its point: for what is marked below it, or else for itself.</summary>
     public bool IsNeedHandle(string fullNodeName) => IsNeedHandle(fullNodeName, "");
 
-    /// <summary>As above, as if another node and all below it weren't marked.</summary>
+    /// <summary>As above, as if another node and all above and below it weren't marked.</summary>
     public bool IsNeedHandle(string fullNodeName, string ignoreNodeName)
     {
         if (m_marked.Count == 0 || !GetFullNodeNameIsOpenState(fullNodeName))
@@ -37,7 +37,8 @@ public partial class GuideController : XActorBehaviour
             if (!IsBelow(marked, fullNodeName))
                 continue;
             isAnyBelow = true;
-            if (marked != ignoreNodeName && !IsBelow(marked, ignoreNodeName) && GetFullNodeNameIsOpenState(marked))
+            var isIgnored = marked == ignoreNodeName || IsBelow(marked, ignoreNodeName) || IsBelow(ignoreNodeName, marked);
+            if (!isIgnored && GetFullNodeNameIsOpenState(marked))
                 return true;
         }
         return !isAnyBelow && m_marked.Contains(fullNodeName);
