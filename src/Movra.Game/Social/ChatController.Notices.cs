@@ -27,7 +27,7 @@ public partial class ChatController
             UIMgr.instance.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
         if (Numbers("type").Contains(InChat))
             foreach (var channel in Numbers("channel"))
-                if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController()!.HasUnion()))
+                if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController()!.isJoinUnion))
                     AddSystemLine(channel, tpId, content);
 
         IEnumerable<int> Numbers(string column) => row.GetSubJsonTree(column) is { } map ? map.GetKeys().Select(key => map.GetInt(key)) : [];

@@ -20,6 +20,16 @@ public class CloudTests : GameTest
     }
 
     [Fact]
+    public void Clouds_that_part_close_again_for_the_next_change()
+    {
+        UICloudLoading.Show(autoClose: true, null);
+        Host.Run(0.6f);
+        UICloudLoading.Show(autoClose: false, null);
+        Host.Run(2);
+        Assert.Equal(0, UIMgr.instance.GetUI(Screen)!.FindDeep("leftCloud")!.GetComponent<Engine.Widgets.Widget>()!.Nudge.X);
+    }
+
+    [Fact]
     public void Clouds_wait_for_what_they_hide()
     {
         var cover = Game.StartRoutine(UICloudLoading.ShowUIAsync(autoClose: false));

@@ -55,6 +55,7 @@ public class HorseRaceLampTests : ScreenTest
     [Fact]
     public void A_notice_of_the_server_runs_at_an_even_speed_and_its_link_leads_to_the_map()
     {
+        LocalizationMgr.instance.Start();
         var player = CreatePlayer(new JsonTree());
         Define("UIMainUI");
         Define("WorldMapUI");

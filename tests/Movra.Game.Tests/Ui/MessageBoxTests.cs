@@ -100,7 +100,7 @@ public sealed class MessageBoxTests : ScreenTest
         var text = string.Concat(Enumerable.Repeat(piece, times));
         foreach (var (screen, button) in new[]
         {
-            ("MessageBox", "btnList/answer"), ("CommonTipUI", "Close"), ("MessageNotice", "0"), ("PromptComfirm", "btnOK"),
+            ("MessageBox", "btnList"), ("CommonTipUI", "Close"), ("MessageNotice", "0"), ("PromptComfirm", "btnOK"),
             ("PromptCheckBox", "btnOk"), ("BuyItemMessageBox", "btn"), ("InvitationMessageBoxUI", "btn"),
             ("CrossKLockedMessageBox", "Btn_ok"), ("ConfirmUseDiamondUI", "btn"), ("RuleUI", "Close"),
         })
