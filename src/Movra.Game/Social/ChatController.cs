@@ -9,6 +9,7 @@ public partial class ChatController : XActorBehaviour
 
     private readonly Dictionary<int, List<JsonTree>> m_messages = [];
     private readonly Dictionary<int, int> m_unread = [];
+    private readonly HashSet<string> m_taken = [];
 
     /// <summary>Whether the ancient realm has a channel of its own.</summary>
     public static bool OPEN_ANCIENT_CHANNEL => false;
@@ -53,17 +54,23 @@ public partial class ChatController : XActorBehaviour
     {
         base.OnStart();
         var messages = Object.GetComponent<ZubMsgDispatch>();
-        messages?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, OnChat);
+        messages?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, UpdateChat);
         messages?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
     }
 
-    private void OnChat(XEvent e)
+    /// <summary>Takes what the server hasn't sent before. Only what others wrote since the login is unread.</summary>
+    private void UpdateChat(XEvent e)
     {
+        var lord = Object.GetMainActorController()!;
         foreach (var message in e.ps.GetSubJsonTreeList("chatData"))
         {
             var channel = message.GetInt("channel");
+            var isRepeated = message.GetString("msgId") is { Length: > 0 } id && !m_taken.Add(id);
+            if (isRepeated || channel is < 1 or > 4)
+                continue;
             Add(message);
-            m_unread[channel] = m_unread.GetValueOrDefault(channel) + 1;
+            if (message.GetString("uid") != lord.uidk && message.GetInt64("time") / 1000 > lord.login_time)
+                m_unread[channel] = m_unread.GetValueOrDefault(channel) + 1;
         }
         Object.FireEvent("new_chat", JsonTree.Empty);
     }

@@ -37,6 +37,8 @@ public static class SocketBenchmarks
         dispatch.RegisterHandler(1032, dispatch, e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree()).ToList().Count);
         frame = SocketFrame.Write(SocketFrame.Protobuf, 1032, grid.ToByteArray());
         Benchmark.Time($"a map of {Cells} cells read and turned into trees", () => Take(frame));
+        if (sum == 0)
+            throw new InvalidOperationException("no message reached its handler");
 
         void Take(byte[] bytes)
         {
