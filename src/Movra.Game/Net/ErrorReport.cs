@@ -13,7 +13,7 @@ public static class ErrorReport
     /// <summary>Sends an exception that has been logged.</summary>
     /// <param name="activelyReport">Sends it even if another report went out just before.</param>
     public static void SendExceptionToServer(Exception ex, JsonTree? ctx, bool activelyReport) =>
-        SendToServer("except", ex.ToString(), ctx, activelyReport);
+        Send("except", ex.ToString(), ctx, activelyReport);
 
     /// <summary>Plain errors stay in the log: the server doesn't hear of them.</summary>
     public static void SendErrorToServer(string error, JsonTree? ctx)
@@ -27,7 +27,12 @@ public static class ErrorReport
         if (GlobalManager.isQuitting)
             return;
         Log.Info($"__SendToServer{type},{Secrets.Mask(err_str)}");
-        if (GlobalManager.requestMgr == null)
+        Send(type, err_str, ctx, activelyReport);
+    }
+
+    private static void Send(string type, string err_str, JsonTree? ctx, bool activelyReport)
+    {
+        if (GlobalManager.isQuitting || GlobalManager.requestMgr == null)
             return;
         var now = Time.RealNow;
         if (now - errorTime < Interval && !activelyReport)
