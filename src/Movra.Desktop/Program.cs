@@ -20,10 +20,6 @@ try
     using var window = OpenWindow();
     if (window == null)
         return 1;
-    // What the first screens are made of is read while the client starts.
-    AssetStore.Current.LoadAsync<Template>("scenes/title");
-    foreach (var atlas in new[] { "ui", "title", "icons" })
-        AssetStore.Current.LoadAsync<Texture>("atlases/" + atlas);
     var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
     DeviceInfo.Current.HasServerHere = address.IsLoopback;
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));
@@ -41,7 +37,7 @@ WindowHost? OpenWindow()
 {
     try
     {
-        return new WindowHost(new WindowOptions { Title = "Movra" }, host);
+        return new WindowHost(new WindowOptions { Title = "Movra" }, host, FirstAssets.Read);
     }
     catch (InvalidOperationException e)
     {

@@ -13,6 +13,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>What the player has besides the usual.</summary>
     public JsonObject? Player => json["player"] as JsonObject;
 
+    /// <summary>What the region's configuration has besides the usual.</summary>
+    public JsonTree Config => JsonTree.Parse(json["config"]?.ToJsonString()) ?? JsonTree.Empty;
+
     public bool IsOverTitle => (string?)json["over"] == "title";
 
     /// <summary>The seconds from the opening to the picture.</summary>

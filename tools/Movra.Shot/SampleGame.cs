@@ -66,6 +66,7 @@ public sealed class SampleGame : IDisposable
         else if (isScreen)
             Enter("City", new JsonTree());
 
+        ResourceManager.serverConfig.Merge(sample.Config);
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
         sample.AddWidgets(ps);

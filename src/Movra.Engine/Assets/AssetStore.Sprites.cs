@@ -49,8 +49,9 @@ public sealed partial class AssetStore
                     Log.Error($"{SpriteIndex} is broken: {e.Message}");
                 }
             }
+            // One after another: all at once they would take the threads from what is waited for.
             if (GameHost.Current.HasWindow)
-                Task.Run(() => Parallel.ForEach(atlases.Values, static atlas => _ = atlas.Value));
+                Task.Run(() => atlases.Values.ToList().ForEach(static atlas => _ = atlas.Value));
             return _sprites = sprites;
         }
     }

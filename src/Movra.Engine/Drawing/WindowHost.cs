@@ -17,22 +17,27 @@ public sealed class WindowHost : IDisposable
     private double _nextFrame;
     private DateTime _lastSeen = DateTime.UtcNow;
 
-    public WindowHost(WindowOptions window, HostOptions? game = null)
+    /// <param name="meanwhile">Starts work on other threads that needs the game but no window, which takes a while to open.</param>
+    public WindowHost(WindowOptions window, HostOptions? game = null, Action? meanwhile = null)
     {
         if (OperatingSystem.IsLinux() && !HasDisplay)
             throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
+        Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
+        meanwhile?.Invoke();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
             | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(window.Width, window.Height, window.Title);
         if (!Raylib.IsWindowReady())
+        {
+            Game.Dispose();
             throw new InvalidOperationException("the window can't be opened: it needs OpenGL 3.3");
+        }
         KeepDriverLoaded();
         Raylib.SetWindowMinSize(320, 512);
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
-        Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
         Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Game.Application.Turned += Turn;
     }

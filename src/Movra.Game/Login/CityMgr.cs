@@ -56,6 +56,7 @@ public class CityMgr : XSmartBehaviour
         if (load != m_loads || actor == null || check.Error != null)
             yield break;
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
+        NextFrame(static _ => Log.Info("the city is on the screen"));
         if (reNeedInitPaySDK)
             UserPlatformMgr.instance.currentPayAdapter?.OnReInitPaySDK(XEvent.Create(CommonEventName.ReInitPaySDK, "msg", CommonEventName.ReInitPaySDK));
         reNeedInitPaySDK = true;

@@ -9,11 +9,15 @@ public class UIActorCreate : XUI
 
     public UIActorCreate() => uiType = UI_TYPE.FULL_SCREEN;
 
+    /// <summary>The people that the lord belongs to.</summary>
+    public string nationID { get; private set; } = "";
+
     public static void ShowUI() => UIMgr.instance.ShowUI("ActorCreateUI", new JsonTree());
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        nationID = e.ps.GetString("nation_id");
         UpdateUI();
     }
 
@@ -35,6 +39,9 @@ public class UIActorCreate : XUI
     private void UpdateUI()
     {
         foreach (var figure in xSubOjects(xSubObject("actorImages")!))
+        {
             figure.SetScale(figure.Name == selectID ? 1 : 0.5f);
+            figure.FindSubObject("chosen")?.SetActive(figure.Name == selectID);
+        }
     }
 }

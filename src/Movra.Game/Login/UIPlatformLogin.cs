@@ -39,6 +39,7 @@ public class UIPlatformLogin : XUI
         xSubObject("switch_account")!.SetActive(!enters && Config.GetBool("show_switch_account_ui"));
         xSubObject("enter_game")!.SetActive(!enters && !asksGuests);
         xSubObject("guestArea")!.SetActive(asksGuests);
+        NextFrame(static _ => Log.Info("the login is on the screen"));
         if (enters)
             EnterGame();
     }

@@ -44,11 +44,11 @@ public class UIUpdate : XUI
     /// <summary>Where the bar stands at an action of the login.</summary>
     /// <param name="line">The server's line in use.</param>
     /// <param name="count">How often the action has been sent.</param>
-    internal static float LoginProgress(string action, int line, int count) => 0.001f * count + action switch
+    internal static float LoginProgress(string action, int line, int count) => action switch
     {
-        "IndexAction.index" => 0.7f + 0.01f * line,
-        "IndexAction.run" => 0.73f,
-        "CombienAction.run" => 0.75f,
+        "IndexAction.index" => 0.7f + 0.01f * line + 0.001f * count,
+        "IndexAction.run" => 0.73f + 0.001f * count,
+        "CombienAction.run" => 0.75f + 0.001f * count,
         _ => 0,
     };
 

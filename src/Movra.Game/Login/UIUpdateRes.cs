@@ -28,6 +28,7 @@ public class UIUpdateRes : XUI
     {
         base.OnShow(e);
         UpdateUI();
+        ShowProgress();
         Bundles.DumpBundleInfo();
     }
 
@@ -47,7 +48,8 @@ public class UIUpdateRes : XUI
         if (++m_ticks >= FramesBetweenLooks)
         {
             m_ticks = 0;
-            ShowProgress();
+            if (ShowProgress())
+                CloseUI();
         }
         if (Object.GetComponent<Panel>() is { } panel && UIMgr.GetPanelMaxDepth(UIMgr.desktopRoot, panel) is var top && panel.Depth < top)
             panel.Depth = top + 1;
@@ -61,14 +63,14 @@ public class UIUpdateRes : XUI
         xSubObject("close")!.SetActive(true);
     }
 
-    private void ShowProgress()
+    /// <returns>Whether all is there.</returns>
+    private bool ShowProgress()
     {
         var (all, loaded) = (Bundles.GetAllBundleSize(), Bundles.GetLoadedBundleSize());
         xLabel("num")!.Text = $"{XUtil.FormatBytes(loaded)}/{XUtil.FormatBytes(all)}";
         var share = all > 0 ? (float)loaded / all : 1;
         m_slider.SetTargetValue(share, share > 0.01f);
-        if (loaded >= all)
-            CloseUI();
+        return loaded >= all;
     }
 
     private void Back()

@@ -75,8 +75,6 @@ public partial class ResourceManager
         ReadBuiltInConfiguration();
         ChooseLanguage();
         yield return ShowLogos();
-        // The first frame that draws may be a long one.
-        yield return null;
         var logoShown = Time.RealNow;
         if (DeviceInfo.Current.Reachability == Reachability.None)
         {

@@ -5,19 +5,20 @@ namespace Movra.Server;
 /// <summary>The player's kingdom, profile and rating.</summary>
 internal sealed partial class UserAction : GameAction
 {
+    private const string KingdomName = "K1 Dawnreach";
     private const int RatingReward = 50;
 
     public void serverInfo()
     {
         Reply["server"] = new JsonArray(new JsonObject
         {
-            ["kid"] = Player.Kingdom, ["front_id"] = Player.Kingdom, ["back_id"] = Player.Kingdom,
+            ["kid"] = Player.Kingdom, ["front_id"] = KingdomName, ["back_id"] = Player.Kingdom,
             ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
         });
         Reply["ancient_list"] = new JsonArray();
         Reply["user_server"] = new JsonArray(new JsonObject
         {
-            ["back_id"] = Player.Kingdom, ["front_id"] = Player.Kingdom,
+            ["back_id"] = Player.Kingdom, ["front_id"] = KingdomName,
             ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
         Reply["forbid"] = new JsonArray();

@@ -2,31 +2,62 @@ using System.Diagnostics;
 
 namespace Movra.Benchmarks.Resources;
 
-/// <summary>The whole program in a window, from its first instruction until players can sign in.</summary>
+/// <summary>
+/// The whole program as a new player starts it: ./run, one tap as soon as the login is drawn, until the city is. Needs a display
+/// and xdotool.
+/// </summary>
 public static class StartBenchmark
 {
     private const int Runs = 5;
 
     public static void Run()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "..", "..", "Movra.Desktop", Path.GetFileName(AppContext.BaseDirectory.TrimEnd('/', '\\')));
+        // The first one may have to build the program.
+        Start();
+        var starts = Enumerable.Range(0, Runs).Select(static _ => Start()).ToList();
+        Print("from the start to the login", starts.Select(static start => start.Login));
+        Print("from the start to the city", starts.Select(static start => start.City));
+        Print("processor time of all threads until then", starts.Select(static start => start.Processor));
+    }
+
+    private static (TimeSpan Login, TimeSpan City, TimeSpan Processor) Start()
+    {
         var data = Directory.CreateTempSubdirectory("movra-start-").FullName;
-        var times = new List<double>();
-        for (var i = 0; i < Runs; i++)
+        var watch = Stopwatch.StartNew();
+        using var game = Process.Start(new ProcessStartInfo(FindScript(), ["--data", data]) { RedirectStandardOutput = true })!;
+        try
         {
-            var watch = Stopwatch.StartNew();
-            using var game = Process.Start(new ProcessStartInfo(Path.Combine(folder, "movra"), ["--data", data]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-            game.ErrorDataReceived += static (_, line) => Console.Error.WriteLine(line.Data);
-            game.BeginErrorReadLine();
-            while (game.StandardOutput.ReadLine() is { } line && !line.Contains("resource manager start ok"))
-            {
-            }
-            times.Add(watch.Elapsed.TotalSeconds);
+            var login = WaitFor("the login is on the screen");
+            using var tap = Process.Start("xdotool", $"search --onlyvisible --pid {game.Id} mousemove --window %1 320 836 mousedown 1 sleep 0.1 mouseup 1");
+            return (login, WaitFor("the city is on the screen"), game.TotalProcessorTime);
+        }
+        finally
+        {
             game.Kill();
             game.WaitForExit();
+            Directory.Delete(data, recursive: true);
         }
-        Directory.Delete(data, recursive: true);
-        times.Sort();
-        Console.WriteLine(FormattableString.Invariant($"from the start to the login: {times[0]:F2} s at best, {times[Runs / 2]:F2} s usually"));
+
+        TimeSpan WaitFor(string text)
+        {
+            while (game.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(10)).Result is { } line)
+                if (line.EndsWith(text, StringComparison.Ordinal))
+                    return watch.Elapsed;
+            throw new InvalidOperationException("the game ended before " + text);
+        }
+    }
+
+    private static string FindScript()
+    {
+        for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
+            if (Path.Combine(folder, "run") is var script && File.Exists(script))
+                return script;
+        throw new FileNotFoundException("the script run isn't above the benchmarks");
+    }
+
+    private static void Print(string name, IEnumerable<TimeSpan> times)
+    {
+        var seconds = times.Select(static time => time.TotalSeconds).Order().ToList();
+        Console.WriteLine(FormattableString.Invariant($"{name}: {seconds[0]:F2} s at best, {seconds[Runs / 2]:F2} s usually"));
     }
 }

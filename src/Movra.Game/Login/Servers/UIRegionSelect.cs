@@ -12,6 +12,7 @@ public class UIRegionSelect : XUI
 
     private List<JsonTree> m_region_list = [];
     private UIEventCallback? m_cb;
+    private int m_shown;
 
     public UIRegionSelect() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -52,10 +53,23 @@ public class UIRegionSelect : XUI
     }
 
     /// <summary>Measured delays appear as they come.</summary>
-    protected override void OnRenderFrameUpdate() => UpdateUI();
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_shown != Fingerprint())
+            UpdateUI();
+    }
+
+    private int Fingerprint()
+    {
+        var hash = new HashCode();
+        foreach (var region in m_region_list)
+            hash.Add((region.GetString("name"), region.GetInt("ping_val")));
+        return hash.ToHashCode();
+    }
 
     private void UpdateUI()
     {
+        m_shown = Fingerprint();
         var list = xWidget<XList>("region_list")!;
         if (list.count != m_region_list.Count)
             list.Resize(m_region_list.Count);
@@ -78,6 +92,7 @@ public class UIRegionSelect : XUI
         {
             selected = region;
             PreferenceStore.Current.SetString(LastRegion, region.GetString("name"));
+            UpdateUI();
         });
     }
 

@@ -11,12 +11,23 @@ public class UISelectServer : XUI
     private List<JsonTree> serverList = [];
     private List<JsonTree> userServerList = [];
     private List<int>? forbid;
-    private int _curCross;
 
     public UISelectServer() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     /// <summary>What the tab of a zone is a copy of.</summary>
     public SceneObject? btn_server_info { get; set; }
+
+    /// <summary>The zone that is shown.</summary>
+    [NotInTemplate]
+    public int curCross
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateUI();
+        }
+    }
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Container_Btn")!;
 
@@ -51,8 +62,8 @@ public class UISelectServer : XUI
         base.OnStart();
         Tabs.SetListener(() =>
         {
-            if (Tabs.currentTab is { } tab && int.TryParse(tab.Object.Name, CultureInfo.InvariantCulture, out _curCross))
-                UpdateUI();
+            if (Tabs.currentTab is { } tab && int.TryParse(tab.Object.Name, CultureInfo.InvariantCulture, out var zone))
+                curCross = zone;
         });
     }
 
@@ -77,7 +88,7 @@ public class UISelectServer : XUI
 
     private void UpdateUI()
     {
-        var zone = serverList.FindAll(server => server.GetInt("cross_zone") == _curCross);
+        var zone = serverList.FindAll(server => server.GetInt("cross_zone") == curCross);
         var current = userServerList is [var lord, ..] ? lord.GetString("front_id") : "";
         var all = xWidget<XList>("ServerList")!;
         all.Clear();
@@ -97,6 +108,7 @@ public class UISelectServer : XUI
         element.Object.FindSubObjectRecursive("Tag")?.SetActive(false);
         element.SetGrey(isForbidden);
         element.Object.GetWidget<Label>("Info")!.Text = isForbidden ? name + Localization.Get("Maincity_315") : name;
+        ShowWay(element, isCurrent, !isForbidden);
         if (isForbidden || isCurrent)
             return;
         element.Object.SetListener(() =>
@@ -112,13 +124,20 @@ public class UISelectServer : XUI
     private void ShowLord(Widget element, JsonTree lord, bool isCurrent)
     {
         var (born, now, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
-        element.Object.GetWidget<Label>("Info")!.Text = string.Format(
-            CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"), lord.GetString("front_id"), born == now ? "" : $"#{now}")
-            + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
+        var rank = (born == now ? "" : $"#{now}") + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
+        element.Object.GetWidget<Label>("Info")!.Text =
+            string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"), lord.GetString("front_id"), rank);
+        ShowWay(element, isCurrent, isOpen: true);
         if (isCurrent && element.Object.GetComponent<Button>() is { } button)
             button.SetState(ButtonState.Disabled);
         else
             element.Object.SetListener(() => SwitchTo(id));
+    }
+
+    private static void ShowWay(Widget element, bool isCurrent, bool isOpen)
+    {
+        element.Object.FindSubObject("here")?.SetActive(isCurrent);
+        element.Object.FindSubObject("way")?.SetActive(isOpen && !isCurrent);
     }
 
     private void SwitchTo(int back_id)
