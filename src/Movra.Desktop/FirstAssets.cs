@@ -1,24 +1,37 @@
+using Movra.Engine;
 using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+using Movra.Game;
 
 namespace Movra.Desktop;
 
 /// <summary>What the first minute is made of. It is read on other threads while the window opens and the player looks at the title.</summary>
 public static class FirstAssets
 {
-    private static readonly string[] s_atlases = ["ui", "title", "icons"];
+    private const string Buildings = "models/building";
 
-    /// <summary>Each list in the order in which it is needed.</summary>
-    private static readonly string[][] s_templates =
-    [
-        ["scenes/title", "scenes/zhucheng_cto"],
-        ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"],
-    ];
+    private static readonly string[] s_atlases = ["atlases/ui", "atlases/title", "atlases/icons"];
+    private static readonly string[] s_screens = ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
+    private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];
 
     public static void Read()
     {
+        ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
+        var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
+            .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
+        ReadInOrder<SpriteAtlas>(s_atlases);
+        ReadInOrder<Template>(s_screens);
+        ReadInOrder<Template>(s_scenes.Concat(buildings));
+    }
+
+    /// <summary>On a thread of its own: those of the pool serve the game's requests meanwhile.</summary>
+    private static void ReadInOrder<T>(IEnumerable<string> paths) where T : Asset
+    {
         var store = AssetStore.Current;
-        Task.Run(() => Array.ForEach(s_atlases, atlas => store.Load<SpriteAtlas>("atlases/" + atlas)));
-        foreach (var list in s_templates)
-            Task.Run(() => Array.ForEach(list, template => store.Load<Template>(template)));
+        Task.Factory.StartNew(() =>
+        {
+            foreach (var path in paths)
+                store.Load<T>(path);
+        }, TaskCreationOptions.LongRunning);
     }
 }

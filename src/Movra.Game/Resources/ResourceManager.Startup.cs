@@ -90,9 +90,9 @@ public partial class ResourceManager
         _ = SocialSystemMgr.instance;
         // The region may offer other languages.
         ChooseLanguage();
-        // The files come while the player still looks at the logo.
+        // The files come while the player still looks at the logo; once they are there, it holds nobody up.
         var files = instance.StartStepRoutine<string>(InitBasicConfig(retry));
-        yield return Wait.Until(() => Time.RealNow - logoShown >= LastLogo);
+        yield return Wait.Until(() => files.isOver || Time.RealNow - logoShown >= LastLogo);
         UIUpdate.Show();
 
         yield return files.routineHandle;

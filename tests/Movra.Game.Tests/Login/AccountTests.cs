@@ -1,3 +1,4 @@
+using Movra.Engine.Device;
 using Movra.Engine.Preferences;
 using Movra.Engine.Widgets;
 
@@ -31,6 +32,56 @@ public class AccountTests : ServerTest
         Account.SwitchPhone("5550100", "secret");
         WaitFor(() => Game.currentState!.name == "UserPlatformLogin");
         Game.userInfo = JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW, "login_platform_id", LoginIdentity.platform);
+        Assert.Equal(player, EnterGame().GetMainActorController()!.uidk);
+    }
+
+    [Fact]
+    public void Outside_account_is_bound_on_one_device_and_switched_to_on_another()
+    {
+        DeviceInfo.Current.Services = new TestServices();
+        var player = EnterGame().GetMainActorController()!.uidk;
+        UILink.ShowUI();
+        var link = Opened("LinkUI");
+        Assert.Equal("Google Facebook Phone Reward desc", Offered(link));
+        SignInWithGoogle(link);
+        WaitFor(() => link.GetWidget<Label>("Google_tip")!.Text.StartsWith("Ada [09AC01]"));
+        Assert.Equal("Google Facebook Phone Reward", Offered(link));
+        Assert.Equal(("g1", "GP"), (LoginIdentity.userID, LoginIdentity.platform));
+        Account.BindPhone("5550100", "secret", "secret", _ => UILink.ShowUI());
+        WaitFor(() => Offered(link) == "Phone");
+
+        UIMgr.instance.ResetAllUI();
+        Game.userInfo = JsonTree.Create("userID", "another device");
+        EnterGame();
+        UISwitch.ShowUI();
+        SignInWithGoogle(Opened("SwitchUI"));
+        UserPlatformMgr.instance.SelectLoginPlatformAdapter();
+        Send(Opened("PlatformLoginUI"), "enter_game");
+        WaitFor(() => Game.currentState is CtoCityState);
+        Assert.Equal(player, GlobalManager.main_actor!.GetMainActorController()!.uidk);
+
+        void SignInWithGoogle(SceneObject screen)
+        {
+            Send(screen, "Google");
+            Host.Run(0.2f, 0.02f);
+            DeviceInfo.Current.Deliver("/Root/Sdk", "GoogleSignInSuccessCallback", """{"Id":"g1","DisplayName":"Ada"}""");
+        }
+
+        static string Offered(SceneObject link) => string.Join(' ', "Google Facebook Apple HuaWei GameCenter Phone Reward desc".Split()
+            .Where(name => (link.FindDeep("Container" + name) ?? link.FindDeep(name))!.ActiveInHierarchy));
+    }
+
+    [Fact]
+    public void New_account_takes_over_the_lord_who_is_described_rightly()
+    {
+        var lord = EnterGame().GetMainActorController()!;
+        var (player, uid, name) = (lord.uidk, lord.uid, lord.name);
+        string[] form = ["id", uid, "name", name, "exp", "0", "username", "ada", "password", "secret", "level"];
+
+        Assert.Equal("s_lord_not_found", Ask("/pelmoUserMgr/checkBindPelmoAccount", [.. form, "7"]).error);
+        var account = Ask("/pelmoUserMgr/checkBindPelmoAccount", [.. form, "1"]).res.GetString("userID");
+
+        Game.userInfo = JsonTree.Create("userID", account, "login_platform_id", "pelmo");
         Assert.Equal(player, EnterGame().GetMainActorController()!.uidk);
     }
 
@@ -69,8 +120,7 @@ public class AccountTests : ServerTest
         Assert.Equal("ok", Ask("pelmoUserMgr/register", "username", "ada", "password", "secret").error);
         Assert.NotEqual("ok", Ask("pelmoUserMgr/securityCode", "username", "ada", "password", "guessed").error);
         UIPelmoSecurityCode.Show("ada");
-        WaitFor(() => UIMgr.instance.GetUI("PelmoSecurityCodeUI")?.GetComponent<XUI>()!.IsInitOver() == true);
-        var screen = UIMgr.instance.GetUI("PelmoSecurityCodeUI")!;
+        var screen = Opened("PelmoSecurityCodeUI");
         Send(screen, "request", ("password", "secret"));
         WaitFor(() => screen.GetWidget<Label>("code")!.Text.Length > 0);
         var code = screen.GetWidget<Label>("code")!.Text;
@@ -96,6 +146,12 @@ public class AccountTests : ServerTest
         Host.Run(0.2f, 0.02f);
 
         Assert.Contains(Host.Scenes.Find("/Desktop")!.GetComponentsInChildren<Label>(), label => label.Object.ActiveInHierarchy && label.Text.Contains(told));
+    }
+
+    private SceneObject Opened(string screen)
+    {
+        WaitFor(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);
+        return UIMgr.instance.GetUI(screen)!;
     }
 
     private static void Send(SceneObject form, string button, params (string Input, string Text)[] typed)

@@ -98,6 +98,9 @@ public class LoginRoadTests : ServerTest
         WaitFor(() => IsInCity);
         var (player, actor) = (Player, GlobalManager.main_actor);
 
+        UISelectServer.Show();
+        WaitFor(() => UIMgr.instance.GetUI("SelectServerUI")?.GetWidget<XList>("UserServerList")!.count == 1);
+        Assert.StartsWith("K1 Dawnreach", UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")![0].Object.GetWidget<Label>("Info")!.Text);
         UISelectServer.EnterKingdom("1");
         Assert.False(UIMgr.instance.IsUIActive("PlatformLoginUI"));
         WaitFor(() => IsInCity);
