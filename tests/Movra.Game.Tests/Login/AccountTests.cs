@@ -51,6 +51,7 @@ public class AccountTests : ServerTest
         WaitFor(() => Offered(link) == "Phone");
 
         UIMgr.instance.ResetAllUI();
+        LoginIdentity.Forget();
         Game.userInfo = JsonTree.Create("userID", "another device");
         EnterGame();
         UISwitch.ShowUI();
