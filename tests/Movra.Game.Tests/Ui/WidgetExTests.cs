@@ -45,7 +45,7 @@ public class WidgetExTests : WidgetTreeTest
         Click(button.Object);
 
         Assert.Equal(["press", "release", "own", "click", "click"], calls);
-        Assert.Equal(2, Logged.Count(line => line.Text.Contains("broken on purpose")));
+        Assert.Equal(2, Logged.Count(line => line.Kind == LogKind.Exception && line.Text.Contains("broken on purpose")));
         Assert.Null(Button.Current);
     }
 
@@ -74,7 +74,8 @@ public class WidgetExTests : WidgetTreeTest
         var sprite = Make("""<sprite width="100" height="100"/>""").GetComponent<Sprite>()!;
         sprite.SetSpriteName(name, 80, 80, adjust_size: true);
         Assert.Equal(size, $"{sprite.Width} {sprite.Height}");
-        Assert.Equal(name == "none" ? 1 : 0, Logged.Count(line => line.Text.Contains("sprite name is not in any atlas, name:none")));
+        Assert.All(["can not find atlas:none", "sprite name is not in any atlas, name:none"],
+            text => Assert.Equal(name == "none", Logged.Any(line => line.Text.Contains(text))));
     }
 
     [Theory]

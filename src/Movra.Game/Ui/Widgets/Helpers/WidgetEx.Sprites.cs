@@ -2,6 +2,8 @@ namespace Movra.Game;
 
 public static partial class WidgetEx
 {
+    private const string NoSprite = "null";
+
     /// <summary>Shows a sprite by its name, from whichever atlas holds it.</summary>
     public static void SetSpriteName(this Sprite? sprite, string? name)
     {
@@ -9,6 +11,9 @@ public static partial class WidgetEx
             return;
         sprite.Atlas = null;
         sprite.Image = name ?? "";
+        // The sprite finds its atlas by itself; the styles tell of a name that none holds.
+        if (name != NoSprite && sprite.Shown is null)
+            XStyleMgr.instance.GetAtlas(name);
     }
 
     public static void SetSpriteName(this Sprite? sprite, SpriteAtlas atlas, string name)
