@@ -12,6 +12,12 @@ public sealed partial class Camera
 
     public Color Background { get; set; } = Color.Black;
 
+    /// <summary>
+    /// For a little scene far from the world: what stands this near throws shadows from the sun of the camera's layer. With 0 it sees the
+    /// world's shadows.
+    /// </summary>
+    public float ShadowReach { get; set; }
+
     /// <summary>The size in pixels of what it draws into.</summary>
     public int PixelWidth => Target != null ? Target.Width : GameHost.Current.Application.ScreenWidth;
 
@@ -19,6 +25,8 @@ public sealed partial class Camera
 
     /// <summary>What it saw of the things that stand still.</summary>
     internal KeptPicture Kept { get; } = new();
+
+    internal ShadowMap OwnShadows { get; } = new(512);
 
     /// <summary>Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.</summary>
     public void DrawNow()
@@ -33,6 +41,7 @@ public sealed partial class Camera
     {
         DrawList.Current.Remove(this);
         Kept.Dispose();
+        OwnShadows.Release();
     }
 
     internal void BeginCulling()

@@ -65,6 +65,13 @@ public sealed partial class DrawList
         camera.BeginCulling();
         var context = new DrawContext(camera, camera.View, camera.Projection, camera.Transform.Position);
         var globals = ShaderGlobals.Current;
+        var ownSun = camera.ShadowReach > 0 ? Lights.Current.Find(camera.Object.Layer) : null;
+        if (ownSun is not null)
+        {
+            var reach = new Vector3(camera.ShadowReach);
+            camera.OwnShadows.Refresh(ownSun, new Bounds(context.Eye - reach, context.Eye + reach), globals);
+            camera.OwnShadows.Use(globals);
+        }
         globals.Set(s_eye, new Vector4(context.Eye, 1));
         globals.Set(s_screenSize, new Vector4(camera.PixelWidth, camera.PixelHeight, 0, 0));
         var isKept = KeepStill(camera, context);
@@ -75,6 +82,8 @@ public sealed partial class DrawList
         DrawVisible(context, isKept ? Choice.Restless : Choice.All);
         if (camera.Target != null)
             Rlgl.DisableFramebuffer();
+        if (ownSun is not null)
+            Lights.Current.Shadows.Use(globals);
     }
 
     /// <param name="offset">Moves the picture, in pixels.</param>

@@ -6,7 +6,7 @@ public sealed class TaskManager
     public static TaskManager instance => GameHost.Current.Service<TaskManager>();
 
     /// <summary>The task that the player is being led to.</summary>
-    public TaskObj? waitTask { get; private set; }
+    public TaskObj? waitTask { get; set; }
 
     public void DoTask(TaskObj task)
     {

@@ -19,6 +19,9 @@ public class TaskObj(string id, JsonTree row)
     /// <summary>How much is done, and how much is asked for.</summary>
     public (int Done, int Target) curParams { get; set; }
 
+    /// <summary>The slot at which it is to be done; empty while that is open.</summary>
+    public string buildingIdu { get; set; } = "";
+
     public int type => task.GetInt("type");
 
     public string target => task.GetString("target");

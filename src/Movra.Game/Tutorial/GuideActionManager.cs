@@ -23,5 +23,7 @@ public static class GuideActionManager
 
     public static void ForceAddClickRect(string key, SceneObject go) => s_targets[key] = go;
 
+    public static void RemoveClickRect(string key) => s_targets.Remove(key);
+
     public static SceneObject? GetClickRect(string key) => s_targets.TryGetValue(key, out var go) && go != null && !go.IsDying ? go : null;
 }

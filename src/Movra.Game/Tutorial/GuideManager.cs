@@ -7,6 +7,10 @@ public class GuideManager : XSmartBehaviour
     [NotInTemplate]
     public string? waitSendRecordId { get; set; }
 
+    /// <summary>The slot that a guide is leading the player to; empty for none.</summary>
+    [NotInTemplate]
+    public string m_jumpBuildId { get; set; } = "";
+
     /// <summary>Goes on with the guides where the player left them.</summary>
     public void InitGuide()
     {

@@ -24,7 +24,7 @@ public sealed class Lights
     /// <summary>How many times the shadows were drawn: it stands still while the scene does.</summary>
     public int ShadowRedraws => Shadows.Redraws;
 
-    internal ShadowMap Shadows { get; } = new();
+    internal ShadowMap Shadows { get; } = new(2048);
 
     /// <summary>A number that changes with the light.</summary>
     internal long LookState
@@ -72,9 +72,10 @@ public sealed class Lights
         globals.Set(s_fogColor, new Vector4(s.FogColor.R, s.FogColor.G, s.FogColor.B, 1));
         foreach (var light in _lights)
         {
-            if (!light.CastsShadows)
+            // The suns of little scenes of their own leave the world's shadows alone.
+            if (!light.CastsShadows || (light.CullingMask >> Layers.Default & 1) == 0)
                 continue;
-            Shadows.Refresh(light, globals);
+            Shadows.Refresh(light, ShadowMap.AreaInView(), globals);
             break;
         }
     }

@@ -11,9 +11,8 @@ namespace Movra.Engine.Drawing;
 /// It holds e^(-k * height). The average of a neighbourhood, times e^(k * own height), is the share of the sun that gets
 /// through: that can be blurred and blended, which plain depths can't.
 /// </remarks>
-internal sealed class ShadowMap
+internal sealed class ShadowMap(int size)
 {
-    private const int Size = 2048;
     private const float Reach = 60;
     private const float Step = 20;
 
@@ -29,15 +28,19 @@ internal sealed class ShadowMap
     private RenderTexture? _drawn;
     private RenderTexture? _scratch;
     private Bounds _area;
+    private Matrix4x4 _toMap;
+    private Vector4 _height;
     private long _state;
 
     /// <summary>How many times it was drawn.</summary>
     public int Redraws { get; private set; }
 
-    public void Refresh(Light light, ShaderGlobals globals)
+    /// <param name="area">What stands outside throws no shadow.</param>
+    public void Refresh(Light light, in Bounds area, ShaderGlobals globals)
     {
-        _drawn ??= new RenderTexture(Size, Size, hasDepth: true, PixelFormat.UncompressedR32);
-        _scratch ??= new RenderTexture(Size, Size, hasDepth: false, PixelFormat.UncompressedR32);
+        _area = area;
+        _drawn ??= new RenderTexture(size, size, hasDepth: true, PixelFormat.UncompressedR32);
+        _scratch ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
         var state = Collect(light);
         if (state == _state && _drawn.IsCreated)
             return;
@@ -53,20 +56,33 @@ internal sealed class ShadowMap
         var seen = all.Transform(view);
         var projection = Matrix4x4.CreateOrthographicOffCenterLeftHanded(
             seen.Min.X - 1, seen.Max.X + 1, seen.Min.Y - 1, seen.Max.Y + 1, seen.Min.Z - 1, seen.Max.Z + 1);
-        globals.Set(s_matrix, view * projection * s_toPicture);
+        _toMap = view * projection * s_toPicture;
         // As steep as single precision allows, but no steeper than soft edges need.
-        globals.Set(s_height, new Vector4(all.Min.Y, Math.Min(12, 80 / Math.Max(1, all.Size.Y)), 0, 0));
+        _height = new Vector4(all.Min.Y, Math.Min(12, 80 / Math.Max(1, all.Size.Y)), 0, 0);
+        Use(globals);
         globals.Set(s_viewProjection, view * projection * DrawList.ToDevice);
         DrawCasters();
         Blur.Apply(_drawn, _scratch);
+    }
+
+    /// <summary>Makes these the shadows of what is drawn from now on.</summary>
+    public void Use(ShaderGlobals globals)
+    {
+        globals.Set(s_matrix, _toMap);
+        globals.Set(s_height, _height);
         globals.Set(s_map, _drawn);
+    }
+
+    public void Release()
+    {
+        _drawn?.Release();
+        _scratch?.Release();
     }
 
     /// <summary>Finds what casts shadows, and a number that changes with any of it.</summary>
     private long Collect(Light light)
     {
         _casters.Clear();
-        _area = AreaInView();
         var state = DrawList.Mix((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
         foreach (var drawable in DrawList.Current.Drawables)
         {
@@ -84,7 +100,7 @@ internal sealed class ShadowMap
     /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps. Models on stages of
     /// their own stand far away and must not stretch it.
     /// </summary>
-    private static Bounds AreaInView()
+    public static Bounds AreaInView()
     {
         var focus = Vector3.Zero;
         var cameras = DrawList.Current.Cameras;

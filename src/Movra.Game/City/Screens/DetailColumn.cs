@@ -14,21 +14,21 @@ public sealed record DetailColumn(string Label, string Key, DetailForm Form = De
 
     public string Title => Form == DetailForm.Extra ? Extra : Key;
 
-    /// <summary>What a level's row says here. Levels without effects show zeros.</summary>
+    /// <summary>What a level's row says here; empty when it has nothing to say. Levels without any effects show zeros.</summary>
     public string Read(JsonTree level)
     {
         if (Form == DetailForm.Extra)
-            return level.GetString(Extra) is { Length: > 0 } text ? Localization.Get(text) : "";
+            return Translate(level.GetString(Extra));
         if (level.GetSubJsonTree("effect_show") is not { } effects)
             return "0";
         return Form switch
         {
-            DetailForm.Integer => effects.GetInt(Key).ToString(CultureInfo.InvariantCulture),
-            DetailForm.Localized => Localization.Get(effects.GetString(Key)),
-            DetailForm.Buffed => Scale(effects.GetInt(Key)).ToString(CultureInfo.InvariantCulture),
-            _ => effects.GetString(Key),
+            DetailForm.Integer => Figures.Grouped(effects.GetInt(Key)),
+            DetailForm.Localized => Translate(effects.GetString(Key)),
+            DetailForm.Buffed => Figures.Grouped(Figures.Buffed(effects.GetInt(Key), Buff)),
+            _ => Figures.Grouped(effects.GetString(Key)),
         };
     }
 
-    private int Scale(int value) => (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController()!.GetBuffValue(Buff)) * value);
+    private static string Translate(string key) => key.Length > 0 ? Localization.Get(key) : "";
 }

@@ -10,4 +10,13 @@ public class UIB16BuildingDetail() : UIBuildingPageDetail(
 {
     public static void Show(string build_id, int build_lv, string idu) =>
         Place("B16BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B16_OFFSET);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_have_star_page = false;
+    }
+
+    /// <summary>It lists all the levels that it has.</summary>
+    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
 }

@@ -12,4 +12,10 @@ public class UIB18BuildingDetail() : UIBuildingPageDetail(
 {
     public static void Show(string build_id, int build_lv, string idu) =>
         Place("B18BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B18_OFFSET);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_have_star_page = false;
+    }
 }

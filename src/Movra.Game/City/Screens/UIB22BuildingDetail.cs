@@ -6,4 +6,22 @@ public class UIB22BuildingDetail() : UIBuildingDetail(
     new("forging_time", "forging_time"))
 {
     public static void Show(string build_id, int build_lv, string idu) => Place("B22BuildingDetailUI", build_id, build_lv, idu);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_have_star_page = false;
+    }
+
+    protected override void UpdateList(string type)
+    {
+        try
+        {
+            base.UpdateList(type);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e, null, true, false);
+        }
+    }
 }

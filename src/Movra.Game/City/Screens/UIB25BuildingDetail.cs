@@ -9,20 +9,31 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
 {
     public static void Show(string build_id, int build_lv, string idu) => Place("B25BuildingDetailUI", build_id, build_lv, idu);
 
+    protected override void UpdateTitle(string type)
+    {
+        TogglePageTitle();
+        ShowTitles(m_page == 1 ? "word_grade" : "imprison_level");
+    }
+
     protected override void UpdateList(string type)
     {
-        if (Page == 1)
+        if (m_page == 1)
         {
             base.UpdateList(type);
             return;
         }
-        var list = xWidget<XList>("list")!;
-        list.Clear();
+        var list = GetListByPage();
         foreach (var row in (ConfigManager.GetConfig("kelda_imprison_effect") ?? JsonTree.Empty).Values.OfType<JsonTree>())
-        {
-            var attack = (row.GetFloat("effect.atk_a") * 100).ToString("G7", CultureInfo.InvariantCulture);
-            FillCells(list.AddElement(false)!.Object.FindSubObject("cells")!, xSubObject("cell")!,
-                [(LevelTab, $"{row.GetString("imprison_low_lv")}-{row.GetString("imprison_limit_lv")}"), ("effect", attack + "%")]);
-        }
+            FillRow(
+                list.AddElement(false)!, $"{row.GetString("imprison_low_lv")}-{row.GetString("imprison_limit_lv")}", Figures.Percent(row.GetFloat("effect.atk_a")));
     }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_have_star_page = false;
+    }
+
+    /// <summary>It lists all the levels that it has.</summary>
+    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) => (0, table.Count);
 }

@@ -7,4 +7,10 @@ public class UIB27BuildingDetail() : UIBuildingDetail(
 {
     public static void Show(string build_id, int build_lv, string idu) =>
         Place("B27BuildingDetailUI", build_id, build_lv, idu, ScreenshotsManager.B27_OFFSET);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_have_star_page = false;
+    }
 }

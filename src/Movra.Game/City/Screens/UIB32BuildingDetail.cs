@@ -15,5 +15,6 @@ public class UIB32BuildingDetail() : UIBuildingDetail(
         xSubObject("Toggle/level")!.SetActive(false);
     }
 
-    protected override int CountStars(JsonTree levels) => levels.Count / 10 + 1;
+    protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>
+        (BuildingScreens.StarsAt(build_lv), table.Count / BuildingScreens.LevelsPerStar + 1);
 }

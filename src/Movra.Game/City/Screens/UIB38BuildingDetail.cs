@@ -9,4 +9,10 @@ public class UIB38BuildingDetail() : UIBuildingDetail(
     new("extra_effect", "extra_effect", DetailForm.Extra))
 {
     public static void Show(string build_id, int build_lv, string idu) => Focus("B38BuildingDetailUI", build_id, build_lv, idu);
+
+    protected override void UpdateList(string type)
+    {
+        xSubObject("Toggle/star")!.SetActive(Levels.Count > BuildingScreens.HighestLevel);
+        base.UpdateList(type);
+    }
 }

@@ -7,4 +7,10 @@ public class UIBarracksBuildingDetail() : UIBuildingDetail(
     new("extra_effect", "extra_effect", DetailForm.Extra))
 {
     public static void Show(string build_id, int build_lv, string idu) => Focus("BarracksBuildingDetailUI", build_id, build_lv, idu);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btnSoldier").SetListener(UITroopDetail.Show);
+    }
 }

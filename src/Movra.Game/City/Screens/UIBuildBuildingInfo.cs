@@ -22,7 +22,10 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn")!);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
         UpdateUI();
+        CheckTask();
     }
+
+    public override void CheckTask() => BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn")!, m_build_id, true);
 
     public override void OnClose(XEvent e)
     {
@@ -32,9 +35,9 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
 
     public override void UpdateStarInfo()
     {
+        Show("ConditionStarList", false);
         UpdateBigStarInfo(m_build_lv + 1);
         UpdateConditionStarList(m_build_lv + 1);
-        Show("ConditionStarList", false);
     }
 
     public override void UpgradeBtnOnClick()
@@ -42,7 +45,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         if (m_redIndex != -1)
             ShowRedItem();
         else
-            m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => Finish("sound/building_start_public"));
+            m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => CloseWith(StartSound));
     }
 
     public override void SpeedDiamondBtnOnClick()
@@ -54,24 +57,21 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         }
         GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(
             Conditions.Upgrade_need_diamond,
-            () => m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => Finish("sound/building_UP_public")),
+            () => m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith("sound/building_UP_public")),
             null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, true, true);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListener("bagView.item_list", this, _ => UpdateUI());
+        GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListener("bagView.item_list", this, _ =>
+        {
+            // Hidden, it would register the guide's targets and point arrows for nothing.
+            if (IsActive())
+                UpdateUI();
+        });
     }
 
-    private static void Show(string build_name, string build_index) => ScreenshotsManager.GetBuildingShots(
-        build_index,
-        shot => UIMgr.instance.ShowUI(Screen, JsonTree.Create("build_name", build_name, "build_index", build_index, "tex", shot.GetObject("tex"))),
-        Vector2.Zero);
-
-    private void Finish(string sound)
-    {
-        UIMgr.instance.PlaySound(sound, OtherManager.Voice_Building_Task);
-        CloseUI();
-    }
+    private static void Show(string build_name, string build_index) =>
+        BuildingScreens.Place(Screen, build_index, JsonTree.Create("build_name", build_name, "build_index", build_index), Vector2.Zero);
 }

@@ -33,9 +33,12 @@ public class UIBuildHireTip : XUI
             return;
         }
         var count = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(Item);
-        xWidget<XZubViewBox>("vb")!.SetItem(Item, count);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
+        var (box, owned) = (xWidget<XZubViewBox>("vb")!, item.Clone());
+        owned["count"] = count;
+        box.showCount = left < 1;
+        box.SetItem(owned, true, true);
         xSubObject("ItemActive")!.SetActive(left >= 1);
         xSubObject("Need")!.SetActive(false);
         if (left >= 1)
@@ -84,7 +87,7 @@ public class UIBuildHireTip : XUI
             Offer("btn_lvse", "Maincity_6", () => UseItem(Owned));
             return;
         }
-        var price = ConfigManager.GetConfig("item_sell", Item)?.GetInt("D_purchase") ?? 0;
+        var price = EquipController.GetItemSellPrice(Item)?.GetInt("D_purchase") ?? 0;
         xSubObject("Need")!.SetActive(true);
         xLabel("NeedResCount").SetInt(price);
         Offer("btn_chengse", "teleport_function_17", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(

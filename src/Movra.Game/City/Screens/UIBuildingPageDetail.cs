@@ -3,38 +3,73 @@ namespace Movra.Game;
 /// <summary>A table of levels with more columns than fit side by side.</summary>
 public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBuildingDetail(columns)
 {
-    private int m_page = 1;
+    /// <summary>Counted from 1.</summary>
+    protected int m_page { get; set; } = 1;
+
+    protected virtual int TotalPage => 2;
 
     protected override int Page => m_page;
-
-    private int TotalPage => Shown.Select(column => column.Page).DefaultIfEmpty(1).Max();
 
     public override void OnShow(XEvent e)
     {
         m_page = 1;
+        SetPageButtonActive();
         base.OnShow(e);
-    }
-
-    protected override void UpdateUI(string type)
-    {
-        m_page = Math.Min(m_page, TotalPage);
-        m_toggle_next.Object.SetActive(m_page != TotalPage);
-        m_toggle_last.Object.SetActive(m_page != 1);
-        base.UpdateUI(type);
     }
 
     protected override void InitBtn()
     {
         base.InitBtn();
-        m_toggle_next.SetListener(() => Turn(1));
-        m_toggle_last.SetListener(() => Turn(-1));
+        m_toggle_next.SetListener(NextPageAction);
+        m_toggle_last.SetListener(LastPageAction);
+        SetPageButtonActive();
     }
 
-    private void Turn(int step)
+    protected override void NextPageAction() => TurnTo(m_page + 1);
+
+    protected override void LastPageAction() => TurnTo(m_page - 1);
+
+    protected override void UpdateTitle(string type)
     {
-        if (m_page + step < 1 || m_page + step > TotalPage)
+        TogglePageTitle();
+        base.UpdateTitle(type);
+    }
+
+    /// <summary>Shows the page's titles and hides the others.</summary>
+    protected virtual void TogglePageTitle()
+    {
+        var page = 0;
+        foreach (var titles in xSubObject("EffectShow")!.GetSubObjects())
+            titles.SetActive(++page == m_page);
+    }
+
+    protected override XList GetListByPage()
+    {
+        for (var page = 1; page <= TotalPage; page++)
+            ListOf(page).Object.SetActive(page == m_page);
+        var list = ListOf(m_page);
+        list.Clear();
+        return list;
+    }
+
+    protected void SetPageButtonActive() => ShowPager(m_page != 1, m_page != TotalPage);
+
+    protected void ShowPager(bool last, bool next)
+    {
+        m_toggle_last.Object.SetActive(last);
+        m_toggle_next.Object.SetActive(next);
+        xSubObject("buttom")!.SetActive(last || next);
+        xLabel("page")!.Text = $"{m_page} / {TotalPage}";
+    }
+
+    protected void TurnTo(int page)
+    {
+        if (page < 1 || page > TotalPage)
             return;
-        m_page += step;
+        m_page = page;
+        SetPageButtonActive();
         ToggleAction();
     }
+
+    private XList ListOf(int page) => xWidget<XList>(page == 1 ? "list" : "list_" + page)!;
 }

@@ -25,11 +25,12 @@ public class UIBuildingUpgradeStar : XUI
         base.OnShow(e);
         (build_idu, build_id, uiName_) = (e.ps.GetString("build_idu"), e.ps.GetString("build_id"), e.ps.GetString("uiName"));
         var level = e.ps.GetInt("tips");
-        var stars = (level - 30) / 10;
+        var stars = BuildingScreens.StarsAt(level);
         xLabel("star1").SetInt(stars);
         xLabel("star2").SetInt(stars + 1);
         var gain = StrengthAt(level) - StrengthAt(level - 1);
-        xLabel("StrengthG/Label")!.Text = $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{gain}[-]";
+        xLabel("StrengthG/Label")!.Text = $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{Figures.Grouped(gain)}[-]";
+        BuildingScreens.ShowModel(this, build_id, level + 1);
     }
 
     protected override void OnStart()

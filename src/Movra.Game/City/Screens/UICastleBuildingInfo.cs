@@ -5,6 +5,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "CastleBuildingInfoUI";
     private const string View = "CastlePanel";
+    private const string UpgradeTarget = "btn_build_up";
 
     // The shield's strength while it protects a new player.
     private const int NewPlayer = 2;
@@ -20,6 +21,9 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        // Closing gave the target up, and a screen from the cache doesn't start again.
+        GuideActionManager.AddClickRect(UpgradeTarget, xSubObject("UpgradeBtn")!);
+        CheckTask();
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
     }
 
@@ -27,6 +31,8 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     {
         base.OnClose(e);
         GlobalManager.instance.guideMgr?.TriggerGuide("ExitView", View);
+        GuideActionManager.RemoveClickRect(UpgradeTarget);
+        GuideActionManager.RemoveClickRect("btn_add_speed");
     }
 
     public override void UpgradeBtnOnClick()
@@ -49,7 +55,6 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     {
         m_buffs = GlobalManager.main_actor!.GetZubBuffController()!;
         base.OnStart();
-        GuideActionManager.AddClickRect("btn_build_up", xSubObject("UpgradeBtn")!);
     }
 
     private void Warn(StdCallbackFunc then)

@@ -25,15 +25,13 @@ public class UICastleBuildingMilitaryInfo : XUI
     public void UpdateUI()
     {
         xLabel("TitleBG/title").SetTextKey("build_name_" + City.CurBuildingData(m_build_idu).GetString("build_id"));
-        GlobalManager.requestMgr.Request("BuildingAction.mainCityBattleView", new JsonTree(), (_, _, _, data) =>
+        City.MainCityBattleView(new XUIEventCallback(this, data =>
         {
-            if (this == null || !IsActive())
-                return;
             // The server counts with the level that the castle is rising to.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
-                data["maxSoldier"] = City.maxArmySize;
+                (data["maxSoldier"], data["maxMarch"]) = (City.maxArmySize, City.GetMarchLimit());
             ShowUI(data);
-        });
+        }));
     }
 
     public void ShowUI(JsonTree data)
@@ -43,27 +41,44 @@ public class UICastleBuildingMilitaryInfo : XUI
         {
             var list = xWidget<XListForMultiTemplates>(section + "/list")!;
             list.Clear();
-            foreach (var group in (ConfigManager.GetConfig("kelda_castle_info") ?? JsonTree.Empty).Values.OfType<JsonTree>())
-                if (group.GetInt("type") == section && group.GetSubJsonTree("info") is { IsEmpty: false } lines)
-                    ShowGroup(list.AddElementByIndex(lines.Count - 1), group.GetString("pic_key"), lines, data);
+            foreach (var (picture, lines) in InfoType(section))
+                ShowGroup(list.AddElementByIndex(((JsonTree)lines!).Count - 1), picture, (JsonTree)lines, data);
             xLabel(section + "/name").SetTextKey("castle_info" + section);
         }
     }
 
-    private static void ShowGroup(Widget? element, string icon, JsonTree lines, JsonTree data)
+    /// <summary>The lines of a section's groups, by the names of their pictures.</summary>
+    private static JsonTree InfoType(int section)
     {
-        element.GetWidget<Sprite>("vb/Icon").SetSpriteName("Mini" + icon);
-        for (var i = 1; i <= lines.Count; i++)
-            if (lines.GetSubJsonTree("info" + i) is { } line && element.GetWidget<Label>(i.ToString(CultureInfo.InvariantCulture)) is { } label)
-                label.Text = $"{Localization.Get(line.GetString("key"))}:{ToText(line.GetString("value_key").Split(','), data)}[-]";
+        var groups = new JsonTree();
+        foreach (var row in (ConfigManager.GetConfig("kelda_castle_info") ?? JsonTree.Empty).Values.OfType<JsonTree>())
+            if (row.GetInt("type") == section && row.GetSubJsonTree("info") is { IsEmpty: false } lines)
+                groups[row.GetString("pic_key")] = lines.Clone();
+        return groups;
     }
 
-    private static string ToText(string[] names, JsonTree data)
+    private static void ShowGroup(Widget? element, string picture, JsonTree lines, JsonTree data)
     {
-        if (names.Length == 2)
-            return $" {data.GetInt(names[0])}/{data.GetInt(names[1])}";
-        var value = data.GetFloat(names[0]);
-        var text = names[0] == "spd_train" ? (value * 100).ToString("G7", CultureInfo.InvariantCulture) + "%" : $"{MathF.Round(value)}";
-        return value < 0 ? "[-] [C83B3B]" + text : " " + text;
+        element.GetWidget<XZubViewBox>("vb")?.SetIcon("Mini" + picture, false);
+        for (var i = 1; i <= lines.Count; i++)
+        {
+            if (lines.GetSubJsonTree("info" + i) is not { } line || element.GetWidget<Label>(Figures.Key(i)) is not { } caption
+                || ToText(line.GetString("value_key").Split(','), data) is not { } value)
+                continue;
+            caption.Text = Localization.Get(line.GetString("key")) + ":";
+            caption.GetWidget<Label>("value")!.Text = value;
+        }
+    }
+
+    /// <param name="names">Of a figure, or of a figure and its limit.</param>
+    private static string? ToText(string[] names, JsonTree data)
+    {
+        if (names is [var have, var most])
+            return $"{Figures.Grouped(data.GetInt(have))}/{Figures.Grouped(data.GetInt(most))}";
+        if (names is not [var name])
+            return null;
+        var value = data.GetFloat(name);
+        var text = name == "spd_train" ? Figures.Percent(value) : Figures.Grouped((long)MathF.Round(value));
+        return value < 0 ? $"[C83B3B]{text}[-]" : text;
     }
 }

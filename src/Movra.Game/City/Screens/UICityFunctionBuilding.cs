@@ -10,23 +10,30 @@ public class UICityFunctionBuilding : XUI
 {
     private const string Screen = "CityFunctionBuildingUI";
     private const string GuideData = "guide_build";
-    private const int HighestNumberRow = 30;
+    private const string Fields = "outward_resources_building";
 
     private static readonly string[] s_halls = ["B27", "B18", "B19", "B25", "B16", "B22", "B32"];
     private static readonly string[] s_barracks = ["B7", "B8", "B9", "B10"];
 
     private string m_build_Index = "";
 
-    private string m_cur_select_build_id
+    /// <summary>The chosen type; empty for none.</summary>
+    [NotInTemplate]
+    public string m_cur_select_build_id
     {
         get;
         set
         {
             field = value ?? "";
             foreach (var element in Elements)
-                element.Object.FindSubObjectRecursive("selected")!.SetActive(element.Object.Name == field);
-            if (field.Length > 0)
-                xLabel("funciont").SetTextKey("castle_explain_" + field);
+            {
+                var isChosen = element.Object.Name == field;
+                element.GetWidget<Button>("button").SetButtonSpriteName(isChosen ? "btn_di_xuanzhong" : "btn_di_moren");
+                element.Object.FindSubObjectRecursive("selected")!.SetActive(isChosen);
+            }
+            xLabel("chosen")!.Text = field.Length > 0 ? Localization.Get("build_name_" + field) : "";
+            xLabel("funciont").SetTextKey(field.Length > 0 ? "castle_explain_" + field : "nothing_to_build");
+            BuildingScreens.ShowModel(this, field, 1);
         }
     } = "";
 
@@ -39,14 +46,16 @@ public class UICityFunctionBuilding : XUI
     public static void Show(string buildType, string build_Index)
     {
         // A task that knows the building needs no choice.
-        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.task.GetString("build_idu") == build_Index
-            && task.target.Length > 0)
+        if (GlobalManager.main_actor!.GetTaskController()?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.buildingIdu == build_Index)
         {
-            UIBuildBuildingInfo.Show(task.target, int.Parse(build_Index, CultureInfo.InvariantCulture));
-            return;
+            if (task.target.Length > 0)
+            {
+                UIBuildBuildingInfo.Show(task.target, int.Parse(build_Index, CultureInfo.InvariantCulture));
+                return;
+            }
+            GlobalManager.LogException(new InvalidDataException("task target == null"));
         }
-        GlobalManager.cameraController.OnFocusBuildingTop(build_Index, true);
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("buildType", buildType, "build_Index", build_Index));
+        BuildingScreens.Focus(Screen, build_Index, JsonTree.Create("buildType", buildType, "build_Index", build_Index));
     }
 
     public override void OnShow(XEvent e)
@@ -55,7 +64,13 @@ public class UICityFunctionBuilding : XUI
         m_build_Index = e.ps.GetString("build_Index");
         SetBuildingTexture(e.ps.GetObject("tex") as Texture);
         Elements.Clear();
-        Fill(e.ps.GetString("buildType"));
+        var kind = e.ps.GetString("buildType");
+        if (kind == Fields && Limits.IsEmpty)
+        {
+            CloseUI();
+            return;
+        }
+        Fill(kind);
         xWidget<ScrollView>("Panel")!.ResetPosition();
         Select(TakeGuided() ?? e.ps.GetString("select_build_id"));
     }
@@ -66,10 +81,13 @@ public class UICityFunctionBuilding : XUI
         ScreenshotsManager.OnNeedScreenUIClose(m_build_Index);
     }
 
-    public virtual void SetBuildingTexture(Texture? texture)
+    public virtual void SetBuildingTexture(Texture? texture) => BuildingScreens.ShowTexture(this, texture);
+
+    /// <summary>A card was tapped.</summary>
+    public void ButtonOnClick(Button button, string type)
     {
-        if (texture is not null && xWidget<Picture>("build_texture") is { } picture)
-            picture.Texture = texture;
+        m_cur_select_build_id = type;
+        xWidget<ScrollView>("Panel")!.SetSceneObjectOnView(button.Object.Parent!);
     }
 
     protected override void OnStart()
@@ -97,7 +115,7 @@ public class UICityFunctionBuilding : XUI
             case "outward_barracks_building":
                 AddMissing("castle_construction", s_barracks);
                 break;
-            case "outward_resources_building":
+            case Fields:
                 xLabel("title").SetTextKey("word_ResourceB");
                 foreach (var (type, _) in Limits)
                     if (type != EnumBuildName.House && City.GetBuildCount(type) < Limits.GetInt(type))
@@ -111,7 +129,7 @@ public class UICityFunctionBuilding : XUI
     }
 
     /// <summary>How many buildings of a type the castle allows.</summary>
-    private static JsonTree Limits => ConfigManager.GetConfig("building_num", Math.Min(HighestNumberRow, City.castleLevel)) ?? JsonTree.Empty;
+    private static JsonTree Limits => ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.HighestLevel, City.castleLevel)) ?? JsonTree.Empty;
 
     private void AddMissing(string title, string[] types)
     {
@@ -129,7 +147,9 @@ public class UICityFunctionBuilding : XUI
         element.Object.Name = type;
         element.GetWidget<Sprite>("icon").SetSpriteName("Mini" + type);
         element.GetWidget<Label>("BuildName").SetTextKey("build_name_" + type);
-        element.GetWidget<Button>("button").SetListener(() => m_cur_select_build_id = type);
+        element.GetWidget<XBuildingPicture>("build_model")!.Show(type, 1);
+        var button = element.GetWidget<Button>("button")!;
+        button.SetListener(() => ButtonOnClick(button, type));
         return element;
     }
 

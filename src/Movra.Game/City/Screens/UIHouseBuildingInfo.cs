@@ -8,4 +8,10 @@ public class UIHouseBuildingInfo : UIUpgradeBuildingInfo
     public UIHouseBuildingInfo() => m_ui_name = Screen;
 
     public static void Show(string build_idu) => Place(Screen, build_idu);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        CheckTask();
+    }
 }

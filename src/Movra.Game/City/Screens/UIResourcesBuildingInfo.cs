@@ -7,12 +7,23 @@ public class UIResourcesBuildingInfo : UIUpgradeBuildingInfo
 
     public UIResourcesBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_idu) => Place(Screen, build_idu);
+    /// <summary>Does nothing while a guide leads the player to another slot.</summary>
+    public static void Show(string build_idu)
+    {
+        if (TaskController.isGuiding && GlobalManager.instance.guideMgr?.m_jumpBuildId is { Length: > 0 } target && target != build_idu)
+            return;
+        Place(Screen, build_idu);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        CheckTask();
+    }
 
     public override void RemoveBuildBtnOnClick()
     {
-        var soldiers = GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("soldier_list") ?? JsonTree.Empty;
-        if (m_build_id == EnumBuildName.Hospital && soldiers.Values.OfType<JsonTree>().Any(soldier => soldier.GetInt("hurt") > 0))
+        if (m_build_id == EnumBuildName.Hospital && m_zubCityCtrl.HospitalHurtSoldier())
             UIMgr.instance.ShowMessage(Localization.Get("Maincity_171"));
         else
             base.RemoveBuildBtnOnClick();

@@ -3,7 +3,8 @@ namespace Movra.Game;
 // What the buttons do.
 public abstract partial class UIUpgradeBuildingInfo
 {
-    private const int BuildingQueue = 15;
+    protected const string StartSound = "sound/building_start_public";
+
     private const float MarkSeconds = 0.5f;
 
     public virtual void DetailBtnOnClick() => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, m_build_idu);
@@ -39,15 +40,13 @@ public abstract partial class UIUpgradeBuildingInfo
     {
         if (m_zubCityCtrl.GetBuildQueueData(m_build_idu) is not { } queue)
             return;
-        var end = queue.GetInt("time");
-        UIUseSpeedItem.Show(BuildingQueue, end, end - queue.GetInt("start_time"), m_build_idu, choice => m_zubCityCtrl.AccelBuildingUpgrade(
-            choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, BuildingQueue, new XUIEventCallback(this, _ =>
-            {
-                if ((m_zubCityCtrl.GetBuildQueueData(m_build_idu)?.GetInt("time") ?? 0) - TimeMgr.instance.GetTimeStamp() < 1)
-                    CloseUI();
-                else
-                    UpdateShowInfo();
-            })), true, true);
+        BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), () =>
+        {
+            if ((m_zubCityCtrl.GetBuildQueueData(m_build_idu)?.GetInt("time") ?? 0) - TimeMgr.instance.GetTimeStamp() < 1)
+                CloseUI();
+            else
+                UpdateShowInfo();
+        });
     }
 
     public virtual void HelpBtnOnClick()
@@ -66,9 +65,11 @@ public abstract partial class UIUpgradeBuildingInfo
     /// <summary>Points out what is missing.</summary>
     protected void ShowRedItem()
     {
-        var mark = xSubObject("List")?.Find(m_redIndex.ToString(CultureInfo.InvariantCulture))?.FindSubObject("red");
+        var mark = xSubObject("List")?.Find(Figures.Key(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;
+        // A building that is too low stays in its place, which may be out of view.
+        xWidget<ScrollView>("Panel")?.SetSceneObjectOnView(mark.Parent!);
         mark.SetActive(true);
         DelayCall(MarkSeconds, _ =>
         {
@@ -77,11 +78,13 @@ public abstract partial class UIUpgradeBuildingInfo
         }, "Error From UIUpgradeBuildingInfo.ShowRedItem, ");
     }
 
-    protected void ReqUpgradeBuilding() => m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ =>
+    protected void ReqUpgradeBuilding() => m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith(StartSound));
+
+    protected void CloseWith(string sound)
     {
-        UIMgr.instance.PlaySound("sound/building_start_public", OtherManager.Voice_Building_Task);
+        UIMgr.instance.PlaySound(sound, OtherManager.Voice_Building_Task);
         CloseUI();
-    });
+    }
 
     protected void ReqBuildingDiamondBuild() => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(Conditions.Upgrade_need_diamond, () =>
     {

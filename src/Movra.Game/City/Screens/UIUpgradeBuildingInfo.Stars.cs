@@ -1,10 +1,10 @@
+using static Movra.Game.BuildingScreens;
+
 namespace Movra.Game;
 
 // Above level 30 ten levels make a star.
 public abstract partial class UIUpgradeBuildingInfo
 {
-    private const int LevelsPerStar = 10;
-
     public virtual void UpdateStarInfo()
     {
         UpdateBigStarInfo(m_build_lv);
@@ -14,7 +14,7 @@ public abstract partial class UIUpgradeBuildingInfo
     /// <summary>Shows the stars that the building has. One that waits to be confirmed doesn't count yet.</summary>
     protected void UpdateBigStarInfo(int lv)
     {
-        var count = (int)MathF.Floor((lv - FirstStar) / (float)LevelsPerStar) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
+        var count = StarsAt(lv) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
         xWidget<XBuildStarList>("XBigBuildStarList")?.SetStarList(count, count, -1);
         if (count == 0)
             Show("BigStarG", false);
@@ -25,6 +25,6 @@ public abstract partial class UIUpgradeBuildingInfo
     {
         var lit = m_curBuild.GetInt("tips") >= 1 ? LevelsPerStar : lv % LevelsPerStar;
         xWidget<XBuildStarList>("XConditionBuildStarList")?.SetStarList(LevelsPerStar, lit, -1);
-        xButton("StarInfoBuildBtn").SetListener(() => UIMgr.instance.ShowMessage(Localization.Get("Maincity_344")));
+        xButton("StarInfoBuildBtn").SetListener(() => UITip.ShowTextTip(Localization.Get("Maincity_344")));
     }
 }

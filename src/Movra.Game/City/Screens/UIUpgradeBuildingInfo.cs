@@ -1,14 +1,21 @@
+using static Movra.Game.BuildingScreens;
+
 namespace Movra.Game;
 
 /// <summary>
 /// Shows a building and raises it by a level. Each family of buildings has a screen of its own made from this one; what the next level
 /// needs and costs is drawn by the <see cref="XBuildingPublicInfo"/> beside it.
 /// </summary>
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("UpgradeBtn", typeof(Button))]
+[RequiresChild("SpeedDiamondBtn", typeof(Button))]
+[RequiresChild("DownDragInfo/Panel/Info/List", typeof(XList))]
+[RequiresChild("layout", typeof(XLayout))]
+[RequiresChild("ui/LeftInfo/Tips")]
 public abstract partial class UIUpgradeBuildingInfo : XUI
 {
     // The condition panel closes it along with the real screen when it leads the player elsewhere.
     private const string BarracksScreen = "BarracksBuildingInfoUI";
-    private const int FirstStar = 30;
 
     protected string m_ui_name { get; set; } = "";
 
@@ -40,7 +47,6 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         OnShowInit(e);
         xWidget<ScrollView>("effPenal")?.ResetPosition();
         xWidget<ScrollView>("Panel")?.ResetPosition();
-        CheckTask();
     }
 
     public override void OnClose(XEvent e)
@@ -76,36 +82,37 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         var levels = Levels;
         if (levels is null)
             GlobalManager.LogException(new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
-        var next = levels?.GetSubJsonTree(Key(m_build_lv + 1));
-        ShowTitle();
-        xWidget<Sprite>("build_icon").SetSpriteName("Mini" + m_build_id);
-        Show("UpgradeInfo", false);
+        var next = m_build_lv + 1;
+        var hasNext = levels?.GetSubJsonTree(Figures.Key(next)) is not null;
+        xLabel("title")!.Text = m_build_lv is >= 1 and <= HighestLevel ? $"{Title(m_build_id)} Lv.{m_build_lv}" : Title(m_build_id);
+        ShowModel(this, m_build_id, m_curBuild.IsEmpty ? next : m_build_lv);
         // Only the star tower opens the way to the stars.
-        var isGated = next is not null && m_build_lv == FirstStar && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
-        var hasStars = !isGated && m_build_lv >= FirstStar;
+        var isGated = hasNext && m_build_lv == HighestLevel && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
+        var hasStars = !isGated && m_build_lv >= HighestLevel;
         Show("StarBtn", isGated);
         Show("BigStarG", hasStars);
-        Show("ConditionStarList", hasStars && next is not null);
-        ShowConditions(next is not null && !isGated);
+        Show("ConditionStarList", hasStars);
+        Show("Tips", !hasNext);
+        Show("DownDragInfo", hasNext && !isGated);
+        Show("RightInfo", hasNext && !isGated);
         if (isGated)
         {
-            UpdateEffectDes(levels, m_build_lv + 1, Conditions);
-            xButton("StarBtn").SetListener(GoToStarTower);
+            Show("RemoveBuildBtn", false);
+            UpdateEffectDes(levels, next, Conditions);
             return;
         }
         xLabel("condition").SetTextKey(hasStars ? "upgrade_Star_Needed" : "Rampart_49");
         if (hasStars)
             UpdateStarInfo();
-        Show("Tips", next is null);
         (m_redIndex, m_redRes) = (-1, false);
-        if (next is not null)
+        if (hasNext)
         {
             var list = xWidget<XList>("List")!;
             list.Clear();
-            Conditions.ShowConditionsList(list, m_build_lv + 1, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen, UpdateUI);
+            Conditions.ShowConditionsList(list, next, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen, UpdateUI);
             (m_redIndex, m_redRes) = (Conditions.redIndex, Conditions.redRes);
         }
-        UpdateRightInfo(levels, m_build_lv + 1, Conditions);
+        UpdateRightInfo(levels, next, Conditions);
     }
 
     public virtual void UpdateRightInfo(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
@@ -116,32 +123,14 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     }
 
     /// <summary>Points at the button when a task has led the player here.</summary>
-    public virtual void CheckTask()
-    {
-        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == m_build_id
-            && xSubObject("UpgradeBtn") is { ActiveInHierarchy: true } button)
-            ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);
-    }
+    public virtual void CheckTask() => PointAtUpgrade(this, m_build_id, ArrowDirection.RIGHT);
 
-    public virtual void SetBuildingTexture(Texture? texture)
-    {
-        Show("build_icon", texture is null);
-        if (texture is not null && xWidget<Picture>("build_texture") is { } picture)
-            picture.Texture = texture;
-    }
+    public virtual void SetBuildingTexture(Texture? texture) => ShowTexture(this, texture);
 
-    /// <summary>Opens a screen beside its building.</summary>
-    protected static void Place(string screen, string build_idu, Vector2 offset = default) => ScreenshotsManager.GetBuildingShots(
-        build_idu,
-        shot => UIMgr.instance.ShowUI(screen, JsonTree.Create("build_idu", build_idu, "tex", shot.GetObject("tex"))),
-        offset);
+    protected static void Place(string screen, string build_idu, Vector2 offset = default) =>
+        BuildingScreens.Place(screen, build_idu, JsonTree.Create("build_idu", build_idu), offset);
 
-    /// <summary>Looks at a building from above and opens its screen.</summary>
-    protected static void Focus(string screen, string build_idu)
-    {
-        GlobalManager.cameraController.OnFocusBuildingTop(build_idu, true);
-        UIMgr.instance.ShowUI(screen, JsonTree.Create("build_idu", build_idu));
-    }
+    protected static void Focus(string screen, string build_idu) => BuildingScreens.Focus(screen, build_idu, JsonTree.Create("build_idu", build_idu));
 
     protected override void OnStart()
     {
@@ -153,19 +142,19 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("SpeedDiamondBtn").SetListener(SpeedDiamondBtnOnClick);
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
+        xButton("StarBtn").SetListener(GoToStarTower);
     }
 
     protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
     {
-        var current = zub_building?.GetSubJsonTree(Key(m_build_lv));
-        var layout = xWidget<XList>("layout")!;
+        var current = zub_building?.GetSubJsonTree(Figures.Key(m_build_lv));
+        var layout = xWidget<XLayout>("layout")!;
         layout.Clear();
-        info.ShowEffectLayout(layout, m_build_id, m_build_lv, current, zub_building?.GetSubJsonTree(Key(next_lv)) ?? current);
+        info.ShowEffectLayout(layout, m_build_id, m_build_lv, current, zub_building?.GetSubJsonTree(Figures.Key(next_lv)) ?? current);
+        layout.Layout();
     }
 
     protected void Show(string name, bool isShown) => xSubObject(name)?.SetActive(isShown);
-
-    private static string Key(int level) => level.ToString(CultureInfo.InvariantCulture);
 
     private void ReadBuilding()
     {
@@ -174,22 +163,6 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_build_id = m_curBuild.GetString("build_id");
         if (m_curBuild.GetInt("tips") >= 1)
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
-    }
-
-    private void ShowTitle()
-    {
-        // The warehouse goes by the name of a house that it replaced.
-        var name = Localization.Get("build_name_" + (m_build_id == EnumBuildName.Warehouse ? EnumBuildName.Tavern : m_build_id));
-        xLabel("title")!.Text = m_build_lv is >= 1 and <= FirstStar ? $"{name} Lv.{m_build_lv}" : name;
-    }
-
-    /// <summary>Without conditions the description takes their room.</summary>
-    private void ShowConditions(bool isShown)
-    {
-        Show("DownDragInfo", isShown);
-        Show("RightInfo", isShown);
-        if (xWidget<Region>("effPenal") is { } effects)
-            effects.Bottom = isShown ? 0 : -xWidget<Region>("UseThisToGetHeight")!.Height;
     }
 
     private void GoToStarTower()

@@ -18,7 +18,7 @@ public partial class XBuildingPublicInfo
             if (value == 0)
                 m_price.SetTextKey("free_shop");
             else
-                m_price.SetInt(value);
+                m_price!.Text = Figures.Grouped(value);
         }
     }
 
@@ -30,8 +30,8 @@ public partial class XBuildingPublicInfo
         try
         {
             SetCaptions(nextBuild_Lv, isNew: nextBuild_Lv == FirstLevel(zub_building));
-            var row = zub_building?.GetSubJsonTree(nextBuild_Lv.ToString(CultureInfo.InvariantCulture));
-            var current = zub_building?.GetSubJsonTree((nextBuild_Lv - 1).ToString(CultureInfo.InvariantCulture));
+            var row = zub_building?.GetSubJsonTree(Figures.Key(nextBuild_Lv));
+            var current = zub_building?.GetSubJsonTree(Figures.Key(nextBuild_Lv - 1));
             Show("RemoveBuildBtn", (row ?? current)?.GetInt("removable") is > 0 && nextBuild_Lv > 1);
             Show("HelpBtn", false);
             Show("FreeBtn", false);
@@ -39,8 +39,10 @@ public partial class XBuildingPublicInfo
             Show("SpeedDiamondBtn", row is not null);
             Show("TimeShow", row is not null);
             Show("UpgradeBtn", row is not null);
-            if (row is not null)
-                ShowPrice(row);
+            if (row is null)
+                return;
+            ShowPrice(row);
+            BuildingScreens.PointAtUpgrade(this, build_id, ArrowDirection.NONE);
         }
         catch (Exception e)
         {
@@ -54,7 +56,9 @@ public partial class XBuildingPublicInfo
 
     private void SetCaptions(int level, bool isNew)
     {
-        var (atOnce, normal) = isNew ? ("castle_immBuild", "castle_construction") : level > 30 ? ("Maincity_339", "Maincity_340") : ("Institute_14", "Institute_10");
+        var (atOnce, normal) = isNew ? ("castle_immBuild", "castle_construction")
+            : level > BuildingScreens.HighestLevel ? ("Maincity_339", "Maincity_340")
+            : ("Institute_14", "Institute_10");
         xLabel("SpeedUpgrade").SetTextKey(atOnce);
         xLabel("UpgradeBtn/Upgrade").SetTextKey(normal);
     }
@@ -62,8 +66,7 @@ public partial class XBuildingPublicInfo
     private void ShowPrice(JsonTree row)
     {
         var need = row.GetInt("need_time");
-        var login = Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var buff ? buff : 1;
-        var real = (int)MathF.Round(login * (need / (Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD) + 1)));
+        var real = (int)MathF.Round(LoginShare * (need / (Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD) + 1)));
         xLabel("OriginalTime")!.Text = $"[s]{ToText(need)}[/s]";
         Show("OriginalTime", need != real);
         xLabel("RealTime")!.Text = ToText(real);

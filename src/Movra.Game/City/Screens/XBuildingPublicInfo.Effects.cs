@@ -3,40 +3,46 @@ namespace Movra.Game;
 // What a building does, and what its next level adds.
 public partial class XBuildingPublicInfo
 {
+    private const string EffectStyle = "build_upgrade_effect/title";
+
     /// <summary>Describes a building and its next level.</summary>
     /// <param name="curCfg">The level's row; null before the first level.</param>
     /// <param name="nextCfg">The next level's row; that of the level itself when it is the highest.</param>
-    public void ShowEffectLayout(XList layout, string build_id, int build_lv, JsonTree? curCfg, JsonTree? nextCfg)
+    public void ShowEffectLayout(XLayout layout, string build_id, int build_lv, JsonTree? curCfg, JsonTree? nextCfg)
     {
         xLabel("desTip").SetTextKey("castle_explain_" + build_id);
         var isHighest = curCfg is not null && ReferenceEquals(curCfg, nextCfg);
         xLabel("NextLabel")!.Text = isHighest ? Localization.Get("Watchtower_35")
             : curCfg is null ? Localization.Get("castle_construction")
-            : build_lv >= 30 ? Localization.Get("upgrade_Star_Next")
+            : build_lv >= BuildingScreens.HighestLevel ? Localization.Get("upgrade_Star_Next")
             : string.Format(CultureInfo.InvariantCulture, Localization.Get("prison_48"), "Lv." + (build_lv + 1));
         if ((curCfg ?? nextCfg) is not { } shown)
             return;
         ShowEfeectLayout(layout, shown.GetSubJsonTree("effect_show"), isHighest ? null : nextCfg?.GetSubJsonTree("effect_show"), shown.GetString("effect.p_target"));
         if ((nextCfg ?? shown).GetString("extra_effect") is { Length: > 0 } extra)
-            AddLine(layout, "[FFE5C4]" + Localization.Get(extra), "", "");
+            AddLine(layout).AddText(Localization.Get(extra));
     }
 
     /// <summary>Adds a line for each effect.</summary>
-    public void ShowEfeectLayout(XList layout, JsonTree? effect, JsonTree? next_effect, string p_target)
+    public void ShowEfeectLayout(XLayout layout, JsonTree? effect, JsonTree? next_effect, string p_target)
     {
+        layout.dir = XLayout.Direction.Vertical;
         foreach (var (key, _) in next_effect is { IsEmpty: false } ? next_effect : effect ?? JsonTree.Empty)
         {
             var growth = GetNextEffectValStr(effect, next_effect, p_target, key);
             var value = GetEffectValue(effect, key);
             if (value.Length == 0 || (next_effect is not null && growth.Length == 0))
                 value = GetEffectValue(next_effect, key);
-            AddLine(layout, "[636363]" + Localization.Get(key), Localization.Get(value), growth);
+            AddLine(layout).AddWidget("line_style", out var line);
+            line.GetWidget<Label>("name").SetTextKey(key);
+            if (line.GetWidget<Label>("value") is { } label)
+                label.Text = Figures.Grouped(Localization.Get(value)) + (growth.Length > 0 ? " [6CD14F]" + Figures.Grouped(growth) : "");
         }
     }
 
     /// <summary>An effect as the player has it; an empty text when there is none.</summary>
     public string GetEffectValue(JsonTree? effect, string key) => effect is null ? ""
-        : ScalingOf(key) is { } buff ? Scale(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
+        : ScalingOf(key) is { } buff ? Figures.Buffed(effect.GetInt(key), buff).ToString(CultureInfo.InvariantCulture)
         : effect.GetString(key);
 
     /// <summary>How much an effect grows with the next level.</summary>
@@ -47,6 +53,9 @@ public partial class XBuildingPublicInfo
         var (now, next) = (effect?.GetString(key) ?? "", next_effect.GetString(key));
         if (next.Contains('%'))
         {
+            // An effect that begins with the next level has nothing to grow from.
+            if (now.Length == 0)
+                return "";
             if (TryRead(now, out var from) && TryRead(next, out var to))
                 return GetNumOffsetString(from, to) is { Length: > 0 } growth ? growth + "%" : "";
             GlobalManager.LogException(
@@ -61,7 +70,7 @@ public partial class XBuildingPublicInfo
                 buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));
         }
         if (ScalingOf(key) is { } buff)
-            return GetNumOffsetString(Scale(effect?.GetInt(key) ?? 0, buff), Scale(next_effect.GetInt(key), buff));
+            return GetNumOffsetString(Figures.Buffed(effect?.GetInt(key) ?? 0, buff), Figures.Buffed(next_effect.GetInt(key), buff));
         return TryRead(now, out var own) && TryRead(next, out var later) ? GetNumOffsetString(own, later) : "";
     }
 
@@ -69,14 +78,7 @@ public partial class XBuildingPublicInfo
     public static string GetNumOffsetString(float cur, float next) =>
         next - cur is not 0 and var growth ? (growth > 0 ? "+" : "") + growth.ToString("G7", CultureInfo.InvariantCulture) : "";
 
-    private static void AddLine(XList layout, string name, string value, string growth)
-    {
-        var line = layout.AddElement(false)!.Object;
-        line.GetWidget<Label>("name")!.Text = name;
-        line.GetWidget<Label>("now")!.Text = value;
-        line.GetWidget<Label>("next")!.Text = growth.Length > 0 ? "[6CD14F]" + growth : "";
-        line.FindSubObjectRecursive("arrow")?.SetActive(growth.Length > 0);
-    }
+    private static XLayout AddLine(XLayout layout) => layout.AddHorizontal().SetCSSTag(EffectStyle);
 
     /// <summary>The buff that scales an effect, or null.</summary>
     private static string? ScalingOf(string key) => key switch
@@ -85,8 +87,6 @@ public partial class XBuildingPublicInfo
         "contain_ws_num" => BuffKeys.CONTAIN_WS_S,
         _ => null,
     };
-
-    private static int Scale(int value, string buff) => (int)MathF.Round((1 + Player.GetZubBuffController()!.GetBuffValue(buff)) * value);
 
     private static bool TryRead(string text, out float number) =>
         float.TryParse(text.Replace("%", "", StringComparison.Ordinal), CultureInfo.InvariantCulture, out number);

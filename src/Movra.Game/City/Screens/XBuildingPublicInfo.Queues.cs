@@ -6,7 +6,6 @@ public partial class XBuildingPublicInfo
     private const string Notice = "[36A756]";
     private const string HireItem = "BUILD_HIRE";
     private const string HireTarget = "btn_buyBuildHire";
-    private const int BuildingQueue = 15;
     private const int HelpBuilding = 1;
 
     /// <summary>Adds a row for a builder who is busy elsewhere.</summary>
@@ -84,16 +83,13 @@ public partial class XBuildingPublicInfo
                 cb();
             });
         else
-            Offer("btn_lvdihuangjiantou", () => UIUseSpeedItem.Show(BuildingQueue, end_time, end_time - star_time, build_idu, SpeedUp, true, true));
+            Offer("btn_lvdihuangjiantou", () => BuildingScreens.OfferSpeedUp(this, build_idu, star_time, end_time, cb));
 
         void Offer(string sprite, Action action)
         {
             btn.SetButtonSpriteName(sprite);
-            btn.SetListener(action);
+            SetAction(btn, action);
         }
-
-        void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(
-            choice.GetString("itemId"), choice.GetInt("use_num"), build_idu, BuildingQueue, new XUIEventCallback(this, _ => cb()));
     }
 
     private static ZubCityController City => Player.GetZubCityController()!;

@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public partial class XBuildingPublicInfo : XUIBehaviour
 {
-    private const string Named = "[FFE5C4]";
+    private const string Enough = "[3C8A2C]";
     private const string Unmet = "[C83B3B]";
     private const string Met = "image_dui";
 
@@ -39,6 +39,9 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     private static MainActorController Lord => Player.GetMainActorController()!;
 
     private ZubBuffController Buffs => field ??= Player.GetZubBuffController()!;
+
+    /// <summary>What the gift of the login leaves of costs and times.</summary>
+    private float LoginShare => Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var share ? share : 1;
 
     /// <summary>Fills a list with what a level needs.</summary>
     /// <param name="uiName">A screen that closes when a row leads the player elsewhere.</param>
@@ -85,8 +88,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 continue;
             var highest = zubCityCtrl.GetBuildListInfoById(type).MaxBy(building => building.GetInt("build_lv"));
             var isMet = highest?.GetInt("build_lv") >= level;
-            var text = GetBuildName(type, level, Named, isMet ? Named : Unmet);
-            var row = AddRow(list, "Mini" + type, text, isMet ? Met : "btn_hongdihuangjiantou");
+            var row = AddRow(list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : Unmet), isMet ? Met : "btn_hongdihuangjiantou");
+            ShowAmount(row, highest?.GetInt("build_lv") ?? 0, level);
             ind++;
             if (isMet)
                 continue;
@@ -110,8 +113,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         var level = lv switch
         {
             < 1 => "",
-            <= 30 => "Lv." + lv,
-            _ => $"{Localization.Get("Maincity_349")}:{(lv - 30) / 10}",
+            <= BuildingScreens.HighestLevel => "Lv." + lv,
+            _ => $"{Localization.Get("Maincity_349")}:{BuildingScreens.StarsAt(lv)}",
         };
         return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";
     }
@@ -129,7 +132,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             return ind;
         ind++;
         var isMet = Lord.level >= needed;
-        var row = AddRow(list, "tb_lingzhu", $"{Named}{Localization.Get("word_LORD_MB")}[-] {(isMet ? Named : Unmet)}Lv.{needed}", null);
+        var row = AddRow(list, "tb_lingzhu", $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : Unmet)}Lv.{needed}", null);
+        ShowAmount(row, Lord.level, needed);
         if (!isMet)
         {
             Block(ind);
@@ -140,8 +144,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private int AddResources(XList list, JsonTree need_res, int ind)
     {
-        var login = Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var buff ? buff : 1;
-        var saved = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
+        var (login, saved) = (LoginShare, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES));
         foreach (var (code, _) in need_res)
         {
             var need = (int)MathF.Floor(login * (need_res.GetFloat(code) / (saved + 1)));
@@ -180,7 +183,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     private SceneObject AddAmount(XList list, string icon, string name, long have, int need, string missing)
     {
         var isMet = have >= need;
-        var row = AddRow(list, icon, $"{Named}{name}[-] {(isMet ? Named : Unmet)}{have}[-]{Named}/{need}", isMet ? Met : missing);
+        var row = AddRow(list, icon, name, isMet ? Met : missing);
+        ShowAmount(row, have, need);
         if (!isMet)
             m_not_completl_condition_list.Add(row);
         return row;
@@ -195,13 +199,22 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         if (state is null)
             row.FindSubObjectRecursive("AddResBtn")!.SetActive(false);
         else
-            SetState(row, state);
+            row.GetWidget<Button>("AddResBtn").SetButtonSpriteName(state);
         return row;
     }
 
-    private static void SetState(SceneObject row, string sprite) => row.GetWidget<Button>("AddResBtn").SetButtonSpriteName(sprite);
+    /// <summary>Fills the column at a row's end with what there is and what is asked for.</summary>
+    private static void ShowAmount(SceneObject row, long have, int need) =>
+        row.GetWidget<Label>("amount")!.Text = $"{(have >= need ? Enough : Unmet)}[b]{Figures.Grouped(have)}[/b][-] / {Figures.Grouped(need)}";
 
-    private static void SetAction(SceneObject row, Action action) => row.GetWidget<Button>("AddResBtn").SetListener(action);
+    private static void SetAction(SceneObject row, Action action) => SetAction(row.GetWidget<Button>("AddResBtn")!, action);
+
+    /// <summary>Only a button that does something looks like one.</summary>
+    private static void SetAction(Button button, Action action)
+    {
+        button.SetListener(action);
+        button.Object.Parent!.Find("knob")?.SetActive(true);
+    }
 
     /// <summary>Makes a row the one to point out, unless there is one already.</summary>
     private void Point(int ind, bool isResource)
