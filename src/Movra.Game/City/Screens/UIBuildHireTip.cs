@@ -40,6 +40,7 @@ public class UIBuildHireTip : XUI
         box.showCount = left < 1;
         box.SetItem(owned, true, true);
         xSubObject("ItemActive")!.SetActive(left >= 1);
+        xSubObject("NeedCount")!.SetActive(left < 1);
         xSubObject("Need")!.SetActive(false);
         if (left >= 1)
             ShowHired(left);
@@ -63,7 +64,6 @@ public class UIBuildHireTip : XUI
 
     private void ShowHired(int left)
     {
-        xLabel("NeedCount")!.Text = "";
         xLabel("ItemDesc").SetTextKey("buildQueue_tips4");
         var time = xWidget<XCountdown>("ItemActive")!;
         time.before_string = Localization.Get("word_validityPeriod") + ": ";

@@ -25,13 +25,15 @@ public class UICastleBuildingMilitaryInfo : XUI
     public void UpdateUI()
     {
         xLabel("TitleBG/title").SetTextKey("build_name_" + City.CurBuildingData(m_build_idu).GetString("build_id"));
-        City.MainCityBattleView(new XUIEventCallback(this, data =>
+        City.MainCityBattleView(data =>
         {
+            if (this == null || !IsActive())
+                return;
             // The server counts with the level that the castle is rising to.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
                 (data["maxSoldier"], data["maxMarch"]) = (City.maxArmySize, City.GetMarchLimit());
             ShowUI(data);
-        }));
+        });
     }
 
     public void ShowUI(JsonTree data)
