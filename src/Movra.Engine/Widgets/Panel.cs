@@ -198,7 +198,7 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     /// <summary>There is a parent to fill; a row or column gives its children their sizes itself.</summary>
     private bool HasRoom => ParentRegion is not null && ParentArrangement is null;
 
-    internal override void OfferWidth(int? width) => AssignedWidth = FillsWidth ? width : null;
+    internal override void OfferWidth(int? width) => AssignedWidth = FillsWidth && (Left is null || Right is null) ? width : null;
 
     internal override bool FollowsParent => base.FollowsParent || FillsWidth || FillsHeight;
 

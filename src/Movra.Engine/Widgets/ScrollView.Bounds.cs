@@ -51,6 +51,9 @@ public sealed partial class ScrollView
     /// <summary>Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.</summary>
     public void ScrollTo(float x, float y, bool instant = false)
     {
+        // A view that is as high as its content has to know that first.
+        if (Panel.MaxHeight > 0)
+            WidgetLayout.Current.Settle();
         var (content, view) = (ContentBounds, Panel.LocalRect);
         var left = content.X + Math.Max(0, content.Width - view.Width) * Math.Clamp(x, 0, 1);
         var top = content.Top - Math.Max(0, content.Height - view.Height) * Math.Clamp(y, 0, 1);
