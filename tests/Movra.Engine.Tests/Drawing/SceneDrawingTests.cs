@@ -20,6 +20,11 @@ public class SceneDrawingTests : WindowTest
         Block("stage", new Vector3(0, 0, 1000), Vector3.One, s_red);
         Window.Step(0);
 
+        // Nor does a camera that keeps that stage's shadows, and draws first, take the world's away.
+        var far = new SceneObject("far").AddComponent<Camera>();
+        (far.Depth, far.ShadowReach, far.Transform.Position) = (-1, 20, new Vector3(0, 0, 995));
+        Picture(far);
+
         // The sun shines to the right, so the shadow of a block at height 1 lies 1 to 3 to its right.
         var (left, right) = Ground();
         Assert.True(right < left * 0.7f, $"no shadow: {left} and {right}");

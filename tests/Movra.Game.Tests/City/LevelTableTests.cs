@@ -1,3 +1,4 @@
+using Movra.Engine;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
@@ -25,6 +26,52 @@ public sealed class LevelTableTests : GameTest
         Assert.Equal(marked, string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level")!.Text)));
     }
 
+    [Fact]
+    public void Pages_turn_within_their_limits_and_begin_anew_each_time()
+    {
+        Enter("{}");
+        var screen = Open("B25", "B25");
+        Assert.Equal("list,toggle_next", Shown(screen));
+
+        Click(screen, "toggle_next");
+        Assert.Equal("list_2,toggle_last", Shown(screen));
+        Assert.Equal(["1-10", "1%"], Cells(screen, "list_2"));
+
+        Click(screen, "Close");
+        Assert.Equal("list,toggle_next", Shown(Open("B25", "B25")));
+    }
+
+    [Fact]
+    public void A_field_has_its_second_page_only_on_the_tab_that_has_something_for_it()
+    {
+        var levels = Enumerable.Range(1, 40).Select(level => $$"""
+            "{{level}}":{"effect_show":{"p_speed":1500},"extra_effect":"{{(level == 40 ? "extra_stars" : "")}}"}
+            """);
+        Files.Add("config/building.json", $$"""{"B3":{ {{string.Join(',', levels)}} } }""");
+        Enter("{}");
+        var screen = Open("B3", "Resources");
+        Assert.Equal("list", Shown(screen));
+        Assert.Equal(["1", "0", "1,500", "0"], Cells(screen, "list"));
+
+        Click(screen, "star");
+        Click(screen, "toggle_next");
+        Click(screen, "toggle_next");
+        Assert.Equal("list_2,toggle_last,toggle_next", Shown(screen));
+        Click(screen, "Toggle/level");
+        Assert.Equal("list", Shown(screen));
+    }
+
+    [Theory]
+    [InlineData(1000, 0.25, "1,250")]
+    [InlineData(3, 0.5, "4")]
+    [InlineData(5, 0.5, "8")]
+    public void Beds_count_with_the_buff_and_halves_go_to_even(int beds, double buff, string shown)
+    {
+        Files.Add("config/building.json", $$"""{"B17":{"1":{"effect_show":{"contain_ws_num":{{beds}} } } } }""");
+        CreatePlayer(JsonTree.Create("update_buff", JsonTree.Create("10_contain_ws_s", buff)));
+        Assert.Equal(["1", shown], Cells(Open("B17", "B17"), "list"));
+    }
+
     [Theory]
     [InlineData("inside_function_building", "B27,B18,B25,B16,B22,B32", "B27")]
     [InlineData("outward_resources_building", "B3,B4,B17", "B3")]
@@ -43,6 +90,25 @@ public sealed class LevelTableTests : GameTest
         var offers = UIMgr.instance.FindUI("CityFunctionBuildingUI")!.GetWidget<XList>("list")!.ToList();
         Assert.Equal(types, string.Join(',', offers.Select(offer => offer.Object.Name)));
         Assert.Equal(selected, Assert.Single(offers, offer => offer.Object.FindDeep("selected")!.ActiveSelf).Object.Name);
+    }
+
+    private static string Shown(SceneObject screen) =>
+        string.Join(',', ((string[])["list", "list_2", "toggle_last", "toggle_next"]).Where(name => screen.FindDeep(name)!.ActiveInHierarchy));
+
+    private static IEnumerable<string> Cells(SceneObject screen, string list) =>
+        screen.GetWidget<XList>(list)![0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
+
+    private SceneObject Open(string type, string family)
+    {
+        ZubCityController.ShowBuildDetailUI(type, 1, "1");
+        Host.Run(0.1f);
+        return UIMgr.instance.FindUI(family + "BuildingDetailUI")!;
+    }
+
+    private void Click(SceneObject screen, string button)
+    {
+        PointerEvents.Current.ClickOn(screen.FindDeep(button)!);
+        Host.Run(0.5f);
     }
 
     private void Enter(string maincity)

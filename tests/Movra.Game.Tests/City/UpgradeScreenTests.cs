@@ -9,7 +9,7 @@ public sealed class UpgradeScreenTests : GameTest
     private const string Levels = """
         {"B3":{"1":{"need_time":5},
           "2":{"need_time":3600,"lord_lv":3,"need_build":{"B1":2},"need_res":{"W":1000,"S":10},"effect_show":{"p_speed":100,"rate":"10%"}},
-          "3":{"need_time":10,"effect_show":{"p_speed":150,"rate":"15%","new":7}}}}
+          "3":{"need_time":10,"effect_show":{"p_speed":150,"rate":"15%","new":7,"newRate":"3%"}}}}
         """;
 
     public UpgradeScreenTests()
@@ -50,7 +50,7 @@ public sealed class UpgradeScreenTests : GameTest
         var panel = Open();
 
         Assert.Equal("50:00", panel.xLabel("RealTime")!.Text);
-        Assert.Contains("/800", Rows().First().GetWidget<Label>("need")!.Text);
+        Assert.EndsWith("/ 800", Rows().First().GetWidget<Label>("amount")!.Text);
         var items = GlobalManager.main_actor!.GetZubItemController()!;
         var free = GlobalManager.main_actor!.GetMainActorController()!.vip_free_time;
         Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300), panel.Upgrade_need_diamond);
@@ -60,11 +60,50 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData("p_speed", "+50")]
     [InlineData("rate", "+5%")]
     [InlineData("new", "")]
+    [InlineData("newRate", "")]
     public void Effects_tell_their_growth(string key, string growth)
     {
         Enter(3, 2, 0, 0, 0);
         var type = ConfigManager.GetConfig("building", "B3")!;
         Assert.Equal(growth, XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"), type.GetSubJsonTree("3.effect_show"), "W", key));
+    }
+
+    [Theory]
+    [InlineData(29, false, "DownDragInfo,RightInfo", 0)]
+    [InlineData(30, false, "StarBtn", 0)]
+    [InlineData(30, true, "DownDragInfo,RightInfo,ConditionStarList", 0)]
+    [InlineData(43, true, "DownDragInfo,RightInfo,ConditionStarList,BigStarG", 4)]
+    [InlineData(44, true, "Tips,BigStarG", 1)]
+    public void Stars_begin_at_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower, string shown, int lit)
+    {
+        Files.Add("config/building.json", """{"B3":{"29":{},"30":{},"31":{},"43":{},"44":{}}}""".Replace("{}", """{"need_time":5}"""));
+        CreatePlayer(JsonTree.Parse($$"""
+            {"maincity":{"building_list":{"61":{"build_id":"B3","build_lv":{{level}} },"28":{"build_id":"{{(hasTower ? "B32" : "B19")}}","build_lv":40} } } }
+            """)!);
+        var panel = Open();
+
+        string[] parts = ["StarBtn", "Tips", "DownDragInfo", "RightInfo", "ConditionStarList", "BigStarG"];
+        Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part)!.ActiveInHierarchy)));
+        Assert.Equal(lit, panel.Object.GetComponentsInChildren<Sprite>().Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
+    }
+
+    [Theory]
+    [InlineData(6, 2, true)]
+    [InlineData(6, 1, false)]
+    [InlineData(5, 2, false)]
+    public void The_castle_asks_before_it_outgrows_the_shield_of_a_new_lord(int level, int shield, bool asks)
+    {
+        Files.Add("config/building.json", """{"B1":{"6":{"need_time":5},"7":{"need_time":5}}}""");
+        CreatePlayer(JsonTree.Parse($$"""
+            {"time_buff":{"10_shield":[{"add":{{shield}},"endTime":{{Now + 900}} }]},
+             "maincity":{"queue":{"1":{"time":0} },"building_list":{"1":{"build_id":"B1","build_lv":{{level}} } } } }
+            """)!);
+        ZubCityController.ShowBuildUpgradePanel("1");
+        Host.Run(0.1f);
+
+        PointerEvents.Current.ClickOn(GuideActionManager.GetClickRect("btn_build_up")!);
+        Host.Run(0.1f);
+        Assert.Equal(asks, UIMgr.instance.IsUIActive("MessageBox"));
     }
 
     private static IEnumerable<SceneObject> Rows() => UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List")!.Object.GetSubObjects();

@@ -70,9 +70,9 @@ public abstract partial class UIBuildingDetail
     private void FillCells(SceneObject row, string look, string first, List<DetailColumn> shown, Func<DetailColumn, string> read)
     {
         row.DestroyAllChildren();
-        Add(LevelTab, first, 3);
+        Add(LevelTab, first, 4);
         foreach (var column in shown)
-            Add(column.Label, read(column), column.Form == DetailForm.Extra ? 8 : 4);
+            Add(column.Label, read(column), column.Share);
 
         void Add(string name, string text, int share)
         {

@@ -1,0 +1,108 @@
+using Movra.Engine;
+using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The screens of buildings, driven by their buttons on a real server.</summary>
+public sealed class BuildingScreenTests() : ServerTest("""
+    {"user_info":{"score":{"W":900000,"S":900000,"R":900000,"D":5000}},"bagView":{"item_list":{"BUILD_HIRE":0}},"soldier_list":{"S1":{"sum":1200,"hurt":3}},
+     "maincity":{"building_list":{"1":{"build_lv":7},"2":{"build_lv":7},"20":{"build_id":"B19","build_lv":7},
+       "61":{"build_id":"B3","build_lv":4},"62":{"build_id":"B17","build_lv":2},"41":{"build_id":"B7","build_lv":40,"tips":40}}}}
+    """)
+{
+    private const string Fields = "ResourcesBuildingInfoUI";
+
+    [Fact]
+    public void A_card_of_an_empty_slot_leads_to_its_construction_and_no_model_stays_behind()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        UICityFunctionBuilding.Show("inside_function_building", "24");
+        Tap("CityFunctionBuildingUI", "B18/button");
+        Tap("CityFunctionBuildingUI", "buildBtn");
+        Tap("BuildBuildingInfoUI", "UpgradeBtn");
+
+        WaitFor(() => !UIMgr.instance.IsUIActive("BuildBuildingInfoUI"));
+        Assert.Equal("B18", city.GetBuildByIdu("24")!.GetString("build_id"));
+        Host.Run(1);
+        Assert.DoesNotContain(GlobalManager.root.GetComponentsInChildren<Camera>(), camera => camera.ShadowReach > 0);
+    }
+
+    [Fact]
+    public void A_field_rises_for_the_price_on_the_button_and_can_be_pulled_down_but_no_hospital_with_wounded()
+    {
+        var player = EnterGame();
+        var city = player.GetZubCityController()!;
+        ZubCityController.ShowBuildUpgradePanel("61");
+        var price = Open(Fields).GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
+        Tap(Fields, "SpeedDiamondBtn");
+        if (price > 0)
+            Tap("BuyItemMessageBox", "btn");
+        WaitFor(() => Text(Fields, "title").EndsWith("Lv.5", StringComparison.Ordinal));
+        Assert.Equal(5000 - price, player.GetPropController()!.GetInt("user_info.score.D"));
+
+        Tap(Fields, "RemoveBuildBtn");
+        Tap("MessageBox", "btnList/0");
+        WaitFor(() => !UIMgr.instance.IsUIActive(Fields));
+        Assert.Null(city.GetBuildByIdu("61"));
+
+        ZubCityController.ShowBuildUpgradePanel("62");
+        Tap(Fields, "RemoveBuildBtn");
+        Assert.False(UIMgr.instance.IsUIActive("MessageBox"));
+    }
+
+    [Fact]
+    public void A_confirmed_star_shows_on_the_screen_below()
+    {
+        EnterGame();
+        ZubCityController.ShowBuildUpgradePanel("41");
+        Assert.Equal(("0", "1"), (Text("BuildingUpgradeStarUI", "star1"), Text("BuildingUpgradeStarUI", "star2")));
+
+        Tap("BuildingUpgradeStarUI", "btn");
+        WaitFor(() => Open("BarracksBuildingInfoUI").GetWidget<XList>("XBigBuildStarList")!.count == 1);
+    }
+
+    [Fact]
+    public void A_second_builder_is_bought_and_then_tells_how_long_he_stays()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        UIBuildHireTip.Show();
+        Assert.Equal("150", Text("BuildHireTipUI", "NeedResCount"));
+        Tap("BuildHireTipUI", "UseItem");
+        Tap("BuyItemMessageBox", "btn");
+        WaitFor(() => city.GetBuildQueueActiveTime(2) > 0 && !UIMgr.instance.IsUIActive("BuildHireTipUI"));
+
+        UIBuildHireTip.Show();
+        var tip = Open("BuildHireTipUI");
+        Assert.Equal((true, false), (tip.FindDeep("ItemActive")!.ActiveSelf, tip.FindDeep("Need")!.ActiveSelf));
+    }
+
+    [Fact]
+    public void The_castle_tells_the_figures_of_the_level_that_it_has_while_it_rises()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        city.UpgradeBuilding("B1", "1", 0, null);
+        WaitFor(() => city.TryGetBuildOnUpgradeQueenData("1") is not null);
+        UICastleBuildingMilitaryInfo.Show("1");
+        var screen = Open("CastleBuildingMilitaryInfoUI");
+        WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list")!.Any());
+
+        var figures = screen.GetComponentsInChildren<Label>().Where(label => label.Object is { Name: "value", ActiveInHierarchy: true }).Select(label => label.Text);
+        Assert.Equal(["3,500", "0/1", "1,200", "0%"], figures.Take(4));
+    }
+
+    private SceneObject Open(string screen)
+    {
+        WaitFor(() => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!.IsInitOver());
+        Host.Run(0.1f);
+        return UIMgr.instance.FindUI(screen)!;
+    }
+
+    private string Text(string screen, string label) => Open(screen).GetWidget<Label>(label)!.Text;
+
+    private void Tap(string screen, string button)
+    {
+        PointerEvents.Current.ClickOn(Open(screen).FindDeep(button)!);
+        Host.Run(0.1f);
+    }
+}
