@@ -45,7 +45,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             var files = new StartupFiles(options.ContentFolder, address, log);
             var tables = new GameTables(options.ContentFolder, log);
             var accounts = new Accounts(options.Clock);
-            var sockets = new SocketHub(database, accounts, options, log);
+            var sockets = new SocketHub(database, accounts, tables, options, log);
             var actions = new ActionEndpoint(database, accounts, tables, sockets, address, options, log);
             var payments = new PayService(database, actions.Services, options);
 

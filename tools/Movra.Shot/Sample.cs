@@ -24,6 +24,12 @@ internal sealed class Sample(JsonObject json)
     /// <summary>A button that has to be enabled first, by work that takes real time.</summary>
     public string? Until => (string?)json["until"];
 
+    /// <summary>The screen that gets the arguments and the clicks, for one that only another screen can open.</summary>
+    public string? Opener => (string?)json["opener"];
+
+    /// <summary>The widgets of the screen that are clicked before the picture.</summary>
+    public IEnumerable<string> Clicks => json["clicks"]?.AsArray().Select(path => (string)path!) ?? [];
+
     /// <summary>Complaints that don't count.</summary>
     public IEnumerable<string> Fine => json["fine"]?.AsArray().Select(text => (string)text!) ?? [];
 

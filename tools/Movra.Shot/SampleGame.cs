@@ -70,7 +70,7 @@ public sealed class SampleGame : IDisposable
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
         sample.AddWidgets(ps);
-        var screen = isScreen ? UIMgr.instance.ShowUI(name, ps) : null;
+        var screen = isScreen ? UIMgr.instance.ShowUI(sample.Opener ?? name, ps) : null;
         if (!isScreen && !Enter(name, ps))
             return ["there is no such screen or state"];
         Run(3 * FrameSeconds);
@@ -78,7 +78,12 @@ public sealed class SampleGame : IDisposable
         if (sample.Until is { } button)
             WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
         Run(sample.Wait);
-        return [.. check.Finish(screen).Except(sample.Fine)];
+        foreach (var path in sample.Clicks)
+        {
+            PointerEvents.Current.ClickOn(screen?.FindDeep(path) ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
+            Run(sample.Wait);
+        }
+        return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
     }
 
     /// <summary>Lets the game go on in its window.</summary>

@@ -9,6 +9,10 @@ public partial class ZubActivityController : XActorBehaviour
     public void ActivateSerialNumber(int type, string code, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
         "FeedAction.activateSerialNumber", JsonTree.Create("type", type, "code", code), (_, _, _, reply) => cb?.Invoke(reply));
 
+    /// <summary>Lays out bait, which calls a monster's lair near the city.</summary>
+    public void RequestCallActivityLair(string item_id, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("WorldwarAction.callActivityLair", JsonTree.Create("item_id", item_id), (_, _, _, reply) => cb?.Invoke(reply));
+
     public void GetDailyTaskReward(string index, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) => cb?.Invoke(reply));
 

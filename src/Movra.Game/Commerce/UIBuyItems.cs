@@ -1,8 +1,24 @@
 namespace Movra.Game;
 
-/// <summary>Sells an item for diamonds.</summary>
-public class UIBuyItems : XUI
+/// <summary>Sells an item for diamonds, at its usual price.</summary>
+public class UIBuyItems : UIBuyCount
 {
-    public static void ShowUI(string itemID, int s_count, UIEventCallback? cb, Vector3 pos) =>
-        UIMgr.instance.ShowUI("BuyItemsUI", JsonTree.Create("itemID", itemID, "s_count", s_count, "cb", cb, "pos", pos));
+    /// <param name="s_count">The count to begin with.</param>
+    /// <param name="cb">Hears the reply to the purchase.</param>
+    /// <param name="pos">Where the items fly to; zero for the bag.</param>
+    public static void ShowUI(string itemID, int s_count, UIEventCallback? cb, Vector3 pos)
+    {
+        if (EquipController.GetItemSellPrice(itemID) is null)
+            Log.Error($"error {itemID} can not buy");
+        else
+            UIMgr.instance.ShowUI("BuyItemsUI", JsonTree.Create("item_id", itemID, "s_count", s_count, "cb", cb, "pos", pos));
+    }
+
+    protected override (int Price, int Limit) GetOffer()
+    {
+        if (EquipController.GetItemSellPrice(itemID) is { } row)
+            return (row.GetInt("D_purchase"), row.GetInt("D_num_limit"));
+        Log.Error("error item_sell not config " + itemID);
+        throw new KeyNotFoundException("it has no price");
+    }
 }

@@ -6,6 +6,9 @@ public class EquipController : XActorBehaviour
     /// <summary>What an item costs; null when it isn't for sale.</summary>
     public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
 
+    /// <summary>The key of an item's name.</summary>
+    public static string GetZubConfigItemName(string id) => ConfigManager.GetConfig("item", id)?.GetString("name") ?? "";
+
     /// <param name="with_color">In the colour of the quality.</param>
     /// <param name="with_zkh">In square brackets.</param>
     public static string GetEquipQualityName(int quality, bool with_color, bool with_zkh)

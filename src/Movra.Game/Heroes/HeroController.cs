@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The player's heroes.</summary>
-public class HeroController : XActorBehaviour
+public partial class HeroController : XActorBehaviour
 {
     private JsonTree? _heroGradeMaxQuality;
 

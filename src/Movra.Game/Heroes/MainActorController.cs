@@ -22,6 +22,8 @@ public class MainActorController : XActorBehaviour
 
     public string uidk => Store.GetString("lord.uidk");
 
+    public string zubUID => uidk;
+
     public int lordLv => level;
 
     /// <summary>The energy that comes back by itself.</summary>

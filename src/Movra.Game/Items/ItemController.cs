@@ -3,14 +3,13 @@ namespace Movra.Game;
 /// <summary>Answers questions about items from the game's rules.</summary>
 public partial class ItemController : XActorBehaviour
 {
-    private readonly JsonTree m_KeldaIncreaseCfg = new();
-
     /// <summary>The rules of city buffs by the item that gives them.</summary>
-    public JsonTree KeldaIncreaseCfg => m_KeldaIncreaseCfg;
+    [NotInTemplate]
+    public JsonTree KeldaIncreaseCfg { get; private set; } = JsonTree.Empty;
 
     private JsonTree Bag => Object.GetPropController()!.GetSubJsonTree("bagView.item_list") ?? JsonTree.Empty;
 
-    public JsonTree? GetKeldaIncreaseData(string itemID) => m_KeldaIncreaseCfg.GetSubJsonTree(itemID);
+    public JsonTree? GetKeldaIncreaseData(string itemID) => KeldaIncreaseCfg.GetSubJsonTree(itemID);
 
     /// <summary>The kind of an item's city buff; null when it gives none.</summary>
     public string? GetKeldaIncreaseType(string itemID) => GetKeldaIncreaseData(itemID)?.GetString("type_key");
@@ -57,35 +56,40 @@ public partial class ItemController : XActorBehaviour
 
     public JsonTree? GetItemCfg(string? itemId) => ConfigManager.GetConfig("item", itemId);
 
-    public List<JsonTree> GetJusticeCyrstalList() => Crystals(enItemType.JUSTICE_CRYSTAL);
+    public List<JsonTree> GetJusticeCyrstalList() => Crystals(ZUBITEM_TYPE.JUSTICE_CRYSTAL);
 
-    public List<JsonTree> GetBraveCyrstalList() => Crystals(enItemType.BRAVE_CRYSTAL);
+    public List<JsonTree> GetBraveCyrstalList() => Crystals(ZUBITEM_TYPE.BRAVE_CRYSTAL);
 
-    public List<JsonTree> GetVeneryCystalList() => Crystals(enItemType.VENERY_CRYSTAL);
+    public List<JsonTree> GetVeneryCystalList() => Crystals(ZUBITEM_TYPE.VENERY_CRYSTAL);
 
     /// <summary>The items that belong to an entry of the handbook, the easiest first.</summary>
-    public static List<JsonTree> GetAllFindingItems(string hand_book_id)
-    {
-        const int finding = 6;
-        return [.. (ConfigManager.GetConfig("item") ?? JsonTree.Empty).Values.OfType<JsonTree>()
-            .Where(row => row.GetInt("type") == finding && row.GetString("hand_book_id") == hand_book_id)
+    public static List<JsonTree> GetAllFindingItems(string hand_book_id) =>
+        [.. (ConfigManager.GetConfig("item") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Where(row => row.GetInt("type") == (int)ITEM_TYPE.FINDING && row.GetString("hand_book_id") == hand_book_id)
             .OrderBy(row => row.GetInt("limit_level"))];
-    }
 
     protected override void OnStart()
     {
         base.OnStart();
+        KeldaIncreaseCfg = GetKeldaIncreaseCfg();
+        KeldaIncreaseCfg.frozen = true;
+    }
+
+    private static JsonTree GetKeldaIncreaseCfg()
+    {
+        var byItem = new JsonTree();
         var rows = (ConfigManager.GetConfig("kelda_increase") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .SelectMany(section => section.Values.OfType<JsonTree>()).SelectMany(entry => entry.Values.OfType<JsonTree>());
         foreach (var row in rows)
         {
-            var item = row.GetString("item");
-            if (m_KeldaIncreaseCfg.ContainsKey(item))
+            if (row.GetString("item") is not { Length: > 0 } item)
+                continue;
+            if (byItem.ContainsKey(item))
                 Log.Error($"two city buffs are given by {item}; the first one counts");
-            else if (item.Length > 0)
-                m_KeldaIncreaseCfg[item] = row;
+            else
+                byItem[item] = row;
         }
-        m_KeldaIncreaseCfg.frozen = true;
+        return byItem;
     }
 
     private static string? EffectOf(enItemType type, string? subType) => type switch
@@ -107,7 +111,7 @@ public partial class ItemController : XActorBehaviour
         _ => null,
     };
 
-    private List<JsonTree> Crystals(enItemType type)
+    private List<JsonTree> Crystals(ZUBITEM_TYPE type)
     {
         var (crystals, bag) = (new List<JsonTree>(), Bag);
         foreach (var (id, _) in bag)

@@ -72,7 +72,8 @@ public class TreasureController : XActorBehaviour
         CrystalView(null);
     }
 
-    private static int LevelOf(string id) =>
+    /// <summary>The level of a crystal, with which its id ends.</summary>
+    public static int LevelOf(string id) =>
         int.TryParse(id.AsSpan(id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture, out var level) ? level : 0;
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

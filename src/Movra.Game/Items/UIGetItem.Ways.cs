@@ -1,50 +1,62 @@
 namespace Movra.Game;
 
+// Where each way leads.
 public partial class UIGetItem
 {
     private const string Tavern = "B15";
 
-    private Way ItemWay(string way) => new(WayText(way), way switch
+    private Way ItemWay(string id) => new(id, id switch
     {
-        "101" => () => Leave("ArenaNewUI", "tab", 1),
+        "101" => () => Leave("ArenaNewUI", "anera_type", 1),
         "102" => () => Leave("MysteryStoreShopUI", "ShopType", "PreferentialShop"),
-        "7" => () => UIBuyItems.ShowUI(m_itemId, 1, _ => cb?.Invoke(), Vector3.Zero),
+        "7" => () => UIBuyItems.ShowUI(m_itemId, 1, OnBought, Vector3.Zero),
         _ => null,
-    });
+    }, HasArrow: false);
 
-    /// <summary>Soul stones are also found in levels of the campaign, which go by their names.</summary>
-    private Way StoneWay(string way)
+    /// <summary>Null for an exchange that isn't open to the player.</summary>
+    private Way? StoneWay(string id) => id switch
     {
-        if (!int.TryParse(way, CultureInfo.InvariantCulture, out _))
-            return new Way(LevelName(way), () => UIMgr.instance.ShowMessage("copy_tips1"));
-        return new Way(WayText(way), way switch
-        {
-            "1" => () => Leave("LevelUI"),
-            "2" => LeaveForTavern,
-            "115" => () => Leave("StoredValueNewUI"),
-            _ => null,
-        });
-    }
+        "1" => new Way(id, LeaveForCampaign),
+        "2" => new Way(id, LeaveForTavern),
+        "115" => new Way(id, () => Leave("StoredValueNewUI")),
+        "500" or "501" => ExchangeWay(id),
+        _ when int.TryParse(id, CultureInfo.InvariantCulture, out _) => new Way(id, null),
+        _ => new Way(id, static () => UIMgr.instance.ShowMessage("copy_tips1"), HasArrow: false, IsLevel: true),
+    };
 
-    private static string LevelName(string level)
+    private Way? ExchangeWay(string id) =>
+        Player.GetHeroController()!.GetHeroByStoneId(m_itemId)?.GetString("id") is { } hero && HeroController.GetHeroSStrong(hero) is { } stone
+            ? new Way(id, () => Leave("ExchangeHeroStoneUI", "id", hero, "stone_id", stone))
+            : null;
+
+    private void OnBought(JsonTree reply)
     {
-        var normal = ConfigManager.GetConfig("barrier", level);
-        var chapter = (normal ?? ConfigManager.GetConfig("barrier_elite", level))?.GetInt("section") ?? 0;
-        var index = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), chapter);
-        return $"{index} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-] {Localization.Get("barrier_name_" + level)}";
+        ShowCount();
+        cb?.Invoke();
     }
 
     private void Leave(string screen, params ReadOnlySpan<object?> arguments)
     {
-        var ps = JsonTree.Create(arguments);
         CloseUI();
-        UIMgr.instance.ShowUI(screen, ps);
+        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
     }
 
-    private void LeaveForRuins()
+    private void LeaveForWorld()
     {
         UIMgr.instance.CloseUI("LordGemUI");
         Leave("WorldMapUI");
+    }
+
+    private void LeaveForCampaign()
+    {
+        if (Player.GetMainlineController()!.GetLatestChapter() is not { } latest)
+        {
+            CloseUI();
+            return;
+        }
+        var id = latest.GetString("id");
+        Leave("LevelUI", "chapter_id", id, "chapter_index", latest.GetInt("chapter.index"), "chapter_name", Localization.Get("chapter_name_" + id),
+            "dungeonView", latest.GetSubJsonTree("chapter"), "enterType", 0);
     }
 
     private void LeaveForTavern()
@@ -54,6 +66,7 @@ public partial class UIGetItem
             return;
         ZhuChengCityController.MoveToBuildIdu(slot, () =>
         {
+            UIMgr.instance.CloseUI("ScreenMaskUI");
             ArrowManager.ShowArrowByBuildIds(slot, false);
             UIMgr.instance.ShowUI("PubLotteryUI");
         });

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Tells where an item can be had, and leads there.</summary>
-[RequiresChild("UpInfo/vb", typeof(XZubViewBox))]
-[RequiresChild("UpInfo/ItemName", typeof(Label))]
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("ItemName", typeof(Label))]
 [RequiresChild("list", typeof(XList))]
 public partial class UIGetItem : XUI
 {
@@ -26,41 +26,55 @@ public partial class UIGetItem : XUI
     {
         base.OnShow(e);
         (m_itemId, cb) = (e.ps.GetString("itemId"), e.ps.GetObject("cb") as StdCallbackFunc);
-        var row = Items.GetItemCfg(m_itemId) ?? JsonTree.Empty;
-        xWidget<XZubViewBox>("UpInfo/vb")!.SetItem(m_itemId, Items.GetItemCount(m_itemId));
-        var (name, ways) = e.ps.GetString("type") switch
-        {
-            "Gem" => ("item_name_GEM_RANDOM", [new Way(WayText("7"), () => Leave("BuyGemBoxUI"))]),
-            "Advance" => (row.GetString("name"), [new Way(WayText("113"), LeaveForRuins)]),
-            "soulStone" => (row.GetString("name"), (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => StoneWay($"{way}")).ToList()),
-            "Item" => (row.GetString("name"), row.GetStringList("get_way").ConvertAll(ItemWay)),
-            _ => ("", new List<Way>()),
-        };
-        xLabel("UpInfo/ItemName").SetTextKey(name);
-        if (ways.Count == 0 && e.ps.GetString("type") == "Item")
+        var (type, row) = (e.ps.GetString("type"), Items.GetItemCfg(m_itemId) ?? JsonTree.Empty);
+        if (type == "Item" && !row.ContainsKey("get_way"))
         {
             CloseUI();
             return;
         }
-        Fill(ways);
-    }
-
-    private void Fill(List<Way> ways)
-    {
-        var list = xWidget<XList>("list")!;
-        list.Resize(ways.Count);
-        foreach (var (index, way) in ways.Index())
+        var name = EquipController.GetZubConfigItemName(m_itemId);
+        (name, IEnumerable<Way> ways) = type switch
         {
-            var cell = list[index].Object;
-            cell.GetWidget<Label>("name")!.Text = way.Name;
-            cell.FindSubObjectRecursive("LockBtn")!.SetActive(way.Go is not null);
-            cell.SetListener(way.Go);
-        }
+            "Gem" => ("item_name_GEM_RANDOM", [new Way("7", () => Leave("BuyGemBoxUI"))]),
+            "Advance" => (name, [new Way("113", LeaveForWorld)]),
+            "soulStone" => (name, (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => StoneWay($"{way}")).OfType<Way>()),
+            "Item" => (name, row.GetStringList("get_way").Select(ItemWay)),
+            _ => ("", Enumerable.Empty<Way>()),
+        };
+        ShowCount();
+        xLabel("ItemName")!.Text = XColorTable.ItemQualityToBBCode(row.GetInt("quality")) + Localization.Get(name);
+        var list = xWidget<XList>("list")!;
+        list.Clear();
+        foreach (var way in ways)
+            Fill(list.AddElement(layout: true)!.Object, way);
     }
 
-    private static string WayText(string way) => Localization.Get("get_way_" + way);
+    private static void Fill(SceneObject cell, Way way)
+    {
+        cell.SetListener(way.Go);
+        cell.FindSubObjectRecursive("LockBtn")!.SetActive(way.HasArrow);
+        cell.FindSubObject("way")!.SetActive(!way.IsLevel);
+        cell.FindSubObject("level")!.SetActive(way.IsLevel);
+        if (way.IsLevel)
+            FillLevel(cell, way.Id);
+        else
+            cell.GetWidget<Label>("name").SetTextKey("get_way_" + way.Id);
+    }
+
+    private static void FillLevel(SceneObject cell, string id)
+    {
+        var normal = ConfigManager.GetConfig("barrier", id);
+        var level = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;
+        var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), level.GetInt("section"));
+        cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
+        cell.GetWidget<Label>("ChapterTip")!.Text = $"{chapter} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-]";
+        cell.GetWidget<Label>("ChapterName").SetTextKey("barrier_name_" + id);
+    }
+
+    private void ShowCount() => xWidget<XZubViewBox>("vb")!.SetItem(m_itemId, Items.GetItemCount(m_itemId));
 
     /// <summary>A place where the item can be had.</summary>
+    /// <param name="Id">The number of a way, or the name of a level of the campaign.</param>
     /// <param name="Go">Leads there; null when there is nothing to open.</param>
-    private sealed record Way(string Name, Action? Go);
+    private sealed record Way(string Id, Action? Go, bool HasArrow = true, bool IsLevel = false);
 }

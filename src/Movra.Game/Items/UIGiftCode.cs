@@ -1,15 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>Takes a gift code and shows what it brings.</summary>
-[RequiresChild("DownInfo/ExchangeInpute1", typeof(TextInput))]
-[RequiresChild("DownInfo/ExchangeBtn1", typeof(Button))]
+[RequiresChild("ExchangeInpute1", typeof(TextInput))]
+[RequiresChild("ExchangeBtn1", typeof(Button))]
 public class UIGiftCode : XUI
 {
     public UIGiftCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
 
-    private TextInput Code => xWidget<TextInput>("DownInfo/ExchangeInpute1")!;
+    private TextInput Code => xWidget<TextInput>("ExchangeInpute1")!;
 
     public static void Show() => UIMgr.instance.ShowUI("GiftCodeUI");
 
@@ -22,7 +22,7 @@ public class UIGiftCode : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("DownInfo/ExchangeBtn1").SetListener(Send);
+        xButton("ExchangeBtn1").SetListener(Send);
     }
 
     private void Send()

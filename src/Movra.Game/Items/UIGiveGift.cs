@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The materials that the diamond factory has been given.</summary>
-[RequiresChild("LeftInfo/list", typeof(XList))]
+[RequiresChild("list", typeof(XList))]
 public class UIGiveGift : XUI
 {
     public UIGiveGift() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -11,7 +11,7 @@ public class UIGiveGift : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XList>("LeftInfo/list")!.Resize(0);
+        xWidget<XList>("list")!.Resize(0);
         GlobalManager.main_actor!.GetZubItemController()!.DiamondGiftList(ShowGifts);
     }
 
@@ -21,7 +21,7 @@ public class UIGiveGift : XUI
             return;
         var gifts = reply.GetSubJsonTreeList("gift_list");
         xSubObject("none")!.SetActive(gifts.Count == 0);
-        var list = xWidget<XList>("LeftInfo/list")!;
+        var list = xWidget<XList>("list")!;
         list.Resize(gifts.Count);
         foreach (var (index, gift) in gifts.Index())
             list[index].Object.GetComponent<XZubViewBox>()!.SetItem(gift.GetString("id"), gift.GetInt("num"));

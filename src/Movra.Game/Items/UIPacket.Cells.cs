@@ -1,8 +1,42 @@
 namespace Movra.Game;
 
+// What lies on a page.
 public partial class UIPacket
 {
-    private const float EmptyCellAlpha = 0.35f;
+    private const float EmptyCellAlpha = 0.14f;
+
+    /// <summary>The entries of a page: items with their configuration behind them, or pieces of hero equipment.</summary>
+    private static List<JsonTree> GetItemsByPackType(enPackType pack)
+    {
+        if (pack == enPackType.Equip)
+            return GetPieces();
+        var (entries, items) = (new List<JsonTree>(), Store.GetSubJsonTree(ItemsPath) ?? JsonTree.Empty);
+        foreach (var (id, _) in items)
+            if (FindRow(id) is { } row && row.GetInt("pack") == (int)pack)
+                entries.Add(new JsonTree { prototype = row, ["id"] = id, ["count"] = items.GetInt(id) });
+        return [.. entries.OrderBy(static entry => entry.GetInt("sort"))];
+    }
+
+    private static List<JsonTree> GetPieces()
+    {
+        var pieces = new List<(JsonTree Entry, int Quality)>();
+        foreach (var (uid, value) in Store.GetSubJsonTree("bagView.hero_equip_new") ?? JsonTree.Empty)
+        {
+            if (value is not JsonTree piece || FindRow(piece.GetString("id")) is not { } row || row.GetInt("pack") != (int)enPackType.Equip)
+                continue;
+            var entry = JsonTree.Create("id", piece.GetString("id"), "num", piece.GetInt("num"), "exp", piece.GetInt("exp"), "unid", uid);
+            pieces.Add((entry, row.GetInt("quality")));
+        }
+        return [.. pieces.OrderByDescending(static piece => piece.Quality).Select(static piece => piece.Entry)];
+    }
+
+    private static JsonTree? FindRow(string id)
+    {
+        var row = ConfigManager.GetConfig("item", id);
+        if (row is null)
+            Log.Error("unknow item id:" + id);
+        return row;
+    }
 
     /// <summary>Whether an item waits for the player: experience for the lord, or enough for a chest of stones.</summary>
     private static bool IsWaiting(JsonTree item) => (enItemType)item.GetInt("type") switch
@@ -16,11 +50,12 @@ public partial class UIPacket
     private void FillCell(int index, SceneObject cell, bool isPlaceholder)
     {
         var box = cell.GetComponent<XZubViewBox>()!;
-        (box.showTip, box.showCount) = (false, true);
+        box.showTip = false;
         cell.GetComponent<Widget>()!.Alpha = index < m_entries.Count ? 1 : EmptyCellAlpha;
         if (index >= m_entries.Count)
         {
             box.Clear();
+            cell.SetListener(HidePacketTip, Silent);
             return;
         }
         var entry = m_entries[index];
@@ -34,33 +69,6 @@ public partial class UIPacket
             box.SetItem(entry.GetString("id"), entry.GetInt("count"));
             box.SetRedPoint(IsWaiting(entry));
         }
-        box.SetListener(entry, Choose);
-        if (ReferenceEquals(entry, m_curSelectItem))
-            XZubViewBox.s_current = box;
+        cell.SetListener(() => ItemClickAction(entry, box));
     }
-
-    /// <summary>Tells about an item, below the list; the item stays in view.</summary>
-    private void Choose(JsonTree entry)
-    {
-        m_curSelectItem = entry;
-        m_tip.Show(entry, m_packType == enPackType.Equip);
-        var index = m_entries.IndexOf(entry);
-        if (m_list.allVirtualElements[index].element is not { } cell)
-            return;
-        XZubViewBox.s_current = cell.GetComponent<XZubViewBox>();
-        NextFrameOnce("show_cell", _ =>
-        {
-            if (m_curSelectItem == entry && !cell.IsDying)
-                xWidget<ScrollView>("Packet")!.Show(cell);
-        });
-    }
-
-    private void HidePacketTip()
-    {
-        m_curSelectItem = null;
-        XZubViewBox.s_current = null;
-        m_tip.Hide();
-    }
-
-    private void Use(JsonTree entry) => Player.GetZubItemController()!.bagUseItem(entry, 0, null);
 }

@@ -2,12 +2,14 @@ namespace Movra.Game;
 
 /// <summary>Packs of diamonds and items that are on offer for a while, a page each.</summary>
 [RequiresChild("list", typeof(XList))]
-[RequiresChild("down/countdown", typeof(XCountdown))]
-[RequiresChild("down/btn", typeof(Button))]
+[RequiresChild("desc", typeof(Sprite))]
+[RequiresChild("countdown", typeof(XCountdown))]
+[RequiresChild("btn", typeof(Button))]
 public class UIRandomBox : XUI
 {
     private int index;
     private List<JsonTree> items = [];
+    private string randomId = "";
     private int random_last_time;
 
     public UIRandomBox() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -26,15 +28,15 @@ public class UIRandomBox : XUI
         if (items.Count == 0)
             CloseUI();
         else
-            ShowPage(GlobalManager.GetRandomRangeInt(0, items.Count - 1));
+            ShowPage(System.Random.Shared.Next(items.Count));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("down/preBtn").SetListener(() => ShowPage(index - 1));
-        xButton("down/nextBtn").SetListener(() => ShowPage(index + 1));
-        xButton("down/btn").SetListener(Buy);
+        xButton("preBtn").SetListener(() => ShowPage(index - 1));
+        xButton("nextBtn").SetListener(() => ShowPage(index + 1));
+        xButton("btn").SetListener(Buy);
     }
 
     private void ShowPage(int page)
@@ -48,15 +50,21 @@ public class UIRandomBox : XUI
         index = Math.Clamp(page, 0, items.Count - 1);
         var pack = items[index];
         var (diamonds, gift) = (pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"));
+        randomId = pack.GetString("id");
         Write("Tip", string.Format(CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift, pack.GetInt("item_diamond_value")));
-        Write("top/diamond", $"{diamonds}");
-        Write("top/givingDiamond", $"+{gift}");
-        Write("top/free", $"({Localization.Get("word_freeofcharge")})");
-        Write("down/originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
-        Write("down/price", PayController.GetPrice(PaymentPriceType.price, pack));
-        Write("down/page", $"{index + 1}/{items.Count}");
-        xWidget<XCountdown>("down/countdown")!.StartCountdown(left, CloseUI);
-        var contents = pack.GetSubJsonTree("item", JsonTree.Empty);
+        xWidget<Sprite>("desc")!.SetLangSprite("s_random_box_desc" + pack.GetString("des_type"));
+        Write("diamond", $"{diamonds:N0}");
+        Write("givingDiamond", $"{gift:N0}");
+        Write("free", $"({Localization.Get("word_freeofcharge")})");
+        Write("originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
+        Write("price", PayController.GetPrice(PaymentPriceType.price, pack));
+        Write("page", $"{index + 1}/{items.Count}");
+        xWidget<XCountdown>("countdown")!.StartCountdown(left, CloseUI);
+        ShowContents(pack.GetSubJsonTree("item", JsonTree.Empty));
+    }
+
+    private void ShowContents(JsonTree contents)
+    {
         var list = xWidget<XList>("list")!;
         list.Resize(contents.Count);
         foreach (var (place, id) in contents.GetKeys().Index())
@@ -67,7 +75,7 @@ public class UIRandomBox : XUI
 
     private void Buy()
     {
-        var id = items[index].GetString("id");
+        var id = randomId;
         Player.GetComponent<ZubShopController>()!.BuyDiamond(id, _ =>
         {
             var order = ConfigManager.GetConfig("payment_pc_h5", id)?.Clone() ?? new JsonTree();

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>Asks before one item is used: what it does, how many there are, and what it costs when there is none.</summary>
 [RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("ResetBtn", typeof(Button))]
+[RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : XUI
 {
     private string itemId = "";
@@ -28,13 +28,16 @@ public class UIResetLordGenius : XUI
         xLabel("title").SetTextKey(row.GetString("name"));
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("Desc").SetTextKey(row.GetString("describe"));
-        xWidget<XZubViewBox>("vb")!.SetItem(itemId, owned);
+        var box = xWidget<XZubViewBox>("vb")!;
+        box.showDiscount = true;
+        box.SetItem(itemId, owned);
         xLabel("SelfResetItemNum")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
         var isFree = Player.GetHallowrController()!.FreeItem == itemId;
         var isBought = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
         xSubObject("needResIcon")!.SetActive(isBought);
-        xLabel("SellPrice").SetInt(price?.GetInt("D_purchase") ?? 0);
+        xLabel("SellPrice")!.Text = $"{price?.GetInt("D_purchase"):N0}";
+        xButton("ResetBtn").SetButtonSpriteName(isBought ? "btn_chengse" : "btn_lvse");
     }
 
     protected override void OnStart()
@@ -81,6 +84,6 @@ public class UIResetLordGenius : XUI
         CloseUI();
         UIMgr.instance.ShowMessage("mail_function_269");
         if (!UIMain.inWorld)
-            UIMain.BehindClouds(static () => UIMgr.instance.ShowUI("WorldMapUI"));
+            UICloudLoading.Show(true, static _ => UIMgr.instance.ShowUI("WorldMapUI"));
     }
 }

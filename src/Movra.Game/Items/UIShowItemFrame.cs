@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Shows what the player has just got, until he takes it.</summary>
-[RequiresChild("SubPanel/rewardList", typeof(XList))]
+[RequiresChild("rewardList", typeof(XList))]
 public class UIShowItemFrame : XUI
 {
     private JsonTree m_items = JsonTree.Empty;
@@ -16,7 +16,7 @@ public class UIShowItemFrame : XUI
     {
         base.OnShow(e);
         m_items = e.ps.GetSubJsonTree("items", JsonTree.Empty);
-        var list = xWidget<XList>("SubPanel/rewardList")!;
+        var list = xWidget<XList>("rewardList")!;
         list.Resize(m_items.Count);
         foreach (var (index, id) in m_items.GetKeys().Index())
         {

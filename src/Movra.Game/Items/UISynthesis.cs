@@ -1,8 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>Makes crystals of the next level out of four each.</summary>
-[RequiresChild("UpInfo", typeof(Widget))]
-[RequiresChild("NumCrtl/num", typeof(Label))]
+[RequiresChild("Info/UpInfo", typeof(XCrystalSocket))]
+[RequiresChild("title/name", typeof(Label))]
+[RequiresChild("property/name", typeof(Label))]
+[RequiresChild("NumBtnDrag/num", typeof(Label))]
 public class UISynthesis : XUI
 {
     private static readonly string[] s_effects = ["hp", "atk_a", "def_a"];
@@ -21,50 +23,38 @@ public class UISynthesis : XUI
             UIMgr.instance.ShowUI("SynthesisUI", JsonTree.Create("id", id, "count", count));
     }
 
-    /// <summary>What a crystal raises, and by how much.</summary>
-    internal static string EffectOf(string id)
-    {
-        if (ConfigManager.GetConfig("kelda_crystal", id)?.GetSubJsonTree("1") is not { } row || s_effects.ElementAtOrDefault(row.GetInt("position")) is not { } effect)
-            return "";
-        return $"{Localization.Get("buff_name_10_" + effect)} +{PropertyFormatMgr.GetUnionProperty(row.GetFloat("effect." + effect))}";
-    }
-
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         (m_itemId, var count) = (e.ps.GetString("id"), e.ps.GetInt("count"));
-        var cut = m_itemId.IndexOf('_', StringComparison.Ordinal) + 1;
-        var level = int.Parse(m_itemId.AsSpan(cut), CultureInfo.InvariantCulture);
-        var next = $"{m_itemId.AsSpan(0, cut)}{level + 1}";
-        for (var i = 0; i <= TreasureController.ComposeCount; i++)
-        {
-            var box = xWidget<XZubViewBox>($"UpInfo/{i}")!;
-            box.showCount = false;
-            if (i <= count)
-                box.SetItem(i == 0 ? next : m_itemId, 0);
-            else
-                box.Clear();
-        }
+        var next = $"{m_itemId.Split('_')[0]}_{TreasureController.LevelOf(m_itemId) + 1}";
+        xWidget<XCrystalSocket>("0")!.Show(next);
+        for (var i = 1; i <= TreasureController.ComposeCount; i++)
+            xWidget<XCrystalSocket>($"{i}")!.Show(i <= count ? m_itemId : null);
         m_maxSyntheticNum = count / TreasureController.ComposeCount;
         SetCurSyntheticNum(m_maxSyntheticNum);
-        xLabel("curLevel")!.Text = Localization.Get("Lv_tips") + level;
-        xLabel("nextLevel")!.Text = Localization.Get("Lv_tips") + (level + 1);
-        xLabel("LeftInfo")!.Text = EffectOf(m_itemId);
-        xLabel("RightInfo")!.Text = EffectOf(next);
+        try
+        {
+            ShowChange(next);
+        }
+        catch (Exception fault)
+        {
+            GlobalManager.LogException(fault);
+        }
     }
 
     /// <summary>The nearest number that can be made; the buttons rest at the ends.</summary>
     public int ClampNum(int curSyntheticNum)
     {
-        m_num = m_maxSyntheticNum == 0 ? 0 : Math.Clamp(curSyntheticNum, 1, m_maxSyntheticNum);
-        xButton("NumCrtl/Add")!.Enabled = m_num < m_maxSyntheticNum;
-        xButton("NumCrtl/Reduce")!.Enabled = m_num > 1;
-        return m_num;
+        var isBelowMost = m_maxSyntheticNum > 0 && curSyntheticNum < m_maxSyntheticNum;
+        xButton("NumCrtl/Add")!.Enabled = isBelowMost;
+        xButton("NumCrtl/Reduce")!.Enabled = isBelowMost ? curSyntheticNum > 1 : m_maxSyntheticNum > 0;
+        return m_num = isBelowMost ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
     }
 
     public int SetCurSyntheticNum(int curSyntheticNum)
     {
-        xLabel("NumCrtl/num").SetInt(ClampNum(curSyntheticNum));
+        xLabel("NumBtnDrag/num").SetInt(ClampNum(curSyntheticNum));
         return m_num;
     }
 
@@ -76,6 +66,23 @@ public class UISynthesis : XUI
         var typed = xSubObject("NumBtnDrag")!;
         typed.SetListener(() => UINumInput.Show(typed, answer => SetCurSyntheticNum(answer.GetInt("num"))));
         xButton("SyntheticBtn").SetListener(Compose);
+    }
+
+    /// <summary>Names and descriptions of crystals end with a figure, after a blank.</summary>
+    private static string WithoutFigure(string key) => Localization.Get(key).Split(' ')[0];
+
+    private void ShowChange(string nextId)
+    {
+        var item = ConfigManager.GetConfig("item", m_itemId)!;
+        xLabel("title/name")!.Text = WithoutFigure(item.GetString("name"));
+        xLabel("property/name")!.Text = WithoutFigure(item.GetString("describe"));
+        var (row, next) = (ConfigManager.GetConfig("kelda_crystal", m_itemId + ".1")!, ConfigManager.GetConfig("kelda_crystal", nextId + ".1")!);
+        xLabel("curLevel")!.Text = Localization.Get("Lv_tips") + row.GetInt("lv");
+        xLabel("nextLevel")!.Text = Localization.Get("Lv_tips") + (row.GetInt("lv") + 1);
+        if (s_effects.ElementAtOrDefault(row.GetInt("position")) is not { } effect)
+            return;
+        xLabel("LeftInfo")!.Text = PropertyFormatMgr.GetUnionProperty(row.GetFloat("effect." + effect));
+        xLabel("RightInfo")!.Text = PropertyFormatMgr.GetUnionProperty(next.GetFloat("effect." + effect));
     }
 
     private void Compose()

@@ -1,19 +1,24 @@
 namespace Movra.Game;
 
 /// <summary>The crystals by kind: the one that is set, and those in the bag to set or compose.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("CurOn/vb", typeof(XZubViewBox))]
+[RequiresChild("LeftInfo/Toggle", typeof(UIToggleEx))]
+[RequiresChild("CurOn", typeof(XCrystalSocket))]
+[RequiresChild("CurOn/condition", typeof(Label))]
 [RequiresChild("RightInfo/Panel", typeof(ScrollView))]
 [RequiresChild("list", typeof(XList))]
+[RequiresChild("EquipPopDetail", typeof(XBagPopDetail))]
 public class UITreasure : XUI
 {
     private const string Feature = "B34";
 
     private static readonly string[] s_tabs = ["justice", "brave", "venery"];
 
+    /// <summary>The kind that is shown, as the number of its slot.</summary>
     private int m_kind;
+
     private string? m_cur_select_has_id;
     private UIToggleEx m_toggle = null!;
+    private XBagPopDetail m_equipPopDetail = null!;
 
     public UITreasure() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -21,7 +26,7 @@ public class UITreasure : XUI
 
     private static TreasureController Crystals => Player.GetComponent<TreasureController>()!;
 
-    public static void Show()
+    public static void Show(JsonTree? data = null)
     {
         var features = Player.GetFeatureController()!;
         if (features.CheckFeatureIsUnlock(Feature))
@@ -40,8 +45,9 @@ public class UITreasure : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_toggle = xWidget<UIToggleEx>("Toggle")!;
+        (m_toggle, m_equipPopDetail) = (xWidget<UIToggleEx>("Toggle")!, xWidget<XBagPopDetail>("EquipPopDetail")!);
         m_toggle.SetListener(OnTab);
+        m_equipPopDetail.Init(xWidget<ScrollView>("RightInfo/Panel"));
         xButton("synthesisBtn").SetListener(() =>
         {
             if (m_cur_select_has_id is { } id)
@@ -53,6 +59,11 @@ public class UITreasure : XUI
                 Crystals.CrystalSet(id, null);
         });
         xButton("unSet").SetListener(() => Crystals.CrystalUnSet(Crystals.Crystals[m_kind], null));
+        xButton("noTreasureTip").SetListener(() =>
+        {
+            CloseUI();
+            UIMgr.instance.ShowUI("ActivityUI", JsonTree.Create("show_arrow", "EXPEDITION"));
+        });
         foreach (var path in (ReadOnlySpan<string>)["crystal", "bagView.item_list"])
             Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => Redraw());
         Player.GetGuideController()!.SetEventListener("crystal", this, _ => ShowRedPoints());
@@ -80,10 +91,26 @@ public class UITreasure : XUI
     {
         if (!IsActive())
             return;
-        Select(null);
+        (m_cur_select_has_id, XZubViewBox.s_current) = (null, null);
+        m_equipPopDetail.CloseEquipDetail();
+        UpdateButtons();
         ShowRedPoints();
         ShowSet(Crystals.Crystals[m_kind]);
-        var owned = Crystals.InBag(m_kind);
+        ShowOwned(Crystals.InBag(m_kind));
+    }
+
+    private void ShowSet(string id)
+    {
+        var row = ConfigManager.GetConfig("item", id);
+        xWidget<XCrystalSocket>("CurOn")!.Show(row is null ? null : id);
+        xSubObject("unSet")!.SetActive(row is not null);
+        xLabel("CurOn/title")!.Text = row is null ? "" : Localization.Get(row.GetString("name"));
+        xLabel("CurOn/level")!.Text = row is null ? "" : Localization.Get(row.GetString("describe"));
+        xLabel("CurOn/condition")!.Text = row is null ? Localization.Get("word_Inlaid") : "";
+    }
+
+    private void ShowOwned(List<JsonTree> owned)
+    {
         owned.Sort((a, b) => TreasureController.CompareCyrstal(b, a));
         xSubObject("noTreasureTip")!.SetActive(owned.Count == 0);
         var maxLv = TreasureController.GetCrystalMaxLv(ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty, m_kind);
@@ -91,41 +118,32 @@ public class UITreasure : XUI
         list.Resize(owned.Count);
         foreach (var (index, crystal) in owned.Index())
         {
-            var box = list[index].Object.GetComponent<XZubViewBox>()!;
+            var box = list[index].GetWidget<XZubViewBox>("vb")!;
             box.showTip = false;
             box.SetItem(crystal.GetString("id"), crystal.GetInt("count"));
-            box.SetRedPoint(TreasureController.CanCompose(crystal, maxLv));
-            box.SetListener(crystal, Select);
+            box.SetListener(crystal, _ => Select(crystal, box.Object));
+            list[index].Object.FindSubObject("Point")!.SetActive(TreasureController.CanCompose(crystal, maxLv));
         }
         xWidget<ScrollView>("RightInfo/Panel")!.ResetPosition();
     }
 
-    private void ShowSet(string id)
+    private void Select(JsonTree crystal, SceneObject box)
     {
-        var (isSet, row) = (id.Length > 0, ConfigManager.GetConfig("item", id));
-        var box = xWidget<XZubViewBox>("CurOn/vb")!;
-        box.showCount = false;
-        if (isSet)
-            box.SetItem(id, 0);
-        else
-            box.Clear();
-        xSubObject("CurOn/Add")!.SetActive(!isSet);
-        xSubObject("unSet")!.SetActive(isSet);
-        xLabel("CurOn/title")!.Text = Localization.Get(row?.GetString("name") ?? "word_Inlaid");
-        xLabel("CurOn/level")!.Text = row is null ? "" : Localization.Get(row.GetString("describe"));
+        m_cur_select_has_id = crystal.GetString("id");
+        UpdateButtons();
+        m_equipPopDetail.PopEquipDetail(box, () =>
+        {
+            xLabel("Container/Name").SetTextKey(crystal.GetString("name"));
+            xLabel("Container/describe").SetTextKey(crystal.GetString("describe"));
+        });
     }
 
-    private void Select(JsonTree? crystal)
+    private void UpdateButtons()
     {
-        m_cur_select_has_id = crystal?.GetString("id");
-        if (crystal is null)
-            XZubViewBox.s_current = null;
-        xLabel("EquipPopDetail/Name")!.Text = crystal is null ? "" : Localization.Get(crystal.GetString("name"));
-        xLabel("EquipPopDetail/describe")!.Text = crystal is null ? "" : UISynthesis.EffectOf(crystal.GetString("id"));
         foreach (var name in (ReadOnlySpan<string>)["synthesisBtn", "setBtn"])
         {
-            xButton(name)!.Enabled = crystal is not null;
-            xWidget<Widget>(name).SetGrey(crystal is null);
+            xButton(name)!.Enabled = m_cur_select_has_id is not null;
+            xWidget<Widget>(name).SetGrey(m_cur_select_has_id is null);
         }
     }
 

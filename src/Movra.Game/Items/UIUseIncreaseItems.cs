@@ -24,8 +24,13 @@ public class UIUseIncreaseItems : XUI
         base.OnShow(e);
         useItem = e.ps.GetString("useItem");
         var (items, free) = (Player.GetZubItemController()!, Player.GetHallowrController()!.FreeItem);
-        var offered = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>().Select(size => size.GetString("item"))
-            .Where(id => items.GetItemCfg(id) is { } row && (items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0)).ToList();
+        var sizes = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>().Select(size => size.GetString("item")).ToList();
+        if (sizes.Exists(id => items.GetItemCount(id) > 0 && items.GetItemCfg(id) is null))
+        {
+            CloseUI();
+            return;
+        }
+        var offered = sizes.FindAll(id => items.GetItemCfg(id) is { } row && (items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0));
         var list = xWidget<XList>("list")!;
         list.Resize(offered.Count);
         foreach (var (index, id) in offered.Index())

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Asks for items that something needs: the player's own, or diamonds for those that he lacks.</summary>
-[RequiresChild("ItemInfo/vb", typeof(XZubViewBox))]
+[RequiresChild("vb", typeof(XZubViewBox))]
 [RequiresChild("BtnInfo/UseItem", typeof(Button))]
 [RequiresChild("ItemActive", typeof(XCountdown))]
 public class UIUseItem : XUI
@@ -38,14 +38,14 @@ public class UIUseItem : XUI
         }
         var missing = Math.Max(0, m_need_count - Owned);
         m_need_diamond = missing * (EquipController.GetItemSellPrice(m_item_id)?.GetInt("D_purchase") ?? 0);
-        var box = xWidget<XZubViewBox>("ItemInfo/vb")!;
-        box.SetItem(m_item_id, Owned);
+        xWidget<XZubViewBox>("vb")!.SetItem(m_item_id, Owned);
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("ItemDesc").SetTextKey(row.GetString("describe"));
         xLabel("NeedCount")!.Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}", StringComparison.Ordinal);
         xLabel("BtnLbl").SetTextKey(m_need_diamond > 0 ? "teleport_function_17" : "teleport_function_16");
         xSubObject("Need")!.SetActive(m_need_diamond > 0);
-        xLabel("NeedResCount").SetInt(m_need_diamond);
+        xLabel("NeedResCount")!.Text = $"{m_need_diamond:N0}";
+        xButton("BtnInfo/UseItem").SetButtonSpriteName(m_need_diamond > 0 ? "btn_chengse" : "btn_lvse");
         ShowEnd(e.ps.GetInt("active_sec"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", Screen);
     }
@@ -67,7 +67,7 @@ public class UIUseItem : XUI
             countdown.StopCountDown();
             return;
         }
-        countdown.before_string = Localization.Get("word_validityPeriod") + ": ";
+        countdown.before_string = Localization.Get("word_validityPeriod") + ":\n";
         countdown.StartCountdown(seconds, CloseUI);
     }
 

@@ -39,8 +39,8 @@ public class UIUseItems : XUI
         if (per_num == 0)
             return 0;
         var missing = need_num - (res_Id == Wall ? WallHp : Player.GetMainActorController()!.GetRes(res_Id));
-        var items = (float)missing / per_num;
-        return (int)(res_Id == Wall ? MathF.Floor(items) : MathF.Ceiling(items));
+        var items = (double)missing / per_num;
+        return (int)(res_Id == Wall ? Math.Floor(items) : Math.Ceiling(items));
     }
 
     public override void OnShow(XEvent e)
@@ -51,7 +51,7 @@ public class UIUseItems : XUI
         var row = ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
         xWidget<XZubViewBox>("vb")!.SetItem(m_itemID, m_count);
         xLabel("itemName").SetTextKey(row.GetString("name"));
-        xLabel("itemDesc").SetTextKey(row.GetString("describe"));
+        xLabel("itemDesc")!.Text = Player.GetZubItemController()!.GetItemDesc(m_itemID);
         m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_numSelectBar.SetNum(FirstCount(row));
         UpdateResInfo();
@@ -89,7 +89,7 @@ public class UIUseItems : XUI
             return 1;
         if (row.GetSubJsonTree("effect").GetFirstPair() is not { } effect)
             return m_count;
-        (res_Id, m_perItemGetNum) = (effect.Key == "wall_hp" ? Wall : effect.Key, row.GetInt("effect." + effect.Key));
+        (res_Id, m_perItemGetNum) = (effect.Key, row.GetInt("effect." + effect.Key));
         xWidget<Sprite>("MyRes/icon").SetSpriteName(row.GetString("iconName"));
         return Math.Max(1, GetNeedCount(res_Id, m_needNum, m_perItemGetNum));
     }

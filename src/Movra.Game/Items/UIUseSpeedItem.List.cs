@@ -23,7 +23,7 @@ public partial class UIUseSpeedItem
         var rows = Offered().Where(row =>
         {
             var id = row.GetString("id");
-            return (Items.GetItemCount(id) > 0 || PriceOf(id) > 0 || id == free) && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
+            return (Items.GetItemCount(id) > 0 || PriceOf(id) > 0) && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
         }).ToList();
         var list = xWidget<XList>("list")!;
         list.Resize(rows.Count);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>Asks how many of a speed-up item to use, or to buy and use, and tells what that saves and wastes.</summary>
-[RequiresChild("Info/NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("Info/vb", typeof(XZubViewBox))]
-[RequiresChild("Info/num", typeof(Label))]
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("saved/num", typeof(Label))]
 [RequiresChild("num_max", typeof(Label))]
 [RequiresChild("time_out", typeof(Label))]
 [RequiresChild("use", typeof(Button))]
@@ -66,10 +66,10 @@ public class UIUseSpeedItems : XUI
         var most = isFree || needed == 0 ? 1 : needed;
         var advised = isFree ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, Math.Max(1, needed));
 
-        var box = xWidget<XZubViewBox>("Info/vb")!;
+        var box = xWidget<XZubViewBox>("vb")!;
         box.showCount = !m_isBuy && !isFree;
         box.SetItem(m_itemId, owned);
-        xLabel("Info/itemName").SetTextKey(row?.GetString("name"));
+        xLabel("itemName").SetTextKey(row?.GetString("name"));
         xLabel("num_max")!.Text = $"/{most}";
         ShowButton(isFree);
         m_count.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
@@ -85,7 +85,7 @@ public class UIUseSpeedItems : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = xWidget<XNumSelectProcessBar>("Info/NumSelectBar")!;
+        m_count = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
         xButton("use").SetListener(OnUse);
         // The waste grows while the work goes on.
         m_waitInterval = 1;
@@ -107,7 +107,7 @@ public class UIUseSpeedItems : XUI
 
     private void OnCount()
     {
-        xLabel("use/buy/diamond").SetInt(m_price * m_count.curNum);
+        xLabel("use/buy/diamond")!.Text = $"{m_price * m_count.curNum:N0}";
         SetTime();
     }
 
@@ -115,7 +115,7 @@ public class UIUseSpeedItems : XUI
     {
         var total = m_each * m_count.curNum;
         var waste = total - GetNeedTime();
-        xLabel("Info/num")!.Text = Duration(total);
+        xLabel("saved/num")!.Text = $"[636363]{Duration(total)}";
         xSubObject("time_out")!.SetActive(waste > 0);
         if (waste > 0)
             xLabel("time_out")!.Text = $"{Localization.Get("Maincity_255")} ({Duration(waste)})";

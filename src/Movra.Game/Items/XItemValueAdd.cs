@@ -11,6 +11,9 @@ public sealed class XItemValueAdd : XUIBehaviour
     /// <summary>The item to begin with; its icon stays that of the template.</summary>
     public string itemId { get; set; } = "";
 
+    /// <summary>Thousands are set apart.</summary>
+    public bool isGrouped { get; set; }
+
     /// <summary>Off to take the button's function away.</summary>
     public bool canClick { get; set; } = true;
 
@@ -48,8 +51,8 @@ public sealed class XItemValueAdd : XUIBehaviour
 
     private void ShowAmount()
     {
-        if (Store is { } store)
-            xLabel("value").SetInt(store.GetInt(m_path));
+        if (Store is { } store && xLabel("value") is { } label)
+            label.Text = store.GetInt(m_path).ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
     }
 
     private void OnAdd()

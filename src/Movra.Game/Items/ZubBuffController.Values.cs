@@ -44,8 +44,11 @@ public partial class ZubBuffController
     /// <summary>What an effect of a building comes to. Only production is buffed, by the resource.</summary>
     public float GetBuildEffectValueWithBuff(string key, float value, string res_tager, bool round_to_int)
     {
+        const string all = "10_RES_yield";
+        var own = $"10_{res_tager}_yield";
+        // Summed up in another order, the parts would round differently.
         if (key == "p_speed")
-            value *= 1 + GetTotalBuffValue($"10_{res_tager}_yield") + GetTotalBuffValue("10_RES_yield");
+            value *= 1 + GetTimeBuffValue(own) + GetBuffValue(own) + GetTimeBuffValue(all) + GetBuffValue(all);
         return round_to_int ? MathF.Round(value) : value;
     }
 

@@ -64,7 +64,7 @@ public partial class ZubBuffController : XActorBehaviour
         var (k, own) = (cell.GetInt("k"), Object.GetZubPropController()!.k);
         if (k != own)
             Log.Error($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
-        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController()!.uidk && cell.GetInt("info.peace") == 0)
+        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController()!.zubUID && cell.GetInt("info.peace") == 0)
             RemovePeaceState();
     }
 

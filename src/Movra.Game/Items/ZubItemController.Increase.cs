@@ -60,5 +60,5 @@ public partial class ZubItemController
 
     private static ReadOnlySpan<char> Stem(string id) => id.IndexOf('_') is >= 0 and var end ? id.AsSpan(0, end) : id;
 
-    private string NameOf(string itemId) => Localization.Get(GetItemCfg(itemId)?.GetString("name") ?? itemId);
+    private static string NameOf(string itemId) => Localization.Get(EquipController.GetZubConfigItemName(itemId));
 }

@@ -47,9 +47,7 @@ public partial class ZubItemController
     private static JsonTree AllProps(JsonTree? piece)
     {
         var props = GetLordEquipProp(piece?.GetString("id"));
-        foreach (var gem in piece?.GetSubJsonTree("gem")?.Values ?? [])
-            if (ConfigManager.GetConfig("kelda_gem", gem as string)?.GetSubJsonTree("effect") is { } effects)
-                props.AddNumberic(effects, true);
+        props.AddNumberic(LordEquipData.GetGemEffect(piece?.GetSubJsonTree("gem")), true);
         return props;
     }
 }

@@ -25,6 +25,9 @@ public partial class ZubItemController
             UITaskReward.ShowGetRewardsFlowToPosition(gains, pos, null, cb);
     }
 
+    /// <summary>Lets one item rise from the middle of the window.</summary>
+    public void FlowItem(string itemId, int itemCount) => UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", itemId, "count", itemCount));
+
     /// <summary>What a list of changes adds, by item; nothing that became less.</summary>
     public static JsonTree Gains(List<JsonTree>? syncItem)
     {

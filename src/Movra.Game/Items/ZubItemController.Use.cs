@@ -77,7 +77,7 @@ public partial class ZubItemController
         else
             btn.SetListener(() =>
             {
-                UIMgr.instance.ShowUI("StoredValueNewUI", JsonTree.Create("recenterType", giftType, "error", "boss_tips11"));
+                UIStoredValueNew.Show(giftType, "boss_tips11");
                 cb?.Invoke(JsonTree.Create("state", 1));
             });
     }
@@ -103,7 +103,7 @@ public partial class ZubItemController
                 UIMgr.instance.ShowUI("DarknessActivityUI");
                 break;
             case enItemType.LURE_DRUG:
-                Ask("WorldwarAction.callActivityLair", JsonTree.Create("item_id", id), s_ignore);
+                Object.GetZubActivityController()!.RequestCallActivityLair(id, null);
                 break;
             case enItemType.Magic_Crystal when !IsUnlocked("MAGIC_GATE"):
                 UIMgr.instance.ShowMessage(Object.GetFeatureController()!.GetUnlockTip("MAGIC_GATE"), true);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The gateway of all requests of the world map.</summary>
-public class WorldController : XActorBehaviour
+public partial class WorldController : XActorBehaviour
 {
     public List<JsonTree> WonderList { get; private set; } = [];
 
@@ -56,14 +56,6 @@ public class WorldController : XActorBehaviour
     /// <summary>The first row of a table of temples that has an entry of an id gives that entry.</summary>
     public static JsonTree? GetTempleBuff(JsonTree? temple_buff, string id) =>
         (temple_buff ?? JsonTree.Empty).Values.OfType<JsonTree>().Select(row => row.GetSubJsonTree(id)).FirstOrDefault(found => found is not null);
-
-    /// <summary>Moves the city to a random place.</summary>
-    public void ReqRandomTransfer(string itemId, UIEventCallback? cb)
-    {
-        var owner = Object.GetComponent<ZubMsgDispatch>()!;
-        owner.RegisterHandlerOnce(ZubMsgNo.ACK_MOVE_CITY_POS, this, e => cb?.Invoke(e.ps));
-        Object.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId));
-    }
 
     /// <summary>Finds out whether the player stands in the ancient realm, and whether he belongs to it.</summary>
     public void UpdateAncientState()

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>VIP items, which the client takes off its bag itself, and login rewards.</summary>
+/// <summary>VIP items, which the client takes off its bag itself, login rewards and gift codes.</summary>
 internal sealed class FeedAction : GameAction
 {
     public void activateVip() => UseVip("vip_time", amount =>
@@ -29,8 +29,17 @@ internal sealed class FeedAction : GameAction
         Player.Data["compensate_reward_fn"] = 2;
     }
 
-    /// <summary>Gift codes; none is out.</summary>
-    public void activateSerialNumber() => throw new Refusal("msg_gift_code_unknown");
+    /// <summary>Redeems a gift code, typed in any letter case. Each player can do so once.</summary>
+    public void activateSerialNumber()
+    {
+        var code = Form.Text("code").Trim().ToUpperInvariant();
+        var gift = Tables["gift_code"][code] ?? throw new Refusal("msg_gift_code_unknown");
+        var used = Player.Own.Need("gift_codes");
+        if (used.ContainsKey(code))
+            throw new Refusal("msg_gift_code_used");
+        used[code] = Now;
+        Player.Gain(gift);
+    }
 
     private void UseVip(string effect, Action<long> apply)
     {

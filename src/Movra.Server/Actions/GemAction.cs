@@ -29,6 +29,7 @@ internal sealed class GemAction : GameAction
         if (old.Length > 0)
             Player.Change(old, 1);
         Set[slot] = putIn ? id : "";
+        Player.Recount();
         crystalView();
     }
 

@@ -116,7 +116,7 @@ internal sealed class ItemAction : GameAction
                     Player.AddLordExp(amount);
                     extra["lordExp"] = Player.Data.Number("lord.exp");
                     break;
-                case "wall_hp":
+                case "wall_durability":
                     Player.RepairWall(amount);
                     extra["wall_hp"] = Player.WallHp;
                     break;

@@ -7,10 +7,26 @@ internal sealed class ShopAction : GameAction
     {
         var (item, count) = (Form.Text("item_id"), Form.Number("item_num"));
         var price = Tables["item_sell"].Number(item + ".D_purchase");
-        if (price < 1 || count < 1)
+        if (price < 1 || count < 1 || count > Tables["item_sell"].Number(item + ".D_num_limit"))
             throw new Refusal("msg_impossible_check");
         Player.Change("D", checked(-price * count));
         Player.Change(item, count);
+    }
+
+    /// <summary>Buys an offer for VIPs, of which there are so many a day.</summary>
+    public void buyVipStore()
+    {
+        var (id, count) = (Form.Text("id"), Form.Number("num"));
+        if (Tables["vip_store"][id] is not { } offer || count < 1)
+            throw new Refusal("msg_impossible_check");
+        if (Player.Data.Int("user_info.vip_lv") < offer.Int("need_vip"))
+            throw new Refusal("msg_code_102");
+        var bought = Player.Own.Number("vip_store." + id) + count;
+        if (bought > offer.Number("buy_limit"))
+            throw new Refusal("msg_code_804");
+        Player.Own.Set("vip_store." + id, bought);
+        Player.Change("D", -offer.Number("sell_price") * count);
+        Player.Change(offer.Text("item"), offer.Number("num") * count);
     }
 
     /// <summary>The player is about to pay for a pack.</summary>

@@ -12,6 +12,14 @@ internal static class NewPlayer
         ("12", "B14"), ("23", "B20"), ("27", "B34"), ("29", "B36"), ("41", "B7"), ("45", "B11"), ("61", "B6"), ("62", "B3"), ("63", "B17"),
     ];
 
+    /// <summary>A little of many things, so that the bag is worth opening.</summary>
+    private static readonly (string Item, long Count)[] s_bag =
+    [
+        ("EN1", 3), ("LEXP1", 2), ("VIPT1", 1), ("VIPS1", 2), ("CRYSTAL_BOX", 4), ("MILITARY_BOX", 1), ("EQUIP_PACK", 1), ("RANDOM_PACK", 3), ("GIFT_BOX", 1),
+        ("RES_W1", 5), ("RES_R1", 5), ("RES_S1", 5), ("RES_I1", 3), ("SPD1", 10), ("SPDB2", 5), ("SPDT2", 3), ("SPDR2", 3),
+        ("SHIELD_8", 1), ("RESG3_R", 1), ("TRANSFER_RANDOM", 1), ("BUILD_HIRE", 1), ("CN1", 1),
+    ];
+
     public static JsonObject Data(long id, long now)
     {
         var uidk = Player.UidkOf(id);
@@ -80,7 +88,7 @@ internal static class NewPlayer
             ["soldier_list"] = new JsonObject(),
             ["bagView"] = new JsonObject
             {
-                ["item_list"] = new JsonObject { ["SPD1"] = 10, ["SPDB2"] = 5, ["RES_W1"] = 5, ["RES_R1"] = 5, ["BUILD_HIRE"] = 1 },
+                ["item_list"] = s_bag.ToTree(),
                 ["hero_equip_new"] = new JsonObject(),
             },
             ["heroView"] = new JsonObject { ["had"] = new JsonObject() },

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Buffs: permanent ones come from buildings and research, timed ones from items.</summary>
+/// <summary>Buffs: permanent ones come from buildings, research and crystals, timed ones from items.</summary>
 internal sealed partial class Player
 {
     public double PermanentBuff(string key) => Data.Real("update_buff." + key);
@@ -79,6 +79,9 @@ internal sealed partial class Player
             Add(Level(building.Text("build_id"), FinishedLevel(idu)).Tree("effect"));
         foreach (var (tech, _) in Data.Need("techView.tech"))
             Add(Technology(tech).Tree($"{FinishedTech(tech)}.effect"));
+        foreach (var crystal in Data["crystal"]!.AsArray())
+            foreach (var (effect, value) in _tables["kelda_crystal"].At($"{crystal}.1.effect").Members())
+                Add(new JsonObject { ["10_" + effect] = value!.DeepClone() });
         Data["update_buff"] = sum;
         _touched.Add("update_buff");
 

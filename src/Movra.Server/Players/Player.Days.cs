@@ -11,6 +11,7 @@ internal sealed partial class Player
         if (Own.Number("day") == today)
             return;
         Own["day"] = today;
+        Own.Remove("vip_store");
         Data.Set("user_info.p_i_num", 0);
         Data.Set("lord.today_exchange", 0);
         var days = Data.Int("login_days") + 1;

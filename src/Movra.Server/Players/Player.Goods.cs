@@ -41,7 +41,12 @@ internal sealed partial class Player
     public void Gain(JsonNode? reward)
     {
         foreach (var (id, count) in reward.Amounts())
-            Change(id, count);
+        {
+            if (_tables["hero_eq"].ContainsKey(id))
+                AddPieces(id, count);
+            else
+                Change(id, count);
+        }
     }
 
     /// <summary>Takes items; those that the player lacks are bought with diamonds on the way.</summary>
@@ -67,6 +72,7 @@ internal sealed partial class Player
         var items = new JsonArray();
         foreach (var change in _changes.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
             items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key), ["diff"] = change.Sum(c => c.Diff) });
+        ReportPieces(items);
         if (items.Count > 0)
             reply["syncItem"] = items;
         foreach (var section in _touched)

@@ -5,12 +5,14 @@ using Movra.Protocol;
 namespace Movra.Server;
 
 /// <summary>The open sockets, and the way to push messages to the players.</summary>
-internal sealed class SocketHub(Database database, Accounts accounts, LoopbackOptions options, ILogger log)
+internal sealed class SocketHub(Database database, Accounts accounts, GameTables tables, LoopbackOptions options, ILogger log)
 {
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
     private readonly ConcurrentDictionary<long, SocketConnection> _players = new();
 
     public Database Database => database;
+
+    public GameTables Tables => tables;
 
     public TimeProvider Clock => options.Clock;
 

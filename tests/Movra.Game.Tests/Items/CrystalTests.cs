@@ -26,7 +26,7 @@ public sealed class CrystalTests() : ServerTest("""
         WaitFor(() => UIMgr.instance.GetUI("SynthesisUI") is { } go && go.GetComponent<UISynthesis>()!.IsInitOver());
         Host.Run(0.3f);
         var screen = UIMgr.instance.GetUI("SynthesisUI")!.GetComponent<UISynthesis>()!;
-        Assert.Equal((2, 1, 2), (int.Parse(screen.xLabel("NumCrtl/num")!.Text), screen.ClampNum(0), screen.ClampNum(50)));
+        Assert.Equal((2, 1, 2), (int.Parse(screen.xLabel("NumBtnDrag/num")!.Text), screen.ClampNum(0), screen.ClampNum(50)));
         PointerEvents.Current.ClickOn(screen.xSubObject("SyntheticBtn")!);
         WaitFor(() => items.GetItemCount("CSL1_1") == 1);
         Assert.Equal(3, items.GetItemCount("CSL1_2"));

@@ -1,0 +1,102 @@
+namespace Movra.Game;
+
+/// <summary>Base of the dialogs in which the player chooses how many of an item to buy for diamonds.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("numArea")]
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("itemName", typeof(Label))]
+[RequiresChild("itemDesc", typeof(Label))]
+[RequiresChild("price", typeof(Label))]
+[RequiresChild("diamondNum", typeof(Label))]
+[RequiresChild("use", typeof(Button))]
+public abstract class UIBuyCount : XUI
+{
+    /// <summary>The screens whose conditions may name what was bought.</summary>
+    private static readonly string[] s_buildingScreens =
+    [
+        "CastleBuildingInfoUI", "CastleWallBuildingInfoUI", "FunctionBuildingInfoUI", "BarracksBuildingInfoUI", "HouseBuildingInfoUI",
+        "ResourcesBuildingInfoUI", "WatchTowerBuildingInfoUI",
+    ];
+
+    private XNumSelectProcessBar numSelectBar = null!;
+    private int perItemNeedDiamond;
+    private int m_need_diamond;
+
+    protected UIBuyCount() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
+
+    /// <summary>What the dialog was opened with.</summary>
+    protected JsonTree Arguments { get; private set; } = JsonTree.Empty;
+
+    protected string itemID => Arguments.GetString("item_id");
+
+    protected static ZubShopController Shop => GlobalManager.main_actor!.GetComponent<ZubShopController>()!;
+
+    private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController()!;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Arguments = e.ps;
+        try
+        {
+            Fill();
+        }
+        catch (Exception fault)
+        {
+            GlobalManager.LogException(new InvalidOperationException($"{fault}   itemId:{itemID}", fault));
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        var area = xSubObject("numArea")!;
+        area.SetListener(() => UINumInput.Show(area, typed => numSelectBar.SetNum(typed.GetInt("num"))));
+        xButton("use").SetListener(OnUse);
+    }
+
+    /// <summary>What one costs, and how many are sold at once.</summary>
+    protected abstract (int Price, int Limit) GetOffer();
+
+    /// <summary>Runs when the player has agreed to the price.</summary>
+    protected virtual void Buy(int count)
+    {
+        var cb = Arguments.GetUIEventCallback("cb");
+        Items.BuyItems(itemID, count, reply =>
+        {
+            CloseUI();
+            foreach (var screen in s_buildingScreens)
+                UIMgr.instance.OnEvent(screen, "UpdateUI");
+            cb?.Invoke(reply);
+        }, Arguments.GetObject("pos") as Vector3? ?? Vector3.Zero);
+    }
+
+    private void Fill()
+    {
+        (perItemNeedDiamond, var limit) = GetOffer();
+        xLabel("price")!.Text = $"{perItemNeedDiamond:N0}";
+        xWidget<XZubViewBox>("vb")!.SetItem(itemID, 0);
+        xLabel("itemName").SetTextKey(EquipController.GetZubConfigItemName(itemID));
+        xLabel("itemDesc")!.Text = Items.GetItemDesc(itemID);
+        numSelectBar.SetNum(limit, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, OnCount);
+        numSelectBar.SetNum(Arguments.GetInt("s_count"));
+    }
+
+    private void OnCount()
+    {
+        if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
+            numSelectBar.SetNum(1);
+        m_need_diamond = perItemNeedDiamond * numSelectBar.curNum;
+        xLabel("diamondNum")!.Text = $"{m_need_diamond:N0}";
+    }
+
+    private void OnUse()
+    {
+        var count = numSelectBar.curNum;
+        if (count < 1)
+            UIMgr.instance.ShowMessage("formation_noSelectN");
+        else
+            Shop.UseDiamond(m_need_diamond, () => Buy(count), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true);
+    }
+}

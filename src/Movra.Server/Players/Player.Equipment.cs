@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The equipment of heroes isn't counted: each piece has a number and experience of its own.</summary>
+internal sealed partial class Player
+{
+    private readonly List<(string Id, string Unid)> _newPieces = [];
+
+    private void AddPieces(string id, long count)
+    {
+        for (; count > 0; count--)
+        {
+            var number = Own.Number("last_piece") + 1;
+            Own["last_piece"] = number;
+            Data.Set($"bagView.hero_equip_new.{number}", new JsonObject { ["id"] = id, ["num"] = 1, ["exp"] = 0 });
+            _newPieces.Add((id, $"{number}"));
+        }
+    }
+
+    private void ReportPieces(JsonArray changes)
+    {
+        foreach (var (id, unid) in _newPieces)
+            changes.Add(new JsonObject { ["itemId"] = id, ["num"] = 1, ["diff"] = 1, ["heroEq"] = new JsonObject { ["unid"] = unid, ["exp"] = 0 } });
+    }
+}
