@@ -163,6 +163,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             Report(element, scope, $"there is no component {name}");
             return;
         }
+        if (node.Components.FindIndex(node.KindComponents, other => type.IsSubclassOf(other.Type)) is >= 0 and var general)
+            node.Components.RemoveAt(general);
         node.Add(type);
         foreach (var attribute in element.Attributes())
             ApplyToComponents(node, node.Components.Count - 1, node.Components.Count, name, Fill(attribute, scope, scope.File));

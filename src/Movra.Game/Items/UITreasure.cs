@@ -26,7 +26,7 @@ public class UITreasure : XUI
 
     private static TreasureController Crystals => Player.GetComponent<TreasureController>()!;
 
-    public static void Show(JsonTree? data = null)
+    public static void Show(JsonTree? data)
     {
         var features = Player.GetFeatureController()!;
         if (features.CheckFeatureIsUnlock(Feature))

@@ -21,7 +21,7 @@ public class XItemPricePanel : XUIBehaviour
                 Add<XIconCount>("Icon_value")?.SetIconCount(icon, each * num, " X ");
         if (item.GetStringList("sale_get_item") is [var id, var count])
             Add<XItemCount>("item_count")?.SetItemCount(id, int.Parse(count, CultureInfo.InvariantCulture) * num);
-        if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents && Add<XList>("random_box_item_list") is { } list)
+        if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents && Add<XViewboxList>("random_box_item_list")?.Object.GetComponent<XList>() is { } list)
         {
             list.Resize(Math.Min(contents.Count / 3, MostShown));
             for (var i = 0; i < list.count; i++)

@@ -16,7 +16,7 @@ internal static class NewPlayer
     private static readonly (string Item, long Count)[] s_bag =
     [
         ("EN1", 3), ("LEXP1", 2), ("VIPT1", 1), ("VIPS1", 2), ("CRYSTAL_BOX", 4), ("MILITARY_BOX", 1), ("EQUIP_PACK", 1), ("RANDOM_PACK", 3), ("GIFT_BOX", 1),
-        ("RES_W1", 5), ("RES_R1", 5), ("RES_S1", 5), ("RES_I1", 3), ("SPD1", 10), ("SPDB2", 5), ("SPDT2", 3), ("SPDR2", 3),
+        ("RES_W1", 5), ("RES_R1", 5), ("RES_S1", 5), ("RES_I1", 3), ("SPD1", 10), ("SPDB2", 5), ("SPDR2", 3),
         ("SHIELD_8", 1), ("RESG3_R", 1), ("TRANSFER_RANDOM", 1), ("BUILD_HIRE", 1), ("CN1", 1),
     ];
 

@@ -1,10 +1,9 @@
-using Movra.Engine;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Items;
 
 /// <summary>The bag and the speed-up screens on a real server.</summary>
-public sealed class BagScreenTests() : ServerTest("""
+public sealed class BagScreenTests() : ItemScreenTest("""
     {"bagView":{"item_list":{"RES_W1":1,"RES_W2":5,"GIFT_BOX":1,"SPDB4":2,"SPDB1":3}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}},
      "user_info":{"score":{"D":1000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}}}
     """)
@@ -12,7 +11,7 @@ public sealed class BagScreenTests() : ServerTest("""
     [Fact]
     public void Packages_are_used_from_the_bag_one_at_once_and_several_by_choice()
     {
-        var player = EnterGame();
+        var player = Player;
         var (store, items) = (player.GetPropController()!, player.GetZubItemController()!);
         var wood = store.GetInt("user_info.score.W");
         UIPacket.ShowUI(enPackType.Resource);
@@ -24,20 +23,80 @@ public sealed class BagScreenTests() : ServerTest("""
         WaitFor(() => items.GetItemCount("RES_W1") == 0);
         Assert.Equal(wood + 1000, store.GetInt("user_info.score.W"));
 
-        WaitFor(() => !bag.xSubObject("PacketTip")!.ActiveInHierarchy);
+        Assert.False(bag.xSubObject("PacketTip")!.ActiveInHierarchy);
+        WaitFor(() => bag.xWidget<XZubViewBox>("list/0")!.m_itemId == "RES_W2");
         Click(bag, "list/0");
         Click(bag, "tip_useBtn");
         var chooser = Screen("UseItemsUI");
-        chooser.xWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(3);
+        Choose(chooser, 3);
         Click(chooser, "use");
         WaitFor(() => items.GetItemCount("RES_W2") == 2);
         Assert.Equal(wood + 16_000, store.GetInt("user_info.score.W"));
     }
 
     [Fact]
+    public void The_chosen_item_moves_to_the_top_with_its_panel_until_the_player_scrolls()
+    {
+        foreach (var row in Items.GetItemsByType((int)enItemType.ALL_SPEED_UP).Concat(Items.GetItemsByType((int)enItemType.BUILD_SPEED_UP)))
+            Items.SetItemData(row.GetString("id"), 1);
+        UIMgr.instance.ShowUI("PacketUI", JsonTree.Create("select", "accelerate"));
+        var bag = (UIPacket)Screen("PacketUI");
+        var (tip, cell) = (bag.xSubObject("PacketTip")!, bag.xSubObject("list/13")!);
+        var top = WidgetTree.Bounds(bag.xSubObject("list/0")!, bag.Object).Top;
+        Assert.Equal(54, bag.xWidget<XScrollList>("list")!.totalCount);
+
+        Click(cell);
+        Assert.True(tip.ActiveSelf);
+        Assert.InRange(WidgetTree.Bounds(cell, bag.Object).Top, top - 3, top + 3);
+        Assert.False(bag.xSubObject("tip_useBtn")!.ActiveInHierarchy);
+
+        bag.CheckShowUseBtn(JsonTree.Create("useable", true));
+        Assert.True(bag.xSubObject("useBtn")!.ActiveSelf);
+        Host.Run(2.1f);
+        Assert.Equal((false, true), (bag.xSubObject("useBtn")!.ActiveSelf, tip.ActiveSelf));
+
+        bag.xWidget<ScrollView>("Packet")!.ResetPosition();
+        Assert.False(tip.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_bundle_of_gear_brings_a_piece_of_its_own_to_the_last_page()
+    {
+        Items.bagUseItem("EQUIP_PACK", 0, null);
+        Click(Screen("ShowItemFrameUI"), "takeBtn");
+        var piece = Assert.Single(Items.GetHeroEquipList(null, true));
+        Assert.Equal((0, 0), (Owned("EQUIP_PACK"), Owned(piece.GetString("id"))));
+
+        UIPacket.ShowUI(enPackType.Equip);
+        var bag = Screen("PacketUI");
+        Click(bag, "list/0");
+        Assert.Equal(ZubItemController.GetEquipCp(piece)!.Count, bag.xLabel("source_content")!.Text.Split('\n').Length);
+        Assert.Equal(Localization.Get("word_BARRIERALL"), bag.xLabel("access_content")!.Text);
+    }
+
+    [Fact]
+    public void Speed_ups_that_fit_are_listed_the_best_is_lit_and_missing_ones_are_bought()
+    {
+        JsonTree? chosen = null;
+        var now = TimeMgr.instance.GetTimeStamp();
+        UIUseSpeedItem.Show(15, now + 7500, 9000, "1", choice => chosen = choice, false, true);
+        var rows = Screen("UseSpeedItemUI").xWidget<XList>("list")!.ToDictionary(row => row.GetWidget<XZubViewBox>("vb")!.m_itemId, row => row.Object);
+        Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
+        Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Find("light")!.ActiveSelf).Key);
+
+        // A third hour would be wasted for the most part.
+        Click(rows["SPD4"].Find("BuyBtn")!);
+        var chooser = Screen("UseSpeedItemsUI");
+        Assert.Equal(("/3", "90"), (chooser.xLabel("num_max")!.Text, chooser.xLabel("use/buy/diamond")!.Text));
+        Click(chooser, "use");
+        AgreeToPrice();
+        Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
+    }
+
+    [Fact]
     public void Speed_ups_bring_the_end_nearer_until_the_screen_closes()
     {
-        var player = EnterGame();
+        var player = Player;
         var city = player.GetZubCityController()!;
         var sent = false;
         city.UpgradeBuilding("B1", "1", 0, _ => sent = true);
@@ -52,27 +111,12 @@ public sealed class BagScreenTests() : ServerTest("""
         var row = rows.First(row => row.GetWidget<XZubViewBox>("vb")!.m_itemId == "SPDB1").Object;
         Click(row.FindSubObjectRecursive("UseBtn")!);
         var chooser = Screen("UseSpeedItemsUI");
-        chooser.xWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(2);
+        Choose(chooser, 2);
         Click(chooser, "use");
 
         WaitFor(() => player.GetZubItemController()!.GetItemCount("SPDB1") == 1);
         Assert.Equal(end - 120, city.GetBuildQueueData("1")!.GetInt("time"));
         UIMgr.instance.eventService.FireEvent("building_use_item", JsonTree.Create("obj", "1", "type", 15, "time", TimeMgr.instance.GetTimeStamp()));
         WaitFor(() => !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
-    }
-
-    private XUI Screen(string name)
-    {
-        WaitFor(() => UIMgr.instance.GetUI(name) is { } go && go.GetComponent<XUI>()!.IsInitOver());
-        Host.Run(0.3f);
-        return UIMgr.instance.GetUI(name)!.GetComponent<XUI>()!;
-    }
-
-    private void Click(XUI screen, string name) => Click(screen.xSubObject(name)!);
-
-    private void Click(SceneObject target)
-    {
-        PointerEvents.Current.ClickOn(target);
-        Host.Frame(1 / 60f);
     }
 }

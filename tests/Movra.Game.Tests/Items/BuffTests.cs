@@ -13,13 +13,70 @@ public sealed class BuffTests : ItemTest
 
         Assert.Equal(0.625f, Buffs.GetTotalBuffValue("10_spd_march"));
         Assert.Equal(0, Buffs.GetTimeBuffValue("10_wt"));
-        Assert.Equal((112, 112.5f, 2.5f), (
-            Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", true), Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false),
-            Buffs.GetBuildEffectValueWithBuff("limit", 2.5f, "W", false)));
-        Assert.Equal((900, 400), (ZubBuffController.CalAddBuffValue(600, 0.5f), ZubBuffController.CalSubBuffValue(600, 0.5f)));
+        Assert.Equal((112.5f, 100f), (Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false), Buffs.GetBuildEffectValueWithBuff("limit", 100, "W", false)));
 
         Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create("time_buff", "[]"));
         Assert.Equal(0.5f, Buffs.GetTotalBuffValue("10_spd_march"));
+    }
+
+    [Theory]
+    [InlineData(100f, 0.125f, 0f, 0f, 0f, 112.5f, 112f)]
+    [InlineData(4f, 0.125f, 0.25f, 0f, 0f, 5.5f, 6f)]
+    [InlineData(-2f, 0f, 0f, 0.125f, 0.125f, -2.5f, -2f)]
+    // Double precision would round this one the other way, and another order of the sum the next.
+    [InlineData(10f, 0.05f, 0.3f, 0f, 0f, 13.499999f, 13f)]
+    [InlineData(10f, 0.05f, 0.05f, 0.05f, 0.2f, 13.499999f, 13f)]
+    public void Production_is_buffed_in_single_precision_and_halves_go_to_the_even_number(
+        float output, float timed, float lasting, float timedAll, float lastingAll, float exact, float rounded)
+    {
+        Buffs.SetBuffValue(BuffKeys.W_YIELD, lasting);
+        Buffs.SetBuffValue("10_RES_yield", lastingAll);
+        Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
+            "time_buff", $$"""{"10_W_yield":[{"add":{{timed}},"endTime":{{Now + 60}}}],"10_RES_yield":[{"add":{{timedAll}},"endTime":{{Now + 60}}}]}"""));
+        Assert.Equal((exact, rounded), (Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", false), Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", true)));
+    }
+
+    [Theory]
+    [InlineData(600f, 0.5f, 900f, 400f)]
+    [InlineData(600f, 0f, 600f, 600f)]
+    [InlineData(3600f, 0.2f, 4320f, 3000f)]
+    [InlineData(1100f, 0.1f, 1210f, 1000f)]
+    [InlineData(1000f, -0.3f, 700f, 1428.5714f)]
+    public void Buffs_lengthen_and_shorten_without_rounding(float value, float buff, float more, float less) =>
+        Assert.Equal((more, less), (ZubBuffController.CalAddBuffValue(value, buff), ZubBuffController.CalSubBuffValue(value, buff)));
+
+    [Fact]
+    public void The_badge_counts_items_fever_donations_and_temples()
+    {
+        Push(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "1_1", "time", Now + 60, "totalTime", 900));
+        Store.SetSubJsonTree("ancientView.donateView", JsonTree.Create("state", 4));
+        Store.SetSubJsonTree("mainCityBuff", JsonTree.Parse($$"""
+            {"buff_info":{"A":{"endTime":{{Now + 60}} },"B":{"endTime":{{Now}} } },
+             "AncientKingdomBuff":[{"wonderId":"401","uniqueId":"401_3"},{"wonderId":"1401","uniqueId":"1401_1"},{"wonderId":"100","uniqueId":"100_1"},{"wonderId":"402","uniqueId":"2"}]}
+            """)!);
+        Assert.Equal((1 + 1 + 2 + 1, 5 + 3), (Count(isInRealm: false), Count(isInRealm: true)));
+
+        int Count(bool isInRealm)
+        {
+            var before = (GlobalManager.IS_NEW_MAP, GlobalManager.SELF_IN_ANCIENT);
+            (GlobalManager.IS_NEW_MAP, GlobalManager.SELF_IN_ANCIENT) = (true, isInRealm);
+            var count = Buffs.GetCityBuffCount();
+            (GlobalManager.IS_NEW_MAP, GlobalManager.SELF_IN_ANCIENT) = before;
+            return count;
+        }
+    }
+
+    [Fact]
+    public void The_alliances_research_counts_when_it_ends_in_place_of_its_last_level()
+    {
+        using var clock = new Core.ManualClock();
+        Buffs.SetBuffValue(BuffKeys.U_FLAG_NUM, 10);
+        Push(ZubMsgNo.ACK_GROUP_TECH_UPDATE, JsonTree.Create("id", "U_FLAGS", "lv", 3, "eTime", Now + 5));
+        Host.Run(2);
+        Assert.Equal(10, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
+        clock.Add(5);
+        Host.Run(2);
+        Assert.Equal(15, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
     }
 
     [Fact]

@@ -1,47 +1,81 @@
-using Movra.Engine;
-using Movra.Engine.Widgets;
-
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Crystals on a real server.</summary>
-public sealed class CrystalTests() : ServerTest("""
-    {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3}},"maincity":{"building_list":{"1":{"build_lv":8}}},"crystal":["CSL1_2","",""]}
+public sealed class CrystalTests() : ItemScreenTest("""
+    {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},"crystal":["CSL1_2","",""]}
     """)
 {
     [Fact]
     public void Crystals_are_set_and_composed_and_red_points_tell_when()
     {
-        var player = EnterGame();
-        var (crystals, items, marks) = (player.GetComponent<TreasureController>()!, player.GetZubItemController()!, player.GetGuideController()!);
+        var (crystals, marks, buffs) = (Player.GetComponent<TreasureController>()!, Player.GetGuideController()!, Player.GetZubBuffController()!);
         WaitFor(() => marks.IsNeedHandle("crystal.0"));
         Assert.True(marks.IsNeedHandle("crystal.canCompound"));
         // The castle opens the third kind later.
         Assert.Equal((true, false), (marks.IsNeedHandle("crystal.1"), marks.IsNeedHandle("crystal.2")));
 
-        crystals.CrystalSet("CSL1_3", null);
+        UITreasure.Show(null);
+        var hall = Screen("TreasureUI");
+        Assert.False(hall.xButton("setBtn")!.Enabled);
+        Click(hall, "list/0/vb");
+        Click(hall, "setBtn");
         WaitFor(() => crystals.Crystals[0] == "CSL1_3" && !marks.IsNeedHandle("crystal.0"));
-        Assert.Equal((0, 1), (items.GetItemCount("CSL1_3"), items.GetItemCount("CSL1_2")));
+        Assert.Equal((0, 1, 0.06f), (Owned("CSL1_3"), Owned("CSL1_2"), buffs.GetBuffValue("10_hp")));
 
-        UISynthesis.Show("CSL1_1", 9);
-        WaitFor(() => UIMgr.instance.GetUI("SynthesisUI") is { } go && go.GetComponent<UISynthesis>()!.IsInitOver());
-        Host.Run(0.3f);
-        var screen = UIMgr.instance.GetUI("SynthesisUI")!.GetComponent<UISynthesis>()!;
+        Click(Screen("TreasureUI"), "list/1/vb");
+        Click(hall, "synthesisBtn");
+        var screen = (UISynthesis)Screen("SynthesisUI");
         Assert.Equal((2, 1, 2), (int.Parse(screen.xLabel("NumBtnDrag/num")!.Text), screen.ClampNum(0), screen.ClampNum(50)));
-        PointerEvents.Current.ClickOn(screen.xSubObject("SyntheticBtn")!);
-        WaitFor(() => items.GetItemCount("CSL1_1") == 1);
-        Assert.Equal(3, items.GetItemCount("CSL1_2"));
-        WaitFor(() => !marks.IsNeedHandle("crystal.canCompound"));
+        Click(screen, "SyntheticBtn");
+        WaitFor(() => Owned("CSL1_1") == 1 && !marks.IsNeedHandle("crystal.canCompound"));
+        Assert.Equal(3, Owned("CSL1_2"));
+
+        Click(Screen("TreasureUI"), "unSet");
+        WaitFor(() => Owned("CSL1_3") == 1 && hall.xSubObject("Add")!.ActiveSelf);
+        Assert.Equal(0, buffs.GetBuffValue("10_hp"));
+    }
+
+    [Fact]
+    public void A_second_click_on_a_crystal_closes_its_panel_and_a_third_opens_it()
+    {
+        UITreasure.Show(null);
+        var hall = Screen("TreasureUI");
+        foreach (var (cell, isShown) in ((int, bool)[])[(0, true), (0, false), (0, true), (1, true)])
+        {
+            Click(hall, $"list/{cell}/vb");
+            Assert.Equal(isShown, hall.xSubObject("EquipPopDetail")!.ActiveSelf);
+        }
+    }
+
+    [Fact]
+    public void Too_few_crystals_and_those_of_the_last_level_make_none()
+    {
+        UISynthesis.Show("CSL2_9", Owned("CSL2_9"));
+        WaitForMessage("castle_tipsB3");
+        UISynthesis.Show("CSL2_1", Owned("CSL2_1"));
+        var screen = Screen("SynthesisUI");
+        Assert.Equal((false, true), (screen.xSubObject("3/Add")!.ActiveSelf, screen.xSubObject("4/Add")!.ActiveSelf));
+        Click(screen, "SyntheticBtn");
+        WaitForMessage("msg_code_122");
     }
 
     [Fact]
     public void A_locked_kind_is_refused_and_the_page_stays()
     {
-        var player = EnterGame();
-        UIMgr.instance.ShowUI("TreasureUI", JsonTree.Empty);
-        WaitFor(() => UIMgr.instance.GetUI("TreasureUI") is { } go && go.GetComponent<XUI>()!.IsInitOver());
-        var tabs = UIMgr.instance.GetUI("TreasureUI")!.GetComponent<XUI>()!.xWidget<UIToggleEx>("Toggle")!;
+        UITreasure.Show(null);
+        var tabs = Screen("TreasureUI").xWidget<UIToggleEx>("Toggle")!;
         tabs.SetTab("venery");
         Assert.Equal("justice", tabs.currentTab!.Name);
-        Assert.True(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
+        Assert.True(IsOpen("AutoHiddenMessageUI"));
+    }
+
+    [Fact]
+    public void The_bubble_over_the_hall_leads_into_it()
+    {
+        Run<object>(Game.StartBattleAsync("City", JsonTree.Create("init", true)));
+        WaitFor(() => UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/goods/TipBg") is { ActiveInHierarchy: true });
+        Assert.IsType<TreasureItem>(Assert.Single(Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
+        Click(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/27/goods/TipBg")!);
+        Screen("TreasureUI");
     }
 }

@@ -1,3 +1,5 @@
+using Movra.Engine.Widgets;
+
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Counts, prices and consequences that follow from the rules.</summary>
@@ -62,6 +64,24 @@ public sealed class ItemRuleTests : ItemTest
         Assert.False(rules.IsCanCompound("SWORD"));
         Assert.True(rules.IsCanCompound("BLADE"));
         Assert.Equal("""{"money":15,"item":{"BLADE":1,"ORE":2,"WOOD":3}}""", rules.GetCompoundNeedInfo("SWORD").ToString());
+    }
+
+    [Theory]
+    [InlineData("H21", "get_way_500|get_way_9")]
+    [InlineData("H22", "get_way_9")]
+    public void Soul_stones_come_from_levels_and_for_own_heroes_from_the_exchange(string owned, string ways)
+    {
+        Table("item", """{"H21S":{"id":"H21S","type":2,"get_way_tips":{"0":"BR1_1","1":"BE1_1","2":500,"3":9}}}""");
+        Table("barrier", """{"BR1_1":{"section":1,"map":"plain"}}""");
+        Table("barrier_elite", """{"BE1_1":{"section":1,"map":"plain"}}""");
+        Table("f_funtion_unlock_h5", "{}");
+        Player.GetHeroController()!.AddHeroData(JsonTree.Create("id", owned));
+        UIGetItem.Show("soulStone", "H21S", null);
+        Host.Run(0.2f);
+        var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list")!;
+        Assert.Equal(
+            "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + ways,
+            string.Join('|', rows.Select(row => row.Object.GetComponentsInChildren<Label>(includeInactive: false).Last().Text)));
     }
 
     [Fact]

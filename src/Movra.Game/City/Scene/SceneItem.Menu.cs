@@ -4,7 +4,6 @@ namespace Movra.Game;
 public partial class SceneItem
 {
     private const int SpeedUpBuilding = 15;
-    private const string CrystalHall = "B34";
 
     /// <summary>Buildings that have no levels to tell of, and the screens that they lead to.</summary>
     private static readonly Dictionary<string, string> s_entrances = new() { ["B35"] = "SearchLoverUI", ["B36"] = "MagicDoorUI" };
@@ -30,9 +29,6 @@ public partial class SceneItem
         var idu = Object.Name;
         switch (m_zubCityCtrl.GetUpgradeBuildBtnState(idu))
         {
-            case UpgradeButtonState.None when m_build_id == CrystalHall:
-                UITreasure.Show();
-                break;
             case UpgradeButtonState.None when s_entrances.TryGetValue(m_build_id, out var screen):
                 UIMgr.instance.ShowUI(screen);
                 break;

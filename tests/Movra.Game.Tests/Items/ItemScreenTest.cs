@@ -1,0 +1,52 @@
+using Movra.Engine;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Items;
+
+/// <summary>Base of tests that work the screens of items by their buttons, on a real server.</summary>
+public abstract class ItemScreenTest : ServerTest
+{
+    protected ItemScreenTest(string beginning) : base(beginning) => Player = EnterGame();
+
+    protected SceneObject Player { get; }
+
+    protected PropController Store => Player.GetPropController()!;
+
+    protected ZubItemController Items => Player.GetZubItemController()!;
+
+    protected static bool IsOpen(string screen) => UIMgr.instance.IsUIActive(screen);
+
+    protected int Owned(string id) => Items.GetAllKindsItemCount(id);
+
+    /// <summary>Waits until a screen can be worked.</summary>
+    protected XUI Screen(string name)
+    {
+        WaitFor(() => UIMgr.instance.GetUI(name) is { } go && go.GetComponent<XUI>()!.IsInitOver() && !GlobalManager.requestMgr.isBusy);
+        Host.Run(0.3f);
+        return UIMgr.instance.GetUI(name)!.GetComponent<XUI>()!;
+    }
+
+    protected void Click(XUI screen, string name) => Click(screen.xSubObject(name)!);
+
+    protected void Click(SceneObject target)
+    {
+        Assert.True(target.ActiveInHierarchy, target.Path + " is hidden");
+        PointerEvents.Current.ClickOn(target);
+        Host.Run(0.05f);
+    }
+
+    /// <summary>Answers the question of a message box, which has to be the one of this text.</summary>
+    protected void Answer(string question, string answer)
+    {
+        var box = Screen("MessageBox");
+        Assert.Equal(Localization.Get(question), box.xLabel("Message")!.Text);
+        Click(box.xWidget<XList>("btnList")!.First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get(answer)).Object);
+    }
+
+    protected void AgreeToPrice() => Click(Screen("BuyItemMessageBox"), "btn");
+
+    protected void WaitForMessage(string key) => WaitFor(() =>
+        UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>(includeInactive: false).Any(line => line.Text == Localization.Get(key)) == true);
+
+    protected static void Choose(XUI screen, int count) => screen.xWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(count);
+}

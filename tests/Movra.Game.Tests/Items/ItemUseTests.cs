@@ -1,0 +1,132 @@
+namespace Movra.Game.Tests.Items;
+
+/// <summary>What using items does, on a real server.</summary>
+public sealed class ItemUseTests() : ItemScreenTest("""
+    {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,"bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,
+     "ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,"MOUNT_BOX3":1,"MOUNT_BOX4":1,"HEP_TIME":1,"M_TIME":1,"DUST_TIME":1,"SOUL_BOX":1,"D_BOX":1,"LORD_EQ_BOX":1,
+     "HERO_UP_BOX":1,"STONE1":11,"STONE2":21,"GATHER_24":1,"WEIGHT_24":1,"RESEARCH_24":1,"ARMYATK_24":1,"ARMYDEF_24":1,"SHIELD_24":1,"RES_W3":9}}}
+    """)
+{
+    [Fact]
+    public void Each_type_of_item_is_used_up_once_for_the_client_and_for_the_server()
+    {
+        string[] ids =
+        [
+            "RES_G1", "RES_W1", "RESUP1", "WATER1", "CRYSTAL_BOX", "EQ_BOX", "UNITY_BOX", "ANCIENT_BOX", "VIPT1", "VIPS1", "RANDOM_PACK", "GEM_BOX", "SOLDIER_BOX",
+            "GIFT_BOX", "MOUNT_BOX3", "MOUNT_BOX4", "HEP_TIME", "M_TIME", "DUST_TIME", "SOUL_BOX", "D_BOX", "MILITARY_BOX", "LORD_EQ_BOX", "HERO_UP_BOX", "LEXP1",
+            "STONE1", "STONE2", "GATHER_24", "WEIGHT_24", "RESEARCH_24", "RESG3_R", "ARMYATK_24", "SHIELD_8",
+        ];
+        foreach (var id in ids)
+        {
+            var left = Owned(id) - Items.GetItemCfg(id)!.GetInt("use_num", 1);
+            Items.bagUseItem(id, 0, null);
+            if (IsOpen("UseItemsUI"))
+                Click(Screen("UseItemsUI"), "use");
+            WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy && !IsOpen("UseItemsUI"));
+            Assert.Equal((id, left), (id, Owned(id)));
+        }
+
+        var server = Ask("IndexAction.run").res;
+        foreach (var path in (string[])["bagView.item_list", "user_info.score"])
+            Assert.Equal(Amounts(server.GetSubJsonTree(path)!), Amounts(Store.GetSubJsonTree(path)!));
+        foreach (var path in (string[])["lord.lv", "lord.exp", "user_info.vip_time", "user_info.vip_score", "churchView.water"])
+            Assert.Equal((path, server.GetInt(path)), (path, Store.GetInt(path)));
+        Assert.Equal(0.25f, Player.GetZubBuffController()!.GetTimeBuffValue(BuffKeys.R_YIELD));
+
+        static IEnumerable<string> Amounts(JsonTree goods) => goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
+    }
+
+    [Fact]
+    public void The_player_is_asked_before_a_buff_is_ended_prisoners_go_or_energy_overflows()
+    {
+        Items.bagUseItem("ARMYATK_24", 0, null);
+        WaitFor(() => Owned("ARMYATK_24") == 0);
+        Items.bagUseItem("ARMYDEF_24", 0, null);
+        Answer("increase_limit_2", "word_cancel");
+        Assert.Equal(1, Owned("ARMYDEF_24"));
+
+        Store.SetInt("jail_num", 1);
+        Items.bagUseItem("SHIELD_24", 0, null);
+        Answer("Maincity_1_5", "word_ok");
+        WaitFor(() => Player.GetZubBuffController()!.GetShieldTime() > 0);
+
+        Items.bagUseItem("EN1", 515, null);
+        Click(Screen("UseItemsUI"), "use");
+        Answer("EN_max_tips", "word_ok");
+        WaitFor(() => Player.GetMainActorController()!.energy == 515);
+        Assert.Equal(1, Owned("EN1"));
+    }
+
+    [Theory]
+    [InlineData(95_000, 3, "110000[-]/95000")]
+    [InlineData(40_000, 1, "70000[-]/40000")]
+    [InlineData(900_000, 9, "[C83B3B]230000[-]/900000")]
+    public void Packages_begin_with_as_many_as_reach_the_need(int need, int count, string outcome)
+    {
+        UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), need, true, null);
+        var chooser = Screen("UseItemsUI");
+        Assert.Equal(count, chooser.xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum);
+        Assert.EndsWith(outcome, chooser.xLabel("resNeed")!.Text, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void The_city_moves_for_its_item_then_for_diamonds_and_stays_there()
+    {
+        Items.bagUseItem("TRANSFER_RANDOM", 0, null);
+        Move();
+        Assert.Equal((0, 1000), (Owned("TRANSFER_RANDOM"), Owned("D")));
+
+        UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", null);
+        Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon")!.ActiveSelf);
+        Move();
+        Assert.Equal(800, Owned("D"));
+        Assert.Equal(Place(Ask("IndexAction.run").res.GetSubJsonTree("lord")!), Place(Store.GetSubJsonTree("lord")!));
+
+        void Move()
+        {
+            var before = Place(Store.GetSubJsonTree("lord")!);
+            Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+            WaitFor(() => !IsOpen("ResetLordGeniusUI"));
+            Assert.NotEqual(before, Place(Store.GetSubJsonTree("lord")!));
+            Host.Run(4);
+        }
+
+        static (int, int) Place(JsonTree lord) => (lord.GetInt("x"), lord.GetInt("y"));
+    }
+
+    [Fact]
+    public void A_gift_code_is_good_once()
+    {
+        var diamonds = Owned("D");
+        Redeem("nonsense");
+        WaitForMessage("msg_gift_code_unknown");
+        Redeem("welcome");
+        WaitFor(() => !IsOpen("GiftCodeUI"));
+        Assert.Equal((diamonds + 200, 5), (Owned("D"), Owned("SPD3")));
+        Redeem("WELCOME");
+        WaitForMessage("msg_gift_code_used");
+        Assert.Equal((diamonds + 200, true), (Owned("D"), IsOpen("GiftCodeUI")));
+
+        void Redeem(string code)
+        {
+            UIGiftCode.Show();
+            var screen = Screen("GiftCodeUI");
+            screen.xWidget<Engine.Widgets.TextInput>("ExchangeInpute1")!.Text = code;
+            Click(screen, "ExchangeBtn1");
+        }
+    }
+
+    [Fact]
+    public void Two_presses_raise_the_peace_shield_once()
+    {
+        var (buffs, raised) = (Player.GetZubBuffController()!, 0);
+        // The guard against a second press also holds in the program's first seconds.
+        Host.Run(3);
+        buffs.RequestSetPeaceBuff(_ => raised++);
+        buffs.RequestSetPeaceBuff(_ => raised += 10);
+        WaitFor(() => raised > 0);
+        Assert.Equal((1, true), (raised, buffs.IsPeaceState()));
+        buffs.RequestDelPeaceBuff();
+        WaitFor(() => !buffs.IsPeaceState());
+    }
+}

@@ -1,0 +1,57 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Ui;
+
+namespace Movra.Game.Tests.Items;
+
+public sealed class ItemWidgetTests : WidgetTreeTest
+{
+    public ItemWidgetTests() => CreatePlayer(JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
+
+    [Fact]
+    public void An_amount_follows_what_it_was_bound_to_last_and_its_button_sells_more()
+    {
+        var go = Make("""<row><XItemValueAdd/><sprite name="icon"/><label name="value"/><button name="add" image="plus" width="40" height="40"/></row>""");
+        var (amount, items) = (go.GetComponent<XItemValueAdd>()!, GlobalManager.main_actor!.GetZubItemController()!);
+        amount.setItemId("D");
+        items.AddItemData("D", 50);
+        Assert.Equal("1300", TextOf(go, "value"));
+        amount.setItemId("EN1");
+        items.AddItemData("EN1", 3);
+        items.AddItemData("D", 50);
+        Assert.Equal("3", TextOf(go, "value"));
+
+        foreach (var canClick in (bool[])[false, true])
+        {
+            amount.canClick = canClick;
+            Click(go, "add");
+            Assert.Equal(canClick, UIMgr.instance.IsUIActive("BuyItemsUI"));
+        }
+    }
+
+    [Fact]
+    public void A_tick_follows_clicks_and_what_is_told_of_its_own_item()
+    {
+        var go = Make("""<widget width="104" height="104"><XItemSelectedState/><item name="zub_viewbox_80"/><sprite name="image_dui" image="tick"/></widget>""");
+        var (told, tick) = ("", go.Find("image_dui")!);
+        go.GetComponent<XItemSelectedState>()!.SetItemId("SPD1", state => told = state.ToString(), false);
+        PointerEvents.Current.ClickOn(go.Find("zub_viewbox_80")!);
+        Assert.Equal(("""{"itemId":"SPD1","state":true,"count":2}""", true), (told, tick.ActiveSelf));
+        foreach (var (item, isTicked) in ((string, bool)[])[("SPD2", true), ("SPD1", false)])
+        {
+            Game.eventService.FireEvent(CommonEventName.UpdateDecomposeData, JsonTree.Create("itemId", item, "state", false));
+            Assert.Equal(isTicked, tick.ActiveSelf);
+        }
+    }
+
+    [Fact]
+    public void A_sale_shows_its_goods_for_all_pieces_and_five_prizes_at_most()
+    {
+        var go = Make("""<widget width="600" height="300"><XItemPricePanel/><widget name="CanGetPanel" width="600" height="300"><XLayout/></widget></widget>""");
+        var prizes = string.Join(',', Enumerable.Range(1, 7).Select(size => $"\"SPD{size}\",\"1\",\"10\""));
+        go.GetComponent<XItemPricePanel>()!.SetPrice(JsonTree.Parse($$"""{"sale_get_money":100,"sale_get_item":["EN1","2"],"random_box_item_list":[{{prizes}}]}""")!, 3);
+        var texts = go.GetComponentsInChildren<Label>(includeInactive: false).Select(label => label.Text).ToList();
+        Assert.Contains(" X 300", texts);
+        Assert.Contains(" X 6", texts);
+        Assert.Equal(1 + 5, go.GetComponentsInChildren<XViewBox>(includeInactive: false).Count());
+    }
+}

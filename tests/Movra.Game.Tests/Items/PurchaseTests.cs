@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Movra.Game.Tests.Items;
+
+/// <summary>Getting what is missing, on a real server.</summary>
+public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1}}""")
+{
+    [Theory]
+    [InlineData(0, "1/99", "150")]
+    [InlineData(4, "4/99", "600")]
+    [InlineData(500, "99/99", "14,850")]
+    public void The_count_begins_within_the_limit(int wanted, string count, string price)
+    {
+        UIBuyItems.ShowUI("BUILD_HIRE", wanted, null, Vector3.Zero);
+        var dialog = Screen("BuyItemsUI");
+        Assert.Equal((count, price), (dialog.xLabel("well/num")!.Text, dialog.xLabel("diamondNum")!.Text));
+    }
+
+    [Fact]
+    public void An_item_is_bought_from_the_list_of_its_sources_when_the_diamonds_suffice()
+    {
+        var (bought, diamonds) = (0, Owned("D"));
+        UIGetItem.Show("Item", "SPD4", () => bought++);
+        Click(Screen("GetItemUI").xWidget<XList>("list")![0].Object);
+        var dialog = Screen("BuyItemsUI");
+        Choose(dialog, 50);
+        Click(dialog, "use");
+        Answer("word_diamondsIn", "word_cancel");
+
+        Choose(dialog, 3);
+        Click(dialog, "use");
+        AgreeToPrice();
+        WaitFor(() => bought == 1);
+        Assert.Equal((3, diamonds - 135), (Owned("SPD4"), Owned("D")));
+        Assert.Equal((false, true), (IsOpen("BuyItemsUI"), IsOpen("GetItemUI")));
+    }
+
+    [Fact]
+    public void Offers_tell_their_opener_the_count_and_keep_to_their_limits()
+    {
+        var (counts, diamonds) = (new List<int>(), Owned("D"));
+        UIBuyItemsExtend.ShowUI("SPD4", "own", 10, 2, 5, Count, Vector3.Zero);
+        Buy();
+        Assert.Equal((2, 0, diamonds), (Assert.Single(counts), Owned("SPD4"), Owned("D")));
+
+        UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 50, 0, Count, Vector3.Zero);
+        Buy();
+        WaitFor(() => counts.Count == 2);
+        Assert.Equal((10, 10, diamonds - 360), (counts[1], Owned("SPD4"), Owned("D")));
+
+        UIBuyItemsExtend.ShowUI(UIBuyItemsExtend.TableType.vip_store, "1", 1, 0, Count, Vector3.Zero);
+        Buy();
+        WaitForMessage("msg_code_804");
+        Assert.Equal((2, true), (counts.Count, IsOpen("BuyItemsExtendUI")));
+        Assert.Equal("msg_code_102", Ask("ShopAction.buyVipStore", "id", "4", "num", 1).error);
+
+        void Count(JsonTree answer) => counts.Add(answer.GetInt("s_count"));
+
+        void Buy()
+        {
+            Click(Screen("BuyItemsExtendUI"), "use");
+            AgreeToPrice();
+        }
+    }
+
+    [Fact]
+    public void What_is_missing_costs_its_price_and_what_is_there_nothing()
+    {
+        var (paid, isBought) = (new List<int>(), false);
+        UIUseItem.Show("BUILD_HIRE", 3, choice => paid.Add(choice.GetInt("type")), 0);
+        Assert.Equal("300", Screen("UseItemUI").xLabel("NeedResCount")!.Text);
+        Click(Screen("UseItemUI"), "UseItem");
+        AgreeToPrice();
+
+        UIBuyItemTip.Show("BUILD_HIRE", 2, () => isBought = true);
+        Click(Screen("BuyItemTipUI"), "btn");
+        WaitFor(() => isBought);
+        UIUseItem.Show("BUILD_HIRE", 3, choice => paid.Add(choice.GetInt("type")), 0);
+        Click(Screen("UseItemUI"), "UseItem");
+        Assert.Equal([2, 1], paid);
+
+        UIUseItem.Show("BUILD_HIRE", 3, _ => { }, 2);
+        Assert.True(IsOpen("UseItemUI"));
+        WaitFor(() => !IsOpen("UseItemUI"));
+    }
+
+    [Fact]
+    public void Packs_are_leafed_through_and_ordered_until_the_offer_ends()
+    {
+        ResourceManager.clientConfig = JsonTree.Parse(Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
+        UserPlatformMgr.instance.SelectPayPlatformAdapter();
+        var now = TimeMgr.instance.GetTimeStamp();
+        List<JsonTree> packs = [ConfigManager.GetConfig("payment_pc_h5", "301")!, ConfigManager.GetConfig("payment_pc_h5", "303")!];
+        UIRandomBox.Show(packs, now + 600);
+        var offer = Screen("RandomBoxUI");
+        foreach (var (button, page) in ((string, string)[])[("preBtn", "1/2"), ("preBtn", "1/2"), ("nextBtn", "2/2"), ("nextBtn", "2/2")])
+        {
+            Click(offer, button);
+            Assert.Equal(page, offer.xLabel("page")!.Text);
+        }
+        Assert.Equal("LEXP3", offer.xWidget<XZubViewBox>("list")!.m_itemId);
+
+        Click(offer, "btn");
+        WaitFor(() => Owned("LEXP3") == 4);
+
+        UIRandomBox.Show(packs, now);
+        WaitFor(() => !IsOpen("RandomBoxUI"));
+    }
+}
