@@ -1,14 +1,25 @@
 namespace Movra.Game;
 
-/// <summary>The city over the picture of the camera.</summary>
-public class ARState(string name, XSmartBehaviour owner) : GameState(name, owner)
+/// <summary>The castle over the picture of the device's camera.</summary>
+public class ARState(string name, XSmartBehaviour owner) : GameState(name, owner), ILoadLevelCallback
 {
     private const string Scene = "ARScene";
+
+    /// <summary>The level of the phone's system; 0 on any other device.</summary>
+    public static int systemLevel =>
+        int.TryParse(DeviceInfo.Current.Services.Ask("android.os.Build$VERSION", "SDK_INT"), CultureInfo.InvariantCulture, out var level) ? level : 0;
 
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
         UIMgr.instance.CloseAllUI();
-        LoadingMgr.instance.LoadScene(Scene, null, null, JsonTree.Create("no_cache", true));
+        LoadingMgr.instance.LoadScene(Scene, this, null, JsonTree.Create("no_cache", true));
     }
+
+    public IEnumerator StartLoad(string name, JsonTree ps)
+    {
+        yield break;
+    }
+
+    public float GetLoadProgress() => 0;
 }

@@ -19,7 +19,6 @@ public class RecordMgr : XSmartBehaviour
     private const int Block = 16;
 
     private bool isInit;
-    private float recordStopTime;
 
     public static RecordMgr instance { get; private set; } = null!;
 
@@ -27,6 +26,10 @@ public class RecordMgr : XSmartBehaviour
     public AudioRecordType audioRecordType { get; private set; }
 
     public bool isRecording { get; private set; }
+
+    public float startRecordTime { get; private set; }
+
+    public float recordStopTime { get; private set; }
 
     public bool needRecordAudio => audioRecordType != AudioRecordType.Mute;
 
@@ -40,8 +43,13 @@ public class RecordMgr : XSmartBehaviour
             yield break;
         audioRecordType = type;
         yield return CheckInitMicrophoneSettings(recordKeepSec);
+        // Another film may have begun while the microphone was opened.
+        if (isRecording)
+            yield break;
+        Log.Info("StartRecording2");
+        AllowLandscape(false);
         isRecording = true;
-        recordStopTime = Time.Now + recordKeepSec;
+        (startRecordTime, recordStopTime) = (Time.Now, Time.Now + recordKeepSec);
         var screen = GameHost.Current.Application;
         var (width, height) = (FrameSide(screen.ScreenWidth), FrameSide(screen.ScreenHeight));
         Log.Info($"the film has {width} x {height} of {screen.ScreenWidth} x {screen.ScreenHeight} pixels");
@@ -57,6 +65,8 @@ public class RecordMgr : XSmartBehaviour
             yield break;
         isRecording = false;
         Log.Info("StopRecording");
+        if (GlobalManager.instance.currentState is ARState)
+            AllowLandscape(true);
         (string Error, string Path)? result = null;
         Device.Request(Recorder, "stop", "", (error, path) => result = (error, path));
         while (result is null)
@@ -76,7 +86,7 @@ public class RecordMgr : XSmartBehaviour
     /// <summary>The place of a new film.</summary>
     public static string GetFilePath()
     {
-        var folder = XUtil.GetDcimDirectory(Folder);
+        var folder = ARState.systemLevel > 0 ? XUtil.GetDcimDirectory(Folder) : Path.Combine(DeviceInfo.Current.DataFolder, Folder);
         Directory.CreateDirectory(folder);
         return Path.Combine(folder, $"ar_{DeviceClock.Now.ToFileTime()}.mp4");
     }
@@ -89,11 +99,13 @@ public class RecordMgr : XSmartBehaviour
     {
         if (isInit || audioRecordType != AudioRecordType.Microphone)
             yield break;
+        Log.Info("start init");
         isInit = true;
         var isOpen = false;
         Device.Request("Microphone", "open", sec.ToString(CultureInfo.InvariantCulture), (_, _) => isOpen = true);
         while (!isOpen)
             yield return null;
+        Log.Info("start init finish");
     }
 
     protected override void OnCreated() => instance = this;
@@ -110,6 +122,9 @@ public class RecordMgr : XSmartBehaviour
             Device.Call("Microphone", "close");
         base.OnDestroyed();
     }
+
+    /// <summary>A film keeps its size, so the screen must not turn meanwhile.</summary>
+    private static void AllowLandscape(bool allowed) => Device.Call("Screen", "autorotateToLandscapeLeft", allowed ? "1" : "0");
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -6,10 +6,14 @@ namespace Movra.Game;
 [RequiresChild("audioMicrophone/toggle", typeof(Toggle))]
 public class UIARSetting : XUI
 {
+    // The player's preferences.
+    public const string HideLogo = "HIDE_LOGO_IN_AR";
+    public const string HideCode = "HIDE_QR_IN_AR";
+    public const string Audio = "AR_RECORD_AUDIO_TYPE";
+
     private static readonly (string Toggle, string Setting, int On)[] s_settings =
     [
-        ("checkbox1/toggle", "HIDE_LOGO_IN_AR", 1), ("checkbox2/toggle", "HIDE_QR_IN_AR", 1),
-        ("audioMicrophone/toggle", "AR_RECORD_AUDIO_TYPE", (int)AudioRecordType.Microphone),
+        ("checkbox1/toggle", HideLogo, 1), ("checkbox2/toggle", HideCode, 1), ("audioMicrophone/toggle", Audio, (int)AudioRecordType.Microphone),
     ];
 
     public UIARSetting() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -23,6 +27,7 @@ public class UIARSetting : XUI
         base.OnShow(e);
         foreach (var (toggle, setting, on) in s_settings)
             xWidget<Toggle>(toggle)!.SetSilently(Storage.GetInt(setting) == on);
+        xWidget<Toggle>("audioMute/toggle")?.SetSilently(Storage.GetInt(Audio) != (int)AudioRecordType.Microphone);
     }
 
     protected override void OnStart()

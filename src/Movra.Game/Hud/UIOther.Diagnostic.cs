@@ -58,7 +58,7 @@ public partial class UIOther
             shown.Append(CultureInfo.InvariantCulture, $"http{node}1: {sums[node] / MaxPingTimes}ms\n ");
             sent.Append(CultureInfo.InvariantCulture, $"{nodes[node]}: {sums[node] / MaxPingTimes}ms\n ");
         }
-        shown.Append(CultureInfo.InvariantCulture, $"Http:{ResourceManager.serverUrl}\nTcp:{ResourceManager.LinesOf("socket_server_url").FirstOrDefault()}");
+        shown.Append(CultureInfo.InvariantCulture, $"Http:{ResourceManager.serverUrl}\nTcp:{GlobalManager.main_actor?.GetComponent<ZubSocketController>()?.serverUrl}");
         UIMgr.instance.ShowMessageBox(shown.ToString());
         ErrorReport.SendExceptionToServer(new TimeoutException(sent.ToString()), null, false);
     }

@@ -69,7 +69,7 @@ public partial class UIOther : XUI
         xSubObject("Server_time").SetListener(OnServerTime);
     }
 
-    private void UpdateUI()
+    public void UpdateUI()
     {
         var isDebug = ResourceManager.serverConfig.GetBool("level_debug");
         xSubObject("SkillPreview")!.SetActive(isDebug);

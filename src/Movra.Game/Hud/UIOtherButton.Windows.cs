@@ -12,7 +12,7 @@ public partial class UIOtherButton
     private static readonly Dictionary<string, Action> s_windows = new()
     {
         ["ACCOUNT_NUMBERS"] = UILink.ShowUI,
-        ["ACTIVITY_CALENDAR"] = static () => UIMain.Open("ActivityDateUI"),
+        ["AR_photo"] = CheckPermission,
         ["BATTLE"] = static () => UIMain.Open("BattleSet"),
         ["BLACKLIST"] = static () => UIMain.Open("BlackListUI"),
         ["FRIEND"] = static () => UIMain.Open("FriendListUI"),
@@ -21,6 +21,7 @@ public partial class UIOtherButton
         ["INDIAN_ARROWHEADS"] = static () => UIMain.Open("DigTreasureUI"),
         ["INVITE"] = static () => UIMain.Open("InviteMainUI"),
         ["NOTICE"] = static () => UIMain.Open("NotifycationSettingUI"),
+        ["problemFeedback"] = AIHelpMgr.ShowConversation,
         ["QUESTION"] = static () => UIMain.Open("PrizeSurveyUI"),
         ["RANKING"] = static () => UIMain.Open("RankMainUI"),
         ["SOUND"] = UIVoiceSet.Show,
@@ -44,14 +45,9 @@ public partial class UIOtherButton
         }
         switch (funId)
         {
-            case "AR_photo":
-                CheckPermission();
-                break;
-            case "DIAMOND" or "DIAMOND2" or "PACK":
-                UIFunctionButton.OpenWindow(funId == "PACK" ? funId : "DIAMOND", null);
-                break;
-            case "PAYMENT_WELFARE" or "PAYMENT_WELFARE2":
-                UIFunctionButton.OpenWindow("PAYMENT_WELFARE", null);
+            // The same screens as from the main screen, under rules of their own.
+            case "ACTIVITY_CALENDAR" or "DIAMOND" or "DIAMOND2" or "PACK" or "PAYMENT_WELFARE" or "PAYMENT_WELFARE2":
+                UIFunctionButton.Open(funId.TrimEnd('2'));
                 break;
             case "FACEBOOK":
                 OpenPage(ResourceManager.serverConfig.GetString("social_page"));
@@ -80,7 +76,7 @@ public partial class UIOtherButton
     public static void CheckPermission()
     {
         var services = DeviceInfo.Current.Services;
-        if (!int.TryParse(services.Ask("android.os.Build$VERSION", "SDK_INT"), CultureInfo.InvariantCulture, out var system) || system < OldestSystem)
+        if (ARState.systemLevel < OldestSystem)
         {
             UIMgr.instance.ShowMessage("no_support_AR");
             Player.GetOtherController()!.ReqStatAR(1, 3);

@@ -19,9 +19,9 @@ public partial class UIOtherButton : XUIBehaviour
         var isOpen = Features.CheckFeatureIsUnlock(id, cfg);
         if (Features.CheckFeatureIsGMSee(id))
             Object.SetActive(Player.GetPropController()!.isAdmin());
-        xWidget<Sprite>("icon").SetSpriteName(cfg.GetString("icon"));
+        xWidget<Sprite>("icon").SetSpriteName(id == "ACCOUNT_NUMBERS" ? "btn_google2" : cfg.GetString("icon"));
         xLabel("Label").SetTextKey(cfg.GetString("name"));
-        Object.GetComponent<Widget>().SetGrey(!isOpen);
+        Object.GetComponent<XLockMark>()?.isLocked = !isOpen;
         GuideActionManager.ForceAddClickRect("btn_" + id, Object);
         xSubObject("bg").SetListener(() =>
         {
@@ -39,4 +39,9 @@ public partial class UIOtherButton : XUIBehaviour
     public void ShowBg(bool show) => xSubObject("bg")?.SetActive(show);
 
     public void ShowIconName(bool show) => xSubObject("Label")?.SetActive(show);
+
+    /// <summary>The name is always a text here.</summary>
+    public void ShowTxtName(bool show)
+    {
+    }
 }

@@ -1,63 +1,168 @@
 namespace Movra.Game;
 
-/// <summary>The guide arrow: it follows its target and goes with it, or with the next touch.</summary>
+/// <summary>
+/// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the target can be touched.
+/// </summary>
+[RequiresChild("arrowPre")]
+[RequiresChild("msgBg/msg", typeof(Label))]
+[RequiresChild("bg", typeof(XTextureWithScreenMask))]
 public class ArrowGuidePre : XSmartBehaviour
 {
+    // Kinds of masks.
+    private const int None = 0, Rectangle = 1, Circle = 2;
+
+    private const int CircleRadius = 50;
+    private const int MessageAbove = 160;
+
+    private int m_maskType;
+
+    /// <summary>What the arrow stands on: the target, or the parent of a position.</summary>
+    private SceneObject? m_anchor;
+
+    /// <summary>The position in the anchor's space; null for the middle of its widget.</summary>
+    private Vector3? m_position;
+
+    private Vector2 m_desktop;
+
+    /// <summary>What the arrow points at; null for a position.</summary>
     public SceneObject? targetObj { get; private set; }
 
+    /// <summary>The caller's own data; "w" and "h" give a rectangular hole another size.</summary>
     [NotInTemplate]
     public JsonTree? extJsonTree { get; private set; }
 
-    public void SetTargetObj(SceneObject target, ArrowDirection direction, JsonTree? ext)
+    /// <summary>The spot on the desktop.</summary>
+    public Vector3 arrowPos { get; private set; }
+
+    private SceneObject arrow => Object.Find("arrowPre")!;
+
+    private SceneObject bg => Object.Find("bg")!;
+
+    private SceneObject msgBg => Object.Find("msgBg")!;
+
+    public void SetTargetObj(SceneObject? target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
-        (targetObj, extJsonTree) = (target, ext);
-        Object.Transform.LocalEulerAngles = new Vector3(0, 0, direction switch
-        {
-            ArrowDirection.TOP => 180,
-            ArrowDirection.LEFT => -90,
-            ArrowDirection.RIGHT => 90,
-            _ => 0,
-        });
-        Follow();
+        targetObj = target;
+        if (target != null)
+            ShowAtObj(target, direction, txt, maskType, ext);
+    }
+
+    public void ShowAtObj(SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
+    {
+        // What lies in the scene has no size to cut a hole for.
+        var isWidget = target.GetComponent<Region>() != null;
+        (m_anchor, m_position) = (target, isWidget ? null : Vector3.Zero);
+        Show(direction, txt, isWidget ? maskType : None, ext);
+    }
+
+    /// <param name="pos">In the parent's space, on a screen or in the scene.</param>
+    public void ShowAtPos(SceneObject parent, Vector3 pos, string txt, JsonTree? ext)
+    {
+        (targetObj, m_anchor, m_position) = (null, parent, pos);
+        Show(ArrowDirection.BUTTOM, txt, None, ext);
+    }
+
+    /// <summary>Shades all but the target, or nothing for 0.</summary>
+    public void ShowMask(int maskType)
+    {
+        m_maskType = targetObj != null ? maskType : None;
+        bg.SetActive(m_maskType != None);
+        if (m_maskType == None)
+            return;
+        var half = HoleSize() / 2;
+        var (shade, spot) = (bg.GetComponent<XTextureWithScreenMask>()!, arrow.GetPosition());
+        if (m_maskType == Circle)
+            shade.SetMaskCenter(spot.X, spot.Y, half.X, half.X);
+        else
+            shade.SetRectCenter(spot.X, spot.Y, half.X / m_desktop.X, half.Y / m_desktop.Y);
+
+        // Four touchable bands leave the hole open.
+        var (low, high) = (m_desktop / 2 - half + arrowPos.AsVector2(), m_desktop / 2 - half - arrowPos.AsVector2());
+        Band("before").Width = (int)Math.Max(0, low.X);
+        Band("below").Height = (int)Math.Max(0, low.Y);
+        Band("after").Width = (int)Math.Max(0, high.X);
+        Band("above").Height = (int)Math.Max(0, high.Y);
+
+        Widget Band(string name) => bg.Find(name)!.GetComponent<Widget>()!;
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         PointerEvents.Current.Pressed += OnPressed;
+        PointerEvents.Current.Clicked += OnClicked;
     }
 
     protected override void OnDisabled()
     {
         PointerEvents.Current.Pressed -= OnPressed;
+        PointerEvents.Current.Clicked -= OnClicked;
         base.OnDisabled();
     }
 
     protected override void OnLateRenderFrameUpdate()
     {
-        if (targetObj != null && targetObj.ActiveInHierarchy)
-            Follow();
-        else
+        if (m_anchor == null || !m_anchor.ActiveInHierarchy)
             ArrowManager.RemoveArrow();
+        else if (FindSpot() != arrowPos || UIMgr.desktopFullSize != m_desktop)
+            Place();
     }
 
-    private void Follow()
+    private void Show(ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
-        if (targetObj == null)
-            return;
-        if (targetObj.GetComponent<Region>() is not { } target)
+        (extJsonTree, m_maskType) = (ext, maskType);
+        arrow.Transform.LocalEulerAngles = new Vector3(0, 0, direction switch
         {
-            Object.SetPosition(UIMgr.WorldPosToUIWorldPos(targetObj.GetPosition()));
-            return;
+            ArrowDirection.TOP => 180,
+            ArrowDirection.LEFT => -90,
+            ArrowDirection.RIGHT => 90,
+            _ => 0,
+        });
+        msgBg.SetActive(txt != "");
+        msgBg.GetWidget<Label>("msg")!.Text = txt;
+        Place();
+    }
+
+    private void Place()
+    {
+        (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
+        arrow.Transform.LocalPosition = arrowPos;
+        if (msgBg.ActiveSelf)
+        {
+            msgBg.Transform.LocalPosition = arrowPos + new Vector3(0, MessageAbove, 0);
+            UIMgr.EnsureUIInDesktop(msgBg);
         }
-        target.Settle();
-        var middle = new Vector3(target.LocalRect.Center, 0);
-        Object.SetPosition(targetObj.Transform.TransformPoint(middle));
+        ShowMask(m_maskType);
+    }
+
+    private Vector3 FindSpot()
+    {
+        var region = m_anchor!.GetComponent<Region>();
+        region?.Settle();
+        var spot = m_anchor.Transform.TransformPoint(m_position ?? new Vector3(region!.LocalRect.Center, 0));
+        return (m_anchor.Layer == Layers.UI ? UIMgr.UIWorldPosToDesktopPos(spot) : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };
+    }
+
+    private Vector2 HoleSize()
+    {
+        if (m_maskType != Rectangle)
+            return new Vector2(m_maskType == Circle ? 2 * CircleRadius : 0);
+        if ((extJsonTree?.GetInt("w"), extJsonTree?.GetInt("h")) is ( >= 1 and { } width, >= 1 and { } height))
+            return new Vector2(width, height);
+        var target = targetObj!.GetComponent<Region>()!;
+        return new Vector2(target.Width, target.Height);
     }
 
     private void OnPressed(SceneObject? touched, bool isPressed)
     {
-        if (isPressed)
+        if (isPressed && m_maskType == None)
+            ArrowManager.RemoveArrow();
+    }
+
+    /// <summary>What isn't the mask lies in its hole.</summary>
+    private void OnClicked(SceneObject? touched)
+    {
+        if (m_maskType == None || touched?.Parent != bg)
             ArrowManager.RemoveArrow();
     }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>The arrow that points new players at what to click. There is one at a time; the next touch takes it away.</summary>
-public static class ArrowManager
+/// <summary>The arrow that points new players at what to click. There is one at a time.</summary>
+public static partial class ArrowManager
 {
     /// <summary>The arrow's object, a child of the UI root.</summary>
     public const string GUIDE_NAME = "arrow_guide";
@@ -9,55 +9,84 @@ public static class ArrowManager
     /// <summary>The main screen's task bar.</summary>
     public const string TASK_BTN_NAME = "task";
 
+    /// <summary>Stands for the target of an arrow that points at a position.</summary>
+    public const string OTHER_NAME = "other";
+
     /// <summary>The button of a cell in the main screen's list of running work.</summary>
     public const string QUEUE_BTN = "Btn";
 
-    private static ArrowGuidePre? Shown => UIMgr.desktopRoot.FindSubObject(GUIDE_NAME) is { IsDying: false } arrow ? arrow.GetComponent<ArrowGuidePre>() : null;
+    /// <summary>The arrow, shown or about to be; null without one.</summary>
+    public static SceneObject? arrowObj => UIMgr.desktopRoot.FindSubObject(GUIDE_NAME);
 
-    /// <summary>Points at a widget or at something in the scene; null takes the arrow away.</summary>
+    private static ArrowGuidePre? Shown => arrowObj is { ActiveSelf: true } arrow ? arrow.GetComponent<ArrowGuidePre>() : null;
+
+    /// <summary>A guide that leads the player has arrows of its own.</summary>
+    private static bool IsBarred => TaskController.isGuiding || UIMgr.instance.IsUIActive("GuideDlgUI");
+
+    /// <summary>Points at a widget or at something in the scene from the next frame on, when it has its place; null takes the arrow away.</summary>
+    /// <param name="maskType">1 lets only the target's rectangle be touched, 2 a circle around it.</param>
     /// <param name="extJsonTree">What the caller wants to know of the arrow later.</param>
     public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
-        if (TaskController.isGuiding)
+        if (IsBarred)
             return;
         if (targetObj == null)
-        {
             RemoveArrow();
-            return;
-        }
-        if (Shown is { } shown && shown.targetObj == targetObj)
-            return;
-        RemoveArrow();
-        if (GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/arrow_guidePre") is not { } arrow)
-            return;
-        arrow.Name = GUIDE_NAME;
-        arrow.SetLayerRecursively(UIMgr.desktopRoot.Layer);
-        arrow.GetComponent<ArrowGuidePre>()!.SetTargetObj(targetObj, direction, extJsonTree);
+        // Hiding it for a frame would let it flicker.
+        else if (Shown?.targetObj != targetObj && FindOrMake() is { } arrow)
+            PointNextFrame(arrow, targetObj, direction, txt, maskType, extJsonTree);
     }
 
-    /// <summary>Points at a building of the city.</summary>
-    /// <param name="isForce">Nothing else can be touched meanwhile.</param>
-    public static void ShowArrowByBuildIds(string build_idu, bool isForce)
+    /// <summary>Points down at a position in the space of a parent; such an arrow has no other direction and no mask.</summary>
+    public static void ShowArrowAtPos(SceneObject? parent, Vector3 pos, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
-        if (GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.FindDeep("building/" + build_idu) is { } slot)
-            ShowArrowAtObj(slot.Find("pos_focus_building") ?? slot, ArrowDirection.BUTTOM, "", 0, null);
+        if (IsBarred)
+            return;
+        if (parent == null)
+            Log.Error("ShowArrowAtPos parent is null");
+        else
+            FindOrMake()?.ShowAtPos(parent, pos, txt, extJsonTree);
     }
 
     /// <summary>Takes away the arrow if it lies at this depth.</summary>
     public static void RemoveArrowGoByDepth(int depth)
     {
-        if (UIMgr.desktopRoot.FindSubObject(GUIDE_NAME)?.GetComponentInChildren<Panel>()?.Depth == depth)
+        if (arrowObj?.GetComponent<Panel>()?.Depth == depth)
             RemoveArrow();
     }
 
     public static void RemoveArrow()
     {
-        EngineObject.Destroy(UIMgr.desktopRoot.FindSubObject(GUIDE_NAME));
+        EngineObject.Destroy(arrowObj);
         XQueueItemBase.OnArrowRemoved();
     }
 
     /// <summary>The name of what the arrow points at; null without an arrow.</summary>
-    public static string? GetNameArrowShow() => Shown is { } shown ? shown.targetObj != null ? shown.targetObj.Name : "other" : null;
+    public static string? GetNameArrowShow() => Shown is { } shown ? shown.targetObj != null ? shown.targetObj.Name : OTHER_NAME : null;
 
-    public static JsonTree? GetArrowExtJsonTree() => Shown is { } shown ? shown.extJsonTree : null;
+    public static JsonTree? GetArrowExtJsonTree() => Shown is { } shown && shown.targetObj != null ? shown.extJsonTree : null;
+
+    private static void PointNextFrame(ArrowGuidePre arrow, SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
+    {
+        arrow.Object.SetActive(false);
+        UIMgr.instance.NextFrame(_ =>
+        {
+            if (arrow == null)
+                return;
+            arrow.Object.SetActive(true);
+            if (target != null && target != arrow.targetObj)
+                arrow.SetTargetObj(target, direction, txt, maskType, ext);
+        });
+    }
+
+    private static ArrowGuidePre? FindOrMake()
+    {
+        if (arrowObj is { } known)
+            return known.GetComponent<ArrowGuidePre>();
+        if (GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/arrow_guidePre") is not { } arrow)
+            return null;
+        arrow.Name = GUIDE_NAME;
+        arrow.SetLayerRecursively(UIMgr.desktopRoot.Layer);
+        return arrow.GetComponent<ArrowGuidePre>();
+    }
 }

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>The scene over the camera's picture: while it is there, the device's camera runs and the controls show.</summary>
+public sealed class ARStage : XSmartBehaviour
+{
+    private const string Service = "CameraView";
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        DeviceInfo.Current.Services.Call(Service, "open");
+        UIARCapture.Show();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (isStarted)
+            DeviceInfo.Current.Services.Call(Service, "close");
+        base.OnDestroyed();
+    }
+}

@@ -1,0 +1,94 @@
+namespace Movra.Game;
+
+/// <summary>The controls over the camera's picture: photos, films, their settings and the way back to the city.</summary>
+[RequiresChild("controls", typeof(Widget))]
+[RequiresChild("logo")]
+[RequiresChild("code", typeof(Label))]
+[RequiresChild("filmTime", typeof(XCountdown))]
+public sealed class UIARCapture : XUI
+{
+    private const int FilmSeconds = 15;
+
+    public UIARCapture() => m_clickThrough = true;
+
+    private static PlayerLocalStorageController Settings => GlobalManager.main_actor!.GetPlayerLocalStorageController()!;
+
+    public static void Show() => UIMgr.instance.ShowUI("ARCaptureUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var lord = GlobalManager.main_actor!.GetMainActorController()!;
+        xLabel("code")!.Text = $"{Markup.Escape(lord.name)}\nuid: {lord.uid}";
+        ShowMarks();
+    }
+
+    public override void OnEscape() => OnBack();
+
+    [Callable]
+    public void OnBack()
+    {
+        RecordMgr.instance.StartRoutine(RecordMgr.instance.StopRecording());
+        CloseUI();
+        GlobalManager.instance.GotoState("City");
+    }
+
+    [Callable]
+    public void OnSettings() => UIARSetting.ShowUI();
+
+    [Callable]
+    public void OnPhoto() => StartRoutine(TakePhoto());
+
+    /// <summary>Begins a film, or ends the one that runs.</summary>
+    [Callable]
+    public void OnFilm()
+    {
+        var films = RecordMgr.instance;
+        films.StartRoutine(films.isRecording
+            ? films.StopRecording()
+            : films.StartRecording(FilmSeconds, (AudioRecordType)Settings.GetInt(UIARSetting.Audio), DrawList.Current.Cameras));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var screens = UIMgr.instance.eventService;
+        screens.SetEventListener(RecordMgr.START_RECORD, this, _ => xSubObject("filmTime")!.GetComponent<XCountdown>()!.StartCountdown(FilmSeconds, null));
+        screens.SetEventListener(RecordMgr.STOP_RECORD, this, static _ => UIMgr.instance.ShowMessage("AR_film_saved"));
+        GlobalManager.main_actor!.GetEventController()!.SetEventListener("CloseUI", this, _ => ShowMarks());
+    }
+
+    /// <summary>A film that fails ends without an event.</summary>
+    protected override void OnRenderFrameUpdate() => xSubObject("filmTime")!.SetActive(RecordMgr.instance.isRecording);
+
+    private void ShowMarks()
+    {
+        xSubObject("logo")!.SetActive(Settings.GetInt(UIARSetting.HideLogo) != 1);
+        xSubObject("code")!.SetActive(Settings.GetInt(UIARSetting.HideCode) != 1);
+    }
+
+    private IEnumerator TakePhoto()
+    {
+        var controls = xWidget<Widget>("controls")!;
+        controls.Alpha = 0;
+        yield return null;
+        var picture = DrawList.Current.TakePicture(GameHost.Current.Application.ScreenHeight);
+        controls.Alpha = 1;
+        try
+        {
+            var path = Path.ChangeExtension(RecordMgr.GetFilePath(), "png");
+            File.WriteAllBytes(path, picture.Read().ToPng());
+            XUtil.ScanFile([path], ["image/png"]);
+            UIMgr.instance.ShowMessage("AR_photo_saved");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            GlobalManager.LogException(e);
+            UIMgr.instance.ShowMessage("AR_photo_failed");
+        }
+        finally
+        {
+            picture.Release();
+        }
+    }
+}

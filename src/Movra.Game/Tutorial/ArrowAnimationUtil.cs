@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>Lets two glows spread from the arrow's tip each time that it comes down.</summary>
+public sealed class ArrowAnimationUtil : XUIBehaviour
+{
+    private const float SecondGlowDelay = 0.3f;
+
+    private float m_inCycle;
+    private float? m_secondGlowAt;
+
+    /// <summary>The seconds that the arrow takes to go up and down.</summary>
+    public float cycle { get; set; } = 1;
+
+    public void AnimationComplete()
+    {
+        Emit("effect");
+        m_secondGlowAt = Time.Now + SecondGlowDelay;
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        m_inCycle += Time.Delta;
+        if (m_inCycle >= cycle)
+        {
+            m_inCycle %= cycle;
+            AnimationComplete();
+        }
+        if (Time.Now >= m_secondGlowAt)
+        {
+            m_secondGlowAt = null;
+            Emit("effect/effect2");
+        }
+    }
+
+    private void Emit(string effect) => Object.Parent?.Find(effect)?.GetComponent<ParticleSystem>()?.Emit(1);
+}
