@@ -25,7 +25,7 @@ public class EquipController : XActorBehaviour
     {
         var forge = Object.GetZubCityController()!.GetBuildById("B22");
         endTime = forge?.GetInt("eq_f_t") ?? 0;
-        equipment = endTime == 0 ? "" : Localization.Get("build_name_B22");
+        equipment = endTime == 0 ? "" : NameWithLevel(Object.GetPropController()!.GetString($"lord.equip_bag.{forge!.GetString("eq_f_idu")}.id"));
         return endTime > TimeMgr.instance.GetTimeStamp();
     }
 
@@ -37,5 +37,15 @@ public class EquipController : XActorBehaviour
         if (GetBuildForgingData(out _, out var end))
             UIUseSpeedItem.Show(forging, end, 0, place, choice => Object.GetZubItemController()!.UseSpeedItems(
                 choice.GetString("itemId"), choice.GetInt("use_num"), 2, place, "", cb, forging), false, true);
+    }
+
+    /// <summary>The forge's own name stands for a piece that isn't known.</summary>
+    private static string NameWithLevel(string itemId)
+    {
+        if (ConfigManager.GetConfig("item", itemId) is not { } item || itemId == "")
+            return Localization.Get("build_name_B22");
+        var quality = item.GetInt("quality");
+        return $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get(item.GetString("name"))}{GetEquipQualityName(quality, true, true)}[-] "
+            + $"[FFE5C4]Lv.{item.GetInt("effect.need_lordlv")}[-]";
     }
 }

@@ -71,6 +71,8 @@ public sealed class UIARCapture : XUI
     {
         var controls = xWidget<Widget>("controls")!;
         controls.Alpha = 0;
+        // Widgets are made anew at the end of a frame.
+        yield return null;
         yield return null;
         var picture = DrawList.Current.TakePicture(GameHost.Current.Application.ScreenHeight);
         controls.Alpha = 1;

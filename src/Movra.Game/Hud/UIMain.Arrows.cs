@@ -26,7 +26,7 @@ public partial class UIMain
     public bool IsNeedShowArrow(int kind)
     {
         var city = Player.GetZubCityController()!;
-        var castle = city.GetBuildLv("B1");
+        var castle = city.castleLevel;
         if ((kind == ForTaskBar ? castle >= 3 : castle > 9) || m_uiState != City || UIMgr.instance.alreadyShowPanel())
             return false;
         if (kind == ForQueues)
@@ -40,7 +40,7 @@ public partial class UIMain
         var slot = city.GetBuildIduById(task.target);
         if (city.GetBuildLvByIdu(slot) >= task.targetState)
             return true;
-        if (!city.BuildintCanFree(slot))
+        if (!city.BuildingCanFreeBuild(slot))
             return !city.BuildOnUpgrade(task.target);
         if (m_doTaskMap.Add(task.m_id))
             TaskManager.instance.DoTask(task);

@@ -28,7 +28,7 @@ public partial class UIMain
         OnUpdateChatTip(null);
     }
 
-    public string GetChatStr(JsonTree chat) => SenderOf(chat) + Markup.Escape(chat.GetString("content"));
+    public string GetChatStr(JsonTree chat) => SenderOf(chat) + Markup.Escape(ContentOf(chat));
 
     public void OnUpdateChatPanel(XEvent e) => UpdateChat();
 
@@ -47,13 +47,15 @@ public partial class UIMain
         }
     }
 
+    private static string ContentOf(JsonTree chat) => chat.GetString("content").ReplaceLineEndings(" ");
+
     private static string SenderOf(JsonTree chat) =>
         (chat.GetString("gSN") is { Length: > 0 } group ? Markup.Escape($"[{group}]") : "") + Markup.Escape(chat.GetString("name")) + " : ";
 
     /// <summary>False for a message that can't be read.</summary>
     private bool ShowLine(Label label, JsonTree record)
     {
-        var content = record.GetString("content");
+        var content = ContentOf(record);
         if (record.GetBool("isSystem"))
         {
             label.Text = $"[FFFFFF]{content}[-]";

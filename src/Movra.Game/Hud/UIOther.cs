@@ -75,7 +75,8 @@ public partial class UIOther : XUI
         xSubObject("SkillPreview")!.SetActive(isDebug);
         if (isDebug)
             xSubObject("SkillPreview").SetListener(ShowSkills);
-        xWidget<XDate>("Server_time")!.StartDateTimeIncrease(TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}");
+        xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
+            TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid")!.Text = "uid: " + Player.GetMainActorController()!.uid;
     }
 

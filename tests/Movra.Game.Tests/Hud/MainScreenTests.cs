@@ -1,19 +1,10 @@
-using Movra.Engine;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Hud;
 
 /// <summary>The main screen over the city follows the player's store by itself.</summary>
-public sealed class MainScreenTests : GameTest
+public sealed class MainScreenTests : MainScreenTest
 {
-    private SceneObject Player { get; set; } = null!;
-
-    private PropController Store => Player.GetPropController()!;
-
-    private UIMain Main { get; set; } = null!;
-
-    private static int Now => TimeMgr.instance.GetTimeStamp();
-
     [Fact]
     public void Shows_what_the_lord_owns_and_what_changes()
     {
@@ -26,6 +17,9 @@ public sealed class MainScreenTests : GameTest
         Assert.Equal("99", Text("Resources/D/combatPower"));
         Assert.Equal("120", Text("Resources/W"));
         Assert.Equal("6", Text("Level"));
+
+        Store.UpdatePropertySet(new JsonTree { ["a_power"] = 25, ["last_energy"] = 25, ["last_energy_time"] = Now });
+        Assert.Equal(0.25f, Main.xWidget<Sprite>("Rage/Foreground")!.FillAmount);
     }
 
     [Fact]
@@ -43,6 +37,52 @@ public sealed class MainScreenTests : GameTest
         Host.Frame(0.1f);
 
         Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3", "Maincity_253"], Cells());
+    }
+
+    [Fact]
+    public void Construction_turns_free_by_itself_and_then_the_builder_does()
+    {
+        Files.Add("config/payment_vip_effect.json", """{"0":{"vip_effect":{"free_time":5}}}""");
+        Open($$$"""{"maincity":{"queue":{"1":{"start_time":{{{Now - 24}}},"time":{{{Now + 8}}},"build_idu":"41"} }} }""");
+        var cell = Main.xWidget<XList>("BuildQueueList")!.children[0].Object;
+        Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton)!.Image);
+        Assert.InRange(cell.GetWidget<ProgressBar>("progress")!.Value, 0.72f, 0.82f);
+
+        Pass(4);
+        Assert.Equal(XQueueCell.Free, cell.GetWidget<Button>(XQueueCell.ActionButton)!.Image);
+        Pass(6);
+        Assert.Equal("Maincity_252", Cells()[0]);
+    }
+
+    [Fact]
+    public void Hired_builder_sleeps_until_he_has_work_or_leaves()
+    {
+        Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
+        var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point")!;
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252", "Maincity_253"], Cells());
+        Assert.Equal("image_z", point.Image);
+
+        Pass(7);
+        Assert.Equal(("news", false), (point.Image, point.Object.ActiveSelf));
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_253"], Cells());
+    }
+
+    [Fact]
+    public void Areas_show_the_first_entrances_and_an_offer_goes_when_its_time_is_over()
+    {
+        var rows = Enumerable.Range(1, 14).Select(n => $$"""
+            "{{(n == 1 ? "FLASH_SALE" : $"F{n}")}}":{"need_build":"B1","type_mobile":[1,3],"direction":{{(n <= 7 ? 1 : 4)}},"weight":{{n}},"icon":"shop"}
+            """);
+        Files.Add("config/f_funtion_unlock_h5.json", $"{{{string.Join(',', rows)}}}");
+        TimeMgr.instance.LoginTime = Now;
+        Open("""{"panic_buying":{"last_time":3}}""");
+        Assert.Equal(("FLASH_SALE F2 F3 F4 F5", "F8 F9 F10 F11 F12"), (Names("topList"), Names("rightList")));
+
+        PointerEvents.Current.ClickOn(Main.xSubObject("btnOpen")!);
+        Pass(5);
+        Assert.Equal(("F2 F3 F4 F5 F6", "F8 F9"), (Names("topList"), Names("rightList")));
+
+        string Names(string list) => string.Join(' ', Main.xWidget<XList>(list)!.children.Select(entrance => entrance.Object.Name));
     }
 
     [Fact]
@@ -196,21 +236,4 @@ public sealed class MainScreenTests : GameTest
         Host.Run(0.1f);
         Assert.False(Main.xSubObject("JoinUnion")!.ActiveSelf);
     }
-
-    private void Open(string more = "{}")
-    {
-        var data = JsonTree.Parse("""
-            {"lord":{"lv":5,"name":"Wulf"},"user_info":{"score":{"D":1250,"W":50}},
-             "maincity":{"building_list":{"1":{"build_id":"B1","build_lv":2},"41":{"build_id":"B7","build_lv":3}},"queue":{}}}
-            """)!;
-        data.Replace(JsonTree.Parse(more)!);
-        Player = CreatePlayer(data);
-        UIMain.Show(false);
-        Host.Run(0.2f);
-        Main = UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!;
-    }
-
-    private string Text(string widget) => Main.xLabel(widget)!.Text;
-
-    private List<string> Cells() => [.. Main.xWidget<XList>("BuildQueueList")!.children.Select(cell => cell.GetWidget<Label>("name")!.Text)];
 }

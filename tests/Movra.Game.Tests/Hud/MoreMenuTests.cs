@@ -1,4 +1,6 @@
+using Movra.Engine.Device;
 using Movra.Engine.Widgets;
+using Movra.Game.Tests.Login;
 
 namespace Movra.Game.Tests.Hud;
 
@@ -41,6 +43,7 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Answered_questionnaire_is_paid_once_and_not_offered_again()
     {
+        Files.Add("config/f_funtion_unlock_h5.json", "{}");
         var player = EnterGame();
         var other = player.GetOtherController()!;
         var diamonds = player.GetPropController()!.GetInt("user_info.score.D");
@@ -70,6 +73,37 @@ public sealed class MoreMenuTests : ServerTest
 
         Assert.Equal(isPaid, store.GetInt("user_info.score.D") > diamonds);
         Assert.Equal(0, other.PingFenState);
+    }
+
+    [Fact]
+    public void The_server_greets_in_the_chat()
+    {
+        var chat = EnterGame().GetChatController()!;
+        WaitFor(() => chat.GetNewestChatInfo().GetBool("isSystem"));
+        Assert.Equal(Localization.Get("chat_welcome"), chat.GetNewestChatInfo().GetString("content"));
+    }
+
+    [Fact]
+    public void Phone_films_over_its_camera_and_comes_back_to_the_city()
+    {
+        var phone = new TestServices { Answers = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" } };
+        DeviceInfo.Current.Services = phone;
+        var films = new List<string>();
+        UIMgr.instance.eventService.SetEventListener(RecordMgr.STOP_RECORD, Game, e => films.Add(e.ps.GetString("videoPath")));
+        EnterGame();
+        UIOtherButton.OpenWindow("AR_photo");
+        WaitFor(() => UIMgr.instance.IsUIActive("ARCaptureUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        var controls = UIMgr.instance.GetUI("ARCaptureUI")!;
+
+        PointerEvents.Current.ClickOn(controls.FindDeep("film")!);
+        Host.Run(14);
+        Assert.Empty(films);
+        Host.Run(2);
+        Assert.Equal(["film.mp4"], films);
+
+        controls.GetComponent<UIARCapture>()!.OnEscape();
+        WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI"));
+        Assert.Contains("close", phone.Calls);
     }
 
     [Fact]

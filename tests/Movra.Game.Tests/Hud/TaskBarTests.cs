@@ -32,8 +32,9 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
     public void Arrow_leads_new_players_to_the_task_bar()
     {
         var player = EnterGame();
-        UIMain.Show(false);
-        Host.Run(0.2f);
+        Run<object>(Game.GotoStateAsync("City", new JsonTree()));
+        WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        Host.Run(6.5f);
         Assert.Equal("task", ArrowManager.GetNameArrowShow());
 
         UIMgr.instance.ShowUI("OtherUI");

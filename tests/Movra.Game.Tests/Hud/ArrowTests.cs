@@ -1,0 +1,85 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Preferences;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Hud;
+
+/// <summary>The guide arrow over the main screen of a castle that is too high for the task bar's.</summary>
+public sealed class ArrowTests : MainScreenTest
+{
+    public ArrowTests() => Open("""{"lord":{"uid":"7"},"maincity":{"building_list":{"1":{"build_lv":5}}}}""");
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Mask_lets_only_the_target_be_clicked(int mask)
+    {
+        var clicks = new List<string>();
+        foreach (var name in (string[])["vipLevel", "chat_area"])
+            Main.xSubObject(name).SetListener(() => clicks.Add(name));
+        Point("vipLevel", mask);
+
+        Click("chat_area");
+        Assert.Equal(mask == 0 ? null : "vipLevel", ArrowManager.GetNameArrowShow());
+        Click("vipLevel");
+        Assert.Null(ArrowManager.GetNameArrowShow());
+        Assert.Equal(mask == 0 ? ["chat_area", "vipLevel"] : ["vipLevel"], clicks);
+    }
+
+    [Fact]
+    public void Last_target_of_a_frame_wins_and_the_same_one_again_changes_nothing()
+    {
+        ArrowManager.ShowArrowAtObj(Main.xSubObject("chat_area"), ArrowDirection.NONE, "", 0, null);
+        Point("vipLevel", 0, "Here");
+        Point("vipLevel", 1, "There");
+
+        Assert.Equal("vipLevel", ArrowManager.GetNameArrowShow());
+        Assert.Equal("Here", ArrowManager.arrowObj.GetWidget<Label>("msg")!.Text);
+        Assert.False(ArrowManager.arrowObj!.Find("bg")!.ActiveSelf);
+
+        ArrowManager.ShowArrowAtPos(Main.Object, Vector3.Zero, ArrowDirection.NONE, "", 1, JsonTree.Create("type", 1));
+        Assert.Equal(("other", null), (ArrowManager.GetNameArrowShow(), ArrowManager.GetArrowExtJsonTree()));
+    }
+
+    [Fact]
+    public void Busy_builder_points_at_his_button_until_he_is_told_not_to()
+    {
+        XQueueItemBase.curArrowType = XQueueItemBase.QueueItemType.None;
+        Store.UpdatePropertySet(new JsonTree { ["maincity.queue.1"] = JsonTree.Create("time", Now + 5000, "build_idu", "41") });
+        Host.Run(1.5f);
+        Assert.Equal(XQueueCell.ActionButton, ArrowManager.GetNameArrowShow());
+
+        Player.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, JsonTree.Create("isShow", false, "type", 2));
+        Assert.NotNull(ArrowManager.GetNameArrowShow());
+        Player.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, JsonTree.Create("isShow", false, "type", 1));
+        Main.UpdateQueueList();
+        Host.Run(1.5f);
+        Assert.Null(ArrowManager.GetNameArrowShow());
+    }
+
+    [Fact]
+    public void Next_click_completes_a_hint_with_those_that_depend_on_it()
+    {
+        Files.Add("config/guide_weak3D.json", """{"a":{"id":"a"},"b":{"id":"b","depend_id":"a"},"c":{"id":"c"}}""");
+        ArrowManager.ShowArrowByWeakGuide(Main.xSubObject("vipLevel"), ConfigManager.GetConfig("guide_weak3D", "a")!, "auto");
+        Host.Run(0.1f);
+        PointerEvents.Current.Click(new Vector2(400, 500));
+
+        Assert.Equal([1, 1, 0], "abc".Select(id => PreferenceStore.Current.GetInt($"7_weak_guide_{id}")));
+    }
+
+    private void Point(string target, int mask, string text = "")
+    {
+        ArrowManager.ShowArrowAtObj(Main.xSubObject(target), ArrowDirection.NONE, text, mask, null);
+        Host.Run(0.1f);
+    }
+
+    private void Click(string widget)
+    {
+        var pixel = GlobalManager.uiCamera.WorldToViewport(Main.xSubObject(widget)!.GetPosition());
+        PointerEvents.Current.Click(new Vector2(pixel.X * GlobalManager.uiCamera.PixelWidth, pixel.Y * GlobalManager.uiCamera.PixelHeight));
+        Host.Run(0.1f);
+    }
+}
