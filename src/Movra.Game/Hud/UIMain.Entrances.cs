@@ -123,7 +123,11 @@ public partial class UIMain
         else
         {
             button.ShowBg(false);
-            button.SetActiveTime(seconds, UpdateLeftButton);
+            button.SetActiveTime(seconds, () =>
+            {
+                UpdateLeftButton();
+                UpdateQueueList();
+            });
             button.ShowAsleep();
         }
     }
