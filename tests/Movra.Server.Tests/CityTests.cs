@@ -24,6 +24,23 @@ public class CityTests
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
     }
 
+    // The castle's second level takes 910 wood and 150 seconds.
+    [Theory]
+    [InlineData(0, 0, 0, 910, 150)]
+    [InlineData(0.25, 0.2, 0, 728, 125)]
+    [InlineData(0.25, 0.2, 0.5, 364, 62)]
+    [InlineData(0.5, 3, 0, 606, 38)]
+    [InlineData(0.3, 0.1, 0, 700, 136)]
+    public async Task Buffs_lower_costs_to_the_unit_below_and_times_with_halves_to_even(double cheaper, double faster, double login, int wood, int seconds)
+    {
+        await using var game = await TestGame.Start(FormattableString.Invariant($$$"""
+            {"time_buff":{"10_spd_build_res":[{"add":{{{cheaper}}},"endTime":2000000000}],"10_spd_build":[{"add":{{{faster}}},"endTime":2000000000}]},
+             "login_buff":{"spd_build_res":{"add":{{{login}}},"end_time":2000000000} } }
+            """));
+        var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        Assert.Equal((wood, seconds), (50_000 - (int)reply["money"]!["W"]!, (int)((long)reply["end_time"]! - game.Now)));
+    }
+
     [Fact]
     public async Task Diamonds_items_and_hired_builders_save_time()
     {

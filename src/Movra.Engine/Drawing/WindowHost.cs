@@ -40,7 +40,11 @@ public sealed class WindowHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Game.Application.Turned += Turn;
+        Current = this;
     }
+
+    /// <summary>The open window; there is one at a time.</summary>
+    public static WindowHost? Current { get; private set; }
 
     public static bool HasDisplay => !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
@@ -105,6 +109,7 @@ public sealed class WindowHost : IDisposable
 
     public void Dispose()
     {
+        Current = null;
         Game.Dispose();
         Raylib.CloseWindow();
     }

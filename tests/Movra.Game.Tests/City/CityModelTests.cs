@@ -48,6 +48,46 @@ public sealed class CityModelTests : GameTest
         Assert.Equal(50, City.GetBuildLvByIdu("7"));
     }
 
-    private void Enter(string maincity) =>
-        City = CreatePlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!).GetZubCityController()!;
+    [Theory]
+    [InlineData("B1", 5, 900_000, null)]
+    [InlineData("B1", 5, 99, "Not enough resources.")]
+    [InlineData("B1", 6, 900_000, "Wall level:5")]
+    [InlineData("B7", 5, 900_000, "Castle level:5")]
+    [InlineData("B3", 1, 900_000, "")]
+    [InlineData("B3", 2, 900_000, null)]
+    [InlineData("B32", 1, 900_000, "Castle level:40")]
+    public void The_first_unmet_condition_is_named(string type, int level, int stone, string? missing)
+    {
+        LocalizationMgr.instance.Start();
+        Enter("""{"building_list":{"1":{"build_id":"B1","build_lv":4},"2":{"build_id":"B2","build_lv":4},"61":{"build_id":"B3"},"62":{"build_id":"B3"}}}""", stone);
+        Assert.Equal((missing is null, missing), (City.CanBuildBuilding(type, level, out var condition), condition));
+    }
+
+    [Theory]
+    [InlineData("B3", false, "61")]
+    [InlineData("B3", true, "62")]
+    [InlineData("B19", true, "20")]
+    [InlineData("B22", true, "")]
+    public void A_building_is_found_or_a_place_for_it(string type, bool isNew, string slot)
+    {
+        Enter("""{"building_list":{"1":{"build_id":"B1","build_lv":4},"61":{"build_id":"B3","build_lv":1}}}""");
+        Assert.Equal(slot, City.FindBuild(type, isNew));
+    }
+
+    [Theory]
+    [InlineData(250, 0, true)]
+    [InlineData(900, 0, false)]
+    [InlineData(900, 250, true)]
+    [InlineData(-5, -5, false)]
+    public void Work_near_its_end_can_be_finished_for_nothing(int construction, int study, bool isFree)
+    {
+        Enter($$$"""
+            {"building_list":{"20":{"build_id":"B19","build_lv":2,"tech_id":"FARMING","end_time":{{{Now + study}}} } },
+             "queue":{"1":{"time":{{{Now + construction}}},"build_idu":"1"} } }
+            """);
+        Assert.Equal(isFree, City.BuildingCanFreeBuild("1"));
+    }
+
+    private void Enter(string maincity, int stone = 0) =>
+        City = CreatePlayer(JsonTree.Parse($$$"""{"maincity":{{{maincity}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }""")!).GetZubCityController()!;
 }

@@ -1,0 +1,74 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>A member of high rank and the allies of a real server.</summary>
+public sealed class AllianceHelpTests() : ServerTest("""
+    {"group":{"gid":"1","status":8},"user_info":{"score":{"S":900000}},"bagView":{"item_list":{"RES_W1":9}},
+     "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"20":{"build_id":"B19","build_lv":9}}}}
+    """)
+{
+    [Fact]
+    public void Allies_shorten_a_construction_once()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        city.UpgradeBuilding("B1", "1", 0, null);
+        WaitFor(() => city.BuildingIsInQueue("1"));
+        var end = city.BuildingQueue!.GetInt("time");
+        Assert.Equal(UpgradeButtonState.Help, city.GetUpgradeBuildBtnState("1"));
+
+        city.HelpBuildingRequest("1", "1", null);
+        WaitFor(() => Helps(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60);
+        Assert.Equal(UpgradeButtonState.SpeedUp, city.GetUpgradeBuildBtnState("1"));
+        Assert.NotEqual("ok", Ask("GroupAction.askGroupHelp", "build_idu", "1", "type", "1").error);
+
+        city.BuildingDiamondBuild("1", 0, null);
+        WaitFor(() => city.castleLevel == 5);
+        Assert.Equal(0, Helps(city));
+        city.UpgradeBuilding("B2", "2", 0, null);
+        WaitFor(() => city.BuildingIsInQueue("2"));
+        Assert.Equal("ok", Ask("GroupAction.askGroupHelp", "build_idu", "2", "type", "1").error);
+    }
+
+    [Fact]
+    public void Help_that_is_enough_finishes_the_work()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        city.UpgradeBuilding("B20", "23", 0, _ => city.HelpBuildingRequest("23", "1", null));
+        WaitFor(() => city.GetBuildLvByIdu("23") == 2);
+        Assert.Equal(0, Helps(city));
+
+        city.StudyTech(1, "FARMING", "20", _ => city.HelpBuildingRequest("20", "2", null));
+        WaitFor(() => city.GetTechCountsByLv(1) == 1);
+        Assert.Equal(1, Ask("IndexAction.run").res.GetInt("techView.tech.FARMING"));
+    }
+
+    [Fact]
+    public void Missing_wood_comes_from_the_alliance_and_the_bag_until_there_is_enough()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        var (wood, isClosed) = (city.SelfRes.GetInt("W"), false);
+        UIUseResourceItems.ShowUI("W", wood + 12_500, () => isClosed = true);
+        Tap("UseResourceItemsUI", "ResourceAssistance/use");
+        WaitFor(() => Button("word_ask") != null);
+        PointerEvents.Current.ClickOn(Button("word_ask")!);
+        WaitFor(() => city.SelfRes.GetInt("W") == wood + 10_000);
+        Assert.Equal("msg_code_4", Ask("GroupAction.transportMe", "res_id", "W").error);
+
+        Tap("UseResourceItemsUI", "xlist/0/use");
+        Tap("UseItemsUI", "use");
+        WaitFor(() => isClosed);
+        Assert.Equal((wood + 13_000, 6), (city.SelfRes.GetInt("W"), city.ZubItemList.GetInt("RES_W1")));
+
+        static SceneObject? Button(string text) => UIMgr.instance.GetUI("MessageBox")?.GetComponentsInChildren<Button>(includeInactive: false)
+            .Find(button => button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(text))?.Object;
+    }
+
+    private static int Helps(ZubCityController city) => city.Group!.GetSubJsonTreeList("help_list." + city.lord!.GetString("uidk")).Count;
+
+    private void Tap(string screen, string path)
+    {
+        WaitFor(() => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.GetUI(screen)!.FindDeep(path) is { ActiveInHierarchy: true });
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep(path)!);
+    }
+}

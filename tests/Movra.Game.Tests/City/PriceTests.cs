@@ -1,0 +1,27 @@
+namespace Movra.Game.Tests.City;
+
+/// <summary>What the upgrade screen shows is what a real server takes, under buffs that leave fractions.</summary>
+public sealed class PriceTests() : ServerTest("""
+    {"user_info":{"score":{"D":900000,"W":777,"S":0,"R":12345}},"login_buff":{"spd_build_res":{"add":0.9,"end_time":2000000000}},
+     "time_buff":{"10_spd_build":[{"add":0.13,"endTime":2000000000}],"10_spd_build_res":[{"add":0.07,"endTime":2000000000}]},
+     "maincity":{"building_list":{"1":{"build_lv":30}}}}
+    """)
+{
+    [Fact]
+    public void Diamonds_for_time_and_missing_goods_are_right_to_the_unit()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        for (var level = 2; level <= 16; level++)
+        {
+            ZubCityController.ShowBuildUpgradePanel("41");
+            WaitFor(() => UIMgr.instance.IsUIActive("BarracksBuildingInfoUI"));
+            var left = city.SelfRes.GetInt("D") - UIMgr.instance.GetUI("BarracksBuildingInfoUI")!.GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
+            UIMgr.instance.CloseUI("BarracksBuildingInfoUI");
+            city.BuildingDiamondBuild("41", 0, null);
+            WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive("BarracksBuildingInfoUI"));
+            Assert.Equal((level, left), (level, city.SelfRes.GetInt("D")));
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections;
+using System.Numerics;
+using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>
+/// The player of <see cref="RoadTests"/>. He sits within the real program, taps pixels that the pointer can reach, and writes down
+/// what he has when he comes and when he is done.
+/// </summary>
+internal static class Road
+{
+    public const string Variable = "MOVRA_ROAD";
+    public const string Came = "road came: ", Done = "road done: ";
+
+    private const string Main = "UIMainUI";
+
+    private static int s_pictures;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static ZubCityController City => Player.GetZubCityController()!;
+
+    public static IEnumerator Walk(string stage)
+    {
+        while (GlobalManager.instance.currentState is not CtoCityState { isStartOK: true })
+            yield return Reachable("PlatformLoginUI", "enter_game") is null ? null : Tap("PlatformLoginUI", "enter_game");
+        Console.WriteLine(Came + Holdings());
+        if (stage != "look")
+            yield return stage == "begin" ? Begin() : Finish();
+        yield return Picture("end");
+        Console.WriteLine(Done + Holdings());
+    }
+
+    private static IEnumerator Begin()
+    {
+        yield return Raise("1", "CastleBuildingInfoUI");
+        yield return Tap(Main, "Btn_Queue_Cell");
+        yield return Wait.Until(() => City.castleLevel == 2);
+        yield return Tap(Main, "task");
+        yield return Wait.Until(() => Player.GetTaskController()!.m_curTask?.m_id == "GD_2");
+        yield return Raise("2", "CastleWallBuildingInfoUI");
+        yield return Tap(Main, "Btn_Queue_Cell");
+        yield return Wait.Until(() => City.GetBuildLvByIdu("2") == 2);
+        yield return Raise("1", "CastleBuildingInfoUI");
+        yield return Tap("CompensationUI", "Get");
+    }
+
+    private static IEnumerator Finish()
+    {
+        yield return Tap(Main, "Btn_Queue_Cell");
+        yield return Tap("UseSpeedItemUI", "UseBtn");
+        yield return Tap("UseSpeedItemsUI", "use");
+        yield return Wait.Until(() => City.castleLevel == 3 && !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
+
+        var before = Player.GetPropController()!.GetSubJsonTree("user_info.score")!.ToString();
+        yield return Tap(Main, "PACK");
+        yield return Tap("PacketUI", "resource");
+        yield return Tap("first item", () => Reachable("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
+        yield return Tap("PacketUI", "tip_useBtn");
+        yield return Tap("UseItemsUI", "use");
+        yield return Wait.Until(() => City.SelfRes.ToString() != before);
+        yield return Tap("PacketUI", "Close");
+    }
+
+    /// <summary>Taps a building in the scene and begins its next level.</summary>
+    private static IEnumerator Raise(string slot, string screen)
+    {
+        var isThere = false;
+        ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
+        yield return Wait.Until(() => isThere);
+        var place = City.cityRoot!.FindDeep("building/" + slot)!;
+        yield return Tap("building " + slot, () => PixelOf(place, GlobalManager.mainCamera!, Vector3.UnitY));
+        yield return Tap(screen, "UpgradeBtn");
+        yield return Wait.Until(() => City.BuildingIsInQueue(slot));
+    }
+
+    private static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
+
+    private static IEnumerator Tap(string name, Func<Vector2?> find)
+    {
+        Console.WriteLine("road looks for " + name);
+        yield return Wait.Until(() => find() is not null);
+        yield return Picture(name);
+        Vector2? pixel;
+        while ((pixel = find()) is null)
+            yield return null;
+        PointerEvents.Current.Click(pixel.Value);
+        yield return null;
+    }
+
+    private static Vector2? Reachable(string screen, string name) => Reachable(screen, found => found.Name == name);
+
+    private static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
+        UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
+            ? ui.GetComponentsInChildren<Widget>(includeInactive: false).Select(widget => widget.Object).Where(isWanted)
+                .Select(found => PixelOf(found, PointerEvents.CameraOf(found)!, Vector3.Zero)).FirstOrDefault(pixel => pixel is not null)
+            : null;
+
+    /// <summary>Where an object is seen, unless something else would get a tap there.</summary>
+    private static Vector2? PixelOf(SceneObject target, Camera camera, Vector3 offset)
+    {
+        var (at, application) = (camera.WorldToViewport(target.Transform.Position + offset), GameHost.Current.Application);
+        var pixel = new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight);
+        for (var hit = PointerEvents.Current.Pick(pixel, out _); hit != null; hit = hit.Parent)
+            if (hit == target)
+                return pixel;
+        return null;
+    }
+
+    private static IEnumerator Picture(string name)
+    {
+        if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
+            yield break;
+        yield return Wait.Seconds(0.8f);
+        WindowHost.Current!.SavePicture(Path.Combine(folder, $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name.Replace(' ', '_')}.png"));
+    }
+
+    private static JsonTree Holdings()
+    {
+        var store = Player.GetPropController()!;
+        return JsonTree.Create(
+            "lord", store.GetString("lord.uidk"), "exp", store.GetInt("lord.exp"), "castle", City.castleLevel, "wall", City.GetBuildLvByIdu("2"),
+            "end", City.TryGetBuildOnUpgradeQueenData("1")?.GetInt("time") ?? 0, "task", store.GetSubJsonTree("task_data.grow_task"),
+            "goods", City.SelfRes, "bag", City.ZubItemList);
+    }
+}

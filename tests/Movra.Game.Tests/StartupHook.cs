@@ -1,0 +1,17 @@
+using Movra.Game;
+using Movra.Game.Tests.City;
+
+/// <summary>The runtime calls this, by its name, in a program that a test has started with this assembly as DOTNET_STARTUP_HOOKS.</summary>
+internal static class StartupHook
+{
+    public static void Initialize() => Log.Written += Begin;
+
+    private static void Begin(LogKind kind, string text)
+    {
+        // The first line of a client that is ready for step routines.
+        if (!text.StartsWith("screen size", StringComparison.Ordinal))
+            return;
+        Log.Written -= Begin;
+        GlobalManager.instance.StartRoutine(Road.Walk(Environment.GetEnvironmentVariable(Road.Variable)!));
+    }
+}
