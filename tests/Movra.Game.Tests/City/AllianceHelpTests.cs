@@ -68,7 +68,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
 
     private void Tap(string screen, string path)
     {
-        WaitFor(() => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.GetUI(screen)!.FindDeep(path) is { ActiveInHierarchy: true });
+        WaitFor(() => UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver() && ui.FindDeep(path) is { ActiveInHierarchy: true });
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep(path)!);
     }
 }

@@ -7,6 +7,8 @@ public sealed class PriceTests() : ServerTest("""
      "maincity":{"building_list":{"1":{"build_lv":30}}}}
     """)
 {
+    private const string Screen = "BarracksBuildingInfoUI";
+
     [Fact]
     public void Diamonds_for_time_and_missing_goods_are_right_to_the_unit()
     {
@@ -16,11 +18,11 @@ public sealed class PriceTests() : ServerTest("""
         for (var level = 2; level <= 16; level++)
         {
             ZubCityController.ShowBuildUpgradePanel("41");
-            WaitFor(() => UIMgr.instance.IsUIActive("BarracksBuildingInfoUI"));
-            var left = city.SelfRes.GetInt("D") - UIMgr.instance.GetUI("BarracksBuildingInfoUI")!.GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
-            UIMgr.instance.CloseUI("BarracksBuildingInfoUI");
+            WaitFor(() => UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.GetComponent<XUI>()!.IsInitOver());
+            var left = city.SelfRes.GetInt("D") - UIMgr.instance.GetUI(Screen)!.GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
+            UIMgr.instance.CloseUI(Screen);
             city.BuildingDiamondBuild("41", 0, null);
-            WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive("BarracksBuildingInfoUI"));
+            WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive(Screen));
             Assert.Equal((level, left), (level, city.SelfRes.GetInt("D")));
         }
     }

@@ -1,0 +1,34 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>What the city's work earns elsewhere, on a real server. The first event of seven days is on its second day.</summary>
+public sealed class RewardTests() : ServerTest("""
+    {"compensate_reward_fn":1,"compensate_reward":{"SPD4":2},"sevenTaskView1":{"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}}
+    """)
+{
+    [Fact]
+    public void Training_counts_for_the_tasks_that_are_open_today()
+    {
+        Files.Add("config/payment_sevenday_task.json", """
+            {"1":{"over":{"task_type":35,"duration_time":86400},"long":{"task_type":35,"duration_time":172800}},
+             "2":{"boat":{"task_type":102,"duration_time":86400}},"3":{"later":{"task_type":35,"duration_time":86400}}}
+            """);
+        var city = EnterGame().GetZubCityController()!;
+        city.TrainSoldierBuilding("S1", "41", 10, 120, ZubCityController.TrainSoldierType.Normal, null);
+        WaitFor(() => city.IsSoldierTraining("41", true));
+        Assert.Equal([0, 15, 0, 0], ((string[])["1.over", "1.long", "2.boat", "3.later"]).Select(task => city.ZubCfg.GetInt("sevenTaskView1.task_info." + task)));
+    }
+
+    [Fact]
+    public void A_compensation_is_taken_once()
+    {
+        var player = EnterGame();
+        UICompensation.Show(UICompensation.CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
+        WaitFor(() => UIMgr.instance.GetUI("CompensationUI")?.GetComponent<XUI>()!.IsInitOver() == true);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CompensationUI")!.FindDeep("Get")!);
+        WaitFor(() => !player.GetComponent<CompensationController>()!.isHaveCompensation);
+        Assert.NotEqual("ok", Ask("FeedAction.getCompensateReward").error);
+        Assert.Equal(2, player.GetZubItemController()!.GetItemCount("SPD4"));
+    }
+}
