@@ -9,6 +9,9 @@ public partial class ZubActivityController
     /// <summary>The seven days of tasks, and two more for taking rewards.</summary>
     private const int activityTotalTime = 9 * SecondsOfDay;
 
+    private int m_seven_close_time_1;
+    private int m_seven_close_time_2;
+
     /// <summary>Adds to the open tasks of a type in both events of seven days, or sets how far they are.</summary>
     public void UpdateSevenDayTaskProgress(int taskType, int deltaNum, bool isDelta)
     {
@@ -26,10 +29,17 @@ public partial class ZubActivityController
         Store.SetInt($"themeActivity.theme_data.{taskId}.num", Math.Max(0, task.GetInt("num") + deltaNum));
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // The login tells the seconds that are left.
+        var now = TimeMgr.instance.GetTimeStamp();
+        (m_seven_close_time_1, m_seven_close_time_2) = (now + Store.GetInt("sevenTaskView1.close_time"), now + Store.GetInt("sevenTaskView2.close_time"));
+    }
+
     private void UpdateSevenDayTaskProgress(int flag, string feature, int taskType, int deltaNum, bool isDelta)
     {
-        var path = "sevenTaskView" + flag;
-        var closes = TimeMgr.instance.LoginTime + Store.GetInt(path + ".close_time");
+        var (path, closes) = ("sevenTaskView" + flag, flag == 1 ? m_seven_close_time_1 : m_seven_close_time_2);
         var elapsed = activityTotalTime - (closes - TimeMgr.instance.GetTimeStamp());
         if (Store.GetSubJsonTree(path + ".task_info") is not { } days || elapsed is < 0 or >= TaskDays * SecondsOfDay
             || !Object.GetFeatureController()!.CheckFeatureIsUnlock(feature))

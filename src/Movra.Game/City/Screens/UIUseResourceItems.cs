@@ -148,7 +148,9 @@ public class UIUseResourceItems : XUI
     private void ShowCell(Widget cell, string id)
     {
         var (item, count) = (ConfigManager.GetConfig("item", id)!, Owned(id));
-        cell.GetWidget<XZubViewBox>("vb")!.SetItem(id, count);
+        var box = cell.GetWidget<XZubViewBox>("vb")!;
+        box.showCount = count >= 1;
+        box.SetItem(id, count);
         cell.GetWidget<Label>("itemName").SetTextKey(item.GetString("name"));
         cell.GetWidget<Label>("itemDesc").SetTextKey(item.GetString("describe"));
         var (use, buy) = (cell.GetWidget<Button>("use")!, cell.GetWidget<Button>("buy")!);
