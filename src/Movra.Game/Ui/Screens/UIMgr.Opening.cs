@@ -6,6 +6,7 @@ public partial class UIMgr
 
     private readonly Dictionary<string, SceneObject> m_uiMap = new(StringComparer.Ordinal);
     private string? m_displacedFullScreenUI;
+    private JsonTree? m_closedScreens;
 
     public SceneObject? ShowUI(string name) => ShowUI(name, JsonTree.Empty);
 
@@ -24,11 +25,8 @@ public partial class UIMgr
             var go = FindUI(name);
             if (go == null)
             {
-                if (UIRegistry.FindScreen(name) is not { } template)
-                {
-                    TellNotOpen(name);
+                if (AnswerIfClosed(name) || UIRegistry.FindScreen(name) is not { } template)
                     return null;
-                }
                 go = template.Instantiate(desktopRoot);
                 go.Name = name;
                 m_uiMap[name] = go;
@@ -72,11 +70,16 @@ public partial class UIMgr
             yield return null;
     }
 
-    /// <summary>A tap that leads to a screen which this client lacks still gets an answer. Overlays open without a tap.</summary>
-    private void TellNotOpen(string name)
+    /// <summary>A screen that is known to be missing is no fault, and a tap that leads to it still gets an answer.</summary>
+    private bool AnswerIfClosed(string name)
     {
-        if (!IsBackground(name))
+        var closed = m_closedScreens ??= JsonTree.Parse(AssetStore.Current.ReadText("UI/closed.json") ?? "{}") ?? JsonTree.Empty;
+        var isEntrance = closed.GetStringList("entrances").Contains(name);
+        if (!isEntrance && !closed.GetStringList("unbidden").Contains(name) || UIRegistry.IsScreen(name))
+            return false;
+        if (isEntrance)
             ShowMessage("word_funnOpen");
+        return true;
     }
 
     /// <summary>A screen whose start failed can't be used: it goes, and what it had hidden comes back.</summary>
