@@ -10,6 +10,7 @@ public sealed class RewardTests() : ServerTest("""
     [Fact]
     public void Training_counts_for_the_tasks_that_are_open_today()
     {
+        Files.Add("config/f_funtion_unlock_h5.json", """{"SEVENDAY":{"need_build":"B1","build_lv":1}}""");
         Files.Add("config/payment_sevenday_task.json", """
             {"1":{"over":{"task_type":35,"duration_time":86400},"long":{"task_type":35,"duration_time":172800}},
              "2":{"boat":{"task_type":102,"duration_time":86400}},"3":{"later":{"task_type":35,"duration_time":86400}}}
