@@ -64,7 +64,7 @@ public class OpeningTests : ScreenTest
         Logged.Clear();
 
         Assert.Null(Screens.ShowUI(name));
-        Assert.Equal(["AutoHiddenMessageUI"], GlobalManager.uiRoot.Children.Skip(count).Select(child => child.Name));
+        Assert.Equal(count, GlobalManager.uiRoot.ChildCount);
         Assert.Single(Logged);
     }
 
