@@ -46,6 +46,9 @@ public sealed class SampleGame : IDisposable
         Finish<object>(GlobalManager.instance.LateInit());
     }
 
+    /// <summary>Null when it does without one.</summary>
+    public WindowHost? Window => _window;
+
     /// <summary>Every screen that has a template, and the sheets of widgets.</summary>
     public IEnumerable<string> Screens => Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
         .Select(file => Path.GetFileNameWithoutExtension(file)).Where(UIRegistry.IsScreen).Order(StringComparer.Ordinal).Concat(Sheets.Names);

@@ -69,7 +69,7 @@ public sealed class FontSet
     /// <summary>Fonts of many thousand letters, read once one of them is needed.</summary>
     private Font?[] StandIns(bool bold)
     {
-        _standIns ??= [AssetStore.Current.Load<Font>("fonts/chinese")];
+        _standIns ??= [AssetStore.Current.Load<Font>("fonts/chinese"), AssetStore.Current.Load<Font>("fonts/emoji")];
         return bold ? _boldStandIns ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _standIns] : _standIns;
     }
 
