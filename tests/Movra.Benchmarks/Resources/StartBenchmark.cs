@@ -28,8 +28,12 @@ public static class StartBenchmark
         try
         {
             var login = WaitFor("the login is on the screen");
-            using var tap = Process.Start("xdotool", $"search --onlyvisible --pid {game.Id} mousemove --window %1 320 836 mousedown 1 sleep 0.1 mouseup 1");
-            return (login, WaitFor("the city is on the screen"), game.TotalProcessorTime);
+            // The window doesn't see a tap that begins and ends within one frame, and a busy machine has long ones.
+            var taps = string.Concat(Enumerable.Repeat(" mousedown 1 sleep 0.1 mouseup 1 sleep 0.05", 8));
+            using var tapping = Process.Start("xdotool", $"search --all --pid {game.Id} --name Movra mousemove --window %1 320 836{taps}");
+            var times = (login, WaitFor("the city is on the screen"), game.TotalProcessorTime);
+            tapping.WaitForExit();
+            return times;
         }
         finally
         {
@@ -40,7 +44,7 @@ public static class StartBenchmark
 
         TimeSpan WaitFor(string text)
         {
-            while (game.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(10)).Result is { } line)
+            while (game.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(5)).Result is { } line)
                 if (line.EndsWith(text, StringComparison.Ordinal))
                     return watch.Elapsed;
             throw new InvalidOperationException("the game ended before " + text);
