@@ -27,12 +27,13 @@ public class ItemTests
     [Fact]
     public async Task Boxes_give_what_the_reply_names_and_missing_items_change_nothing()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"D_BOX":5,"RES_W1":2}}}""");
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"D_BOX":5,"RES_W1":2,"STONE1":9}}}""");
         var before = await game.Number("user_info.score.D");
         var reply = await game.Ok("ItemAction.openbag", ("item_id", "D_BOX"), ("item_num", 5));
         Assert.Equal(before + (int)reply["reward_list"]!["D"]!, await game.Number("user_info.score.D"));
         Assert.Equal(0, await game.Number("bagView.item_list.D_BOX"));
         Assert.Null(reply["syncItem"]);
+        Assert.Equal("msg_use_failed", await game.Refused("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
 
         var refused = await game.Client.Call("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 3));
         Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));

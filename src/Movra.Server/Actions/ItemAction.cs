@@ -87,11 +87,12 @@ internal sealed class ItemAction : GameAction
     private JsonObject Open(string box, int count)
     {
         var row = Tables["item"].Tree(box);
-        if (row?["random_box_item_list"] is not JsonArray contents)
+        var each = Math.Max(1, row.Int("use_num"));
+        if (row?["random_box_item_list"] is not JsonArray contents || count % each != 0)
             throw new Refusal("msg_use_failed");
         var prizes = contents.Chunk(3).Select(prize => (Id: prize[0]!.ToString(), Count: (long)prize[1]!, Weight: (int)prize[2]!)).ToList();
         var gained = new JsonObject();
-        for (var left = count / Math.Max(1, row.Int("use_num")); left > 0; left--)
+        for (var left = count / each; left > 0; left--)
         {
             var draw = Random.Shared.Next(prizes.Sum(prize => prize.Weight));
             var (id, amount, _) = prizes.First(prize => (draw -= prize.Weight) < 0);

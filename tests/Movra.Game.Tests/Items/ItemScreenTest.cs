@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine;
 using Movra.Engine.Widgets;
 
@@ -28,10 +29,17 @@ public abstract class ItemScreenTest : ServerTest
 
     protected void Click(XUI screen, string name) => Click(screen.xSubObject(name)!);
 
+    /// <summary>Clicks where a widget is drawn, and nothing may lie over it.</summary>
     protected void Click(SceneObject target)
     {
         Assert.True(target.ActiveInHierarchy, target.Path + " is hidden");
-        PointerEvents.Current.ClickOn(target);
+        target.GetComponentInParent<ScrollView>()?.Show(target, instant: true);
+        Host.Run(0.05f);
+        var (camera, corners) = (GlobalManager.uiCamera, target.GetComponent<Region>()!.WorldCorners);
+        var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
+        var pixel = new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
+        Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);
+        PointerEvents.Current.Click(pixel);
         Host.Run(0.05f);
     }
 
