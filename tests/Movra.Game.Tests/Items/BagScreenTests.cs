@@ -101,6 +101,7 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         var sent = false;
         city.UpgradeBuilding("B1", "1", 0, _ => sent = true);
         WaitFor(() => sent);
+        Screen("CompensationUI").CloseUI();
         var work = city.GetBuildQueueData("1")!;
         var (start, end) = (work.GetInt("start_time"), work.GetInt("time"));
         UIUseSpeedItem.Show(15, end, end - start, "1", choice => city.AccelBuildingUpgrade(
