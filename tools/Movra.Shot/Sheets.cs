@@ -7,7 +7,7 @@ using Movra.Game;
 namespace Movra.Shot;
 
 /// <summary>The sheets of "UI/samples" on which widgets are at work, each filled as a screen would do it.</summary>
-internal static class Sheets
+internal static partial class Sheets
 {
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
     {
@@ -16,6 +16,8 @@ internal static class Sheets
         ["Choices"] = FillChoices,
         ["Lists"] = FillLists,
         ["Models"] = FillModels,
+        ["Boxes"] = FillBoxes,
+        ["Panels"] = FillPanels,
     };
 
     public static IEnumerable<string> Names => s_fillers.Keys;

@@ -12,7 +12,7 @@ public sealed class OtherManager
     private const string VoiceSound = "Voice_Sound2";
     private const string BattleSetHeroHp = "Battle_Set_Hero_Hp";
     private const string BattleSetHeroHurt = "Battle_Set_Hero_Hurt";
-    private const string On = "ON";
+    public const string State_On = "ON";
 
     private readonly JsonTree m_value_voice = new();
     private readonly JsonTree m_value_battle = new();
@@ -45,7 +45,7 @@ public sealed class OtherManager
     }
 
     /// <summary>"ON" or "OFF".</summary>
-    public string GetVoiceOnOff(string key) => m_value_voice.GetString(GetVoiceOnOffKey(key), On);
+    public string GetVoiceOnOff(string key) => m_value_voice.GetString(GetVoiceOnOffKey(key), State_On);
 
     /// <summary>The volume from 0 to 1.</summary>
     public float GetVoiceValue(string key) => m_value_voice.GetFloat(GetVoiceValueKey(key), 1);
@@ -74,7 +74,7 @@ public sealed class OtherManager
     public void initBattleSet()
     {
         foreach (var key in list_battle_key)
-            m_value_battle[GetBattleOnOffKey(key)] = Store.GetString(GetBattleOnOffKey(key), On);
+            m_value_battle[GetBattleOnOffKey(key)] = Store.GetString(GetBattleOnOffKey(key), State_On);
     }
 
     /// <summary>"ON" or "OFF"; empty before the lord's settings were read.</summary>
@@ -127,7 +127,7 @@ public sealed class OtherManager
     {
         foreach (var key in list_key)
         {
-            m_value_voice[GetVoiceOnOffKey(key)] = Store.GetString(GetVoiceOnOffKey(key), On);
+            m_value_voice[GetVoiceOnOffKey(key)] = Store.GetString(GetVoiceOnOffKey(key), State_On);
             m_value_voice[GetVoiceValueKey(key)] = Store.GetFloat(GetVoiceValueKey(key), 1);
         }
     }

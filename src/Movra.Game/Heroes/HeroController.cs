@@ -16,6 +16,8 @@ public partial class HeroController : XActorBehaviour
 
     public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
 
+    public static int GetHeroStar(JsonTree hero) => hero.GetInt("star");
+
     /// <summary>The sign of the troops that a hero leads: strength, wits or speed.</summary>
     public static string GetHeroTypeIcon(int type) => type switch
     {

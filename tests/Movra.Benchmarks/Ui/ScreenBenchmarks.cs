@@ -1,13 +1,17 @@
 using Movra.Engine;
 using Movra.Engine.Drawing;
 using Movra.Game;
+using Movra.Shot;
 
 namespace Movra.Benchmarks.Ui;
 
-/// <summary>From the call that opens a screen to its first picture; it should take less than one frame.</summary>
+/// <summary>
+/// From the call that opens a screen to the end of its first frame, filled as for its picture; a cached one should take less than 16 ms.
+/// The city isn't drawn: without a graphics card that alone takes longer.
+/// </summary>
 public static class ScreenBenchmarks
 {
-    private const string Screen = "SelectLanguageUI";
+    private static readonly string[] s_screens = ["MessageBox", "PacketUI", "BuildBuildingInfoUI", "OtherUI"];
 
     public static void Run()
     {
@@ -16,25 +20,20 @@ public static class ScreenBenchmarks
             Console.WriteLine("screens: no display");
             return;
         }
-        using var window = new WindowHost(new WindowOptions());
-        GlobalManager.Launch(state: null);
-        LocalizationMgr.instance.Start();
-        Open("idle frame", static () => { });
-        Open("cached screen", static () => UIMgr.instance.ShowUI(Screen));
-        Open("new screen", static () =>
+        using var game = new SampleGame(new WindowOptions());
+        foreach (var screen in s_screens)
         {
-            UIMgr.instance.ResetAllUI();
-            UIMgr.instance.ShowUI(Screen);
-        });
+            game.Show(screen);
+            GlobalManager.mainCamera!.Enabled = false;
+            var ps = UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!.viewData;
+            Benchmark.Time($"cached {screen}", Open, () => UIMgr.instance.CloseUI(screen));
+            Benchmark.Time($"new {screen}", Open, () => UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!));
 
-        void Open(string what, Action open) => Benchmark.Time(what, () =>
-        {
-            open();
-            window.Game.Frame(1 / 60f);
-        }, () =>
-        {
-            UIMgr.instance.CloseUI(Screen);
-            window.Game.Frame(1 / 60f);
-        });
+            void Open()
+            {
+                UIMgr.instance.ShowUI(screen, ps);
+                GameHost.Current.Frame(1 / 60f);
+            }
+        }
     }
 }

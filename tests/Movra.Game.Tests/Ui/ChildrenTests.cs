@@ -48,6 +48,11 @@ public class ChildrenTests : ScreenTest
         a.SwitchUI("tabs", "Panel", instant: false);
         Host.Run(0.5f);
         Assert.Equal([false, false, true], a.topFrame!.Children.Select(o => o.ActiveSelf));
+        a.SwitchUI("tabs", "row1", instant: false);
+        Frame(6);
+        a.SwitchUI("tabs", "Panel");
+        Host.Run(0.5f);
+        Assert.Equal((true, 1), (a.xSubObject("Panel")!.ActiveSelf, a.xWidget<IHasAlpha>("Panel")!.Alpha));
         a.SwitchUI("tabs", "no");
         Assert.Equal("can find ui, name:no", Logged[^1].Text);
     }

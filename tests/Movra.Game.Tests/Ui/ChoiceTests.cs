@@ -149,7 +149,7 @@ public class ChoiceTests : WidgetTreeTest
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.3f);
         Assert.Equal(["True", "False", "True", "False", "True", "False", "hidden", "hidden"], _calls);
-        Assert.Equal((3, "hide"), (go.Find("b")!.GetComponent<Panel>()!.Depth, PreferenceStore.Current.GetString(go.Path)));
+        Assert.Equal((3, "hide"), (go.Find("b")!.GetComponent<Panel>()!.Depth, PreferenceStore.Current.GetString(go.Path.TrimStart('/'))));
 
         float Scale(string name) => go.Find(name)!.Transform.LocalScale.X;
     }

@@ -37,6 +37,8 @@ public class EffectTests : ScreenTest
         var stamped = 0;
         UIMgr.StampEffect(_widget.Object, () => stamped++);
         Host.Run(1);
+        UIMgr.ShowWidgetScaleAnimation(_widget.Object, 2, 0.4f);
+        Host.Run(1);
         Assert.Equal((1, Vector3.One), (stamped, _widget.Transform.LocalScale));
     }
 

@@ -127,6 +127,20 @@ public class ItemBoxTests : WidgetTreeTest
         Assert.Equal("", border.Image);
     }
 
+    [Fact]
+    public void A_heros_box_of_the_kit_shows_talent_and_rank_until_it_is_filled_anew()
+    {
+        Files.Add("config/hero_military_quality.json", """{"8":{"quality":3,"quality_lv":2}}""");
+        var box = Make("""<heroitem showTalent="true"/>""").GetComponent<XZubViewBox>()!;
+        box.SetHero(JsonTree.Create("icon", "hero_1", "quality", 2, "lv", 5, "hero_type", 1));
+        box.SetHeroMilitary(8);
+        Assert.Equal("military_3_border Border:hero_quality_border_2 TLLbl:Lv.5 talent:icon_liliang level:Lv.5 bg:military_3_bg lv:military_lv_2", LookOf(box));
+        Assert.All(LookOf(box).Split(' ').Select(part => part.Split(':')[^1]).Where(name => name.Contains('_')),
+            sprite => Assert.True(XStyleMgr.instance.CheckSpriteName(sprite), sprite));
+        box.SetExp(1, "EXP");
+        Assert.Equal("image_80_hui Border:null", LookOf(box));
+    }
+
     private static void SetItem(XItemBoxBase box, string id) => ((XZubViewBox)box).SetItem(id, 5);
 
     private XZubViewBox MakeBox()

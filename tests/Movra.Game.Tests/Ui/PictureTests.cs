@@ -54,11 +54,11 @@ public class PictureTests : WidgetTreeTest
         Files.Add("atlases/test.json", $$"""{"texture":"atlases/test","sprites":{ {{string.Join(',', names.Select(name => $$"""  "{{name}}":{"w":9,"h":9} """))}} } }""");
         var animation = Make("""<sprite image="run_1"><UISpriteAnimationEx prefix="run" framesPerSecond="10" isPlaying="false"/></sprite>""").GetComponent<UISpriteAnimationEx>()!;
         (animation.frameCount, animation.startIndex, animation.Loop) = (count, start, loop);
-        List<string> calls = ["1"];
+        List<string> calls = [];
         animation.SetListener(null, (frame, _) => calls.Add($"{frame}"));
-        animation.Finished = () => calls.Add("end");
+        animation.endCb = () => calls.Add("end");
         animation.Play();
-        Host.Run(0.85f);
+        Host.Run(0.95f);
         Assert.Equal(expected, string.Join(' ', calls));
         Assert.Equal("run_" + calls.Last(call => call != "end"), animation.Object.GetComponent<Sprite>()!.Image);
     }

@@ -83,6 +83,9 @@ public class SlideBarTests : WidgetTreeTest
         bar.SetTargetValue(0.7f);
         Frame(5);
         Assert.Equal(0.7f, bar.GetSlideValue());
+        bar.SetTargetValue(float.NaN, true);
+        Host.Run(0.5f);
+        Assert.Equal(0, bar.GetSlideValue());
         bar.SetText("7 of 10");
         bar.SetBarColor("red");
         Assert.True(bar.Object.Find("Label")!.ActiveSelf);

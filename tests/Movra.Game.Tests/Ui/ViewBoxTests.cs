@@ -90,6 +90,10 @@ public class ViewBoxTests : WidgetTreeTest
         Host.Run(1);
         Assert.Equal("0123", Shown());
         Assert.All(stars.Object.Children, star => Assert.Equal(1, star.Transform.LocalScale.X));
+        stars.SetStarLevel(4, "1");
+        stars.SetStarLevel(1, "1");
+        Host.Run(0.5f);
+        Assert.Equal("0123", Shown());
 
         string Shown() => string.Concat(stars.Object.Children.Where(star => star.ActiveSelf).Select(star => star.Name));
     }

@@ -13,6 +13,9 @@ public class SkillController : XActorBehaviour
         return effect.GetFloat("base_value_added") + effect.GetFloat("level_grow") * level;
     }
 
+    /// <summary>The quality that a skill has at a level. No table holds one, so skills have none.</summary>
+    public static JsonTree? GetSkillQualityConfig(int skill_level) => null;
+
     /// <summary>A skill's place, from 1, among those of its hero; 0 for a skill that no hero has.</summary>
     public static int GetSkillInHeroPos(string skill_id) => (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).Values.OfType<JsonTree>()
         .Where(static row => row.GetString("type") == "hero").Select(row => PlaceOf(row, skill_id)).FirstOrDefault(static place => place > 0);

@@ -6,7 +6,7 @@ public partial class UIMgr
     private bool m_isLandscape = true;
 
     /// <summary>The window's size in units; at least the design size.</summary>
-    public static Vector2 desktopFullSize => desktopRoot.GetComponent<Panel>()!.ViewSize;
+    public static Vector2 desktopFullSize => CalcRealScreenSize();
 
     /// <summary>The desktop in the UI world: left, bottom, right and top.</summary>
     public static Vector4 screenRect
@@ -30,6 +30,8 @@ public partial class UIMgr
             return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
         }
     }
+
+    public static Vector2 CalcRealScreenSize() => desktopRoot.GetComponent<Panel>()!.ViewSize;
 
     /// <summary>Lays everything out for an upright window, or for a wide one, and turns the window.</summary>
     public void SetScreenOrientation(bool isLandscape)

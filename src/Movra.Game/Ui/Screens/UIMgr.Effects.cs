@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>Small movements and checks that many screens share.</summary>
 public partial class UIMgr
 {
-    private const string Movement = "screen effect";
-
     /// <summary>Shows an effect just in front of a widget; null when there is no such template.</summary>
     /// <param name="time">Seconds after which it goes; 0 for never.</param>
     public SceneObject? PlayFX(Widget wg, string fx_name, float time = 0, SceneObject? parent = null)
@@ -21,15 +19,14 @@ public partial class UIMgr
 
     /// <summary>Lets something swell and shrink back within some seconds.</summary>
     public static void ShowWidgetScaleAnimation(SceneObject go, float scaleFactor, float keepTime) =>
-        Begin(go, Tween.Scale(go, new Vector3(scaleFactor), keepTime / 2))
-            .Then(() => Tween.Scale(go, Vector3.One, keepTime / 2).Named(Movement).Ease(Easing.Linear).RealTime());
+        Move(go, null, ScaleStep(scaleFactor, keepTime / 2), ScaleStep(1, keepTime / 2));
 
     /// <summary>Lets something come down like a stamp.</summary>
     public static void StampEffect(SceneObject go, StdCallbackFunc? cb)
     {
         go.SetActive(true);
         go.SetScale(5);
-        Begin(go, Tween.Scale(go, Vector3.One, 0.3f)).Then(() => cb?.Invoke());
+        Move(go, cb, ScaleStep(1, 0.3f));
     }
 
     /// <summary>Lets something slide to its place from outside the window.</summary>
@@ -50,7 +47,7 @@ public partial class UIMgr
             UISlideType.TOP_TO_BOTTOM => place with { Y = top },
             _ => place with { Y = -top },
         });
-        Begin(widget.Object, Tween.Position(widget.Object, place, 0.5f)).Ease(Easing.BounceOut).Then(() => cb?.Invoke());
+        Move(widget.Object, cb, JsonTree.Create("type", "position", "duration", 0.5f, "position", place, "world_space", true, "method", "BounceOut"));
     }
 
     /// <summary>Whether the player has that much money; says so if not.</summary>
@@ -87,10 +84,17 @@ public partial class UIMgr
         return false;
     }
 
-    /// <summary>Each movement takes the place of the one before.</summary>
-    private static Tween Begin(SceneObject go, Tween tween)
+    private static JsonTree ScaleStep(float scale, float seconds) =>
+        JsonTree.Create("type", "scale", "duration", seconds, "scale", new Vector3(scale));
+
+    /// <summary>Each movement takes the place of the one before, and of its callback.</summary>
+    private static void Move(SceneObject go, StdCallbackFunc? cb, params ReadOnlySpan<JsonTree> steps)
     {
-        Tween.StopAll(go, Movement);
-        return tween.Named(Movement).Ease(Easing.Linear).RealTime();
+        var sequence = go.CheckAddComponent<UITweenSequence>();
+        sequence.Clear();
+        foreach (var step in steps)
+            sequence.AddTweener(step);
+        sequence.SetOnFinished(() => cb?.Invoke());
+        sequence.Begin();
     }
 }

@@ -15,7 +15,7 @@ public partial class UIMgr
     /// when there is no such screen.
     /// </summary>
     /// <param name="isRestore">The player comes back to it.</param>
-    public SceneObject? ShowUI(string name, JsonTree ps, bool isRestore = false)
+    public SceneObject? ShowUI(string name, JsonTree? ps, bool isRestore = false)
     {
         var step = 0;
         try
@@ -50,7 +50,7 @@ public partial class UIMgr
             if (ui.IsInitOver())
                 eventService.FireEvent(e, ps);
             else
-                ui.SetStartCallback(_ => eventService.FireEvent(e, ps));
+                ui.SetStartCallback(() => eventService.FireEvent(e, ps));
             return go;
         }
         catch (Exception e)
@@ -61,7 +61,7 @@ public partial class UIMgr
     }
 
     /// <summary>Opens a screen; the routine ends once it has started.</summary>
-    public IEnumerator ShowUIAsync(string name, JsonTree ps, bool restore = false)
+    public IEnumerator ShowUIAsync(string name, JsonTree? ps, bool restore = false)
     {
         if (ShowUI(name, ps, restore) is not { } go)
             yield break;
@@ -88,7 +88,7 @@ public partial class UIMgr
         CloseUI(ui.uiName);
         DestoryUI(ui);
         if (ui.isFullScreenType && m_displacedFullScreenUI is { } name && FindUI(name)?.GetComponent<XUI>() is { } former)
-            ShowUI(name, former.viewData ?? JsonTree.Empty, isRestore: true);
+            ShowUI(name, former.viewData, isRestore: true);
     }
 
     /// <summary>Hides what has to give way to a screen.</summary>

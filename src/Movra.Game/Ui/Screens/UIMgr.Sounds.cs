@@ -7,7 +7,7 @@ public partial class UIMgr
     public AudioSource? PlaySound(string sound_name, string type)
     {
         var settings = OtherManager.getInstance();
-        return settings.GetVoiceOnOff(type) == "ON" && GlobalManager.LoadAudioClip(sound_name) is { } clip
+        return settings.GetVoiceOnOff(type) == OtherManager.State_On && GlobalManager.LoadAudioClip(sound_name) is { } clip
             ? AudioMixer.Current.PlayOnce(clip, settings.GetVoiceValue(type))
             : null;
     }

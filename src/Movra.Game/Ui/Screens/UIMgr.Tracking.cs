@@ -67,6 +67,11 @@ public partial class UIMgr
     {
         if (openingUI.Remove(go))
             ArrowManager.RemoveArrow();
+        CheckCloseUIOther(go);
+    }
+
+    private void CheckCloseUIOther(SceneObject go)
+    {
         openingUIOther.Remove(go);
         openingUILoading.Remove(go);
     }

@@ -57,7 +57,7 @@ public sealed class UIOpenRecordMgr
     public void ShowSubUI(SceneObject go)
     {
         if (m_fullScreenUIRecordList is [.., var last] && go.GetComponent<XUI>()?.uiName == last.uiName && last.PopSubUI() is { } sub)
-            UIMgr.instance.ShowUI(sub.uiName, sub.cfg ?? JsonTree.Empty, isRestore: true);
+            UIMgr.instance.ShowUI(sub.uiName, sub.cfg, isRestore: true);
     }
 
     /// <summary>Leaves the screen that was opened last for the one before it.</summary>
@@ -129,6 +129,5 @@ public sealed class UIOpenRecordMgr
         m_waitOpenUIList.Clear();
     }
 
-    private static IEnumerator Show(string name, JsonTree? cfg, bool restore = true) =>
-        UIMgr.instance.ShowUIAsync(name, cfg ?? JsonTree.Empty, restore);
+    private static IEnumerator Show(string name, JsonTree? cfg, bool restore = true) => UIMgr.instance.ShowUIAsync(name, cfg, restore);
 }

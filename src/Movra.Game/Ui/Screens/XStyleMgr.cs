@@ -11,13 +11,16 @@ public sealed class XStyleMgr : Component
 
     public static XStyleMgr instance { get; private set; } = null!;
 
+    /// <summary>Carries the <see cref="UIFontMgr"/>.</summary>
+    public SceneObject defaultFont { get; set; } = null!;
+
     /// <summary>The atlas that holds a sprite; null for an empty name.</summary>
     public SpriteAtlas? GetAtlas(string? spriteName) => string.IsNullOrEmpty(spriteName) ? null : CheckOrAddWeakReference(spriteName);
 
     /// <summary>Whether any atlas holds a sprite of this name.</summary>
     public bool CheckSpriteName(string spriteName) => AssetStore.Current.HasSprite(spriteName);
 
-    /// <summary>As <see cref="GetAtlas"/>. The asset store keeps an atlas only as long as something shows it.</summary>
+    /// <summary>As <see cref="GetAtlas"/>. The asset store holds the atlases, not this service.</summary>
     public SpriteAtlas? CheckOrAddWeakReference(string spriteName)
     {
         if (AssetStore.Current.FindSprite(spriteName) is { } found)
@@ -26,7 +29,13 @@ public sealed class XStyleMgr : Component
         return null;
     }
 
-    public SpriteAtlas? GetWeakReferenceAtlas(string atlasStr) => ResourceManager.Load<SpriteAtlas>(atlasStr);
+    public SpriteAtlas? GetWeakReferenceAtlas(string atlasStr)
+    {
+        var atlas = ResourceManager.Load<SpriteAtlas>(atlasStr);
+        if (atlas == null)
+            Log.Warning("atals Load null!!!" + atlasStr);
+        return atlas;
+    }
 
     public AtlasSprite? GetSprite(string? spriteName) => string.IsNullOrEmpty(spriteName) ? null : GetAtlas(spriteName)?.Find(spriteName);
 

@@ -61,7 +61,7 @@ public abstract partial class XUI
         m_initOver = true;
         var callback = m_startCallback;
         m_startCallback = null;
-        callback?.Invoke(XEvent.Empty);
+        callback?.Invoke();
     }
 
     protected override void OnDisabled()

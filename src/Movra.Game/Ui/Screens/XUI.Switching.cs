@@ -32,18 +32,30 @@ public abstract partial class XUI
     {
         if (instant)
         {
+            // A soft switch that ran or still runs would leave it pale, or hide it later.
+            if (panel.GetComponent<AlphaTween>() is { } fade)
+            {
+                fade.ClearFinished();
+                fade.Enabled = false;
+                SetAlpha(panel, 1);
+            }
             panel.SetActive(show);
         }
         else if (show)
         {
             panel.SetActive(true);
-            if (panel.GetComponentInChildren<IHasAlpha>() is { } fading)
-                fading.Alpha = 0;
+            SetAlpha(panel, 0);
             AlphaTween.Begin(panel, 0.3f, 1);
         }
         else if (panel.ActiveInHierarchy)
         {
             AlphaTween.Begin(panel, 0.2f, 0).AddFinished(() => panel.SetActive(false));
         }
+    }
+
+    private static void SetAlpha(SceneObject panel, float alpha)
+    {
+        if (panel.GetComponentInChildren<IHasAlpha>() is { } fading)
+            fading.Alpha = alpha;
     }
 }

@@ -7,7 +7,7 @@ namespace Movra.Game;
 public abstract partial class XUI : XUIBehaviour
 {
     private SceneObject? m_topFrame;
-    private CsCallbackFunc? m_startCallback;
+    private StdCallbackFunc? m_startCallback;
     private bool m_initOver;
 
     public enum UI_TYPE
@@ -80,7 +80,7 @@ public abstract partial class XUI : XUIBehaviour
     public bool IsActive() => Object.ActiveInHierarchy;
 
     /// <summary>Runs once at the end of the start; a later call takes the place of an earlier one.</summary>
-    public void SetStartCallback(CsCallbackFunc? callback) => m_startCallback = callback;
+    public void SetStartCallback(StdCallbackFunc? callback) => m_startCallback = callback;
 
     public void MoveTo(Vector3 position) => topFrame?.SetPosition(position);
 

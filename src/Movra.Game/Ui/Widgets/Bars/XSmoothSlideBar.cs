@@ -17,7 +17,8 @@ public class XSmoothSlideBar : SlideBar
 
     public virtual void SetTargetValue(float f, bool anim)
     {
-        m_targetValue = Math.Clamp(f, 0, 1);
+        // Nothing of nothing is no number; it counts as empty.
+        m_targetValue = f.XClamp(0, 1);
         m_state = anim ? STATE.START_SLIDE : STATE.STOP_SLIDE;
         if (!anim)
             SetSlideValue(m_targetValue);

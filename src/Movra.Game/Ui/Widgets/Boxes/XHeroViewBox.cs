@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>A hero's head with the level, in colour or grey.</summary>
 public class XHeroViewBox : XUIBehaviour
 {
-    private JsonTree? m_hero;
-
     public SceneObject? icon => xSubObject("Icon");
 
     /// <summary>A picture that takes the icon's place while it is grey; without one the icon itself loses its colour.</summary>
@@ -18,7 +16,6 @@ public class XHeroViewBox : XUIBehaviour
 
     public void SetHero(JsonTree? heroProp)
     {
-        m_hero = heroProp;
         if (heroProp is null)
         {
             GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "a hero that there isn't"), null, true, false);
@@ -52,6 +49,11 @@ public class XHeroViewBox : XUIBehaviour
         gray.Grey = b;
         gray.Object.SetActive(b);
         sprite.Object.SetActive(!b);
+    }
+
+    /// <summary>Taken as from any box, but a head doesn't answer to clicks.</summary>
+    public void SetListener(JsonTree userdata, UIEventCallback cb)
+    {
     }
 
     public void Clear()

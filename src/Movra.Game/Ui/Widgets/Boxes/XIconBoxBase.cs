@@ -5,6 +5,9 @@ public abstract class XIconBoxBase : XUIBehaviour
 {
     private const string MaskFolder = "texture/mask/";
 
+    /// <summary>The share of a box that an icon takes which has no air around it of its own.</summary>
+    private const float BareIconScale = 0.72f;
+
     public static readonly string s_heroQualityBorderGray = "hero_quality_gray";
     public static readonly string s_itemQualityBorderGray = "item_frame_gray";
     public static readonly string s_fragmentQualityBorderGray = "fragment_frame_gray";
@@ -19,9 +22,9 @@ public abstract class XIconBoxBase : XUIBehaviour
     public bool showStar { get; set; } = true;
 
     /// <summary>One picture, sprite or both.</summary>
-    public SceneObject? icon => Object.FindSubObject("Icon");
+    public SceneObject? icon => Child(ref field, "Icon");
 
-    public SceneObject? border => Object.FindSubObject("Border");
+    public SceneObject? border => Child(ref field, "Border");
 
     public Button? button => Object.GetComponent<Button>();
 
@@ -82,6 +85,10 @@ public abstract class XIconBoxBase : XUIBehaviour
             stars.GetComponent<XList>()?.Resize(star);
     }
 
+    /// <summary>Boxes fill long lists again and again, so a child is looked for only until it is known.</summary>
+    protected SceneObject? Child(ref SceneObject? known, string path) =>
+        known is { IsDying: false } ? known : known = Object.FindSubObject(path);
+
     protected virtual string GetItemMask(string itemId) => "item_frame_mask";
 
     protected void SetMask(string mask)
@@ -97,6 +104,7 @@ public abstract class XIconBoxBase : XUIBehaviour
     {
         if (icon is not { } shown)
             return;
+        shown.SetScale(atlas?.Name is "atlases/icons" or "atlases/entrances" ? BareIconScale : 1);
         for (var i = 0; i < shown.Components.Count; i++)
         {
             if (shown.Components[i] is XSpriteTexture picture)

@@ -20,7 +20,7 @@ public partial class XItemBoxBase
         var icon = item.GetString("icon");
         if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
         {
-            ShowMark(TopLeftImg, "hero_stone");
+            SetTopLeftImg("hero_stone");
             // A hero's stones are named after the hero, with a letter more.
             if (item.GetString("id") is { Length: > 0 } id && ConfigManager.GetConfig("hero", id[..^1]) is { } hero)
                 icon = hero.GetString("icon");
@@ -123,8 +123,6 @@ public partial class XItemBoxBase
         ShowCount(item.GetInt("count"));
         TellOnClick(static shown => UITip.ShowZubItemTip(shown, false), item);
         var hours = type is ZUBITEM_TYPE.HEP_GJ_TIME or ZUBITEM_TYPE.M_GJ_TIME or ZUBITEM_TYPE.H_D_GJ_TIME ? item.GetInt("item_time") / SecondsPerHour : 0;
-        TMLblBg?.SetActive(false);
-        TMLLbl?.SetActive(false);
         if (hours > 0)
             SetTMLblText($"{hours}{Localization.Get("word_hour")}");
     }

@@ -30,25 +30,25 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     public bool showTalent { get; set; }
 
     /// <summary>All labels in the corners.</summary>
-    public SceneObject? Text => Object.FindSubObject("Text");
+    public SceneObject? Text => Child(ref field, "Text");
 
-    public SceneObject? Lbl => Object.FindSubObject("Text/Lbl");
+    public SceneObject? Lbl => Child(ref field, "Text/Lbl");
 
-    public SceneObject? LblBg => Object.FindSubObject("Text/LblBg");
+    public SceneObject? LblBg => Child(ref field, "Text/LblBg");
 
-    public SceneObject? TLLbl => Object.FindSubObject("Text/TLLbl");
+    public SceneObject? TLLbl => Child(ref field, "Text/TLLbl");
 
-    public SceneObject? TMLLbl => Object.FindSubObject("Text/TMLbl");
+    public SceneObject? TMLLbl => Child(ref field, "Text/TMLbl");
 
-    public SceneObject? TMLblBg => Object.FindSubObject("Text/TMLblBg");
+    public SceneObject? TMLblBg => Child(ref field, "Text/TMLblBg");
 
-    public SceneObject? TopLeftImg => Object.FindSubObject("TopLeftImg");
+    public SceneObject? TopLeftImg => Child(ref field, "TopLeftImg");
 
-    public SceneObject? TopRightImg => Object.FindSubObject("TopRightImg");
+    public SceneObject? TopRightImg => Child(ref field, "TopRightImg");
 
-    public SceneObject? Military => Object.FindSubObject("military");
+    public SceneObject? Military => Child(ref field, "military");
 
-    public SceneObject? info => Object.FindSubObject("info");
+    public SceneObject? info => Child(ref field, "info");
 
     public Sprite? tip => xWidget<Sprite>("tip");
 
@@ -64,7 +64,8 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         TopRightImg?.SetActive(false);
         SetText(Lbl, "");
         SetText(TLLbl, "");
-        SetText(TMLLbl, "");
+        TMLblBg?.SetActive(false);
+        TMLLbl?.SetActive(false);
         ClearListener();
         if (border?.GetComponent<Sprite>() is { } frame)
             frame.SetSpriteName(m_templateBorder ??= frame.Image);
@@ -101,7 +102,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     public void SetTick(bool isTick)
     {
         if (isTick)
-            ShowMark(TopRightImg, "icon_tick");
+            SetTopRightImg("icon_tick");
         else
             TopRightImg?.SetActive(false);
     }
@@ -141,6 +142,10 @@ public abstract partial class XItemBoxBase : XIconBoxBase
         if (box != null)
             box.xSubObject("selected")?.SetActive(true);
     }
+
+    protected void SetTopLeftImg(string spriteName) => ShowMark(TopLeftImg, spriteName);
+
+    protected void SetTopRightImg(string spriteName) => ShowMark(TopRightImg, spriteName);
 
     protected void TellOnClick(Action<JsonTree> show, JsonTree content)
     {

@@ -68,6 +68,7 @@ public sealed class XStarLevel : XUIBehaviour
     public void UpdateUI()
     {
         m_changed = false;
+        Object.GetComponent<TimeSequence>()?.Clear();
         var list = Object.CheckAddComponent<XList>();
         if (m_starTemplate != null)
             list.element = m_starTemplate.Object;
@@ -75,12 +76,13 @@ public sealed class XStarLevel : XUIBehaviour
         list.Resize(m_maxStarCount);
         for (var i = 0; i < list.count; i++)
         {
-            var widget = list[m_reverseOrder ? list.count - 1 - i : i];
-            if (widget.Object.GetComponent<XStar>() is not { } star)
+            if (StarAt(list, i).GetComponent<XStar>() is not { } star)
                 continue;
+            // An animation that was cut short has left its later stars hidden.
+            star.Object.SetActive(true);
             if (m_starSpriteName.Length > 0)
                 star.SetStarSpriteName(m_starSpriteName);
-            widget.Object.SetScale(m_scale);
+            star.Object.SetScale(m_scale);
             star.ShowStar(i < m_curStarLevel);
             star.ShowStarSlot(i >= m_curStarLevel && m_showSlot);
         }
@@ -93,16 +95,17 @@ public sealed class XStarLevel : XUIBehaviour
             UpdateUI();
     }
 
+    private SceneObject StarAt(XList list, int index) => list[m_reverseOrder ? list.count - 1 - index : index].Object;
+
     private void __StartAnimation(string type)
     {
         UpdateUI();
         m_animType = type;
         var list = Object.GetComponent<XList>()!;
         var sequence = Object.CheckAddComponent<TimeSequence>();
-        sequence.Clear();
         for (var i = 0; i < m_curStarLevel; i++)
         {
-            var star = list[m_reverseOrder ? list.count - 1 - i : i].Object;
+            var star = StarAt(list, i);
             star.SetActive(false);
             sequence.AddDelayedAction(i * SecondsPerStar, star, __callback);
         }

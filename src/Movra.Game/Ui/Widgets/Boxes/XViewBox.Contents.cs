@@ -26,7 +26,12 @@ public partial class XViewBox
 
     public void SetSkillIcon(string skillID) => ShowRow("skill", skillID, s_skillQualityBorders);
 
-    public void SetSkillDisplay(JsonTree skill, bool isAratifactSkill) => ShowIcon(skill);
+    public void SetSkillDisplay(JsonTree skill, bool isAratifactSkill)
+    {
+        ShowIcon(skill);
+        if (SkillController.GetSkillQualityConfig(skill.GetInt("level")) is { } row)
+            SetBorder(s_skillQualityBorders, row.GetInt("quality"));
+    }
 
     public void SetHero(JsonTree hero, string title = "", JsonTree? battleSkill = null)
     {
@@ -37,7 +42,7 @@ public partial class XViewBox
             SetBorder(s_heroQualityBorders, hero.GetInt("quality_level_show", 1));
         if (showLevel)
             ShowLevel(hero);
-        SetStar(hero.GetInt("star"));
+        SetStar(HeroController.GetHeroStar(hero));
     }
 
     public void SetHeroIcon(string heroID) => ShowRow("object", heroID, s_heroQualityBorders);

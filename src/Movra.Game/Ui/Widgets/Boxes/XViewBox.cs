@@ -39,45 +39,45 @@ public partial class XViewBox : XIconBoxBase
         }
     }
 
-    public SceneObject? selected => Object.FindSubObject("selected");
+    public SceneObject? selected => Child(ref field, "selected");
 
-    public SceneObject? nameText => Object.FindSubObject("name");
+    public SceneObject? nameText => Child(ref field, "name");
 
     public SceneObject? numText => xSubObject("num");
 
-    public SceneObject? soldierQulity => Object.FindSubObject("SoldierQulity");
+    public SceneObject? soldierQulity => Child(ref field, "SoldierQulity");
 
-    public SceneObject? lbLbl => Object.FindSubObject("Text/LbLbl");
+    public SceneObject? lbLbl => Child(ref field, "Text/LbLbl");
 
-    public SceneObject? lbBg => Object.FindSubObject("Text/LbBg");
+    public SceneObject? lbBg => Child(ref field, "Text/LbBg");
 
-    public SceneObject? ltLbl => Object.FindSubObject("Text/LtLbl");
+    public SceneObject? ltLbl => Child(ref field, "Text/LtLbl");
 
-    public SceneObject? ltBg => Object.FindSubObject("Text/LtBg");
+    public SceneObject? ltBg => Child(ref field, "Text/LtBg");
 
-    public SceneObject? rtLbl => Object.FindSubObject("Text/RtLbl");
+    public SceneObject? rtLbl => Child(ref field, "Text/RtLbl");
 
-    public SceneObject? rtBg => Object.FindSubObject("Text/RtBg");
+    public SceneObject? rtBg => Child(ref field, "Text/RtBg");
 
-    public SceneObject? rbLbl => Object.FindSubObject("Text/RbLbl");
+    public SceneObject? rbLbl => Child(ref field, "Text/RbLbl");
 
-    public SceneObject? rbBg => Object.FindSubObject("Text/RbBg");
+    public SceneObject? rbBg => Child(ref field, "Text/RbBg");
 
-    public SceneObject? topLbl => Object.FindSubObject("Text/TopLbl");
+    public SceneObject? topLbl => Child(ref field, "Text/TopLbl");
 
-    public SceneObject? topLblBg => Object.FindSubObject("Text/TopLblBg");
+    public SceneObject? topLblBg => Child(ref field, "Text/TopLblBg");
 
-    public SceneObject? midLbl => Object.FindSubObject("Text/MidLbl");
+    public SceneObject? midLbl => Child(ref field, "Text/MidLbl");
 
-    public SceneObject? midLblBg => Object.FindSubObject("Text/MidLblBg");
+    public SceneObject? midLblBg => Child(ref field, "Text/MidLblBg");
 
-    public SceneObject? bottomLbl => Object.FindSubObject("Text/BottomLbl");
+    public SceneObject? bottomLbl => Child(ref field, "Text/BottomLbl");
 
-    public SceneObject? bottomLblBg => Object.FindSubObject("Text/BottomLblBg");
+    public SceneObject? bottomLblBg => Child(ref field, "Text/BottomLblBg");
 
-    public SceneObject? starLevel => Object.FindSubObject("StarLevel");
+    public SceneObject? starLevel => Child(ref field, "StarLevel");
 
-    public SceneObject? frontImg => Object.FindSubObject("FrontImg");
+    public SceneObject? frontImg => Child(ref field, "FrontImg");
 
     /// <summary>Empties the box. What a click on it calls stays.</summary>
     public void Clear()
@@ -222,7 +222,7 @@ public partial class XViewBox : XIconBoxBase
 
     public void EndCD()
     {
-        if (Object.FindSubObject("cd") is not { ActiveInHierarchy: true } cd)
+        if (Object.FindSubObject("cd") is not { ActiveSelf: true } cd)
             return;
         cd.GetComponentInChildren<XCountdown>()?.StopCountDown();
         cd.SetActive(false);

@@ -24,12 +24,12 @@ public class XZubViewBox : XItemBoxBase
     /// <summary>Items on sale say by how much.</summary>
     public bool showDiscount { get; set; }
 
-    public SceneObject? RedPoint => Object.FindSubObject("point");
+    public SceneObject? RedPoint => Child(ref field, "point");
 
     /// <summary>Marks what is in use; for screens to show.</summary>
-    public SceneObject? CurOn => Object.FindSubObject("CurOn");
+    public SceneObject? CurOn => Child(ref field, "CurOn");
 
-    public SceneObject? DiscountSp => Object.FindSubObject("DiscountSp");
+    public SceneObject? DiscountSp => Child(ref field, "DiscountSp");
 
     public Label? MulLbl => xLabel("Multiple");
 
@@ -42,6 +42,7 @@ public class XZubViewBox : XItemBoxBase
         RedPoint?.SetActive(false);
         CurOn?.SetActive(false);
         DiscountSp?.SetActive(false);
+        MulLbl?.Object.SetActive(false);
         if (_s_current == this)
             s_current = null;
     }
@@ -63,15 +64,13 @@ public class XZubViewBox : XItemBoxBase
         Clear();
         m_itemId = item.GetString("id");
         var iconName = item.GetString("iconName");
-        var atlas = FindThemeAtlas(m_itemId);
-        SetIcon(atlas.Length > 0 || XStyleMgr.instance.CheckSpriteName(iconName) ? iconName : UnknownItem, atlas, needClear);
+        var isKnown = NeedAtlasHotUpdate(m_itemId, out var atlas) || XStyleMgr.instance.CheckSpriteName(iconName);
+        SetIcon(isKnown ? iconName : UnknownItem, atlas, needClear);
         if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
-            ShowMark(TopLeftImg, "xiaohunshi");
+            SetTopLeftImg("xiaohunshi");
         ShowItemFacts(item, needMask);
         if (showDiscount)
             ShowDiscount();
-        if (MulLbl is { } multiple)
-            multiple.Object.SetActive(false);
     }
 
     /// <summary>Changes the icon and count and leaves the rest.</summary>
@@ -170,12 +169,13 @@ public class XZubViewBox : XItemBoxBase
 
     protected override string GetItemMask(string itemId) => itemId == "TRAIN_DAN" ? "black" : base.GetItemMask(itemId);
 
-    /// <summary>The atlas that is loaded for the items of the season's festivities; empty for other items.</summary>
-    private static string FindThemeAtlas(string itemId)
+    /// <summary>The items of the season's festivities have their icons in an atlas that is downloaded.</summary>
+    private static bool NeedAtlasHotUpdate(string itemId, out string atlasName)
     {
-        if (itemId.Length == 0 || GlobalManager.main_actor?.GetPropController() is not { } store)
-            return "";
-        return itemId == "PUZZLE" || itemId == store.GetString("themeActivity.theme_item_id") ? "atlases/ThemeAtlas" : "";
+        var isThemed = itemId.Length > 0 && GlobalManager.main_actor?.GetPropController() is { } store
+            && (itemId == "PUZZLE" || itemId == store.GetString("themeActivity.theme_item_id"));
+        atlasName = isThemed ? "atlases/ThemeAtlas" : "";
+        return isThemed;
     }
 
     /// <summary>Undoes what an icon of other proportions made of the size.</summary>

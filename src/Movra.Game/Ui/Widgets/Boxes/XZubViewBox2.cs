@@ -21,7 +21,7 @@ public class XZubViewBox2 : XItemBoxBase
         var iconName = item.GetString("iconName");
         SetIcon(XStyleMgr.instance.CheckSpriteName(iconName) ? iconName : UnknownItem);
         if (TypeOf(item) == ZUBITEM_TYPE.SOULSTONE)
-            ShowMark(TopLeftImg, "hero_stone");
+            SetTopLeftImg("hero_stone");
         ShowItemFacts(item, needMask);
     }
 

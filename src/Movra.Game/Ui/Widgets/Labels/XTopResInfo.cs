@@ -27,8 +27,8 @@ public sealed class XTopResInfo : XUIBehaviour
         }
     }
 
-    /// <summary>Sets the amounts; -1 leaves one as it is.</summary>
-    public void SetResValue(int value1, int value2, int value3)
+    /// <summary>Sets the amounts; -1 leaves one as it is. There is no item for a fourth.</summary>
+    public void SetResValue(int value1, int value2, int value3, int value4 = Unchanged)
     {
         Show(Item1, value1);
         Show(Item2, value2);

@@ -3,7 +3,8 @@ namespace Movra.Game;
 // Items, needs and rewards.
 public partial class XLayout
 {
-    private static readonly Color s_red = new(1, 0, 0);
+    /// <summary>Light enough to be read where white is.</summary>
+    private static readonly Color s_red = new(1, 0.42f, 0.34f);
 
     public XLayout AddItemList(IReadOnlyList<ID_Count> item_list, int columns) => AddItemList(item_list, "viewbox_list_style", columns);
 
@@ -41,6 +42,7 @@ public partial class XLayout
             }
             isEnough &= XItemNeed.Owned(need.id) >= need.count;
         }
+        row.__Layout();
         return isEnough;
     }
 

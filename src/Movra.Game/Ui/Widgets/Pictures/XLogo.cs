@@ -5,6 +5,15 @@ public sealed class XLogo : XUIBehaviour
 {
     public SceneObject? m_logoFx { get; set; }
 
+    /// <summary>The effect plays by itself while it is shown, so there is nothing to start.</summary>
+    public void ShowFx()
+    {
+    }
+
+    protected override void OnStart()
+    {
+    }
+
     protected override void OnDisabled()
     {
         if (m_logoFx != null)

@@ -70,5 +70,10 @@ public class XSpriteTexture : Picture
         Texture = null;
     }
 
+    /// <summary>The widget keeps the size that its template gave it.</summary>
+    public void AdjustSize()
+    {
+    }
+
     private static Vector2 FullSize(AtlasSprite s) => new(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop);
 }

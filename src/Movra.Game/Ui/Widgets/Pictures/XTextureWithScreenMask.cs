@@ -17,11 +17,17 @@ public sealed class XTextureWithScreenMask : XSpriteTexture
     public void SetRectCenter(float center_x, float center_y, float width, float height) =>
         SetHole("MaskScreenRect", center_x, center_y, width, height);
 
-    private void SetHole(string shader, float x, float y, float z, float w)
+    /// <summary>Draws with a shader, unless it does so already.</summary>
+    public void Init(string shader)
     {
         if (Material == null || Material.Shader.Name != shader)
             Material = new Material(shader);
+    }
+
+    private void SetHole(string shader, float x, float y, float z, float w)
+    {
+        Init(shader);
         var center = GlobalManager.uiCamera.WorldToViewport(new Vector3(x, y, 0));
-        Material.Set(s_hole, new Vector4(center.X, center.Y, z, w));
+        Material!.Set(s_hole, new Vector4(center.X, center.Y, z, w));
     }
 }

@@ -24,7 +24,9 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
     public XUIEventCallback? switchCb { get; set; }
 
     /// <summary>"show" or "hide", as the player left it; empty before the first click.</summary>
-    public string userSetting => PreferenceStore.Current.GetString(Object.Path);
+    public string userSetting => PreferenceStore.Current.GetString(PreferenceKey);
+
+    private string PreferenceKey => UIMgr.GetSceneObjectPath(Transform);
 
     public void Show(bool directly)
     {
@@ -83,7 +85,7 @@ public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
     {
         if (!ClickSwitch)
             return;
-        PreferenceStore.Current.SetString(Object.Path, m_popup ? "hide" : "show");
+        PreferenceStore.Current.SetString(PreferenceKey, m_popup ? "hide" : "show");
         if (m_popup)
             Hide(null, true);
         else

@@ -1,0 +1,51 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Ui;
+
+/// <summary>Whatever a screen is given, the player can go on, and the log isn't flooded.</summary>
+public class BadInputTests : ScreenTest
+{
+    private const string Question = "Do you really want to tear this building down? Its level will be lost.";
+
+    [Theory]
+    [InlineData("[FF0000][b][url=https://example.org][i]never closed [00FF", 1, 640)]
+    [InlineData(Question, 10, 640)]
+    [InlineData("😀", 40, 640)]
+    [InlineData(Question, 1, 300)]
+    public void A_question_stays_in_the_window_and_can_be_answered(string text, int times, int windowWidth)
+    {
+        Host.Application.SetScreenSize(windowWidth, 1024);
+        Logged.Clear();
+        var isAnswered = false;
+        text = string.Concat(Enumerable.Repeat(text, times));
+        Screens.ShowOKCancelMessageBox(text, () => isAnswered = true, null, tip: text);
+        Host.Run(0.5f);
+
+        var box = Screens.GetCurrentUI()!;
+        foreach (var widget in new Widget[] { box.topFrame!.GetComponent<Widget>()!, box.xLabel("tip")!, box.xLabel("Message")! })
+            Assert.All(widget.WorldCorners, corner => Assert.InRange(corner.X, UIMgr.screenRect.X, UIMgr.screenRect.Z));
+        Assert.All(box.topFrame.GetComponent<Widget>()!.WorldCorners, corner => Assert.InRange(corner.Y, UIMgr.screenRect.Y, UIMgr.screenRect.W));
+        Tap(box.xWidget<XList>("btnList")![0]);
+        Assert.True(isAnswered);
+        Assert.DoesNotContain(Logged, IsComplaint);
+    }
+
+    [Fact]
+    public void A_screen_that_lacks_a_child_is_told_once_and_leaves_the_player_a_way_on()
+    {
+        Define("Home", "type='FULL_SCREEN'");
+        var home = Open("Home");
+        Files.Add("UI/MessageBox.xml", """<template><UIMessageBox/><panel><sprite name="UI" width="400" height="300"/></panel></template>""");
+        Logged.Clear();
+
+        Screens.ShowMessageBox(Question);
+        Host.Run(0.5f);
+        if (Screens.GetCurrentUI() != home)
+            Screens.OnEscape();
+
+        Assert.Same(home, Screens.GetCurrentUI());
+        Assert.Single(Logged, IsComplaint);
+    }
+
+    private static bool IsComplaint((LogKind Kind, string Text) line) => line.Kind > LogKind.Info;
+}
