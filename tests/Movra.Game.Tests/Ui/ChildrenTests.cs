@@ -52,7 +52,7 @@ public class ChildrenTests : ScreenTest
         Frame(6);
         a.SwitchUI("tabs", "Panel");
         Host.Run(0.5f);
-        Assert.Equal((true, 1), (a.xSubObject("Panel")!.ActiveSelf, a.xWidget<IHasAlpha>("Panel")!.Alpha));
+        Assert.Equal((true, 1), (a.xSubObject("Panel")!.ActiveSelf, a.xWidget<Widget>("Panel")!.Alpha));
         a.SwitchUI("tabs", "no");
         Assert.Equal("can find ui, name:no", Logged[^1].Text);
     }
