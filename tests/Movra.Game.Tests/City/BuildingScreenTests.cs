@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine;
 using Movra.Engine.Drawing;
 using Movra.Engine.Widgets;
@@ -8,7 +9,7 @@ namespace Movra.Game.Tests.City;
 public sealed class BuildingScreenTests() : ServerTest("""
     {"user_info":{"score":{"W":900000,"S":900000,"R":900000,"D":5000}},"bagView":{"item_list":{"BUILD_HIRE":0}},"soldier_list":{"S1":{"sum":1200,"hurt":3}},
      "maincity":{"building_list":{"1":{"build_lv":7},"2":{"build_lv":7},"20":{"build_id":"B19","build_lv":7},
-       "61":{"build_id":"B3","build_lv":4},"62":{"build_id":"B17","build_lv":2},"41":{"build_id":"B7","build_lv":40,"tips":40}}}}
+       "61":{"build_id":"B3","build_lv":4},"62":{"build_id":"B17","build_lv":1},"41":{"build_id":"B7","build_lv":40,"tips":40}}}}
     """)
 {
     private const string Fields = "ResourcesBuildingInfoUI";
@@ -18,7 +19,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     {
         var city = EnterGame().GetZubCityController()!;
         UICityFunctionBuilding.Show("inside_function_building", "24");
-        Tap("CityFunctionBuildingUI", "B18/button");
+        Tap("CityFunctionBuildingUI", "B18/BuildName");
         Tap("CityFunctionBuildingUI", "buildBtn");
         Tap("BuildBuildingInfoUI", "UpgradeBtn");
 
@@ -49,6 +50,21 @@ public sealed class BuildingScreenTests() : ServerTest("""
         ZubCityController.ShowBuildUpgradePanel("62");
         Tap(Fields, "RemoveBuildBtn");
         Assert.False(UIMgr.instance.IsUIActive("MessageBox"));
+    }
+
+    [Fact]
+    public void The_row_of_a_builder_who_is_nearly_done_frees_him()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        city.UpgradeBuilding("B17", "62", 0, null);
+        WaitFor(() => city.GetIdleBuildingQueue() == 0);
+        ZubCityController.ShowBuildUpgradePanel("61");
+        var panel = Open(Fields).GetComponent<XBuildingPublicInfo>()!;
+        Assert.False(panel.canDiamondSpeedUp);
+
+        Tap(Fields, "List/0/AddResBtn");
+        WaitFor(() => panel.redIndex == -1);
+        Assert.Equal(2, city.GetBuildLvByIdu("62"));
     }
 
     [Fact]
@@ -102,7 +118,15 @@ public sealed class BuildingScreenTests() : ServerTest("""
 
     private void Tap(string screen, string button)
     {
-        PointerEvents.Current.ClickOn(Open(screen).FindDeep(button)!);
+        var (shown, events) = (Open(screen), PointerEvents.Current);
+        WaitFor(() => events.Pick(Pixel(), out _)?.GetComponentInParent<XUI>()?.Object == shown);
+        events.Click(Pixel());
         Host.Run(0.1f);
+
+        Vector2 Pixel()
+        {
+            var at = PointerEvents.CameraOf(shown)!.WorldToViewport(shown.FindDeep(button)!.Transform.Position);
+            return new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight);
+        }
     }
 }

@@ -166,6 +166,8 @@ public class UICityFunctionBuilding : XUI
     private void Select(string type)
     {
         m_cur_select_build_id = Elements.Any(element => element.Object.Name == type) ? type : Elements.FirstOrDefault()?.Object.Name ?? "";
-        xButton("buildBtn")!.Enabled = m_cur_select_build_id.Length > 0;
+        var button = xButton("buildBtn")!;
+        button.Enabled = m_cur_select_build_id.Length > 0;
+        button.Target.SetGrey(!button.Enabled);
     }
 }

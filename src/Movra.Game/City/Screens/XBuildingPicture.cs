@@ -73,7 +73,7 @@ public sealed class XBuildingPicture : Picture
         m_meadow!.Find("Land")!.SetScale(radius);
         var crane = camera.Object.Parent!;
         crane.SetScale(radius);
-        crane.Transform.LocalPosition = all.Center with { Y = all.Size.Y * 0.36f, Z = Math.Min(0, all.Center.Z) };
+        crane.Transform.LocalPosition = all.Center with { Y = all.Size.Y * 0.42f, Z = Math.Min(0, all.Center.Z) };
     }
 
     private void DropMeadow()
