@@ -27,7 +27,14 @@ public static class ScreenBenchmarks
             GlobalManager.mainCamera!.Enabled = false;
             var ps = UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!.viewData;
             Benchmark.Time($"cached {screen}", Open, () => UIMgr.instance.CloseUI(screen));
-            Benchmark.Time($"new {screen}", Open, () => UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!));
+            Forget();
+            Benchmark.Time($"new {screen}", Open, Forget);
+
+            void Forget()
+            {
+                UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!);
+                GameHost.Current.Frame(1 / 60f);
+            }
 
             void Open()
             {
