@@ -17,6 +17,7 @@ public class LocalizationTests : HostTest
         var root = new SceneObject("root");
         root.AddComponent<ConfigManager>();
         root.AddComponent<UIMgr>();
+        root.AddComponent<XStyleMgr>().defaultFont = root.AddComponent<UIFontMgr>().Object;
         foreach (var lang in new[] { "English", "German", "Chinese-T", "Persian" })
             _files.Add($"localization/{lang}.json", $$"""{"s_lang":"{{lang}}","lines":"a<br/>b<br/>c","broken":5}""");
     }
