@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
+using Movra.Engine.Input;
 using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
@@ -79,7 +80,7 @@ public sealed class WindowHost : IDisposable
     /// <summary>Reads the window's events, runs one frame of the given length and shows it.</summary>
     public void Step(float seconds)
     {
-        Raylib.PollInputEvents();
+        WindowEvents.Poll();
         if (Raylib.WindowShouldClose())
             Game.Application.Quit();
         FollowWindow();

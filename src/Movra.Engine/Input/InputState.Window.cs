@@ -26,6 +26,8 @@ public sealed partial class InputState
         var mouse = Raylib.GetMousePosition() * toPixels;
         MovePointer(new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y));
         TurnWheel(Raylib.GetMouseWheelMoveV());
+        if (WindowEvents.HadTap)
+            Press(PointerButton.Primary);
         for (var button = PointerButton.Primary; button <= PointerButton.Middle; button++)
             Follow(Buttons + (int)button, Raylib.IsMouseButtonDown((MouseButton)button));
 

@@ -12,6 +12,7 @@ public sealed class WindowInputTests : WindowTest
         var input = InputState.Current;
         input.Press(Key.Enter);
         Window.Step(0.01f);
+        Assert.Null(input.Touch);
         Assert.False(input.IsDown(Key.Enter));
         input.IsScripted = true;
         input.Press(Key.Enter);
