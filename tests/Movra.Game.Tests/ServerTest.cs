@@ -91,7 +91,11 @@ public abstract class ServerTest : GameTest
 
     private void StartServer(int port = 0)
     {
-        var options = new LoopbackOptions { Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults };
+        var options = new LoopbackOptions
+        {
+            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults,
+            Clock = DeviceClock.Source,
+        };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
         _runs = true;
     }

@@ -135,6 +135,7 @@ public class CityTests
         Assert.Equal((30, 20), Count(await game.Player()));
 
         var cure = await game.Ok("BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
+        Assert.NotEqual("ok", await game.Refused("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
         game.Wait((long)cure["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
         Assert.Equal((30, 24), Count(await game.Player()));

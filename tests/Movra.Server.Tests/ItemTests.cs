@@ -49,15 +49,17 @@ public class ItemTests
     [InlineData("BuildingAction.cureSoldier", "build_idu=63&cure_json={\"S1\":150}&type=0", "63", "SPDH2")]
     [InlineData("BuildingAction.studyTech", "build_idu=20&tech_id=FARMING", "20", "SPDR2")]
     [InlineData("BuildingAction.trainTraps", "id=T1&num=40&quick=0", "train", "SPDP2")]
+    [InlineData("BuildingAction.trapsRepair", "traps_list={\"T1\":200}&quick=0", "repair", "SPDW2")]
     [InlineData("BuildingAction.wallRepair", "", "2", "SPDW2")]
     public async Task Speed_up_items_shorten_what_they_are_for(string method, string fields, string target, string item)
     {
         await using var game = await TestGame.Start("""
-            {"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1}}},"soldier_list":{"S1":{"sum":150,"curnum":0,"hurt":150}},
+            {"maincity":{"building_list":{"2":{"build_lv":5},"20":{"build_id":"B19","build_lv":1}}},"soldier_list":{"S1":{"sum":150,"curnum":0,"hurt":150}},
+             "wall_data":{"traps_list":{"T1":{"hurt":200}}},
              "bagView":{"item_list":{"SPDT2":2,"SPDH2":2,"SPDR2":2,"SPDP2":2,"SPDW2":2,"SPDB1":1}}}
             """);
         var started = await game.Ok(method, TestGame.Fields(fields));
-        var end = (long)(started["end_time"] ?? started["repair_time"] ?? started["train_data"]!["end_time"])!;
+        var end = (long)(started["end_time"] ?? started["repair_time"] ?? started[target + "_data"]!["end_time"])!;
         Assert.Equal("msg_use_failed", await game.Refused("ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
         var reply = await game.Ok("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
         Assert.Equal(Math.Max(game.Now, end - 300), (long)reply["extra"]!["endTime"]!);

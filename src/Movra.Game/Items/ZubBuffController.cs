@@ -28,21 +28,21 @@ public partial class ZubBuffController : XActorBehaviour
     {
         base.OnStart();
         var messages = Object.GetComponent<ZubMsgDispatch>()!;
-        messages.RegisterHandler(ZubMsgNo.ACK_CRAZE_TIME, this, OnWarFever);
-        messages.RegisterHandler(ZubMsgNo.ACK_GROUP_TECH_UPDATE, this, OnUnionTech);
-        messages.RegisterHandler(ZubMsgNo.ACK_EMBASSY_HELP, this, e => helpFormation = e.ps);
-        messages.RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, OnMapCell);
-        messages.RegisterHandler(ZubMsgNo.ACK_EFFECT, this, OnBuffs);
+        messages.RegisterHandler(ZubMsgNo.ACK_CRAZE_TIME, this, getCrazyStage);
+        messages.RegisterHandler(ZubMsgNo.ACK_GROUP_TECH_UPDATE, this, ON_ACK_GROUP_TECH_UPDATE);
+        messages.RegisterHandler(ZubMsgNo.ACK_EMBASSY_HELP, this, OnEmbassyHelp);
+        messages.RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, OnSyncMapCellInfo);
+        messages.RegisterHandler(ZubMsgNo.ACK_EFFECT, this, OnAckEffect);
     }
 
-    private void OnBuffs(XEvent e)
+    private void OnAckEffect(XEvent e)
     {
         foreach (var section in (ReadOnlySpan<string>)["update_buff", "time_buff"])
             if (e.ps.ContainsKey(section))
                 Store.UpdatePropertySet(new JsonTree { [section] = JsonTree.Parse(e.ps.GetString(section)) ?? new JsonTree() });
     }
 
-    private void OnWarFever(XEvent e)
+    private void getCrazyStage(XEvent e)
     {
         if (e.ps.GetString("uidk") != Store.GetString("uidk"))
             return;
@@ -50,14 +50,16 @@ public partial class ZubBuffController : XActorBehaviour
         Store.SetInt("crazy_total_time", e.ps.GetInt("totalTime"));
     }
 
-    private void OnUnionTech(XEvent e)
+    private void ON_ACK_GROUP_TECH_UPDATE(XEvent e)
     {
         Store.UpdatePropertySet(new JsonTree { ["group_tech_update"] = e.ps.Clone() });
         UpdateUnionTechBuff();
     }
 
+    private void OnEmbassyHelp(XEvent e) => helpFormation = e.ps;
+
     /// <summary>The map tells when the player's own city has lost its shield.</summary>
-    private void OnMapCell(XEvent e)
+    private void OnSyncMapCellInfo(XEvent e)
     {
         if (e.ps.GetSubJsonTree("mapCellData") is not { } cell)
             return;

@@ -22,8 +22,6 @@ public partial class ZubItemController
         var own = Store.GetSubJsonTree(EquipPath);
         if (own is null)
             Store.SetSubJsonTree(EquipPath, own = new JsonTree(), false);
-        if (ReferenceEquals(own, data))
-            return;
         foreach (var uid in own.GetKeys())
         {
             if (data.GetSubJsonTree(uid) is not { } piece || piece.GetInt("num") < 1)

@@ -18,12 +18,6 @@ public partial class WorldController
         Object.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId));
     }
 
-    protected override void OnStart()
-    {
-        base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, this, CityMovePosition);
-    }
-
     private void CityMovePosition(XEvent e)
     {
         var (x, y) = (e.ps.GetInt("mapCellData.x"), e.ps.GetInt("mapCellData.y"));

@@ -61,4 +61,17 @@ public partial class WorldController : XActorBehaviour
     public void UpdateAncientState()
     {
     }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var messages = Object.GetComponent<ZubMsgDispatch>()!;
+        messages.RegisterHandler(ZubMsgNo.ACK_MOVE_CITY_POS, this, CityMovePosition);
+        messages.RegisterHandler(ZubMsgNo.ACK_SYNC_ACTION_POWER, this, OnUpdateActionPower);
+    }
+
+    private void OnUpdateActionPower(XEvent e) => Object.GetPropController()!.UpdatePropertySet(new JsonTree
+    {
+        ["a_power"] = e.ps.GetInt("aPower"), ["last_energy"] = e.ps.GetInt("aPower"), ["last_energy_time"] = e.ps.GetInt("aPowerT"),
+    });
 }

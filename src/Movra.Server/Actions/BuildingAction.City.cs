@@ -22,6 +22,8 @@ internal sealed partial class BuildingAction
 
     public void mainCityView()
     {
+        // Clients ask for this when soldiers have gone into the refuge or come back, and don't count those themselves.
+        Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
         Reply["buff_info"] = Player.ItemBuffs().DeepClone();
         Reply["AncientKingdomBuff"] = new JsonArray();
@@ -49,6 +51,7 @@ internal sealed partial class BuildingAction
         var item = Form.Text("buffId");
         Player.UseWithHallow(Form.Text("hallowsId"), item, 1);
         Player.StartItemBuff(item);
+        Reply["buff_info"] = Player.ItemBuffs().DeepClone();
     }
 
     /// <summary>The altar's blessing; nothing gives one yet.</summary>

@@ -63,13 +63,14 @@ internal sealed partial class BuildingAction
         Reply["total_time"] = seconds;
     }
 
-    /// <summary>Dismisses soldiers; type 1 wounded ones.</summary>
+    /// <summary>Dismisses soldiers; type 1 wounded ones, of a kind that isn't in treatment.</summary>
     public void fireSoldier()
     {
         var (id, count) = (Form.Text("soldier_id"), Form.Number("num_soldier"));
-        if (count < 1)
+        var areWounded = Form.Number("type") == 1;
+        if (count < 1 || areWounded && Player.Soldiers.Number(id + ".cnum") > 0)
             throw new Refusal("msg_impossible_upgrade");
-        if (Form.Number("type") == 1)
+        if (areWounded)
             Player.Heal(id, count);
         Player.ChangeSoldiers(id, -count);
         Reply["soldier"] = new JsonObject { [id] = Player.Soldiers[id]!.DeepClone() };

@@ -30,7 +30,7 @@ internal sealed partial class BuildingAction : GameAction
         if (atOnce)
             Player.FinishConstruction(idu);
         else
-            Player.Construct(idu, Form.Number("queue"), seconds);
+            Reply["end_time"] = Player.Construct(idu, Form.Number("queue"), seconds);
         Reply["building"] = Record(idu);
     }
 

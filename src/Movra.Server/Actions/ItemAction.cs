@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Shell.Pb3;
 
 namespace Movra.Server;
 
@@ -29,7 +30,7 @@ internal sealed class ItemAction : GameAction
     }
 
     /// <summary>
-    /// Uses items. Those that speed something up name it as the object, and missing ones are bought (isDiamond 2).
+    /// Uses items. Those that speed something up name it as the object, a construction also by its queue; missing ones are bought (isDiamond 2).
     /// </summary>
     public void useAllItem()
     {
@@ -43,7 +44,7 @@ internal sealed class ItemAction : GameAction
         var extra = new JsonObject();
         Reply["extra"] = extra;
         if (target.Length > 0)
-            extra["endTime"] = SpeedUp.In(Player, target).Apply(Player, Tables, item, count);
+            extra["endTime"] = (Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target)).Apply(Player, Tables, item, count);
         else if (item == FireSand)
             Player.PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
@@ -65,7 +66,10 @@ internal sealed class ItemAction : GameAction
         Player.ChangeEnergy(energy);
         Player.Data.Set("lord.today_exchange", today);
         Reply["today_exchange"] = today;
-        Reply["a_power"] = Player.Data.Number("a_power");
+        Services.Sockets.Push(Player.Id, (short)Proto.Types.No.AckSyncActionPower, new JsonObject
+        {
+            ["aPower"] = Player.Data.Number("a_power"), ["aPowerT"] = Player.Data.Text("a_power_t"),
+        });
     }
 
     private void Take(string item, int count, bool silently)

@@ -32,6 +32,8 @@ internal sealed partial class Player
     {
         if (Buildings[WallSlot] == null)
             return;
+        // Clients place finished traps only in a stock that is there.
+        Wall.Need("traps_list");
         var info = Wall.Need("wall_info");
         var full = WallRow.Number("wall_durability");
         // A raised wall comes whole.

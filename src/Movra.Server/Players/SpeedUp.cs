@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Something of the player's that runs to an end, which items can bring nearer: those of its kind and general ones.</summary>
-internal sealed class SpeedUp(JsonObject holder, string key, string kind)
+internal sealed class SpeedUp(JsonObject holder, string key, params string[] kinds)
 {
     private const string General = "spd_time";
 
@@ -12,15 +12,16 @@ internal sealed class SpeedUp(JsonObject holder, string key, string kind)
 
     public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Player.Institute), "end_time", "spd_research");
 
-    /// <summary>What runs in a slot, "train" and "repair" for the traps, or "forging".</summary>
+    /// <summary>The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or "forging".</summary>
     public static SpeedUp In(Player player, string target)
     {
-        if (target is "train" or "repair")
-            return new(player.Wall.Tree(target + "_data") ?? throw Over(), "end_time", "spd_trap");
+        if (target == "train")
+            return new(player.Wall.Tree("train_data") ?? throw Over(), "end_time", "spd_trap");
+        // Clients offer the wall's items for the repair of its traps.
+        if (target == "repair")
+            return new(player.Wall.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
         if (target == "forging")
             target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Key ?? throw Over();
-        if (player.QueueOf(target) != null)
-            return Construction(player, target);
         var building = player.Building(target);
         return building.Text("build_id") switch
         {
@@ -39,7 +40,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, string kind)
         if (end <= player.Now)
             throw Over();
         var effect = tables["item"].Tree(item + ".effect");
-        var seconds = Math.Max(effect.Number(kind), effect.Number(General));
+        var seconds = kinds.Append(General).Max(effect.Number);
         end = Math.Max(player.Now, end - (seconds > 0 ? seconds : throw Over()) * count);
         holder[key] = end;
         player.CatchUp();

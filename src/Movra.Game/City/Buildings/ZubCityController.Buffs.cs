@@ -30,6 +30,7 @@ public partial class ZubCityController
         {
             if (hallow is not null)
                 hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
+            Object.GetZubPropController()!.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
             cb?.Invoke(reply);
             if (buffId is "RESG3_R" or "RESG6_R" or "RESG9_R" or "RESG12_R" or "RESG15_R")
                 Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.RESG_R, 1);

@@ -17,7 +17,8 @@ public partial class ZubCityController
         {
             var building = reply.GetSubJsonTree("building") ?? new JsonTree();
             var (level, idu, now) = (building.GetInt("build_lv", 1), building.GetString("build_idu"), Now);
-            var end = now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0);
+            // The table's time knows nothing of buffs.
+            var end = reply.GetInt("end_time", now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0));
             var changes = new JsonTree { [BuildingMember(idu, "start_time")] = now };
             UpdateBuildingInfo(changes, building, need_reduce_lv: true);
             var entry = JsonTree.Create("time", end, "start_time", now, "build_idu", idu);
