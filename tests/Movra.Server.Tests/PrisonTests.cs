@@ -65,7 +65,16 @@ public class PrisonTests
         using var prisoner = await Capture(game, stage: 2);
         Assert.NotEqual("ok", (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""), ("time_id", 1)))["msg"]);
         await prisoner.Ok("BuildingAction.shelterGoHome");
-        Assert.Equal(Held, await State(prisoner));
+        Assert.Equal(Held, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
+    }
+
+    [Fact]
+    public async Task The_peace_shield_opens_the_prison()
+    {
+        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"1":{"build_lv":6}}}}""");
+        using var prisoner = await Capture(game, stage: 2);
+        await game.Ok("WorldwarAction.setPeaceBuff");
+        Assert.Equal(Free, await State(prisoner));
     }
 
     /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>

@@ -22,8 +22,9 @@ internal sealed partial class BuildingAction
 
     public void mainCityView()
     {
-        // Clients ask for this when soldiers have gone into the refuge or come back, and don't count those themselves.
+        // Clients ask for this when soldiers have gone into the refuge or come back. They don't count those, and take a captured lord along.
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
+        Reply.Set("lord.lordState", (int)Player.Lord);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
         Reply["buff_info"] = Player.ItemBuffs().DeepClone();
         Reply["AncientKingdomBuff"] = new JsonArray();

@@ -67,9 +67,8 @@ internal sealed partial class WorldwarAction
         Player.FreeLord();
         Player.Save(Rows);
         captor.Change(Gold, ransom);
-        var left = CountPrisoners(captor);
+        TellPrisoners(captor);
         captor.Save(Rows);
-        Services.Sockets.Push(captor.Id, (short)Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = left });
     }
 
     /// <summary>Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.</summary>
@@ -89,6 +88,19 @@ internal sealed partial class WorldwarAction
         prisoner.Save(Rows);
         CountPrisoners(Player);
     }
+
+    private void ReleasePrisoners()
+    {
+        foreach (var prisoner in Prisoners(Player))
+        {
+            prisoner.FreeLord();
+            prisoner.Save(Rows);
+        }
+        TellPrisoners(Player);
+    }
+
+    private void TellPrisoners(Player captor) =>
+        Services.Sockets.Push(captor.Id, (short)Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = CountPrisoners(captor) });
 
     private int CountPrisoners(Player captor)
     {

@@ -70,7 +70,13 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void A_confirmed_star_shows_on_the_screen_below()
     {
-        EnterGame();
+        var city = EnterGame().GetZubCityController()!;
+        city.BuildingQueue!["build_idu"] = "41";
+        city.SetBuildingQueueTime(1, TimeMgr.instance.GetTimeStamp() + 600);
+        ZubCityController.ShowBuildUpgradePanel("41");
+        Assert.False(UIMgr.instance.IsUIActive("BuildingUpgradeStarUI"));
+
+        city.SetBuildingQueueTime(1, 0);
         ZubCityController.ShowBuildUpgradePanel("41");
         Assert.Equal(("0", "1"), (Text("BuildingUpgradeStarUI", "star1"), Text("BuildingUpgradeStarUI", "star2")));
 

@@ -53,6 +53,11 @@ public sealed class BagTests : ItemTest
         Assert.Same(kept, Items.GetHeroEquip("1"));
         Assert.Equal(30, kept!.GetInt("exp"));
         Assert.Equal((string[])["1", "4"], Store.GetSubJsonTree("bagView.hero_equip_new")!.GetKeys());
+
+        // A fetched bag is in the store before its pieces are looked at.
+        kept["num"] = 0;
+        Items.UpdateHeroEquip(Store.GetSubJsonTree("bagView.hero_equip_new"));
+        Assert.Null(Items.GetHeroEquip("1"));
     }
 
     [Fact]

@@ -129,4 +129,22 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         buffs.RequestDelPeaceBuff();
         WaitFor(() => !buffs.IsPeaceState());
     }
+
+    [Theory]
+    [InlineData(5, "notice_paix_01")]
+    [InlineData(0, "notice_release_prisoner")]
+    public void The_shield_asks_about_allied_troops_or_else_about_prisoners(int troops, string question)
+    {
+        var buffs = Player.GetZubBuffController()!;
+        Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
+            ZubMsgNo.ACK_EMBASSY_HELP, Items, e => e.ps.SetSubJsonTreeList("soldier", [JsonTree.Create("v", troops)]));
+        Faults.Http("WorldwarAction.prisonView", new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
+        Store.SetInt("jail_num", 1);
+        Host.Run(3);
+        buffs.RequestSetPeaceBuff(null);
+        Screen("MessageBox");
+        Assert.False(buffs.IsPeaceState());
+        Answer(question, "word_ok");
+        WaitFor(() => buffs.IsPeaceState() && Store.GetInt("jail_num") == 0);
+    }
 }

@@ -29,6 +29,15 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     }
 
     [Fact]
+    public void An_item_that_nobody_knows_leaves_the_last_one_in_its_place()
+    {
+        var go = Make("""<row><XItemNums/><sprite name="item_icon"><XItemIcon/></sprite><label name="num"/></row>""");
+        go.GetComponent<XItemNums>()!.SetItem("SPD1", 1200);
+        go.GetComponent<XItemNums>()!.SetItem("NONE", 3);
+        Assert.Equal(("item_spd_time_1", "1200"), (go.GetWidget<Sprite>("item_icon")!.Image, TextOf(go, "num")));
+    }
+
+    [Fact]
     public void A_tick_follows_clicks_and_what_is_told_of_its_own_item()
     {
         var go = Make("""<widget width="104" height="104"><XItemSelectedState/><item name="zub_viewbox_80"/><sprite name="image_dui" image="tick"/></widget>""");

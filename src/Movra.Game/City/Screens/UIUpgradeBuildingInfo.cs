@@ -161,7 +161,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         m_curBuild = m_zubCityCtrl.CurBuildingData(m_build_idu);
         m_build_lv = m_curBuild.GetInt("build_lv");
         m_build_id = m_curBuild.GetString("build_id");
-        if (m_curBuild.GetInt("tips") >= 1)
+        // A star is noted as its construction begins, but the server confirms it only after the end.
+        if (m_curBuild.GetInt("tips") >= 1 && !m_zubCityCtrl.BuildingIsInQueue(m_build_idu))
             UIBuildingUpgradeStar.Show(m_build_lv, m_build_idu, m_build_id, m_ui_name);
     }
 
