@@ -1,3 +1,5 @@
+using Movra.Engine.Web;
+
 namespace Movra.Desktop;
 
 /// <summary>What the command line says.</summary>
@@ -5,7 +7,7 @@ namespace Movra.Desktop;
 /// <param name="DataFolder">Where the player's machine keeps preferences, caches and the players of its own server.</param>
 public sealed record ProgramOptions(Uri? Server, string DataFolder)
 {
-    public const string Usage = "Usage: movra [--server http://HOST[:PORT]/] [--data FOLDER]";
+    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER]\nA server on this machine may be named by http:// too.";
 
     public static ProgramOptions? Read(string[] args)
     {
@@ -17,7 +19,7 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder)
             switch (args[i])
             {
                 case "--server" when Uri.TryCreate(value.TrimEnd('/') + "/", UriKind.Absolute, out var url)
-                    && url.Scheme is "http" or "https":
+                    && WebRequest.IsConfidential(url):
                     options = options with { Server = url };
                     break;
                 case "--data" when value.Length > 0:

@@ -46,7 +46,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             var tables = new GameTables(options.ContentFolder, log);
             var accounts = new Accounts(options.Clock);
             var sockets = new SocketHub(database, accounts, tables, options, log);
-            var actions = new ActionEndpoint(database, accounts, tables, sockets, address, options, log);
+            var actions = new ActionEndpoint(database, accounts, tables, sockets, address, files, options, log);
             var payments = new PayService(database, actions.Services, options);
 
             app.UseWebSockets();

@@ -61,7 +61,7 @@ public class LoginTests
         var old = client.Token;
         await client.LogIn("anna", "kestrum", "secret");
         client.Token = old;
-        Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
+        Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
     }
 
     [Fact]
@@ -97,6 +97,50 @@ public class LoginTests
         await client.Ok("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
         foreach (var (username, password, action) in new[] { ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"), ("a b", "pw", "register") })
             Assert.NotEqual("ok", (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username), ("password", password)))["msg"]);
+    }
+
+    [Theory]
+    [InlineData(true, "GU", 2, true)]
+    [InlineData(false, "GU", 0, false)]
+    [InlineData(true, "GU", 3, false)]
+    [InlineData(true, "kestrum", 0, false)]
+    public async Task Only_a_guest_is_taken_over_by_description_where_that_is_offered(bool isOffered, string kind, int guesses, bool isTaken)
+    {
+        var content = Directory.CreateTempSubdirectory("movra-");
+        try
+        {
+            File.WriteAllText(Path.Combine(content.FullName, "server.json"), new JsonObject { ["show_pelmo_bind_account"] = isOffered }.ToJsonString());
+            await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = content.FullName });
+            using var client = new TestClient(server);
+            await client.LogIn("anna", kind);
+            for (var i = 0; i < guesses; i++)
+                Assert.Equal("s_lord_not_found", (string?)(await Claim(7 + i))["msg"]);
+
+            var reply = await Claim(0);
+
+            Assert.Equal(isTaken ? "ok" : "s_lord_not_found", (string?)reply["msg"]);
+            if (isTaken)
+            {
+                await client.LogIn((string)reply["info"]!["userID"]!, "pelmo");
+                Assert.Equal("Lord1", (string?)(await client.Ok("IndexAction.run"))["name"]);
+            }
+
+            Task<JsonNode> Claim(int exp) =>
+                client.Call("/pelmoUserMgr/checkBindPelmoAccount", TestGame.Fields($"id=1&name=Lord1&level=1&exp={exp}&username=ada&password=secret"));
+        }
+        finally
+        {
+            content.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
+    public async Task A_guest_is_not_locked_out_by_a_password_that_was_left_on_the_device()
+    {
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        using var client = new TestClient(server);
+        await client.LogIn("device", "GU", "of a phone account");
+        Assert.Equal("ok", (string?)(await client.LogIn("device"))["msg"]);
     }
 
     [Fact]

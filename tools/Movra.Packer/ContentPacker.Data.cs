@@ -44,8 +44,11 @@ public sealed partial class ContentPacker
         foreach (var file in Files("tables", "*.json"))
         {
             var name = Path.GetFileNameWithoutExtension(file);
-            _tables.Add(name);
-            _steps.Run($"table {name}", key => key.File(file), to => to.Write($"builtin/config/{name}.json", TableExpander.Expand(SourceJson.Read(file)).ToJsonString(PackJson.Compact)));
+            var isPrivate = Relative(file).StartsWith("tables/server/", StringComparison.Ordinal);
+            var packed = isPrivate ? $"server/{name}.json" : $"builtin/config/{name}.json";
+            if (!isPrivate)
+                _tables.Add(name);
+            _steps.Run($"table {name}", key => key.File(file), to => to.Write(packed, TableExpander.Expand(SourceJson.Read(file)).ToJsonString(PackJson.Compact)));
         }
     }
 

@@ -10,7 +10,7 @@ public partial class UIFunctionButton
     {
         var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController()!.CurLevel)?.GetSubJsonTree("1");
         if (level?.GetInt("enterType") != 1)
-            OpenWindow("LORD", null);
+            Open("LORD");
         else if (UIMain.inWorld)
             UIMain.ReturnToCity(() => ShowIsland(level.GetString("island"), evenWhilePending: true));
         else
@@ -20,7 +20,7 @@ public partial class UIFunctionButton
     private static void ShowIsland(string island, bool evenWhilePending)
     {
         if (CTOMapController.GetMapIduObj(island) is not { } place)
-            OpenWindow("LORD", null);
+            Open("LORD");
         else if (evenWhilePending || CTOMapDataController.instance is not { WaitingIsland: > 0 })
             GlobalManager.cameraController.GotoState("City", cfg: JsonTree.Create(
                 "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false, "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));

@@ -14,6 +14,7 @@ public partial class KuvUserPlatformLoginState
         GlobalManager.LogException(
             new IOException($"Error Login   error={error}   method:{method}"), JsonTree.Create("progress", progress));
         loginCount++;
+        GlobalManager.requestMgr.EndSession();
         // A guest's own identity that is rejected would be the next one too, without end.
         if (error == IdentityRejected && LoginIdentity.userID != AccountMgr.GetDeviceUniqueIdentifier())
         {
@@ -23,6 +24,8 @@ public partial class KuvUserPlatformLoginState
         }
         else if (e.ps.GetInt("msgPop") == 1)
         {
+            // A kingdom that turns the player away would do so at every try.
+            m_world = "";
             Tell(error, null, e.ps.GetSubJsonTree("info"), error == NewVersion ? UpdateState.OpenUpdatePage : TryAgain);
         }
         else
@@ -41,6 +44,9 @@ public partial class KuvUserPlatformLoginState
     private void TryAgain()
     {
         loginState = LoginState.None;
+        // A player who closes the form of the next sign-in needs the title's buttons, not a bar that stands still.
+        if (!ResourceManager.serverConfig.GetBool("auto_enter_game"))
+            UIPlatformLogin.Show(this);
         EnterGame();
     }
 }

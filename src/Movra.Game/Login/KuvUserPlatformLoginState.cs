@@ -9,6 +9,9 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     private const string MainCity = "zhucheng";
     private const string DefaultLord = "1001";
 
+    /// <summary>The kingdom to sign in to; empty for the player's own.</summary>
+    private string m_world = "";
+
     /// <summary>A sign-in runs; another one starts only afterwards.</summary>
     public LoginState loginState { get; set; }
 
@@ -25,8 +28,10 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     {
         base.Start(cfg);
         loginState = LoginState.None;
+        m_world = cfg.GetString("world");
         AIHelpMgr.Init();
         UIMgr.instance.ResetAllUI(StartScreen);
+        GlobalManager.requestMgr.EndSession();
         ZubSocketController.isStartTcp = false;
         EngineObject.Destroy(GlobalManager.main_actor);
         GlobalManager.main_actor = null;
@@ -161,9 +166,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
 
     private IEnumerator DoEnterWorld()
     {
-        // A copy of the name: the state may be entered anew meanwhile.
-        var world = state_ps?.GetString("world") ?? "";
-        var login = m_owner.StartStepRoutine<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree(), world));
+        var login = m_owner.StartStepRoutine<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree(), m_world));
         yield return login.routineHandle;
         if (login.Value is not null)
             m_owner.StartRoutine(CityMgr.instance.MainActorLogin(DefaultLord));

@@ -11,6 +11,12 @@ public partial class ZubBridge
     /// <param name="handleOverCb">Ends the request; those behind it go on.</param>
     public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError, StdCallbackFunc handleOverCb)
     {
+        if (IsOfPlayerBefore(request))
+        {
+            handleOverCb();
+            TellWaiting(request, url, req, netError, JsonTree.Empty);
+            return;
+        }
         var failures = request.GetInt("retry_count") + 1;
         if (failures < m_maxRetryCount)
         {
@@ -42,8 +48,11 @@ public partial class ZubBridge
             {
                 m_openNotices--;
                 handleOverCb();
-                RetryRequest(request);
-            });
+                if (IsOfPlayerBefore(request))
+                    TellWaiting(request, url, req, netError, JsonTree.Empty);
+                else
+                    RetryRequest(request);
+            }, isToldOfReset: true);
         }
     }
 
@@ -71,6 +80,8 @@ public partial class ZubBridge
         }
         TellWaiting(request, url, req, code, resp);
     }
+
+    private bool IsOfPlayerBefore(JsonTree request) => request.GetInt("session", m_session) != m_session;
 
     private static void GoToLogin()
     {

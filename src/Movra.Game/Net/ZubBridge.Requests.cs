@@ -6,6 +6,7 @@ public partial class ZubBridge
 
     private readonly Queue<JsonTree> m_requestQueue = new();
     private readonly Stack<JsonTree> m_retryRequstStack = new();
+    private int m_session;
 
     /// <summary>Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.</summary>
     /// <param name="handler">Hears of a success, and of error codes with <paramref name="isHandleError"/>.</param>
@@ -29,9 +30,13 @@ public partial class ZubBridge
 
     public void Request(JsonTree record)
     {
+        record["session"] = m_session;
         ShowLoadingFor(record);
         m_requestQueue.Enqueue(record);
     }
+
+    /// <summary>The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next login.</summary>
+    public void EndSession() => m_session++;
 
     /// <summary>Sends a failed request again, before all others.</summary>
     public void RetryRequest(JsonTree req)

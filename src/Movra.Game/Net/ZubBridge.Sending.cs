@@ -49,7 +49,7 @@ public partial class ZubBridge
         }
         var shownAddress = Secrets.Mask(address);
         Log.Info($"zub req:{shownAddress},{Secrets.Mask(form.ToString())}");
-        var post = this.StartStepRoutine<PostResult>(GlobalManager.instance.http.PostAsync(address, form));
+        var post = this.StartStepRoutine<PostResult>(Post(address, form));
         m_underWay++;
         yield return post.routineHandle;
         m_underWay--;
@@ -78,6 +78,12 @@ public partial class ZubBridge
             m_netState = NET_STATE.IDLE;
         }
     }
+
+    /// <summary>Every action carries a password or a token, and servers name further lines by themselves.</summary>
+    private static IEnumerator Post(string address, JsonTree form) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var line) && !WebRequest.IsConfidential(line)
+            ? new[] { new PostResult(null, "a line to another machine has to be https", "") }.GetEnumerator()
+            : GlobalManager.instance.http.PostAsync(address, form);
 
     /// <summary>The form of a request, which the bridge adds its own fields to.</summary>
     private static JsonTree FormOf(JsonTree record)

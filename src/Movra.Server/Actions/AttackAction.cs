@@ -12,7 +12,7 @@ internal sealed class AttackAction : GameAction
     {
         var places = Form.Tree("form_json").Members()
             .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
-        if (Form.Number("form") != WallDefence || places.Any(place => Player.Data.At("heroView.had." + place.Hero) == null)
+        if (Form.Number("form") != WallDefence || places.Any(place => place.Position < 1 || Player.Data.At("heroView.had")?[place.Hero] == null)
             || places.DistinctBy(place => place.Hero).Count() != places.Count || places.DistinctBy(place => place.Position).Count() != places.Count
             || places.Count > Player.Abilities(Player.Castle).Int("effect.hero_limit"))
             throw new Refusal("msg_impossible_check");
@@ -22,8 +22,9 @@ internal sealed class AttackAction : GameAction
 
     public void setSoldierFormation()
     {
-        Player.Data["soldier_formation"] = Form.Number("type");
-        Reply["soldier_formation"] = Form.Number("type");
+        var formation = Form.Number("type", 1, 3);
+        Player.Data["soldier_formation"] = formation;
+        Reply["soldier_formation"] = formation;
     }
 
     public void getArmyInfoLog() => Reply["log"] = new JsonArray();

@@ -9,10 +9,10 @@ internal sealed partial class BuildingAction
     /// <summary>Hides soldiers, and the lord if it is 3, for one of the times on offer.</summary>
     public void shelter()
     {
-        var (time, soldiers) = (Form.Text("time_id"), Form.Tree("formation").Tree("soldier").Amounts().Where(s => s.Amount != 0).ToList());
+        var (time, soldiers) = (Form.Id("time_id"), ActionForm.Counts(Form.Tree("formation").At("soldier")));
         var lord = Form.Tree("formation").Int("lord");
         var seconds = Tables["kelda_hide"].Number(time);
-        if (Player.Data["shelter_data"] != null || seconds < 1 || soldiers.Any(s => s.Amount < 0) || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)
+        if (Player.Data["shelter_data"] != null || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)
             || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.Castle).Number("effect.soldier_limit"))
             throw new Refusal("msg_impossible_upgrade");
         Player.Hide(soldiers, lord, time, seconds);
@@ -49,8 +49,8 @@ internal sealed partial class BuildingAction
 
     public void useMainCityBuff()
     {
-        var item = Form.Text("buffId");
-        Player.UseWithHallow(Form.Text("hallowsId"), item, 1);
+        var item = Form.Id("buffId");
+        Player.UseWithHallow(Form.Id("hallowsId"), item, 1);
         Player.StartItemBuff(item);
         Reply["buff_info"] = Player.ItemBuffs().DeepClone();
     }

@@ -9,7 +9,7 @@ internal sealed partial class BuildingAction
     /// <summary>Ends the running study for diamonds, or studies the technology at once.</summary>
     public void immediatelyStudyTech()
     {
-        var idu = Form.Text("build_idu");
+        var idu = Form.Id("build_idu");
         if (Player.Studies(idu))
             EndStudy(idu, atOnce: true);
         else
@@ -19,7 +19,7 @@ internal sealed partial class BuildingAction
 
     public void freeTech()
     {
-        var idu = Form.Text("build_idu");
+        var idu = Form.Id("build_idu");
         var left = Player.Building(idu, Player.Institute).Number("end_time") - Now;
         if (left > Player.FreeTime)
             throw TooEarly("msg_code_434", Now + left);
@@ -37,7 +37,7 @@ internal sealed partial class BuildingAction
 
     private long Study(bool atOnce)
     {
-        var (idu, tech) = (Form.Text("build_idu"), Form.Text("tech_id"));
+        var (idu, tech) = (Form.Id("build_idu"), Form.Id("tech_id"));
         Player.Building(idu, Player.Institute);
         var row = Player.Technology(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
         if (row == null || Player.Studies(idu))

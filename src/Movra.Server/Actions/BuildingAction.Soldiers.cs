@@ -10,7 +10,7 @@ internal sealed partial class BuildingAction
     /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
     public void trainSoldier()
     {
-        var (idu, id, count, quick) = (Form.Text("build_idu"), Form.Text("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
+        var (idu, id, count, quick) = (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
         var row = CheckBatch(idu, id, count);
         var (seconds, buff) = (TrainingTime(row, count), $"{row.Text("type")}_{row.Text("grade")}_cr");
         var bill = NewBill().Add(row["need_res"], each => (long)MathF.Round(Player.Lowered(each, buff) * count));
@@ -37,7 +37,7 @@ internal sealed partial class BuildingAction
     /// <summary>Soldiers become ones of a higher tier, for the difference of price and time.</summary>
     public void upgradeSoldier()
     {
-        var (from, to, count) = (Form.Text("soldier_id"), Form.Text("up_soldier_id"), Form.Number("soldier_num"));
+        var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Number("soldier_num"));
         var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
         var idu = Player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
         CheckBatch(idu, to, count);
@@ -66,7 +66,7 @@ internal sealed partial class BuildingAction
     /// <summary>Dismisses soldiers; type 1 wounded ones, of a kind that isn't in treatment.</summary>
     public void fireSoldier()
     {
-        var (id, count) = (Form.Text("soldier_id"), Form.Number("num_soldier"));
+        var (id, count) = (Form.Id("soldier_id"), Form.Number("num_soldier"));
         var areWounded = Form.Number("type") == 1;
         if (count < 1 || areWounded && Player.Soldiers.Number(id + ".cnum") > 0)
             throw new Refusal("msg_impossible_upgrade");
@@ -79,8 +79,8 @@ internal sealed partial class BuildingAction
     /// <summary>Heals wounded soldiers: type 0 in time, 1 at once for diamonds.</summary>
     public void cureSoldier()
     {
-        var hospital = Player.Building(Form.Text("build_idu"), Player.Hospital);
-        var chosen = Form.Tree("cure_json").Amounts().Where(choice => choice.Amount > 0).ToList();
+        var hospital = Player.Building(Form.Id("build_idu"), Player.Hospital);
+        var chosen = ActionForm.Counts(Form.Tree("cure_json"));
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Number("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
             throw new Refusal("msg_impossible_upgrade");
@@ -110,7 +110,7 @@ internal sealed partial class BuildingAction
 
     public void finishCure()
     {
-        var hospital = Player.Building(Form.Text("build_idu"), Player.Hospital);
+        var hospital = Player.Building(Form.Id("build_idu"), Player.Hospital);
         var end = hospital.Number("curetime");
         if (end == 0)
             throw new Refusal("msg_impossible_upgrade");
@@ -133,7 +133,7 @@ internal sealed partial class BuildingAction
     /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
     private void Receive(string record, string tooEarly)
     {
-        var barracks = Player.Building(Form.Text("build_idu"));
+        var barracks = Player.Building(Form.Id("build_idu"));
         var batch = barracks.Tree(record) ?? throw new Refusal("msg_impossible_upgrade");
         var end = batch.Number("time");
         if (Form.Number("type") == 1)

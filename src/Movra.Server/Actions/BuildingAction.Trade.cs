@@ -20,7 +20,7 @@ internal sealed partial class BuildingAction
 
     public void alchemyRun()
     {
-        var slot = EssenceIn(Form.Text("pos_id"));
+        var slot = EssenceIn(Form.Id("pos_id"));
         if (Alchemy.Members().Any(other => other.Value.Number("end_time") > Now) || slot.Number("end_time") > 0)
             throw new Refusal("Maincity_422");
         slot["end_time"] = Now + Tables["kelda_lair_de"].Number(slot.Text("id") + ".change_time");
@@ -31,18 +31,18 @@ internal sealed partial class BuildingAction
 
     public void delAlchemy()
     {
-        EssenceIn(Form.Text("pos_id"));
-        Alchemy.Remove(Form.Text("pos_id"));
+        EssenceIn(Form.Id("pos_id"));
+        Alchemy.Remove(Form.Id("pos_id"));
     }
 
     public void getAlchemy()
     {
-        var slot = EssenceIn(Form.Text("pos_id"));
+        var slot = EssenceIn(Form.Id("pos_id"));
         if (slot.Number("end_time") is var end && (end == 0 || end > Now))
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
-        Alchemy.Remove(Form.Text("pos_id"));
+        Alchemy.Remove(Form.Id("pos_id"));
         var log = Player.Own["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
         if (log.Count > RewardsLogged)
@@ -82,7 +82,7 @@ internal sealed partial class BuildingAction
 
     private (string Id, JsonObject Offers) Offer()
     {
-        var (id, offers) = (Form.Text("id"), Boat().Need("normal"));
+        var (id, offers) = (Form.Id("id"), Boat().Need("normal"));
         return offers.Int(id) is OnSale or Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
     }
 

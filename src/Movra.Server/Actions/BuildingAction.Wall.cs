@@ -20,7 +20,7 @@ internal sealed partial class BuildingAction
 
     public void trainTraps()
     {
-        var (id, count, atOnce) = (Form.Text("id"), Form.Number("num"), Form.Number("quick") == 1);
+        var (id, count, atOnce) = (Form.Id("id"), Form.Number("num"), Form.Number("quick") == 1);
         CheckFree("train_data", "Maincity_193");
         if (count < 1 || Player.WallRow["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
             throw new Refusal("msg_impossible_upgrade");
@@ -46,8 +46,8 @@ internal sealed partial class BuildingAction
     public void trapsRepair()
     {
         CheckFree("repair_data", "Maincity_186");
-        var chosen = Form.Tree("traps_list").Amounts().Where(trap => trap.Amount != 0).ToList();
-        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount < 0 || trap.Amount > Player.Wall.Number($"traps_list.{trap.Id}.hurt")))
+        var chosen = ActionForm.Counts(Form.Tree("traps_list"));
+        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Player.Wall.Number($"traps_list.{trap.Id}.hurt")))
             throw new Refusal("msg_impossible_upgrade");
         var bill = NewBill();
         double seconds = 0;
@@ -100,7 +100,7 @@ internal sealed partial class BuildingAction
 
     private void Destroy(string kind)
     {
-        var (path, count) = ($"traps_list.{Form.Text("id")}.{kind}", Form.Number("num"));
+        var (path, count) = ($"traps_list.{Form.Id("id")}.{kind}", Form.Number("num"));
         if (count < 1 || Player.Wall.Tree("repair_data") != null && kind == "hurt")
             throw new Refusal("msg_impossible_upgrade");
         if (Player.Wall.At(path) != null)

@@ -9,7 +9,7 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.</summary>
     public void add()
     {
-        var (idu, type) = (Form.Text("index"), Form.Text("build_id"));
+        var (idu, type) = (Form.Id("index"), Form.Id("build_id"));
         var level = type == Player.StarTower ? 40 : 1;
         var row = Player.Level(type, level) ?? throw new Refusal("msg_impossible_upgrade");
         var slot = Tables["building_pos"].Tree(idu) ?? throw new Refusal("msg_impossible_upgrade");
@@ -36,7 +36,7 @@ internal sealed partial class BuildingAction : GameAction
 
     public void buildingUpgrade()
     {
-        var idu = Form.Text("build_idu");
+        var idu = Form.Id("build_idu");
         var row = NextLevel(idu);
         var seconds = PayForConstruction(row, atOnce: false);
         Raise(idu);
@@ -48,7 +48,7 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Ends a running construction for diamonds, or raises the building at once.</summary>
     public void immediatelyBuildingUpgrade()
     {
-        var idu = Form.Text("build_idu");
+        var idu = Form.Id("build_idu");
         if (Player.QueueOf(idu) is { } running)
         {
             NewBill().PayAtOnce(running.Entry.Number("time") - Now);
@@ -66,7 +66,7 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Ends a construction that is over, or as good as over.</summary>
     public void freeBuild()
     {
-        var idu = Form.Text("build_idu");
+        var idu = Form.Id("build_idu");
         if (Player.QueueOf(idu) is not { } running)
             return;
         if (running.Entry.Number("time") - Now > Player.FreeTime)
@@ -76,7 +76,7 @@ internal sealed partial class BuildingAction : GameAction
 
     public void agreeDelet()
     {
-        var idu = Form.Text("build_idu");
+        var idu = Form.Id("build_idu");
         var building = Player.Building(idu);
         if (Player.InConstruction(idu) || Player.Abilities(idu).Int("removable") == 0)
             throw new Refusal("msg_impossible_upgrade");
@@ -104,14 +104,14 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Confirms a star. Clients raise the level that they show, so there has to be one.</summary>
     public void delBuildingTips()
     {
-        var building = Player.Building(Form.Text("build_idu"));
+        var building = Player.Building(Form.Id("build_idu"));
         building["tips"] = building.Int("tips") > 0 ? 0 : throw new Refusal("msg_impossible_upgrade");
     }
 
     /// <summary>Hires the second queue for a while, after the hire that still runs.</summary>
     public void buySecondQueue()
     {
-        var (item, count) = (Form.Text("item_id"), Form.Number("num"));
+        var (item, count) = (Form.Id("item_id"), Form.Number("num"));
         if (item != "BUILD_HIRE")
             throw new Refusal("msg_use_failed");
         Player.UseOrBuy(item, count);
@@ -123,8 +123,8 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Speed-up items on a construction (type 1) or a study (type 7). The client takes them off its bag itself.</summary>
     public void buildUseItem()
     {
-        var (idu, item, count) = (Form.Text("build_idu"), Form.Text("item_id"), Form.Number("num_item"));
-        Player.UseWithHallow(Form.Text("hallowsId"), item, count, silently: true);
+        var (idu, item, count) = (Form.Id("build_idu"), Form.Id("item_id"), Form.Number("num_item"));
+        Player.UseWithHallow(Form.Id("hallowsId"), item, count, silently: true);
         var running = Form.Number("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
         Reply["end_time"] = running.Apply(Player, Tables, item, count);
     }
@@ -133,7 +133,7 @@ internal sealed partial class BuildingAction : GameAction
     {
         try
         {
-            return JsonSerializer.Deserialize<int[]>(Form.Text("build_list"))!.Distinct().Select(slot => slot.ToString());
+            return (JsonSerializer.Deserialize<int[]>(Form.Text("build_list")) ?? []).Distinct().Select(slot => slot.ToString());
         }
         catch (JsonException)
         {

@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed class ChatAction : GameAction
 {
-    public void setChatLang() => Player.Data["chat_l"] = Form.Text("lang");
+    public void setChatLang() => Player.Data["chat_l"] = Form.Id("lang");
 
     public void delChatLang() => Player.Data["chat_l"] = "";
 }

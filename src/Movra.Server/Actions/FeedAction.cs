@@ -10,7 +10,7 @@ internal sealed class FeedAction : GameAction
 
     public void getAccuLoginReward()
     {
-        var index = Form.Text("index");
+        var index = Form.Id("index");
         var (path, row) = ("login_days_fn." + index, Tables["payment_login"].Tree(index));
         var state = Player.Data.Int(path);
         if (row == null || state == 2 || state == 0 && Player.Data.Int("user_info.vip_lv") < row.Int("condition_vip"))
@@ -43,7 +43,7 @@ internal sealed class FeedAction : GameAction
 
     private void UseVip(string effect, Action<long> apply)
     {
-        var (item, count) = (Form.Text("item_id"), Form.Number("num"));
+        var (item, count) = (Form.Id("item_id"), Form.Number("num"));
         var each = Tables["item"].Number($"{item}.effect.{effect}");
         if (count < 1 || each < 1)
             throw new Refusal("msg_use_failed");

@@ -7,7 +7,7 @@ internal sealed class FriendAction : GameAction
 {
     public void combineDiamond()
     {
-        var type = Form.Text("type");
+        var type = Form.Id("type");
         if (Tables["diamond_factory"].Tree(type) is not { } row || Player.Data.At("maincity.combine_diamond") != null)
             throw new Refusal("msg_impossible_check");
         NewBill().Add(row["item"]).Pay();

@@ -16,7 +16,7 @@ internal sealed class GemAction : GameAction
     /// <summary>op 1 sets a crystal in place of the slot's, 2 takes it out.</summary>
     public void crystalSet()
     {
-        var id = Form.Text("id");
+        var id = Form.Id("id");
         var slot = Tables["item"].Int(id + ".type") - FirstKind;
         if (slot is < 0 or >= Slots || Player.FinishedLevel(Player.Castle) < Tables["crystal_unlock"].Int(slot.ToString()))
             throw new Refusal("msg_code_102");
@@ -35,7 +35,7 @@ internal sealed class GemAction : GameAction
 
     public void crystalCompose()
     {
-        var (from, count) = (Form.Text("bef"), Form.Number("num"));
+        var (from, count) = (Form.Id("bef"), Form.Number("num"));
         var parts = from.Split('_');
         var next = parts.Length == 2 && int.TryParse(parts[1], out var level) ? $"{parts[0]}_{level + 1}" : "";
         if (count < Composed || count % Composed != 0 || Tables["kelda_crystal"][from] == null || Tables["kelda_crystal"][next] == null)

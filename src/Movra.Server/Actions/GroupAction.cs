@@ -12,7 +12,7 @@ internal sealed class GroupAction : GameAction
     /// <summary>Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them help.</summary>
     public void askGroupHelp()
     {
-        var (kind, idu) = (Form.Number("type"), Form.Text("build_idu"));
+        var (kind, idu) = (Form.Number("type"), Form.Id("build_idu"));
         if (!Player.HasAlliance || Player.WorkToHelp(kind, idu) is not var (work, endKey) || work.Int("help") == 1)
             throw new Refusal("msg_impossible_upgrade");
         var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
@@ -27,7 +27,7 @@ internal sealed class GroupAction : GameAction
                 ["type"] = kind, ["idu"] = idu, ["end_time"] = end, ["name"] = ally.Text("name"),
                 ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"), ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
             };
-            Services.Sockets.Push(Player.Id, (short)Proto.Types.No.AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
+            Services.Sockets.Push(Rows, Player.Id, (short)Proto.Types.No.AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
         }
         (work[endKey], work["help"]) = (end, 1);
         Player.HelpList.Add(new JsonObject
@@ -46,7 +46,7 @@ internal sealed class GroupAction : GameAction
     /// <summary>The high ranks may ask for a resource, once in a while.</summary>
     public void transportMe()
     {
-        var (resource, rules) = (Form.Text("res_id"), Tables["kelda_rule"]);
+        var (resource, rules) = (Form.Id("res_id"), Tables["kelda_rule"]);
         if (!Player.HasAlliance || Player.Data.Int("group.status") <= HighRank || resource is not ("G" or "W" or "S" or "I" or "R"))
             throw new Refusal("msg_impossible_check");
         if (Player.Own.Number("next_support") is var next && next > Now)

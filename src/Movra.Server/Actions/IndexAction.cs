@@ -5,6 +5,7 @@ namespace Movra.Server;
 internal sealed class IndexAction : GameAction
 {
     private const string PhoneAccount = "PH";
+    private const string Guest = "GU";
 
     /// <summary>The stored identity is rejected: the client forgets it and signs in anew.</summary>
     private const string IdentityRejected = "tcp_msg_10011";
@@ -33,13 +34,13 @@ internal sealed class IndexAction : GameAction
         else
         {
             player = Player.Create(Rows, Tables, Services.Beginning, Now).Id;
-            // Where the player typed no password, clients send the identity in its place.
-            var stored = password == uid || password.Length == 0 ? null : Accounts.Protect(password);
+            // Where the player typed no password, clients send the identity in its place. A guest's may be left over from another account.
+            var stored = kind == Guest || password == uid || password.Length == 0 ? null : Accounts.Protect(password);
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", uid, kind, player, stored);
         }
 
         var (token, ticket) = Services.Accounts.StartSession(Rows, player);
-        Services.Sockets.Kick(player);
+        Rows.AfterCommit(() => Services.Sockets.Kick(player));
         Reply["access_token"] = token;
         Reply["http_server_url"] = new JsonArray(Services.Address.Http.ToString());
         Reply["ws_server_url"] = new JsonArray(Services.Address.Socket);

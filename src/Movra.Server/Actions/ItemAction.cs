@@ -24,7 +24,7 @@ internal sealed class ItemAction : GameAction
     /// <summary>Opens boxes. The client takes them off its bag itself.</summary>
     public void openbag()
     {
-        var (item, count) = (Form.Text("item_id"), Form.Number("item_num"));
+        var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
         Take(item, count, silently: true);
         Reply["reward_list"] = Open(item, count);
     }
@@ -36,7 +36,7 @@ internal sealed class ItemAction : GameAction
     {
         // Clients tell by the first entry what was used, and show the others as gains.
         CurrenciesAsItems = true;
-        var (item, count, target) = (Form.Text("itemId"), Form.Number("itemNum"), Form.Text("object"));
+        var (item, count, target) = (Form.Id("itemId"), Form.Number("itemNum"), Form.Id("object"));
         if (Form.Number("isDiamond") == 2)
             Player.UseOrBuy(item, count);
         else
@@ -66,7 +66,7 @@ internal sealed class ItemAction : GameAction
         Player.ChangeEnergy(energy);
         Player.Data.Set("lord.today_exchange", today);
         Reply["today_exchange"] = today;
-        Services.Sockets.Push(Player.Id, (short)Proto.Types.No.AckSyncActionPower, new JsonObject
+        Services.Sockets.Push(Rows, Player.Id, (short)Proto.Types.No.AckSyncActionPower, new JsonObject
         {
             ["aPower"] = Player.Data.Number("a_power"), ["aPowerT"] = Player.Data.Text("a_power_t"),
         });

@@ -16,12 +16,12 @@ internal sealed class LordAction : GameAction
 
     public void changeNickName() => Rename("lord.nickName", "CN2");
 
-    public void setSex() => Player.Data.Set("lord.sex", Form.Number("sex"));
+    public void setSex() => Player.Data.Set("lord.sex", Form.Number("sex", 0, 2));
 
     /// <summary>Uses stamina items, which the client takes off its bag itself; type 1 buys one, dearer with each of the day.</summary>
     public void addLordStamina()
     {
-        var (item, count) = (Form.Text("item_id"), Form.Number("item_num"));
+        var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
         var stamina = Tables["item"].Number(item + ".effect.P");
         if (count < 1 || stamina < 1)
             throw new Refusal("msg_use_failed");
@@ -57,7 +57,7 @@ internal sealed class LordAction : GameAction
 
     public void uploadAvatar()
     {
-        Success = "success";
+        Outcome = "success";
         if (Form.File("avatar") is not { Length: > 0 and < LargestAvatar } file)
             throw new Refusal("msg_impossible_check");
         using var picture = new MemoryStream();

@@ -5,7 +5,7 @@ internal sealed class ShopAction : GameAction
     /// <summary>Buys items for diamonds.</summary>
     public void buy()
     {
-        var (item, count) = (Form.Text("item_id"), Form.Number("item_num"));
+        var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
         var price = Tables["item_sell"].Number(item + ".D_purchase");
         if (price < 1 || count < 1 || count > Tables["item_sell"].Number(item + ".D_num_limit"))
             throw new Refusal("msg_impossible_check");
@@ -16,7 +16,7 @@ internal sealed class ShopAction : GameAction
     /// <summary>Buys an offer for VIPs, of which there are so many a day.</summary>
     public void buyVipStore()
     {
-        var (id, count) = (Form.Text("id"), Form.Number("num"));
+        var (id, count) = (Form.Id("id"), Form.Number("num"));
         if (Tables["vip_store"][id] is not { } offer || count < 1)
             throw new Refusal("msg_impossible_check");
         if (Player.Data.Int("user_info.vip_lv") < offer.Int("need_vip"))
@@ -30,7 +30,7 @@ internal sealed class ShopAction : GameAction
     }
 
     /// <summary>The player is about to pay for a pack.</summary>
-    public void buyDiamond() => Orders.Announce(Player, Tables, Form.Text("type"));
+    public void buyDiamond() => Orders.Announce(Player, Tables, Form.Id("type"));
 
     /// <summary>What purchases have brought, for a client whose socket missed the notice.</summary>
     public void updateMoney()

@@ -7,7 +7,7 @@ internal sealed class TaskAction : GameAction
     /// <summary>Rewards a finished growth task; the next of its chain takes its place.</summary>
     public void getTaskRewardH5()
     {
-        var (id, tasks) = (Form.Text("id"), Player.Data.Need("task_data.grow_task"));
+        var (id, tasks) = (Form.Id("id"), Player.Data.Need("task_data.grow_task"));
         if (!tasks.ContainsKey(id) || Tables["task_growth"].Tree(id) is not { } row || !IsDone(row))
             throw new Refusal("msg_impossible_check");
         Player.Gain(row["reward"]);

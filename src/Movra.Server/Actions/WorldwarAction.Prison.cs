@@ -83,7 +83,7 @@ internal sealed partial class WorldwarAction
 
     private void WithPrisoner(Action<Player> act)
     {
-        var prisoner = Prisoners(Player).Find(held => held.Id == Player.IdOf(Form.Text("uid"))) ?? throw new Refusal(Impossible);
+        var prisoner = Prisoners(Player).Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
         act(prisoner);
         prisoner.Save(Rows);
         CountPrisoners(Player);
@@ -100,7 +100,7 @@ internal sealed partial class WorldwarAction
     }
 
     private void TellPrisoners(Player captor) =>
-        Services.Sockets.Push(captor.Id, (short)Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = CountPrisoners(captor) });
+        Services.Sockets.Push(Rows, captor.Id, (short)Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = CountPrisoners(captor) });
 
     private int CountPrisoners(Player captor)
     {

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
@@ -7,6 +6,8 @@ namespace Movra.Server;
 internal sealed class pelmoUserMgr : GameAction
 {
     private const string LoginFailed = "s_account_login_failed";
+    private const string NoSuchLord = "s_lord_not_found";
+    private const int WrongClaimsADay = 3;
 
     /// <summary>Signs that can't be mistaken for each other on paper.</summary>
     private const string CodeSigns = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
@@ -59,17 +60,26 @@ internal sealed class pelmoUserMgr : GameAction
     /// <summary>Takes play money for an order and delivers it. Clients name the price without its cents.</summary>
     public void pay() => Orders.Deliver(Rows, Player, Services, Form.Tree("userdata"), price => Math.Abs(Form.Number("price") - price) < 1);
 
-    /// <summary>Ties the account to a player who is known by id, name, level and experience.</summary>
+    /// <summary>
+    /// Ties the account to a player who is known by id, name, level and experience. Others can see or guess those, so it is a last
+    /// resort: only while the configuration offers it, for a lord without an account, and with few tries a day.
+    /// </summary>
     [SignedOut]
     public void checkBindPelmoAccount()
     {
-        var userId = SignInOrRegister();
         var id = Player.IdOf(Form.Text("id"));
-        if (Rows.Value<string>("SELECT data FROM players WHERE id = @0", id) is not { } data
-            || JsonNode.Parse(data).Tree("lord") is not { } lord
-            || lord.Text("name") != Form.Text("name") || lord.Text("lv") != Form.Text("level") || lord.Text("exp") != Form.Text("exp"))
-            throw new Refusal("s_lord_not_found");
-        Bind(userId, id);
+        if (!Services.Files.IsOn("show_pelmo_bind_account") || Player.Load(Rows, id, Tables, Now) is not { } lord
+            || lord.Own.Int("wrong_claims") >= WrongClaimsADay || Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU'", id) != null)
+            throw new Refusal(NoSuchLord);
+        if (lord.Data.Text("lord.name") == Form.Text("name") && lord.Data.Text("lord.lv") == Form.Text("level") && lord.Data.Text("lord.exp") == Form.Text("exp"))
+        {
+            Bind(SignInOrRegister(), id);
+            return;
+        }
+        lord.Own["wrong_claims"] = lord.Own.Int("wrong_claims") + 1;
+        lord.Save(Rows);
+        // A refusal would take the count back.
+        Outcome = NoSuchLord;
     }
 
     /// <summary>Ties the account to the player of an older identity.</summary>
@@ -78,7 +88,7 @@ internal sealed class pelmoUserMgr : GameAction
     {
         var userId = SignInOrRegister();
         var player = Rows.Value<long>("SELECT player FROM identities WHERE uid = @0 AND password IS NULL", Form.Text("userID"));
-        Bind(userId, player == 0 ? throw new Refusal("s_lord_not_found") : player);
+        Bind(userId, player == 0 ? throw new Refusal(NoSuchLord) : player);
     }
 
     /// <returns>The id of the new account.</returns>

@@ -6,12 +6,13 @@ namespace Movra.Server;
 
 /// <summary>Answers the HTTP actions: one transaction each, in which the player's data and the reply come about.</summary>
 internal sealed class ActionEndpoint(
-    Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address, LoopbackOptions options, ILogger log)
+    Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address, StartupFiles files, LoopbackOptions options, ILogger log)
 {
     private const string LoginRejected = "err_login";
+    private const string SignedInElsewhere = "err_code_3";
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    public ActionServices Services { get; } = new(tables, accounts, address, sockets, options.Beginning, log);
+    public ActionServices Services { get; } = new(tables, accounts, address, files, sockets, options.Beginning, log);
 
     public async Task Answer(HttpContext context)
     {
@@ -53,7 +54,7 @@ internal sealed class ActionEndpoint(
         {
             var fields = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            return await database.InTransaction(rows => Run(entry, form, rows, now));
+            return await database.InTransaction(rows => Run(method, entry, form, rows, now));
         }
         catch (Refusal refusal)
         {
@@ -71,16 +72,18 @@ internal sealed class ActionEndpoint(
         }
     }
 
-    private JsonObject Run(ActionTable.Entry entry, ActionForm form, Rows rows, long now)
+    private JsonObject Run(string method, ActionTable.Entry entry, ActionForm form, Rows rows, long now)
     {
         Player? player = null;
-        var request = form.Text("act_request_id");
+        // Ids are made of the client's clock, so another device or run may come to the same one.
+        var request = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
         if (!entry.SignedOut)
         {
-            var id = accounts.PlayerOfToken(rows, form.Text("access_token"));
+            var token = form.Text("access_token");
+            var id = accounts.PlayerOfToken(rows, token);
             if (Answers.Find(rows, id, request) is { } earlier)
                 return earlier;
-            player = Player.Load(rows, id, tables, now) ?? throw new Refusal(LoginRejected);
+            player = Player.Load(rows, id, tables, now) ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
         }
         var action = entry.Create();
         action.Begin(new ActionCall(form, rows, player, Services, now));
@@ -89,8 +92,10 @@ internal sealed class ActionEndpoint(
         {
             player.Report(action.Reply, action.CurrenciesAsItems);
             player.Save(rows);
+            foreach (var notice in player.Notices)
+                rows.AfterCommit(() => sockets.PushToAll((short)Shell.Pb3.Proto.Types.No.AckSysNoticeMessage, notice));
         }
-        var reply = new JsonObject { ["msg"] = action.Success, ["info"] = action.Reply };
+        var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)
             Answers.Keep(rows, player.Id, request, reply);
         return reply;

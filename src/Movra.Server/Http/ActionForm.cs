@@ -7,17 +7,35 @@ namespace Movra.Server;
 /// <summary>The fields of a request: those of the form, then those of the address.</summary>
 internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 {
+    private const int LongestId = 64;
+    private const string Malformed = "msg_impossible_check";
+
+    /// <summary>Any text. What picks a row or a part of the player's data is read by <see cref="Id"/>.</summary>
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
 
-    public int Number(string name) => int.TryParse(Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    /// <summary>A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.</summary>
+    public string Id(string name) =>
+        Text(name) is { Length: <= LongestId } id && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-') ? id : throw new Refusal(Malformed);
+
+    /// <summary>0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for diamonds".</summary>
+    public int Number(string name) =>
+        Text(name) is not { Length: > 0 } text ? 0
+        : int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
+        : throw new Refusal(Malformed);
+
+    public int Number(string name, int least, int most) => Number(name) is var number && number >= least && number <= most ? number : throw new Refusal(Malformed);
+
+    /// <summary>A tree of counts by key, as in {"S1":20}, without those of 0.</summary>
+    public static List<(string Id, long Amount)> Counts(JsonNode? tree) =>
+        [.. tree.Amounts().Select(static count => count.Amount is >= 0 and <= int.MaxValue ? count : throw new Refusal(Malformed)).Where(static count => count.Amount > 0)];
 
     /// <summary>A nested tree travels as its JSON text.</summary>
     public JsonNode? Tree(string name)
     {
         try
         {
-            return JsonNode.Parse(Text(name));
+            return JsonNode.Parse(Text(name), null, new JsonDocumentOptions { AllowDuplicateProperties = false });
         }
         catch (JsonException)
         {

@@ -16,8 +16,8 @@ internal abstract class GameAction
     /// <summary>The reply lists changed currencies among the items too, for features that show what came.</summary>
     public bool CurrenciesAsItems { get; protected set; }
 
-    /// <summary>What the reply says when all went well.</summary>
-    public string Success { get; protected set; } = "ok";
+    /// <summary>What the reply says when the action ran to its end and its changes stay.</summary>
+    public string Outcome { get; protected set; } = "ok";
 
     protected ActionForm Form => _call.Form;
 

@@ -38,7 +38,7 @@ internal static class Orders
         player.Data["first_pay_gift"] ??= 0;
         foreach (var (item, _) in pack["item"].Amounts())
             player.Own.Need("delivered")[item] = 1;
-        services.Sockets.Push(player.Id, PayNotice, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
+        services.Sockets.Push(rows, player.Id, PayNotice, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
     }
 
     /// <summary>The items that were delivered since the last look, as the player has them now.</summary>

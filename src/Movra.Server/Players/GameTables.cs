@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The game's rules: the same tables that clients download, read when they are first needed.</summary>
+/// <summary>The game's rules: the tables that clients download and those that only the server knows, read when they are first needed.</summary>
 internal sealed class GameTables(string? folder, ILogger log)
 {
     private readonly ConcurrentDictionary<string, JsonObject> _tables = new();
@@ -18,6 +18,9 @@ internal sealed class GameTables(string? folder, ILogger log)
     {
         try
         {
+            // Beside the downloads, where no request reaches.
+            if (folder != null && Path.Combine(folder, "..", "server", name + ".json") is var own && File.Exists(own))
+                return JsonNode.Parse(File.ReadAllText(own))!.AsObject();
             if (_bundle.Value is { } file)
             {
                 using var bundle = ZipFile.OpenRead(file);

@@ -12,6 +12,7 @@ internal sealed partial class Player
             return;
         Own["day"] = today;
         Own.Remove("vip_store");
+        Own.Remove("wrong_claims");
         Data.Set("user_info.p_i_num", 0);
         Data.Set("lord.today_exchange", 0);
         var days = Data.Int("login_days") + 1;

@@ -46,12 +46,12 @@ internal sealed class SocketHub(Database database, Accounts accounts, GameTables
         return true;
     }
 
-    /// <summary>A player who isn't connected misses it.</summary>
-    public void Push(long player, short number, JsonObject body)
+    /// <summary>Tells of what a transaction did, once that is kept. A player who isn't connected misses it.</summary>
+    public void Push(Rows rows, long player, short number, JsonObject body) => rows.AfterCommit(() =>
     {
         if (_players.TryGetValue(player, out var connection))
             connection.Send(SocketFrame.Write(number, body.ToJsonString()));
-    }
+    });
 
     public void PushToAll(short number, JsonObject body)
     {

@@ -28,6 +28,7 @@ internal sealed class Accounts(TimeProvider clock)
     public (string Token, string Ticket) StartSession(Rows rows, long player)
     {
         var session = (Token: NewSecret(), Ticket: NewSecret());
+        rows.Run("INSERT OR REPLACE INTO displaced SELECT player, token FROM sessions WHERE player = @0 AND expires >= @1", player, Now);
         rows.Run("DELETE FROM sessions WHERE player = @0 OR expires < @1", player, Now);
         rows.Run("INSERT INTO sessions VALUES (@0, @1, @2, @3)", Hash(session.Token), player, Hash(session.Ticket), Now + (long)s_session.TotalSeconds);
         return session;
@@ -36,6 +37,9 @@ internal sealed class Accounts(TimeProvider clock)
     /// <summary>The player who holds the token; 0 for none.</summary>
     public long PlayerOfToken(Rows rows, string token) =>
         rows.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", Hash(token), Now);
+
+    /// <summary>Whether the token was good until its player signed in anew.</summary>
+    public static bool IsDisplaced(Rows rows, string token) => rows.First("SELECT 1 FROM displaced WHERE token = @0", Hash(token)) != null;
 
     public long PlayerOfTicket(Rows rows, string ticket) =>
         rows.Value<long>("SELECT player FROM sessions WHERE ticket = @0 AND expires >= @1", Hash(ticket), Now);

@@ -12,6 +12,7 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS security_codes (username TEXT PRIMARY KEY, code TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, player INTEGER NOT NULL, pack TEXT NOT NULL, time INTEGER NOT NULL);
         CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player INTEGER NOT NULL UNIQUE, ticket TEXT NOT NULL, expires INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS displaced (player INTEGER PRIMARY KEY, token TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS answers (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, request TEXT NOT NULL, reply TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS answers_by_player ON answers (player, request);
         CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY AUTOINCREMENT, time INTEGER NOT NULL, player INTEGER, text TEXT NOT NULL);
@@ -39,8 +40,9 @@ internal sealed class Database : IDisposable
         try
         {
             using var transaction = _connection.BeginTransaction();
-            var result = work(new Rows(_connection, transaction));
-            transaction.Commit();
+            var rows = new Rows(_connection, transaction);
+            var result = work(rows);
+            rows.Commit();
             return result;
         }
         finally

@@ -5,6 +5,17 @@ namespace Movra.Server;
 /// <summary>SQL within one transaction; parameters are @0, @1, ...</summary>
 internal sealed class Rows(SqliteConnection connection, SqliteTransaction transaction)
 {
+    private Action? _committed;
+
+    /// <summary>Runs once all of the transaction is kept, and never if it fails.</summary>
+    public void AfterCommit(Action work) => _committed += work;
+
+    public void Commit()
+    {
+        transaction.Commit();
+        _committed?.Invoke();
+    }
+
     public int Run(string sql, params object?[] values)
     {
         using var command = Command(sql, values);

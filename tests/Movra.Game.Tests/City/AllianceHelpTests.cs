@@ -17,8 +17,10 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var end = city.BuildingQueue!.GetInt("time");
         Assert.Equal(UpgradeButtonState.Help, city.GetUpgradeBuildBtnState("1"));
 
+        var pushed = 0;
+        city.Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Game, _ => pushed++);
         city.HelpBuildingRequest("1", "1", null);
-        WaitFor(() => Helps(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60);
+        WaitFor(() => Helps(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60 && pushed == 5);
         Assert.Equal(UpgradeButtonState.SpeedUp, city.GetUpgradeBuildBtnState("1"));
         Assert.NotEqual("ok", Ask("GroupAction.askGroupHelp", "build_idu", "1", "type", "1").error);
 
@@ -28,6 +30,17 @@ public sealed class AllianceHelpTests() : ServerTest("""
         city.UpgradeBuilding("B2", "2", 0, null);
         WaitFor(() => city.BuildingIsInQueue("2"));
         Assert.Equal("ok", Ask("GroupAction.askGroupHelp", "build_idu", "2", "type", "1").error);
+    }
+
+    [Fact]
+    public void Every_fifth_level_of_the_castle_runs_over_the_main_screen()
+    {
+        LocalizationMgr.instance.Start();
+        var city = EnterGame().GetZubCityController()!;
+        UIMain.Show(false);
+        city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
+        WaitFor(() => UIMgr.instance.GetUI("HorseRaceLampUI")?.GetWidget<Label>("m_Txt") is { } notice
+            && Markup.Strip(notice.Text) == "Lord1 has raised the castle to level 5!");
     }
 
     [Fact]

@@ -26,8 +26,7 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
         Assert.False(arrow.ActiveSelf);
 
         city.BuildingDiamondBuild("1", 1, null);
-        WaitFor(() => LabelOf("1", "level") == "5");
-        Assert.False(IsShown("1/UpgradeBuildingAnim"));
+        WaitFor(() => LabelOf("1", "level") == "5" && !IsShown("1/UpgradeBuildingAnim"));
     }
 
     [Fact]

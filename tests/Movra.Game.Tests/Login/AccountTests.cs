@@ -73,20 +73,6 @@ public class AccountTests : ServerTest
     }
 
     [Fact]
-    public void New_account_takes_over_the_lord_who_is_described_rightly()
-    {
-        var lord = EnterGame().GetMainActorController()!;
-        var (player, uid, name) = (lord.uidk, lord.uid, lord.name);
-        string[] form = ["id", uid, "name", name, "exp", "0", "username", "ada", "password", "secret", "level"];
-
-        Assert.Equal("s_lord_not_found", Ask("/pelmoUserMgr/checkBindPelmoAccount", [.. form, "7"]).error);
-        var account = Ask("/pelmoUserMgr/checkBindPelmoAccount", [.. form, "1"]).res.GetString("userID");
-
-        Game.userInfo = JsonTree.Create("userID", account, "login_platform_id", "pelmo");
-        Assert.Equal(player, EnterGame().GetMainActorController()!.uidk);
-    }
-
-    [Fact]
     public void Guest_of_the_account_platform_stays_the_same_and_can_register()
     {
         var signedIn = new List<JsonTree>();

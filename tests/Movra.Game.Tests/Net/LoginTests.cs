@@ -36,6 +36,15 @@ public class LoginTests : ServerTest
     }
 
     [Fact]
+    public void No_password_travels_in_the_clear()
+    {
+        ResourceManager.serverConfig["server_url"] = "http://kingdom.invalid/";
+        ResourceManager.InitServerUrl();
+        Assert.Null(SignIn());
+        Assert.Contains("https", Assert.Single(_breaks));
+    }
+
+    [Fact]
     public void A_refusal_tells_whether_the_player_should_read_it()
     {
         Assert.Null(Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree(), "99")));

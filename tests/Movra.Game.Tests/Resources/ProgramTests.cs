@@ -8,7 +8,8 @@ public class ProgramTests : HostTest
 {
     [Theory]
     [InlineData("", true, null)]
-    [InlineData("--server http://kingdom:8080", true, "http://kingdom:8080/")]
+    [InlineData("--server http://localhost:8080", true, "http://localhost:8080/")]
+    [InlineData("--server http://kingdom:8080", false, null)]
     [InlineData("--server https://kingdom/movra/ --data here", true, "https://kingdom/movra/")]
     [InlineData("--server kingdom", false, null)]
     [InlineData("--server ftp://kingdom", false, null)]

@@ -14,8 +14,10 @@ public sealed class UICommonTip : XUI
     /// <summary>Shows a notice of two text keys.</summary>
     /// <param name="cb">Called when it closes, however that is; also when another notice takes its place.</param>
     /// <param name="data">The server's reply, which may tell of a maintenance.</param>
-    public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null) =>
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
+    /// <param name="isToldOfReset">The callback also hears when the notice goes with all other screens.</param>
+    public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null, bool isToldOfReset = false) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create(
+            "title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data, "isToldOfReset", isToldOfReset));
 
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
@@ -56,6 +58,14 @@ public sealed class UICommonTip : XUI
     {
         base.OnStart();
         label_content = xLabel("content")!;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        // A frame later, which never comes when the whole game ends.
+        if (m_ps.GetBool("isToldOfReset") && GlobalManager.instance is { IsDestroyed: false } game)
+            game.NextFrame(_ => TellClosed());
     }
 
     protected override void SmartUpdate()
