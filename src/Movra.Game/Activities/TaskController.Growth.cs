@@ -37,6 +37,8 @@ public partial class TaskController
             task.fn = done < target ? TaskObj.Running : TaskObj.Complete;
             guide.SetHandleState("task.grow." + task.m_id, task.fn == TaskObj.Complete);
         }
+        if (TaskManager.instance.waitTask is { } waiting && (waiting.fn != TaskObj.Running || !tasks.Contains(waiting)))
+            TaskManager.instance.waitTask = null;
         m_curTask = Recommend(tasks);
         Object.FireEvent("task_update", JsonTree.Empty);
     }

@@ -38,9 +38,12 @@ public static partial class UITaskReward
         var gains = JsonTree.ToID_CountArray(items);
         if (resources is not null)
             gains.AddRange(JsonTree.ToID_CountArray(resources));
-        if (gains.Count > 0 && GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/reward_flight") is { } flight)
-            flight.GetComponent<XRewardFlight>()!.Fly(gains, to, cb);
-        else
+        if (gains.Count == 0 || GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/reward_flight") is not { } flight)
+        {
             cb?.Invoke();
+            return;
+        }
+        flight.SetLayerRecursively(flight.Layer);
+        flight.GetComponent<XRewardFlight>()!.Fly(gains, to, cb);
     }
 }

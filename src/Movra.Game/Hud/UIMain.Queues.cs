@@ -110,7 +110,8 @@ public partial class UIMain
 
     private void AddResearchCell()
     {
-        if (Player.GetZubCityController()!.isUnlockBuilding("20"))
+        var city = Player.GetZubCityController()!;
+        if (city.isUnlockBuilding("20") && city.GetBuildLv(EnumBuildName.Institute) >= 1)
             AddCell().Object.CheckAddComponent<XQueueItemTech>().data = null;
     }
 }

@@ -17,12 +17,14 @@ public class UIGiftCode : XUI
     {
         base.OnShow(e);
         Code.Text = "";
+        Code.Focus();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         xButton("ExchangeBtn1").SetListener(Send);
+        Code.Submitted = _ => Send();
     }
 
     private void Send()

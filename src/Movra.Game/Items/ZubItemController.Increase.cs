@@ -21,7 +21,11 @@ public partial class ZubItemController
         else
             UIMgr.instance.ShowOKCancelMessageBox(Text("increase_limit_2", NameOf(itemId), NameOf(tempId)), Use, null);
 
-        void Use() => City.UseMainCityBuff(itemId, static _ => UIMgr.instance.OnEvent("CastleBuildingIncreaseUI", "UpdateUI"));
+        void Use() => City.UseMainCityBuff(itemId, static reply =>
+        {
+            TellUsed(reply);
+            UIMgr.instance.OnEvent("CastleBuildingIncreaseUI", "UpdateUI");
+        });
     }
 
     /// <summary>The running buff that a new one would end; empty for none.</summary>

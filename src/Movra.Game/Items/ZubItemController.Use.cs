@@ -25,10 +25,10 @@ public partial class ZubItemController
                     UIUseItems.ShowUI(id, count, 0, true, cb);
                 break;
             case enItemType.VIP_ACTIVATION:
-                Choose(id, count, num => ActivateVip(num, id, 0, false, s_ignore));
+                Choose(id, count, num => ActivateVip(num, id, 0, false, TellUsed));
                 break;
             case enItemType.VIP_SCORE:
-                Choose(id, count, num => AddVipPoint(num, id, 0, false, s_ignore));
+                Choose(id, count, num => AddVipPoint(num, id, 0, false, TellUsed));
                 break;
             case enItemType.MIT_EQUIP_PACK or enItemType.MIT_RANDOM_PACK or enItemType.GEM_BOX_RANDOM or enItemType.SOLDIER_BOX
                 or enItemType.FIXED_REWARD_BOX or enItemType.MOUNTS_RANDOM_BOX3 or enItemType.MOUNTS_RANDOM_BOX4 or enItemType.HEP_GJ_TIME
@@ -119,6 +119,9 @@ public partial class ZubItemController
 
     internal static void ShowRename(string type, string itemId) =>
         UIMgr.instance.ShowUI("StrongestUnionChangeNameUI", JsonTree.Create("type", type, "itemId", itemId));
+
+    /// <summary>For items whose effect the bag doesn't show.</summary>
+    private static void TellUsed(JsonTree reply) => UIMgr.instance.ShowMessage("event_item_success");
 
     /// <summary>Lets the player choose how many, unless there is one only.</summary>
     private static void Choose(string id, int count, Action<int> use)

@@ -83,6 +83,31 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
         Assert.False(sign.ActiveInHierarchy);
     }
 
+    [Theory]
+    [InlineData("GD_2", "ResourcesBuildingInfoUI", "B6", 1, 1)]
+    [InlineData("GD_6", "BuildBuildingInfoUI", "B4", 0, 1)]
+    [InlineData("GD_7", "BuildBuildingInfoUI", "B3", 1, 2)]
+    public void A_task_leads_to_the_button_that_does_it_and_is_forgotten_then(string id, string screen, string type, int before, int after)
+    {
+        var city = Enter();
+        Assert.Equal(before, city.GetBuildCount(type));
+        TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.GetConfig("task_growth", id)!));
+        WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep("UpgradeBtn")!);
+        WaitFor(() => city.IsBuilding(type) && !UIMgr.instance.IsUIActive(screen));
+        Assert.Equal(after, city.GetBuildCount(type));
+        Assert.Null(TaskManager.instance.waitTask);
+    }
+
+    [Fact]
+    public void A_reward_flies_where_the_widgets_camera_sees_it()
+    {
+        Enter();
+        UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("SPD1", 3), null, null);
+        var flight = UIMgr.desktopRoot.GetComponentInChildren<XRewardFlight>()!.Object;
+        Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false), widget => Assert.Equal(Layers.UI, widget.Object.Layer));
+    }
+
     private static Vector3 GroundUnder(Vector2 pixel)
     {
         var ray = GlobalManager.mainCamera!.ScreenPointToRay(pixel);

@@ -26,7 +26,7 @@ public sealed class MainScreenTests : MainScreenTest
     public void Lists_a_cell_for_each_builder_at_work_and_else_a_free_one()
     {
         Open();
-        Assert.Equal(["Maincity_252", "Maincity_253"], Cells());
+        Assert.Equal(["Maincity_252"], Cells());
 
         Store.UpdatePropertySet(new JsonTree
         {
@@ -36,7 +36,7 @@ public sealed class MainScreenTests : MainScreenTest
         });
         Host.Frame(0.1f);
 
-        Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3", "Maincity_253"], Cells());
+        Assert.Equal(["build_name_B7 Lv.4", "build_name_B1 Lv.3"], Cells());
     }
 
     [Fact]
@@ -59,12 +59,12 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
         var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point")!;
-        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252", "Maincity_253"], Cells());
+        Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
         Assert.Equal("image_z", point.Image);
 
         Pass(7);
         Assert.Equal(("news", false), (point.Image, point.Object.ActiveSelf));
-        Assert.Equal(["build_name_B7 Lv.3", "Maincity_253"], Cells());
+        Assert.Equal(["build_name_B7 Lv.3"], Cells());
     }
 
     [Fact]
@@ -92,6 +92,8 @@ public sealed class MainScreenTests : MainScreenTest
         Open();
         Store.UpdatePropertySet(new JsonTree
         {
+            ["maincity.building_list.20.build_id"] = "B19",
+            ["maincity.building_list.20.build_lv"] = 1,
             ["maincity.building_list.20.tech_id"] = "FARMING",
             ["maincity.building_list.20.tech_lv"] = 2,
             ["maincity.building_list.20.end_time"] = Now + 5000,

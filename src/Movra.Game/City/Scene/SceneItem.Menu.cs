@@ -20,7 +20,7 @@ public partial class SceneItem
         else if (IsOpen())
             B0BuildingBuild(ConfigManager.GetConfig("building_pos", Object.Name)!.GetString("type"));
         else
-            UIMgr.instance.ShowMessage($"{Localization.Get("build_name_B1")} {Localization.Get("word_grade")}:{NeededCastle}");
+            UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), NeededCastle));
     }
 
     /// <summary>Opens what the building can do now: rise, or be finished sooner while it is being built.</summary>
@@ -54,8 +54,7 @@ public partial class SceneItem
     }
 
     /// <summary>Offers the buildings of a category for this empty slot.</summary>
-    protected void B0BuildingBuild(string type) => ZhuChengCityController.MoveToBuildIdu(Object.Name, () =>
-        UIMgr.instance.ShowUI("CityFunctionBuildingUI", JsonTree.Create("buildType", type, "build_Index", Object.Name)));
+    protected void B0BuildingBuild(string type) => ZhuChengCityController.MoveToBuildIdu(Object.Name, () => UICityFunctionBuilding.Show(type, Object.Name));
 
     private void SpeedUp(JsonTree queue)
     {

@@ -11,9 +11,7 @@ internal static class BuildingScreens
     /// <summary>The stars that a building has at a level.</summary>
     public static int StarsAt(int level) => (level - HighestLevel) / LevelsPerStar;
 
-    /// <summary>The warehouse goes by the name of the tavern that it houses.</summary>
-    public static string Title(string build_id) =>
-        Localization.Get("build_name_" + (build_id == EnumBuildName.Warehouse ? EnumBuildName.Tavern : build_id));
+    public static string Title(string build_id) => Localization.Get("build_name_" + build_id);
 
     /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>
     public static void Place(string screen, string idu, JsonTree args, Vector2 offset) => ScreenshotsManager.GetBuildingShots(idu, shot =>

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Raises the castle; at the level that ends the protection of new players it asks first.</summary>
+[RequiresChild("MilitaryBtn", typeof(Button))]
 public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "CastleBuildingInfoUI";
@@ -55,6 +56,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     {
         m_buffs = GlobalManager.main_actor!.GetZubBuffController()!;
         base.OnStart();
+        xButton("MilitaryBtn").SetListener(() => UICastleBuildingMilitaryInfo.Show(m_build_idu));
     }
 
     private void Warn(StdCallbackFunc then)

@@ -88,6 +88,7 @@ public abstract partial class UIUpgradeBuildingInfo
 
     protected void ReqBuildingDiamondBuild() => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(Conditions.Upgrade_need_diamond, () =>
     {
+        TaskManager.instance.waitTask = null;
         if (m_build_id == EnumBuildName.Castle)
             CloseUI();
         m_zubCityCtrl.BuildingDiamondBuild(m_build_idu, 0, _ => RefreshView());

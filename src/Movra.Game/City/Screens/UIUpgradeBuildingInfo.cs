@@ -53,6 +53,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     {
         ScreenshotsManager.OnNeedScreenUIClose(m_build_idu);
         base.OnClose(e);
+        TaskManager.instance.waitTask = null;
         if (GlobalManager.main_actor != null)
             GlobalManager.main_actor.FireEvent(CommonEventName.Show_MainUI_Queue_View, JsonTree.Create("isShow", true));
     }

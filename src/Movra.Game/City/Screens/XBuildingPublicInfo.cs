@@ -101,19 +101,19 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 var target = highest?.GetString("build_idu") ?? zubCityCtrl.FindBuild(type, false);
                 UIMgr.instance.CloseUI(Object.Name);
                 if (!string.IsNullOrEmpty(target))
-                    ZhuChengCityController.MoveToBuildIdu(target, null, true);
+                    ZhuChengCityController.MoveToBuildIdu(target, () => ArrowManager.ShowArrowByBuildIds(target, false), true);
             });
         }
         return ind;
     }
 
-    /// <summary>A building with the level that is asked for; above 30 the level is a number of stars.</summary>
+    /// <summary>A building with the level that is asked for; from the first star on, the level is a number of stars.</summary>
     public static string GetBuildName(string key, int lv, string color1, string color2)
     {
         var level = lv switch
         {
             < 1 => "",
-            <= BuildingScreens.HighestLevel => "Lv." + lv,
+            < BuildingScreens.HighestLevel + BuildingScreens.LevelsPerStar => "Lv." + lv,
             _ => $"{Localization.Get("Maincity_349")}:{BuildingScreens.StarsAt(lv)}",
         };
         return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";

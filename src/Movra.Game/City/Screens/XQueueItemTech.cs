@@ -43,11 +43,6 @@ public class XQueueItemTech : XQueueItemBase
         {
             ZhuChengCityController.MoveToBuildIdu(institute, () => UIMain.Open("InstituteTechUI", "build_idu", institute, "techId", ""), true);
         }
-        else
-        {
-            // It has still to be built.
-            ZhuChengCityController.MoveToBuildIdu(Slot, static () => ArrowManager.ShowArrowByBuildIds(Slot, false), true);
-        }
     }
 
     private void Draw()

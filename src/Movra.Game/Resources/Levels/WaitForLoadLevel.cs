@@ -63,7 +63,9 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         if (level != MainCity && !BattleMgr.instance.isNoGraphics)
         {
             Advance(FillShare);
-            yield return ResourceManager.instance.PreloadAsync(UnitsInScene(), beforeBattlePreload: false);
+            // Without units nobody fights.
+            if (UnitsInScene() is { Count: > 0 } units)
+                yield return ResourceManager.instance.PreloadAsync(units, beforeBattlePreload: false);
             Advance(PreloadShare);
         }
         if (!isStart)
