@@ -41,6 +41,9 @@ public abstract class Stack : Arrangement
         var (along, across, shares) = Measure(children);
         FitTo(along, across);
         Share(children, along, shares);
+        // How high a growing child is depends on the width that it has just got.
+        if (IsRow && shares > 0)
+            FitTo(along, Measure(children).Across);
         PlaceChildren(children);
     }
 
@@ -51,8 +54,11 @@ public abstract class Stack : Arrangement
         foreach (var child in children)
         {
             // A width that the stack knows is offered to texts and stacks, which fit their height to it.
-            child.OfferWidth(!IsRow && !FreeWidth ? InnerWidth : null);
-            child.AssignedHeight = null;
+            // A growing child keeps its share meanwhile: without it, all within would be laid out anew, and ask for the next round.
+            if (child.Grow <= 0 || !IsRow)
+                child.OfferWidth(!IsRow && !FreeWidth ? InnerWidth : null);
+            if (child.Grow <= 0 || IsRow)
+                child.AssignedHeight = null;
             child.SettleChain();
             var size = SizeOf(child);
             shares += child.Grow;

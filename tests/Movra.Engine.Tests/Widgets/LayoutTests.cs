@@ -5,6 +5,26 @@ namespace Movra.Engine.Tests.Widgets;
 public class LayoutTests : WidgetTest
 {
     [Fact]
+    public void A_row_is_as_high_as_the_text_that_breaks_in_its_growing_column()
+    {
+        var sheet = Add<Column>("sheet");
+        sheet.Width = 300;
+        var row = Add<Row>(sheet.Object);
+        (row.Left, row.Right) = (0, 0);
+        Box(row, 100, 10);
+        var column = Add<Column>(row.Object);
+        column.Grow = 1;
+        var text = Add<Label>(column.Object);
+        (text.Left, text.Right, text.FontSize, text.Text) = (0, 0, 20, "one two three four five six");
+
+        WidgetLayout.Current.Settle();
+
+        Assert.Equal((200, 2), (text.Width, text.Height / 27));
+        Assert.Equal((text.Height, text.Height), (row.Height, sheet.Height));
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("depends on itself", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Edges_follow_the_parent_and_other_objects_at_once()
     {
         var window = Add<Widget>("window");

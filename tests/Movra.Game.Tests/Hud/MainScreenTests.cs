@@ -148,7 +148,7 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Files.Add("config/soldier.json", """{"T1":{"name":"Stakes"}}""");
         Open(player.Replace("SOON", $"{Now + 100}", StringComparison.Ordinal));
-        Assert.Equal(cells, Cells().Skip(2));
+        Assert.Equal(cells, Cells().Skip(1));
     }
 
     [Fact]
