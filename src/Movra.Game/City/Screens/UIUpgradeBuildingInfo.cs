@@ -90,6 +90,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         // Only the star tower opens the way to the stars.
         var isGated = hasNext && m_build_lv == HighestLevel && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
         var hasStars = !isGated && m_build_lv >= HighestLevel;
+        Show("detailBtn", ZubCityController.DetailsOf(m_build_id) is not null);
         Show("StarBtn", isGated);
         Show("BigStarG", hasStars);
         Show("ConditionStarList", hasStars);

@@ -43,29 +43,31 @@ public partial class ZubCityController
     /// <summary>Opens the table of what each level of a building gives.</summary>
     public static void ShowBuildDetailUI(string id, int lv, string idu)
     {
-        Action<string, int, string>? show = id switch
-        {
-            EnumBuildName.Castle => UIB1BuildingDetail.Show,
-            EnumBuildName.Door => UIB2BuildingDetail.Show,
-            "B3" or "B4" or "B5" or "B6" or "B11" => UIResourcesBuildingDetail.Show,
-            "B7" or "B8" or "B9" or "B10" => UIBarracksBuildingDetail.Show,
-            EnumBuildName.Watchtower => UIWatchTowerDetail.Show,
-            EnumBuildName.Altar => UIB16BuildingDetail.Show,
-            EnumBuildName.Hospital => UIB17BuildingDetail.Show,
-            EnumBuildName.Embassy => UIB18BuildingDetail.Show,
-            EnumBuildName.Institute => UIB19BuildingDetail.Show,
-            EnumBuildName.Warehouse => UIB20BuildingDetail.Show,
-            EnumBuildName.Blacksmith => UIB22BuildingDetail.Show,
-            EnumBuildName.Marching_Tent => UIB24BuildingDetail.Show,
-            EnumBuildName.Prison => UIB25BuildingDetail.Show,
-            EnumBuildName.Mass_Hall => UIB27BuildingDetail.Show,
-            EnumBuildName.Star_Tower => UIB32BuildingDetail.Show,
-            "B38" => UIB38BuildingDetail.Show,
-            _ => null,
-        };
-        if (show is null)
+        if (DetailsOf(id) is not { } show)
             GlobalManager.LogError("UI Building Detail Not Fount:" + id);
         else
             show(id, lv, idu);
     }
+
+    /// <summary>What opens the table of levels of a type; null for those that have a single level.</summary>
+    internal static Action<string, int, string>? DetailsOf(string id) => id switch
+    {
+        EnumBuildName.Castle => UIB1BuildingDetail.Show,
+        EnumBuildName.Door => UIB2BuildingDetail.Show,
+        "B3" or "B4" or "B5" or "B6" or "B11" => UIResourcesBuildingDetail.Show,
+        "B7" or "B8" or "B9" or "B10" => UIBarracksBuildingDetail.Show,
+        EnumBuildName.Watchtower => UIWatchTowerDetail.Show,
+        EnumBuildName.Altar => UIB16BuildingDetail.Show,
+        EnumBuildName.Hospital => UIB17BuildingDetail.Show,
+        EnumBuildName.Embassy => UIB18BuildingDetail.Show,
+        EnumBuildName.Institute => UIB19BuildingDetail.Show,
+        EnumBuildName.Warehouse => UIB20BuildingDetail.Show,
+        EnumBuildName.Blacksmith => UIB22BuildingDetail.Show,
+        EnumBuildName.Marching_Tent => UIB24BuildingDetail.Show,
+        EnumBuildName.Prison => UIB25BuildingDetail.Show,
+        EnumBuildName.Mass_Hall => UIB27BuildingDetail.Show,
+        EnumBuildName.Star_Tower => UIB32BuildingDetail.Show,
+        "B38" => UIB38BuildingDetail.Show,
+        _ => null,
+    };
 }
