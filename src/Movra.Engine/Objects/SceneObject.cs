@@ -194,8 +194,9 @@ public sealed partial class SceneObject : EngineObject
         // Indexes, because the hooks may add and remove components and children.
         for (var i = 0; i < _components.Count; i++)
             _components[i].RefreshActive();
+        // A hook may have switched the object back meanwhile.
         for (var i = 0; i < _children.Count; i++)
-            _children[i].ApplyActive(active);
+            _children[i].ApplyActive(ActiveInHierarchy);
     }
 
     internal static void NotifyParentOfChildren(SceneObject? parent)

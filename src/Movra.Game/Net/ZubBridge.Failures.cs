@@ -52,7 +52,7 @@ public partial class ZubBridge
                     TellWaiting(request, url, req, netError, JsonTree.Empty);
                 else
                     RetryRequest(request);
-            }, isToldOfReset: true);
+            });
         }
     }
 

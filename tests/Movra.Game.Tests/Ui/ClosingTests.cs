@@ -64,13 +64,16 @@ public class ClosingTests : ScreenTest
         {
             Define("S" + i);
             Open("S" + i);
-            if (i != 3)
+            if (i == 0)
+                Screens.SystemCloseUI("S0");
+            else if (i != 3)
                 Screens.CloseUI("S" + i);
         }
         Open("S25");
 
         var gone = Enumerable.Range(0, 26).Where(i => Screens.FindUI("S" + i) == null);
         Assert.Equal([0, 1, 2, 4, 5], gone);
+        Assert.Equal(2, Screens.openingUIOtherCount);
     }
 
     [Fact]

@@ -40,6 +40,58 @@ public sealed class MessageBoxTests : ScreenTest
         Assert.Equal(["not second"], m_answers);
     }
 
+    [Fact]
+    public void An_answer_can_lead_to_the_next_question()
+    {
+        Screens.ShowOKMessageBox("First", () => Screens.ShowOKMessageBox("Second", () => m_answers.Add("second")));
+        Press("MessageBox", "btnList btnList");
+        Assert.Equal(["second"], m_answers);
+    }
+
+    [Theory]
+    [InlineData("MessageBox", "hide")]
+    [InlineData("MessageBox", "reset")]
+    [InlineData("CommonTipUI", "hide")]
+    [InlineData("CommonTipUI", "reset")]
+    [InlineData("CommonTipUI", "replace")]
+    public void A_dialog_that_goes_within_its_first_frame_answers_once_and_not_for_the_next(string screen, string how)
+    {
+        Ask("first");
+        if (how == "hide")
+            UIEmpty.Show();
+        else if (how == "reset")
+            Screens.ResetAllUI();
+        Ask("second");
+        Frame(2);
+        Assert.Equal(["first"], m_answers);
+        Screens.CloseUI(screen);
+        Assert.Equal(["first", "second"], m_answers);
+
+        void Ask(string name) => Screens.ShowUI(screen, JsonTree.Create("callback", (UIEventCallback)(_ => m_answers.Add(name))));
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_question_that_was_replaced_hears_no()
+    {
+        var question = Game.StartStepRoutine<string>(Screens.ShowOKCancelMessageBoxAsync("Sure?"));
+        Frame(2);
+        UIMessageBox.ShowInQueue("News");
+        Press("MessageBox", "Message Message btnList");
+        Frame(3);
+        Assert.Equal("cancel", question.Value);
+    }
+
+    [Fact]
+    public void A_queued_message_does_not_change_the_answer_before_it()
+    {
+        UIMessageBox.ShowInQueue("First");
+        Frame(3);
+        UIMessageBox.ShowInQueue("Next");
+        Screens.ShowMessageBox("Which?", MessageBoxMode.CUSTOM_CLOSE, ["a", "b"], ps => m_answers.Add(ps.GetString("btnIndex")));
+        Press("MessageBox", "btnList/1");
+        Assert.Equal(["2"], m_answers);
+    }
+
     [Theory]
     [InlineData("MessageSelect 1", "1 True")]
     [InlineData("0", "")]
@@ -151,6 +203,19 @@ public sealed class MessageBoxTests : ScreenTest
         UINetworkLoading.Hide("");
         Assert.False(UINetworkLoading.IsVisible());
         Assert.True(PointerEvents.Current.Enabled);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_reset_the_input_is_locked_only_by_a_new_wait(bool waitsAgain)
+    {
+        UINetworkLoading.Show("");
+        Screens.ResetAllUI();
+        if (waitsAgain)
+            UINetworkLoading.Show("");
+        Frame(2);
+        Assert.Equal(!waitsAgain, Screens.isInputEnabled);
     }
 
     /// <summary>Clicks where the widgets are, so that what covers them takes the click.</summary>

@@ -48,6 +48,29 @@ public class ModelPreviewTests : WidgetTreeTest
         Assert.Equal(3, _loads);
     }
 
+    [Fact]
+    public void A_model_wears_one_hue_at_a_time_and_its_glow_suits_a_picture()
+    {
+        Files.Add("config/fx.json", """{"red":{"type":"hue"},"blue":{"type":"hue"}}""");
+        Files.Add("models/ghost.xml", """<template><object name="ghost"><particles/></object></template>""");
+        _previewer.fx_hue_id = "red";
+        Preview("models/ghost", "");
+        var model = _previewer.loadModel.model!;
+        Assert.Equal(["red"], Hues());
+        _previewer.fx_hue_id = "blue";
+        Assert.Equal(["blue"], Hues());
+        _previewer.fx_hue_id = "unknown";
+        Assert.Empty(Hues());
+        Assert.Single(Logged, line => line.Text == "fail to create hue fx unknown");
+
+        var (glow, shared) = (model.GetComponentInChildren<Renderer>()!, new Material("Mobile/Particles/Additive"));
+        glow.Material = shared;
+        XModelPreviewer.FixShaders(model);
+        Assert.Equal(("Particles/AdditiveMask", "Mobile/Particles/Additive"), (glow.Material.Shader.Name, shared.Shader.Name));
+
+        List<string> Hues() => model.GetComponentsInChildren<FxEffect>().ConvertAll(fx => fx.Object.Name);
+    }
+
     [Theory]
     [InlineData("models/hero", "", "Idle", "Attack1 Win Attack1")]
     [InlineData("models/hero", "Walk", "Walk", "Attack1 Win Attack1")]

@@ -8,7 +8,11 @@ public class UIAutoHiddenMessage : XUI
     private STATE m_state;
     private XList? m_list;
 
-    public UIAutoHiddenMessage() => uiType = UI_TYPE.TOP;
+    public UIAutoHiddenMessage()
+    {
+        uiType = UI_TYPE.TOP;
+        startsAtOnce = true;
+    }
 
     private enum STATE
     {

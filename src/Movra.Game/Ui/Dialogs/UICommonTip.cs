@@ -9,15 +9,17 @@ public sealed class UICommonTip : XUI
     private int m_count;
     private Label label_content = null!;
 
-    public UICommonTip() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+    public UICommonTip()
+    {
+        modal = MODAL_TYPE.MODAL_WITH_DARK;
+        startsAtOnce = true;
+    }
 
     /// <summary>Shows a notice of two text keys.</summary>
     /// <param name="cb">Called when it closes, however that is; also when another notice takes its place.</param>
     /// <param name="data">The server's reply, which may tell of a maintenance.</param>
-    /// <param name="isToldOfReset">The callback also hears when the notice goes with all other screens.</param>
-    public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null, bool isToldOfReset = false) =>
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-            "title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data, "isToldOfReset", isToldOfReset));
+    public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
 
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
@@ -32,8 +34,7 @@ public sealed class UICommonTip : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        // Whoever waits for the notice before this one would wait for ever.
-        TellClosed();
+        var replaced = m_ps;
         m_ps = e.ps;
         var (title, content) = (m_ps.GetString("title"), m_ps.GetString("content"));
         m_count = m_ps.GetInt("data.maintenace_info.t1");
@@ -46,26 +47,22 @@ public sealed class UICommonTip : XUI
             label_content.Text += $"(ERROR CODE:{code})";
         m_waitInterval = 1;
         StartSmartUpdate();
+        // Whoever waits for the notice before this one would wait for ever. Last, as the callback may show yet another.
+        TellClosed(replaced);
     }
 
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        TellClosed();
+        var closed = m_ps;
+        m_ps = JsonTree.Empty;
+        TellClosed(closed);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         label_content = xLabel("content")!;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        // A frame later, which never comes when the whole game ends.
-        if (m_ps.GetBool("isToldOfReset") && GlobalManager.instance is { IsDestroyed: false } game)
-            game.NextFrame(_ => TellClosed());
     }
 
     protected override void SmartUpdate()
@@ -76,10 +73,5 @@ public sealed class UICommonTip : XUI
         label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{left}";
     }
 
-    private void TellClosed()
-    {
-        var callback = m_ps.GetUIEventCallback("callback");
-        m_ps = JsonTree.Empty;
-        callback?.Invoke(JsonTree.Empty);
-    }
+    private static void TellClosed(JsonTree notice) => notice.GetUIEventCallback("callback")?.Invoke(JsonTree.Empty);
 }

@@ -13,7 +13,11 @@ public class UIMessageBox : XUI
     private JsonTree? m_ps;
     private SceneObject? close_btn;
 
-    public UIMessageBox() => modal = MODAL_TYPE.MODAL;
+    public UIMessageBox()
+    {
+        modal = MODAL_TYPE.MODAL;
+        startsAtOnce = true;
+    }
 
     /// <summary>Shows a message when the popups before it are closed.</summary>
     public static void ShowInQueue(string message) =>
@@ -38,7 +42,7 @@ public class UIMessageBox : XUI
         {
             base.OnClose(e);
             if (m_ps is not null && Mode(m_ps) != MessageBoxMode.CUSTOM_CLOSE)
-                Answer(m_ps);
+                Answer(m_ps, m_btnIndex);
         }
         catch (Exception fault)
         {
@@ -108,12 +112,12 @@ public class UIMessageBox : XUI
         var ps = m_ps;
         CloseUI();
         if (ps is not null && Mode(ps) == MessageBoxMode.CUSTOM_CLOSE)
-            Answer(ps);
+            Answer(ps, place);
     }
 
-    private void Answer(JsonTree ps)
+    private static void Answer(JsonTree ps, int btnIndex)
     {
         if (ps.GetObject("callback") is UIEventCallback callback)
-            callback(JsonTree.Create("userdata", ps.GetObject("userdata"), "btnIndex", m_btnIndex));
+            callback(JsonTree.Create("userdata", ps.GetObject("userdata"), "btnIndex", btnIndex));
     }
 }

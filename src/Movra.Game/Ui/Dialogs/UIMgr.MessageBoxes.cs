@@ -33,26 +33,19 @@ public partial class UIMgr
 
     /// <summary>A step routine whose result is "ok" once the box is closed.</summary>
     public IEnumerator ShowOKMessageBoxAsync(string msg, string tip = "") =>
-        WaitForAnswer(answered => ShowMessageBox(msg, MessageBoxMode.OK, _ => answered("ok"), tip));
+        WaitForAnswer(answered => ShowMessageBox(msg, MessageBoxMode.OK, _ => answered("ok"), tip), unanswered: "ok");
 
     /// <summary>A step routine whose result is "ok" or "cancel".</summary>
     public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(answered =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")));
+        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")), unanswered: "cancel");
 
     /// <summary>A step routine whose result is the type of the login platform that the player chose.</summary>
     public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(answered =>
         ShowUI("SelectLoginPlatformUI", JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
 
     /// <summary>Shows a message that hides by itself.</summary>
-    public void ShowMessage(string msg, bool show_icon = false)
-    {
-        const string screen = "AutoHiddenMessageUI";
-        // A screen that is still opening hears only of its last arguments.
-        if (GetUI(screen)?.GetComponent<XUI>() is { } opening && !opening.IsInitOver())
-            NextFrame(_ => ShowMessage(msg, show_icon));
-        else
-            ShowUI(screen, JsonTree.Create("msg", msg, "show_icon", show_icon));
-    }
+    public void ShowMessage(string msg, bool show_icon = false) =>
+        ShowUI("AutoHiddenMessageUI", JsonTree.Create("msg", msg, "show_icon", show_icon));
 
     public void ShowCrossKLockedMessageBox(string message, int lockedTime) =>
         ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));
@@ -60,13 +53,14 @@ public partial class UIMgr
     /// <summary>Lets an announcement run over the screen.</summary>
     public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Raise(msg);
 
-    private static IEnumerator WaitForAnswer(Action<Action<string>> ask)
+    /// <param name="unanswered">The result once the message box has gone without an answer, as when another question took its place.</param>
+    private IEnumerator WaitForAnswer(Action<Action<string>> ask, string? unanswered = null)
     {
         var result = "";
         ask(answer => result = answer);
-        while (result.Length == 0)
+        while (result.Length == 0 && (unanswered is null || IsUIActive("MessageBox")))
             yield return null;
-        yield return result;
+        yield return result.Length > 0 ? result : unanswered;
     }
 
     /// <summary>The first button is OK, whatever else happens is the other choice.</summary>

@@ -10,6 +10,7 @@ public class UINetworkLoading : XUI
         modal = MODAL_TYPE.MODAL;
         // A full screen that opens while a request runs must not hide this one and unlock the input.
         uiType = UI_TYPE.LoadingUI;
+        startsAtOnce = true;
         NetIndicator = this;
     }
 
@@ -41,7 +42,8 @@ public class UINetworkLoading : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        if (!GlobalManager.isQuitting)
+        // After a reset of all screens a new indicator may hold the lock already.
+        if (!GlobalManager.isQuitting && !UIMgr.instance.IsUIActive(Screen))
             UIMgr.instance.EnableInput();
     }
 }

@@ -65,6 +65,8 @@ public partial class UIMgr
     {
         m_recentlyUseUIList.Remove(ui);
         m_uiMap.Remove(ui.uiName);
+        // One that was hidden by a step back still counts as open.
+        CheckCloseUI(ui.Object);
         Log.Info("destroy unactive ui " + ui.uiName);
         Destroy(ui.Object);
     }

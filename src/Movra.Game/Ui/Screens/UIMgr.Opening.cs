@@ -51,6 +51,8 @@ public partial class UIMgr
                 eventService.FireEvent(e, ps);
             else
                 ui.SetStartCallback(() => eventService.FireEvent(e, ps));
+            if (ui.startsAtOnce)
+                ui.Start();
             return go;
         }
         catch (Exception e)
@@ -118,8 +120,8 @@ public partial class UIMgr
         {
             if (go == ui.Object || go.IsDying || go.GetComponent<XUI>() is not { } other || !givesWay(ui, other))
                 continue;
-            SetUIVisible(go, false);
             CheckCloseUI(go);
+            SetUIVisible(go, false);
         }
     }
 

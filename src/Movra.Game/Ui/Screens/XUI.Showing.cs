@@ -40,11 +40,12 @@ public abstract partial class XUI
 
     protected sealed override void RunStart()
     {
+        if (Object.IsDying)
+            return;
         try
         {
-            var events = UIMgr.instance.eventService;
-            events.SetEventListener("ui_show." + uiName, this, OnShow);
-            events.SetEventListener("ui_restore." + uiName, this, OnRestore);
+            Listen("ui_show.", OnShow);
+            Listen("ui_restore.", OnRestore);
             initDepth = depth;
             xButton("Close").SetListener(CloseUI);
             xButton("BackToLastUI").SetListener(() => GlobalManager.instance.currentState?.ReturnToLastUI());
@@ -70,6 +71,13 @@ public abstract partial class XUI
             OnClose(XEvent.Empty);
         base.OnDisabled();
     }
+
+    /// <summary>A destroyed screen lasts until the end of the frame, when the events of its name may be its successor's.</summary>
+    private void Listen(string prefix, CsCallbackFunc hook) => UIMgr.instance.eventService.SetEventListener(prefix + uiName, this, e =>
+    {
+        if (!Object.IsDying)
+            hook(e);
+    });
 
     /// <summary>The main screen's arrows point at what the player could do next; they rest while a window is open.</summary>
     private void ShowGuideArrows(bool shown)

@@ -60,6 +60,12 @@ public abstract partial class XUI : XUIBehaviour
     /// <summary>Clicks beside the frame's buttons reach what lies behind.</summary>
     public bool m_clickThrough { get; set; }
 
+    /// <summary>
+    /// Starts within its first opening instead of with the next frame. For screens that must not miss a showing or a closing:
+    /// until its start a screen hears only of its last arguments, and nothing when it is closed.
+    /// </summary>
+    public bool startsAtOnce { get; protected set; }
+
     /// <summary>The arguments of the last showing.</summary>
     [NotInTemplate]
     public JsonTree? viewData { get; set; }

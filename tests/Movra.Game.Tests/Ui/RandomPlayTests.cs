@@ -1,0 +1,159 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Movra.Engine.Widgets;
+using Movra.Shot;
+
+namespace Movra.Game.Tests.Ui;
+
+/// <summary>A player without a plan, in a city where dialogs come up at any moment.</summary>
+public sealed class RandomPlayTests : IDisposable
+{
+    private static readonly string[] s_lasting = ["UIMainUI", "ZhuChengUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
+
+    /// <summary>Taps on other screens would ask the server, and a seed would no longer always play the same way.</summary>
+    private static readonly string[] s_tapped = ["MessageBox", "CommonTipUI", "HorseRaceLampUI", "CloudLoadingUI"];
+
+    private readonly SampleGame _game = new();
+    private readonly List<string> _steps = [];
+    private readonly ConcurrentQueue<string> _errors = [];
+    private Random _random = null!;
+    private int _openNotices;
+
+    public RandomPlayTests() => Log.Written += OnLog;
+
+    private static UIMgr Screens => UIMgr.instance;
+
+    private static List<XUI> Shown => UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying);
+
+    public void Dispose()
+    {
+        Log.Written -= OnLog;
+        _game.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_was_opened_and_tapped_the_main_screen_is_free_again_once_all_is_closed(int seed)
+    {
+        _game.Show("City");
+        _random = new Random(seed);
+        for (var i = 0; i < 400; i++)
+        {
+            Step();
+            if (_random.Next(4) > 0)
+                Run(_random.Next(3) == 0 ? 0.6f : 0.04f);
+            foreach (var ui in Shown)
+                Check(ui.Object.Children.All(child => child.ActiveInHierarchy == child.ActiveSelf), $"{ui.uiName} is open and invisible");
+            Check(_errors.IsEmpty, string.Join('\n', _errors));
+        }
+        for (var i = 0; i < 40; i++)
+        {
+            Run(1);
+            if (Screens.GetCurrentUI() is { } current && !s_lasting.Contains(current.uiName) && current is not UIFlowTip)
+                Back();
+        }
+        Check(Shown.All(ui => s_lasting.Contains(ui.uiName)), "still open: " + string.Join(' ', Shown.Select(ui => ui.uiName)));
+        Check(Screens.IsUIActive("UIMainUI") && Screens.IsUIActive("ZhuChengUI"), "the city has lost its screens");
+        Check(!Screens.alreadyShowPanel(), "something counts as open");
+        Check(Screens.isInputEnabled, "the input is locked");
+        Check(_errors.IsEmpty, string.Join('\n', _errors));
+        Check(_openNotices == 0, "a notice didn't tell of its end exactly once");
+        var head = Screens.FindUI("UIMainUI")!.FindDeep("LordIcon")!;
+        var hit = PointerEvents.Current.Pick(PixelOf(head), out _);
+        Check(hit != null && hit.GetComponentInParent<XUI>() is UIMain, $"{hit?.Path} covers the main screen");
+    }
+
+    private void Step()
+    {
+        switch (_random.Next(24))
+        {
+            case 0:
+                Do("question", () => Screens.ShowOKCancelMessageBox("Sure?", () => Screens.ShowMessageBox("Done"), null));
+                break;
+            case 1:
+                Do("queued message", () => UIMessageBox.ShowInQueue("word_ok"));
+                break;
+            case 2:
+                _openNotices++;
+                Do("notice", () => UICommonTip.ShowUI("word_FriendlyNotice", "service_notice_1", _ => _openNotices--));
+                break;
+            case 3:
+                Do("toast", () => Screens.ShowMessage("word_ok"));
+                break;
+            case 4:
+                Do("gain", () => UIFlowTip.FlowGetResourceTip("W", Vector3.Zero, 5));
+                break;
+            case 5:
+                Do("announcement", () => Screens.ShowHorseRaceLamp(JsonTree.Create("content", "word_ok")));
+                break;
+            case 6:
+                Do("to the city", () => UIMain.ReturnToCity());
+                break;
+            case 7:
+                Do("list", () => UIFlowList.FlowTipList(["a"]));
+                break;
+            case 8:
+                Do("bag", () => Screens.ShowUI("PacketUI"));
+                break;
+            case 9:
+                Do("close windows", Screens.ClosePanelUI);
+                break;
+            case 10:
+                Do("resize", () => GameHost.Current.Application.SetScreenSize(_random.Next(300, 1400), _random.Next(600, 1200)));
+                break;
+            case < 14:
+                Back();
+                break;
+            default:
+                Tap();
+                break;
+        }
+    }
+
+    private void Back()
+    {
+        // On the main screen the key offers to quit.
+        if (Screens.GetCurrentUI() is { } current and not UIMain)
+            Do("back from " + current.uiName, Screens.OnEscape);
+    }
+
+    private void Tap()
+    {
+        var pointer = PointerEvents.Current;
+        var reached = Shown.Where(ui => s_tapped.Contains(ui.uiName))
+            .SelectMany(ui => ui.Object.GetComponentsInChildren<TouchArea>(includeInactive: false), (_, area) => area.Object)
+            .Where(o => pointer.Pick(PixelOf(o), out _) == o).ToList();
+        if (reached.Count == 0)
+            return;
+        var target = reached[_random.Next(reached.Count)];
+        Do("tap " + target.Path, () => pointer.Click(PixelOf(target)));
+    }
+
+    private static Vector2 PixelOf(SceneObject o)
+    {
+        var camera = GlobalManager.uiCamera;
+        var point = camera.WorldToViewport(o.GetComponent<Region>()?.WorldCorners is { } corners ? (corners[0] + corners[2]) / 2 : o.GetPosition());
+        return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
+    }
+
+    private void Do(string name, Action step)
+    {
+        _steps.Add(name);
+        step();
+    }
+
+    private void Run(float seconds)
+    {
+        _steps.Add("wait");
+        GameHost.Current.Run(seconds, Math.Min(seconds, 0.1f));
+    }
+
+    private void Check(bool holds, string fault) => Assert.True(holds, $"{fault} after: {string.Join(", ", _steps.TakeLast(12))}");
+
+    private void OnLog(LogKind kind, string text)
+    {
+        if (kind >= LogKind.Error)
+            _errors.Enqueue(text);
+    }
+}
