@@ -47,15 +47,14 @@ public class UIUseItem : XUI
         xLabel("NeedResCount")!.Text = $"{m_need_diamond:N0}";
         xButton("BtnInfo/UseItem").SetButtonSpriteName(m_need_diamond > 0 ? "btn_chengse" : "btn_lvse");
         ShowEnd(e.ps.GetInt("active_sec"));
+        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("BtnInfo/UseItem")!);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", Screen);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        var button = xButton("BtnInfo/UseItem")!;
-        button.SetListener(OnUse);
-        GuideActionManager.ForceAddClickRect("btn_UseItem", button.Object);
+        xButton("BtnInfo/UseItem").SetListener(OnUse);
     }
 
     private void ShowEnd(int seconds)

@@ -79,7 +79,7 @@ public partial class UIUseSpeedItem
         xWidget<ScrollView>("Info/Panel")!.Show(element, instant: true);
         element.GetComponent<XSpeedItemRow>()!.SetLight(true);
         var button = element.FindSubObjectRecursive("UseBtn")!;
-        GuideActionManager.AddClickRect("btn_use_item", button);
+        GuideActionManager.ForceAddClickRect("btn_use_item", button);
         ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);
     }
 

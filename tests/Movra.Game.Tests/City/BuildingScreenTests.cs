@@ -68,6 +68,22 @@ public sealed class BuildingScreenTests() : ServerTest("""
     }
 
     [Fact]
+    public void The_open_screen_notices_a_construction_that_ends_elsewhere()
+    {
+        var city = EnterGame().GetZubCityController()!;
+        city.UpgradeBuilding("B17", "62", 0, null);
+        WaitFor(() => city.GetIdleBuildingQueue() == 0);
+        ZubCityController.ShowBuildUpgradePanel("61");
+        var panel = Open(Fields).GetComponent<XBuildingPublicInfo>()!;
+        Assert.NotEqual(-1, panel.redIndex);
+
+        var isDone = false;
+        city.FreeBuildBuilding("62", 1, 1, _ => isDone = true);
+        WaitFor(() => isDone);
+        Assert.Equal(-1, panel.redIndex);
+    }
+
+    [Fact]
     public void A_confirmed_star_shows_on_the_screen_below()
     {
         var city = EnterGame().GetZubCityController()!;

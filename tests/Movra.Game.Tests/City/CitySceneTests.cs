@@ -71,6 +71,22 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
     }
 
     [Fact]
+    public void The_main_screen_stays_when_the_player_breaks_off_the_way_to_a_building()
+    {
+        Enter();
+        var main = UIMgr.instance.FindUI("UIMainUI")!.GetComponentInChildren<Panel>()!;
+        Host.Run(2, 1 / 60f);
+        ZubCityController.ShowBuildUpgradePanel("61");
+        GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!.OnDragStarted();
+        Host.Run(1, 1 / 60f);
+        Assert.Equal((false, 1), (UIMgr.instance.IsUIActive("ResourcesBuildingInfoUI"), main.Alpha));
+
+        ZubCityController.ShowBuildUpgradePanel("61");
+        WaitFor(() => UIMgr.instance.IsUIActive("ResourcesBuildingInfoUI"));
+        Assert.Equal(0.1f, main.Alpha);
+    }
+
+    [Fact]
     public void What_buildings_have_produced_is_taken_with_a_tap()
     {
         var city = Enter();

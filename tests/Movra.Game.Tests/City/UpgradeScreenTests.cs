@@ -1,5 +1,6 @@
 using Movra.Engine;
 using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.City;
 
@@ -41,6 +42,19 @@ public sealed class UpgradeScreenTests : GameTest
         Assert.True(mark.ActiveSelf);
         Host.Run(1);
         Assert.False(mark.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_open_screen_notices_the_end_of_a_hire()
+    {
+        using var clock = new ManualClock();
+        Enter(3, 2, 1000, busy: 900, hired: 5);
+        var panel = Open();
+        Assert.Equal(-1, panel.redIndex);
+
+        clock.Add(7);
+        Host.Run(7);
+        Assert.Equal((1, false), (panel.redIndex, panel.canDiamondSpeedUp));
     }
 
     [Fact]

@@ -91,6 +91,10 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         Click(chooser, "use");
         AgreeToPrice();
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
+
+        // For shorter work another item is the best, and guides lead to that one.
+        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController()!.vip_free_time, 9000, "1", null, false, true);
+        Assert.Same(rows["SPDB1"].Find("UseBtn"), GuideActionManager.GetClickRect("btn_use_item"));
     }
 
     [Fact]

@@ -37,6 +37,27 @@ public sealed class ItemWidgetTests : WidgetTreeTest
         Assert.Equal(("item_spd_time_1", "1200"), (go.GetWidget<Sprite>("item_icon")!.Image, TextOf(go, "num")));
     }
 
+    [Theory]
+    [InlineData("SPD1", "", "item_name_SPD1")]
+    [InlineData("SPD1", "Locked", "Locked")]
+    [InlineData("NONE", "", null)]
+    public void A_click_on_an_item_tells_its_tip_or_else_its_name(string id, string tip, string? told)
+    {
+        var go = Make("""
+            <row><XItem/><widget name="iconBg" width="80" height="80"><widget name="icon" width="80" height="80"><XTextureWithMaterial/></widget></widget>
+              <label name="labelNums"/></row>
+            """);
+        var item = go.GetComponent<XItem>()!;
+        item.data = JsonTree.Create("id", id, "num", 1200);
+        item.setTip(tip);
+        Assert.Equal(("1200", told is not null), (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon")!.Texture is not null));
+
+        Click(go, "iconBg/icon");
+        Host.Run(0.1f);
+        var text = UIMgr.instance.GetUI("TipUI")?.GetComponentsInChildren<Label>(includeInactive: false).First().Text;
+        Assert.Equal(told is null ? null : Localization.Get(told), text?.Split('\n')[0]);
+    }
+
     [Fact]
     public void A_tick_follows_clicks_and_what_is_told_of_its_own_item()
     {

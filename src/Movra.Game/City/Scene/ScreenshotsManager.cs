@@ -18,11 +18,12 @@ public class ScreenshotsManager : XSmartBehaviour
     {
         if (UIMain.inWorld || UIMain.inLevel)
             return;
-        SetMainAlpha(0.1f);
-        if (GlobalManager.main_actor!.GetZubCityController()!.cityRoot == null)
+        // The player can break the move off; then no screen opens whose closing would bring the main screen back.
+        ZhuChengCityController.MoveToBuildIdu(build_idu, () =>
+        {
+            HideMainUI();
             cb(new JsonTree());
-        else
-            ZhuChengCityController.MoveToBuildIdu(build_idu, () => cb(new JsonTree()), true);
+        }, true);
     }
 
     /// <summary>Makes the main screen almost invisible while a building is looked at.</summary>

@@ -46,6 +46,8 @@ public class UIBuildHireTip : XUI
             ShowHired(left);
         else
             ShowOffer(item, count);
+        // Another screen gives its button the same name.
+        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem")!);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
 
@@ -55,12 +57,6 @@ public class UIBuildHireTip : XUI
         UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
         CloseUI();
     });
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem")!);
-    }
 
     private void ShowHired(int left)
     {

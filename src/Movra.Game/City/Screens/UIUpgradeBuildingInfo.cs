@@ -145,6 +145,12 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
+        // What has been finished meanwhile may be one of the conditions.
+        UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
+        {
+            if (IsActive() && e.ps.GetString("idu") != m_build_idu)
+                UpdateUI();
+        });
     }
 
     protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)

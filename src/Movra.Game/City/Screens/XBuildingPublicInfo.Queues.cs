@@ -19,10 +19,7 @@ public partial class XBuildingPublicInfo
         var text = Localization.Get(queue.GetInt("queue_time") < 1 ? "Rampart_50" : "msg_buildQueue_full");
         var row = AddRow(list, "image_jinzhichui", $"{Unmet}{text}[-]", "btn_lvdihuangjiantou");
         Block(ind);
-        var time = row.GetWidget<XCountdown>("time")!;
-        // It only has to tell when finishing becomes free.
-        time.Object.GetComponent<Label>()!.Enabled = false;
-        SetGoBtn(slot, queue.GetInt("start_time"), end, time, row.GetWidget<Button>("AddResBtn")!, cb);
+        SetGoBtn(slot, queue.GetInt("start_time"), end, UnseenCountdown(row), row.GetWidget<Button>("AddResBtn")!, cb);
         m_not_completl_condition_list.Add(row);
         return ind;
     }
@@ -51,9 +48,7 @@ public partial class XBuildingPublicInfo
         if (left <= 0)
             return;
         (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
-        var time = row.GetWidget<XCountdown>("time")!;
-        time.Object.SetActive(false);
-        time.StartCountdown(left, cb);
+        UnseenCountdown(row).StartCountdown(left, cb);
     }
 
     /// <summary>Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed it up.</summary>
@@ -93,4 +88,12 @@ public partial class XBuildingPublicInfo
     }
 
     private static ZubCityController City => Player.GetZubCityController()!;
+
+    /// <summary>It only has to tell when the row changes. Its object stays on, or it wouldn't run.</summary>
+    private static XCountdown UnseenCountdown(SceneObject row)
+    {
+        var time = row.GetWidget<XCountdown>("time")!;
+        time.Object.GetComponent<Label>()!.Enabled = false;
+        return time;
+    }
 }
