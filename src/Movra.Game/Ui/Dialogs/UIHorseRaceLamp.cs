@@ -12,8 +12,6 @@ public partial class UIHorseRaceLamp : XUI
     private const int ShortenedNotice = 32;
     private const int ShortenedLength = 28;
 
-    private static readonly List<JsonTree> m_msgList = [];
-
     private Label m_Txt = null!;
     private Label m_Head = null!;
     private SceneObject? m_container;
@@ -27,6 +25,8 @@ public partial class UIHorseRaceLamp : XUI
 
     /// <summary>Notices wait for the main screen.</summary>
     public static bool hasWaiting => m_msgList.Count > 0;
+
+    private static List<JsonTree> m_msgList => UIMgr.instance.waitingNotices;
 
     private SceneObject container => m_container ??= Object.FindSubObjectRecursive("Container")!;
 

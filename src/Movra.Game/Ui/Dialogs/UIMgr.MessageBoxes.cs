@@ -2,6 +2,9 @@ namespace Movra.Game;
 
 public partial class UIMgr
 {
+    /// <summary>Notices that have yet to run through the strip. They outlast that screen, but not the game.</summary>
+    internal List<JsonTree> waitingNotices { get; } = [];
+
     public void ShowMessageBox(string message) => ShowMessageBox(message, MessageBoxMode.OK, (UIEventCallback?)null);
 
     public void ShowMessageBox(string message, MessageBoxMode mode, UIEventCallback? cb, string tip = "") =>
