@@ -1,5 +1,7 @@
+using System.Reflection;
 using System.Text.Json.Nodes;
 using Movra.Engine;
+using Movra.Engine.Widgets;
 using Movra.Game;
 using JsonArray = System.Text.Json.Nodes.JsonArray;
 
@@ -17,6 +19,9 @@ internal sealed class Sample(JsonObject json)
     public JsonTree Config => JsonTree.Parse(json["config"]?.ToJsonString()) ?? JsonTree.Empty;
 
     public bool IsOverTitle => (string?)json["over"] == "title";
+
+    /// <summary>Over the city without the main screen.</summary>
+    public bool IsOverScene => (string?)json["over"] == "scene";
 
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
@@ -40,6 +45,20 @@ internal sealed class Sample(JsonObject json)
             ps[key] = paths is JsonArray list ? list.Select(Widget).ToArray() : Widget(paths);
         foreach (var (key, path) in json["places"]?.AsObject() ?? [])
             ps[key] = Widget(path).GetPosition();
+    }
+
+    /// <summary>Gives the screen what the game's own server never sends: answers for its methods, and texts for its labels.</summary>
+    public void Pretend(SceneObject screen)
+    {
+        var ui = screen.GetComponent<XUI>()!;
+        foreach (var (name, answer) in json["answers"]?.AsObject() ?? [])
+        {
+            var method = ui.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                ?? throw new InvalidDataException($"a sample answers {name}, which isn't there");
+            method.Invoke(ui, [JsonTree.Parse(answer!.ToJsonString())]);
+        }
+        foreach (var (path, text) in json["labels"]?.AsObject() ?? [])
+            screen.GetWidget<Label>(path)!.Text = (string)text!;
     }
 
     private static SceneObject Widget(JsonNode? path) =>

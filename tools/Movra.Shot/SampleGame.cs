@@ -2,6 +2,7 @@ using System.Collections;
 using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Movra.Engine;
+using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 using Movra.Engine.Widgets;
 using Movra.Game;
@@ -40,6 +41,7 @@ public sealed class SampleGame : IDisposable
         _host = _window?.Game ?? new GameHost(options);
         GlobalManager.Launch(state: null);
         _server = starting.GetAwaiter().GetResult();
+        ResourceManager.SetCurrentServerConfig(JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")!.Text)!);
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
         LocalizationMgr.language = language;
         LocalizationMgr.instance.Start();
@@ -68,6 +70,12 @@ public sealed class SampleGame : IDisposable
             ShowTitle();
         else if (isScreen)
             Enter("City", new JsonTree());
+        if (sample.IsOverScene)
+        {
+            UIEmpty.Show();
+            Run(3 * FrameSeconds);
+            UIEmpty.Close();
+        }
 
         ResourceManager.serverConfig.Merge(sample.Config);
         using var check = new ScreenCheck();
@@ -80,6 +88,8 @@ public sealed class SampleGame : IDisposable
         WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
         if (sample.Until is { } button)
             WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
+        if (screen != null)
+            sample.Pretend(screen);
         Run(sample.Wait);
         foreach (var path in sample.Clicks)
         {

@@ -31,22 +31,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    /// <summary>This colour, made darker or lighter until it can be read on a ground.</summary>
-    public Color ReadableOn(Color ground)
-    {
-        const int steps = 12;
-        var (light, shown) = (ground.Luminance, this);
-        var end = light > 0.2f ? Black : White;
-        for (var i = 1; i <= steps && Contrast(shown.Luminance, light) < 4.5f; i++)
-            shown = Lerp(this, end, (float)i / steps).WithAlpha(A);
-        return shown;
-
-        static float Contrast(float a, float b) => (Math.Max(a, b) + 0.05f) / (Math.Min(a, b) + 0.05f);
-    }
-
     public string ToHex() => $"{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}";
-
-    private float Luminance => 0.21f * R * R + 0.72f * G * G + 0.07f * B * B;
 
     private static byte Byte(float part) => (byte)MathF.Round(Math.Clamp(part, 0, 1) * 255);
 }

@@ -7,6 +7,7 @@ namespace Movra.Engine.Templates;
 /// <code>
 /// &lt;theme>
 ///   &lt;colors ink="2A1D10" gold="E8C36A"/>
+///   &lt;inks ground="F7ECD2" plain="ink" muted="7C5A34" hues="C23A2B, 3C8A2C"/>
 ///   &lt;values gap="12"/>
 ///   &lt;style name="title" like="text" fontSize="30" color="gold"/>
 /// &lt;/theme>
@@ -17,6 +18,7 @@ public sealed class Theme
     public const string File = "UI/theme.xml";
 
     private readonly Dictionary<string, Color> _colors = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<Color, Inks> _inks = [];
     private readonly Dictionary<string, string> _values = [];
     private readonly Dictionary<string, XElement> _styles = [];
 
@@ -34,6 +36,12 @@ public sealed class Theme
 
     /// <summary>A colour by its name or as "RRGGBB" or "RRGGBBAA".</summary>
     public bool TryGetColor(string text, out Color color) => _colors.TryGetValue(text, out color) || Color.TryParseHex(text, out color);
+
+    /// <summary>The colours of texts on a ground; null where any will do.</summary>
+    public Inks? InksOn(Color ground) => _inks.GetValueOrDefault(ground);
+
+    /// <summary>Whether it is one of the theme's own colours, however transparent.</summary>
+    public bool Names(Color color) => _colors.ContainsValue(color.WithAlpha(1));
 
     /// <summary>The attributes of a style, those of the styles that it is like included; null when there is none of that name.</summary>
     internal IEnumerable<XAttribute>? FindStyle(string name)
@@ -55,10 +63,11 @@ public sealed class Theme
         {
             case "colors":
                 foreach (var attribute in element.Attributes())
-                    if (TryGetColor(attribute.Value, out var color))
+                    if (Read(attribute, attribute.Value) is { } color)
                         _colors[attribute.Name.LocalName] = color;
-                    else
-                        Report(attribute, $"{attribute.Value} is no colour");
+                break;
+            case "inks":
+                _inks[Colors("ground")[0]] = new Inks(Colors("plain")[0], Colors("muted")[0], Colors("hues"));
                 break;
             case "values":
                 foreach (var attribute in element.Attributes())
@@ -73,6 +82,17 @@ public sealed class Theme
             default:
                 Report(element, $"<{element.Name.LocalName}> has no place in a theme");
                 break;
+        }
+
+        Color[] Colors(string name) =>
+            [.. ((string?)element.Attribute(name) ?? "").Split(',', StringSplitOptions.TrimEntries).Select(text => Read(element, text) ?? Color.Clear)];
+
+        Color? Read(XObject at, string text)
+        {
+            if (TryGetColor(text, out var color))
+                return color;
+            Report(at, $"{text} is no colour");
+            return null;
         }
 
         void Report(XObject at, string text) => issues.Add(new TemplateIssue(File, TemplateXml.LineOf(at), text));

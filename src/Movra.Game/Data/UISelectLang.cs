@@ -52,6 +52,7 @@ public sealed class UISelectLang : XUI
             var label = m_list[i].Object.GetComponentInChildren<Label>()!;
             label.SetTextKey(name);
             label.Color = lang == m_currentLang ? s_current : Color.White;
+            m_list[i].Object.FindSubObject("check")?.SetActive(lang == m_currentLang);
             var clicks = m_list[i].Object.GetComponent<Button>()!.Handlers;
             clicks.Clear();
             clicks.Add(() => Choose(lang, name));

@@ -16,6 +16,7 @@ public sealed class UISelectLanguage : XUI
     // Room at the window's lower end, without and with the choice of the chat's language.
     private const int SmallFoot = 118;
     private const int LargeFoot = 282;
+    private const int MostListHeight = 528;
 
     private Show_Type type;
     private UIEventCallback? cb;
@@ -51,6 +52,8 @@ public sealed class UISelectLanguage : XUI
             ListGameLanguages();
         else
             ListUnionLanguages();
+        // The window is as high as its list.
+        topFrame!.GetComponent<Region>()!.Height += Math.Min(m_list.Object.GetComponent<Region>()!.Height, MostListHeight) - xWidget<Region>("Container")!.Height;
     }
 
     protected override void OnStart()

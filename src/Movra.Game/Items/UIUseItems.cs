@@ -69,7 +69,7 @@ public class UIUseItems : XUI
         var amount = (isWall ? WallHp : City.SelfRes.GetInt64(res_Id)) + (long)m_perItemGetNum * m_numSelectBar.curNum;
         var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum ? "C83B3B" : amount > limit ? "B49403" : null;
         if (xLabel("resNeed") is { } label)
-            label.Text = color is null ? $"{amount}/{m_needNum}" : $"[{color}]{amount}[-]/{m_needNum}";
+            label.Text = color is null ? $"{amount:N0}/{m_needNum:N0}" : $"[{color}]{amount:N0}[-]/{m_needNum:N0}";
         xSubObject("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
     }
 

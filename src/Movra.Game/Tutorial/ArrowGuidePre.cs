@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>
 /// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the target can be touched.
 /// </summary>
-[RequiresChild("arrowPre")]
+[RequiresChild("arrowPre/edge")]
 [RequiresChild("msgBg/msg", typeof(Label))]
 [RequiresChild("bg", typeof(XTextureWithScreenMask))]
 public class ArrowGuidePre : XSmartBehaviour
@@ -13,6 +13,9 @@ public class ArrowGuidePre : XSmartBehaviour
 
     private const int CircleRadius = 50;
     private const int MessageAbove = 160;
+
+    /// <summary>The arrow's tip keeps clear of a target that reaches so far from its middle.</summary>
+    private const int Clearance = 28;
 
     private int m_maskType;
 
@@ -118,6 +121,10 @@ public class ArrowGuidePre : XSmartBehaviour
             ArrowDirection.RIGHT => 90,
             _ => 0,
         });
+        // At the edge of a larger widget it leaves the label free.
+        var size = m_position == null ? m_anchor!.GetComponent<Region>()!.LocalRect : default;
+        var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
+        arrow.Find("edge")!.Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - Clearance), 0);
         msgBg.SetActive(txt != "");
         msgBg.GetWidget<Label>("msg")!.Text = txt;
         Place();

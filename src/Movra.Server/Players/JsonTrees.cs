@@ -48,15 +48,17 @@ internal static class JsonTrees
         (dot < 0 ? node : node.Tree(path[..dot]))?.Remove(path[(dot + 1)..]);
     }
 
-    /// <summary>Puts copies of another tree's members into this one; trees on both sides are joined.</summary>
+    /// <summary>Puts copies of another tree's members into this one; trees on both sides are joined, and null takes a member away.</summary>
     public static void Merge(this JsonObject node, JsonObject other)
     {
         foreach (var (key, value) in other)
         {
             if (value is JsonObject tree && node[key] is JsonObject own)
                 own.Merge(tree);
+            else if (value is null)
+                node.Remove(key);
             else
-                node[key] = value?.DeepClone();
+                node[key] = value.DeepClone();
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Templates;
 using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Tests.Widgets;
@@ -63,6 +64,37 @@ public class TextTests : WidgetTest
         Assert.InRange(label.TextSize.X, 80, 100);
         Assert.InRange(label.TextSize.Y, 10, 28);
         Assert.Equal((100, 28), (label.Width, label.Height));
+    }
+
+    [Theory]
+    [InlineData("Resources of all the realm", 28, false, "Resources o…")]
+    [InlineData("Resources of all the realm", 60, true, "Resources o…")]
+    [InlineData("Resources of all the realm and beyond", 42, false, "Resources of all the rea…")]
+    [InlineData("one\ntwo", 10, false, "one…")]
+    public void What_does_not_fit_at_the_least_size_is_cut_short(string text, int height, bool singleLine, string shown)
+    {
+        var label = Add<Label>();
+        (label.Overflow, label.Width, label.Height, label.SingleLine) = (LabelOverflow.ShrinkContent, 100, height, singleLine);
+        label.Text = text;
+
+        Assert.Equal(shown.Length, label.LetterCount);
+        Assert.InRange(label.TextSize.X, 30, 100);
+    }
+
+    [Theory]
+    [InlineData("FF0000", "C23A2B")]
+    [InlineData("DA6070", "C23A2B")]
+    [InlineData("00FF00", "3C8A2C")]
+    [InlineData("9826AA", "6B3AA0")]
+    [InlineData("FFFFFF", "4A3420")]
+    [InlineData("636363", "4A3420")]
+    [InlineData("A6A7A6", "7C5A34")]
+    public void A_colour_becomes_the_nearest_ink_of_its_ground(string brought, string shown)
+    {
+        var theme = Theme.Parse("""<theme><inks ground="FFFFFF" plain="4A3420" muted="7C5A34" hues="3C8A2C, C23A2B, 6B3AA0"/></theme>""", []);
+
+        Assert.True(Color.TryParseHex(brought, out var color));
+        Assert.Equal(shown, theme.InksOn(Color.White)!.For(color).ToHex());
     }
 
     [Fact]

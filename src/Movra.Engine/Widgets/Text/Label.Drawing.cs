@@ -77,7 +77,7 @@ public partial class Label
 
     private void FillLetters(WidgetMesh mesh)
     {
-        var own = Color;
+        var own = OwnInk;
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
             var origin = Origin(line);
@@ -143,7 +143,7 @@ public partial class Label
                 while (i < end && IsSameLine(glyph, _layout.Glyphs[i]))
                     i++;
                 ref var last = ref _layout.Glyphs[i - 1];
-                var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : Color;
+                var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : OwnInk;
                 var origin = Origin(line);
                 if (glyph.Underline)
                     AddLine(mesh, origin, _layout.Glyphs[from].X, last.X + last.Advance, -0.12f, color);

@@ -16,6 +16,7 @@ public partial class Label : Widget
     private string _text = "";
     private Font? _font;
     private int _fontSize = 20;
+    private int _minFontSize = 15;
     private bool _bold;
     private bool _hasMarkup = true;
     private LabelOverflow _overflow = LabelOverflow.ResizeFreely;
@@ -57,6 +58,13 @@ public partial class Label : Widget
         set => Change(ref _fontSize, Math.Max(1, value));
     }
 
+    /// <summary>A text that must fit gets no smaller; what is still too much gives way to an ellipsis.</summary>
+    public int MinFontSize
+    {
+        get => _minFontSize;
+        set => Change(ref _minFontSize, Math.Max(1, value));
+    }
+
     public bool Bold
     {
         get => _bold;
@@ -70,7 +78,7 @@ public partial class Label : Widget
         set => Change(ref _hasMarkup, value);
     }
 
-    /// <summary>What the text stands on: colours within the text that could hardly be read there are made darker or lighter.</summary>
+    /// <summary>What the text stands on: colours that marks or code bring along become the theme's inks for that ground.</summary>
     public Color Ground
     {
         get => _ground;
@@ -158,6 +166,13 @@ public partial class Label : Widget
         MarkStale();
     }
 
+    private static Theme Theme => AssetStore.Current.Templates.Theme;
+
+    private Inks? Inks => _ground.A > 0 ? Theme.InksOn(_ground) : null;
+
+    /// <summary>A colour of the theme was chosen for its place; white may only be what nobody has changed.</summary>
+    private Color OwnInk => Inks is { } inks && (Color.WithAlpha(1) == Color.White || !Theme.Names(Color)) ? inks.For(Color) : Color;
+
     private float LimitWidth => _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 
     /// <summary>Ties on all sides leave no room to resize.</summary>
@@ -227,7 +242,7 @@ public partial class Label : Widget
         if (!Shrinks || Fits())
             return;
         // Halving the range finds the largest size that fits.
-        var (low, high) = (1f, (float)_fontSize);
+        var (low, high) = ((float)Math.Min(_minFontSize, _fontSize), (float)_fontSize);
         while (high - low > 0.5f)
         {
             _shownSize = (low + high) / 2;
@@ -239,6 +254,10 @@ public partial class Label : Widget
         }
         _shownSize = low;
         ArrangeText(width, low);
+        if (Fits())
+            return;
+        var room = Math.Max(1, (int)((height + 0.5f) / _layout.LineHeight));
+        _layout.Arrange(_text, Format(width, low) with { MaxWidth = width, MaxLines = _singleLine ? Math.Min(room, _layout.Lines.Length) : room });
 
         bool Fits() => _layout.Height <= height + 0.5f && _layout.Width <= width + 0.5f && !_layout.HasCutWords;
     }
@@ -252,7 +271,7 @@ public partial class Label : Widget
         Size = size,
         MaxWidth = _singleLine ? 0 : maxWidth,
         Markup = _hasMarkup,
-        Ground = _ground,
+        Inks = Inks,
         LetterSpacing = _letterSpacing,
         LineSpacing = _lineSpacing,
         Emoji = _emoji ?? DefaultEmoji,

@@ -1,4 +1,5 @@
 using Movra.Engine.Assets;
+using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
@@ -14,10 +15,13 @@ internal readonly record struct TextFormat
     /// <summary>Lines are broken at this width; 0 for no limit.</summary>
     public float MaxWidth { get; init; }
 
+    /// <summary>What doesn't fit into so many lines gives way to an ellipsis; 0 for no limit.</summary>
+    public int MaxLines { get; init; }
+
     public bool Markup { get; init; }
 
-    /// <summary>What colours in the text have to be read on; clear for any.</summary>
-    public Color Ground { get; init; }
+    /// <summary>What becomes of the colours in the text; null leaves them.</summary>
+    public Inks? Inks { get; init; }
 
     public float LetterSpacing { get; init; }
 

@@ -51,6 +51,33 @@ internal sealed partial class TextLayout
         EndLine(first, glyphs.Length);
     }
 
+    /// <summary>Fills the last line that may stay with what there is room for, and ends it with an ellipsis.</summary>
+    private void CutShort(FontSet set)
+    {
+        var first = _lines[_format.MaxLines - 1].First;
+        _lines.RemoveRange(_format.MaxLines - 1, _lines.Count - _format.MaxLines + 1);
+        var glyphs = Glyphs;
+        var dots = glyphs[first] with { Character = '…', Emoji = null, Shape = set.Find(_format.Font, glyphs[first].Bold, '…') };
+        dots.Advance = dots.Shape.Advance * _format.Size * dots.Scale;
+        var (end, x) = (first, 0f);
+        dots.X = 0;
+        for (var i = first; i < glyphs.Length && glyphs[i].Character != '\n'; i++)
+        {
+            glyphs[i].X = x + (i > first ? Kerning(glyphs[i - 1], glyphs[i]) : 0);
+            x = glyphs[i].X + glyphs[i].Advance;
+            if (x + dots.Advance > _format.MaxWidth)
+                break;
+            if (!IsBlank(glyphs[i].Character))
+                (end, dots.X, dots.Color, dots.HasColor) = (i + 1, x, glyphs[i].Color, glyphs[i].HasColor);
+        }
+        _glyphs.RemoveRange(end, _glyphs.Count - end);
+        _glyphs.Add(dots);
+        Width = 0;
+        foreach (var line in _lines)
+            Width = Math.Max(Width, line.Width);
+        EndLine(first, _glyphs.Count);
+    }
+
     private void EndLine(int first, int end)
     {
         var glyphs = Glyphs;

@@ -44,6 +44,8 @@ internal sealed partial class TextLayout
         Baseline = (font?.Ascent ?? 1.07f) * format.Size + format.LineSpacing / 2;
         ReadText(text, set);
         BreakLines();
+        if (format.MaxLines > 0 && _lines.Count > format.MaxLines)
+            CutShort(set);
         Height = Math.Max(1, _lines.Count) * LineHeight;
     }
 

@@ -61,7 +61,7 @@ public partial class UIFlowTip
             }
             var label = widget.GetWidget<Label>("name")!;
             label.Text = name;
-            label.Color = XColorTable.QualityToColor(item.GetInt("quality")).ReadableOn(label.Ground);
+            label.Color = XColorTable.QualityToColor(item.GetInt("quality"));
             return widget;
         }
     }

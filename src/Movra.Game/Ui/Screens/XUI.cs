@@ -123,7 +123,8 @@ public abstract partial class XUI : XUIBehaviour
 
     private void ApplyModal()
     {
-        SetModeBoxCollider(modal != MODAL_TYPE.NONE, modal == MODAL_TYPE.MODAL_WITH_DARK);
+        var isDark = modal == MODAL_TYPE.MODAL_WITH_DARK || (topFrame != null && topFrame.GetComponent<XDialogFrame>() != null);
+        SetModeBoxCollider(isDark || modal != MODAL_TYPE.NONE, isDark);
         if (modal == MODAL_TYPE.MODAL_WITH_BLUR)
             GlobalManager.cameraController.StartBlur();
     }

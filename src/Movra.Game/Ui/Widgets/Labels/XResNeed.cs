@@ -62,14 +62,14 @@ public sealed class XResNeed : XUIBehaviour
     private string ToText(int owned)
     {
         var isEnough = owned >= m_needNum;
-        var shown = isEnough ? $"{owned}" : Red(owned);
+        var shown = isEnough ? $"{owned:N0}" : Red(owned);
         return m_displayFormat switch
         {
-            ResDisplayFormat.NEED => isEnough ? $"[36A756]{m_needNum}[-]" : Red(m_needNum),
-            ResDisplayFormat.OWNER_NEED => $"{shown}/{m_needNum}",
-            _ => $"{m_needNum}/{shown}",
+            ResDisplayFormat.NEED => isEnough ? $"[36A756]{m_needNum:N0}[-]" : Red(m_needNum),
+            ResDisplayFormat.OWNER_NEED => $"{shown}/{m_needNum:N0}",
+            _ => $"{m_needNum:N0}/{shown}",
         };
 
-        static string Red(int number) => $"[C83B3B]{number}[-]";
+        static string Red(int number) => $"[C83B3B]{number:N0}[-]";
     }
 }
