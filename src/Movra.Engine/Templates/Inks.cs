@@ -8,8 +8,12 @@ public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 {
     private const float LeastChroma = 0.15f;
 
+    public bool Has(Color color) => color.WithAlpha(1) is var solid && (solid == Plain || solid == Muted || Hues.Contains(solid));
+
     public Color For(Color color)
     {
+        if (Has(color))
+            return color;
         var (hue, chroma, value) = Measure(color);
         var ink = value is > 0.5f and < 0.8f ? Muted : Plain;
         if (chroma < LeastChroma)

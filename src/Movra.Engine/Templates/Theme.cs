@@ -40,8 +40,14 @@ public sealed class Theme
     /// <summary>The colours of texts on a ground; null where any will do.</summary>
     public Inks? InksOn(Color ground) => _inks.GetValueOrDefault(ground);
 
-    /// <summary>Whether it is one of the theme's own colours, however transparent.</summary>
-    public bool Names(Color color) => _colors.ContainsValue(color.WithAlpha(1));
+    /// <summary>A colour of the theme that is no ground's ink: a template has chosen it for its place, so it stays as it is.</summary>
+    public bool IsAccent(Color color)
+    {
+        foreach (var inks in _inks.Values)
+            if (inks.Has(color))
+                return false;
+        return _colors.ContainsValue(color.WithAlpha(1));
+    }
 
     /// <summary>The attributes of a style, those of the styles that it is like included; null when there is none of that name.</summary>
     internal IEnumerable<XAttribute>? FindStyle(string name)

@@ -47,6 +47,9 @@ public class ProgressBar : Component
         Show();
     }
 
+    /// <summary>By now its row or column has given it its length.</summary>
+    protected internal override void OnStarted() => Show();
+
     private void Set(float value, bool notify)
     {
         value = float.IsNaN(value) ? 0 : Math.Clamp(Round(value), 0, 1);

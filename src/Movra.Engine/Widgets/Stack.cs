@@ -27,6 +27,9 @@ public abstract class Stack : Arrangement
     /// <summary>A stack that fits its height to the children is never lower than this.</summary>
     public int MinHeight { get; set => Change(ref field, value); }
 
+    /// <summary>Beyond <see cref="MinHeight"/> it grows by steps of so many units, to cover whole rows of what lies behind it.</summary>
+    public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
+
     /// <summary>The most that a growing child takes of the room left; 0 for no limit.</summary>
     public int MaxShare { get; set => Change(ref field, value); }
 
@@ -74,7 +77,8 @@ public abstract class Stack : Arrangement
         var (width, height) = IsRow ? (along, across) : (across, along);
         var (oldWidth, oldHeight) = (RawWidth, RawHeight);
         var fitWidth = FreeWidth ? (int)MathF.Ceiling(width) + 2 * Padding : oldWidth;
-        var fitHeight = FreeHeight ? Math.Max(MinHeight, (int)MathF.Ceiling(height) + 2 * Padding) : oldHeight;
+        var steps = (int)MathF.Ceiling(Math.Max(0, height + 2 * Padding - MinHeight) / HeightStep);
+        var fitHeight = FreeHeight ? MinHeight + steps * HeightStep : oldHeight;
         if (Resize(fitWidth, fitHeight))
             base.Arrange();
     }

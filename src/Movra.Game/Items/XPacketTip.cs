@@ -13,12 +13,6 @@ public sealed class XPacketTip : XUIBehaviour
     /// <summary>The sign of each type of hero, and the quality whose colour it has.</summary>
     private static readonly (string Icon, int Quality)[] s_careers = [("icon_liliang", 6), ("icon_zhili", 3), ("icon_minjie", 2)];
 
-    /// <summary>From one row of cells to the next: the panel covers whole rows.</summary>
-    public int rowHeight { get; set; } = 1;
-
-    /// <summary>What the panel leaves free of its last row.</summary>
-    public int rowGap { get; set; }
-
     private static SceneObject Player => GlobalManager.main_actor!;
 
     /// <param name="isEquip">The entry is a piece of hero equipment.</param>
@@ -41,7 +35,6 @@ public sealed class XPacketTip : XUIBehaviour
             ShowPiece(id, row);
         ShowSources(id, row);
         ShowButtons(row);
-        CoverWholeRows();
     }
 
     protected override void OnStart()
@@ -74,13 +67,6 @@ public sealed class XPacketTip : XUIBehaviour
         var quality = row.GetInt("quality");
         var isPiece = (ZUBITEM_TYPE)row.GetInt("type") == ZUBITEM_TYPE.EQUIPMENT_MILITARY;
         return $"{(isPiece ? XColorTable.EquipQualityToBBColor(quality) : XColorTable.ItemQualityToBBCode(quality))}{Localization.Get(key)}[-]";
-    }
-
-    private void CoverWholeRows()
-    {
-        var panel = Object.GetComponent<Column>()!;
-        panel.MinHeight = 0;
-        panel.MinHeight = (panel.Height + rowGap + rowHeight - 1) / rowHeight * rowHeight - rowGap;
     }
 
     private void ShowPiece(string id, JsonTree row)

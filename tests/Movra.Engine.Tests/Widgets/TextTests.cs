@@ -89,6 +89,7 @@ public class TextTests : WidgetTest
     [InlineData("FFFFFF", "4A3420")]
     [InlineData("636363", "4A3420")]
     [InlineData("A6A7A6", "7C5A34")]
+    [InlineData("7C5A34", "7C5A34")]
     public void A_colour_becomes_the_nearest_ink_of_its_ground(string brought, string shown)
     {
         var theme = Theme.Parse("""<theme><inks ground="FFFFFF" plain="4A3420" muted="7C5A34" hues="3C8A2C, C23A2B, 6B3AA0"/></theme>""", []);

@@ -58,9 +58,9 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     }
 
     [Theory]
-    [InlineData(95_000, 3, "110000[-]/95000")]
-    [InlineData(40_000, 1, "70000[-]/40000")]
-    [InlineData(900_000, 9, "[C83B3B]230000[-]/900000")]
+    [InlineData(95_000, 3, "110,000[-]/95,000")]
+    [InlineData(40_000, 1, "70,000[-]/40,000")]
+    [InlineData(900_000, 9, "[C83B3B]230,000[-]/900,000")]
     public void Packages_begin_with_as_many_as_reach_the_need(int need, int count, string outcome)
     {
         UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), need, true, null);

@@ -122,8 +122,8 @@ public class AccountTests : ServerTest
     [Theory]
     [InlineData("", "pw", "Enter a name.")]
     [InlineData("ada", "", "Enter a password.")]
-    [InlineData("ada-1", "pw", "This name can't be used")]
-    [InlineData("ada@x.org_1", "pw", "Your name is ada@x.org_1, your password **. Register?")]
+    [InlineData("ada-1", "pw", "This name is invalid")]
+    [InlineData("ada@x.org_1", "pw", "Register with the name ada@x.org_1 and the password **?")]
     public void Registration_tells_what_is_wrong_or_asks(string name, string password, string told)
     {
         LocalizationMgr.instance.LoadDictionary("English");

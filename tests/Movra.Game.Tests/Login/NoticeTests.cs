@@ -18,7 +18,7 @@ public sealed class NoticeTests : HostTest
     [Theory]
     [InlineData("""{"channel":"movra","version":"0.1.4"}""", "PlatformLoginUI", "Enter")]
     [InlineData("""{"channel":"movra","version":"0.2"}""", "PlatformLoginUI", "Enter")]
-    [InlineData("""{"channel":"movra","version":"0.1.5"}""", "MessageBox", "Please update Movra to go on playing.")]
+    [InlineData("""{"channel":"movra","version":"0.1.5"}""", "MessageBox", "Please update Movra to keep playing.")]
     [InlineData("""{"channel":"movra","version":"0.1.5","force_update":false}""", "MessageBox", "There is a new version of Movra.")]
     [InlineData("""{"channel":"movra","status":"closed"}""", "NoticeUI", "Close the game")]
     [InlineData("{}\n---English\nNews\nAll is well.", "NoticeUI", "All is well.")]

@@ -10,7 +10,7 @@ public class NeedTests : WidgetTreeTest
     [InlineData("G", 200, ResDisplayFormat.NEED, "[36A756]200[-]", "G")]
     [InlineData("W", 500, ResDisplayFormat.OWNER_NEED, "[C83B3B]0[-]/500", "W")]
     [InlineData("G", 500, ResDisplayFormat.NEED_OWNER, "500/[C83B3B]300[-]", "G")]
-    [InlineData("wall_hp", 1000, ResDisplayFormat.OWNER_NEED, "1200/1000", "image_chengfang")]
+    [InlineData("wall_hp", 1000, ResDisplayFormat.OWNER_NEED, "1,200/1,000", "image_chengfang")]
     public void Needs_stand_beside_what_there_is(string code, int need, ResDisplayFormat format, string text, string icon)
     {
         AddPlayer("""{"user_info":{"score":{"G":300}},"wall_data":{"wall_info":{"hp":1200}}}""");

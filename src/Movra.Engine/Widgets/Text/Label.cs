@@ -170,8 +170,7 @@ public partial class Label : Widget
 
     private Inks? Inks => _ground.A > 0 ? Theme.InksOn(_ground) : null;
 
-    /// <summary>A colour of the theme was chosen for its place; white may only be what nobody has changed.</summary>
-    private Color OwnInk => Inks is { } inks && (Color.WithAlpha(1) == Color.White || !Theme.Names(Color)) ? inks.For(Color) : Color;
+    private Color OwnInk => Inks is { } inks && !Theme.IsAccent(Color) ? inks.For(Color) : Color;
 
     private float LimitWidth => _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 

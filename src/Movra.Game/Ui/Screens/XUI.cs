@@ -6,6 +6,9 @@ namespace Movra.Game;
 /// </summary>
 public abstract partial class XUI : XUIBehaviour
 {
+    /// <summary>On the frame of a dialog: all of them stand on the dark shade, whatever their modal type.</summary>
+    private const string DialogTag = "Dialog";
+
     private SceneObject? m_topFrame;
     private StdCallbackFunc? m_startCallback;
     private bool m_initOver;
@@ -123,7 +126,7 @@ public abstract partial class XUI : XUIBehaviour
 
     private void ApplyModal()
     {
-        var isDark = modal == MODAL_TYPE.MODAL_WITH_DARK || (topFrame != null && topFrame.GetComponent<XDialogFrame>() != null);
+        var isDark = modal == MODAL_TYPE.MODAL_WITH_DARK || (topFrame != null && topFrame.Tag == DialogTag);
         SetModeBoxCollider(isDark || modal != MODAL_TYPE.NONE, isDark);
         if (modal == MODAL_TYPE.MODAL_WITH_BLUR)
             GlobalManager.cameraController.StartBlur();
