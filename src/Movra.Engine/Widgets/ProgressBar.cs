@@ -47,8 +47,12 @@ public class ProgressBar : Component
         Show();
     }
 
-    /// <summary>By now its row or column has given it its length.</summary>
-    protected internal override void OnStarted() => Show();
+    /// <summary>A row may give the bar its length after it got its value.</summary>
+    internal void OnResized()
+    {
+        if (_created)
+            Show();
+    }
 
     private void Set(float value, bool notify)
     {

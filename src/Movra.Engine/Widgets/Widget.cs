@@ -171,5 +171,6 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
     {
         MarkChanged();
         Object.GetComponent<Panel>()?.MarkStale();
+        Object.GetComponent<ProgressBar>()?.OnResized();
     }
 }

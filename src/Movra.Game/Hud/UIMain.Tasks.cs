@@ -53,7 +53,7 @@ public partial class UIMain
         if (xSubObject("task") is not { } bar)
             return;
         if (xLabel("desc") is { } label)
-            label.Text = $"{text}\n[7C5A34]{progress}[-]";
+            label.Text = $"{text} [7C5A34]{progress}[-]";
         SetActive("task/box", isDone);
         SetActive("task/go", !isDone);
         bar.SetListener(click);

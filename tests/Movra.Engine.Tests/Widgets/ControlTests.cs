@@ -114,17 +114,21 @@ public class ControlTests : WidgetTest
     [InlineData(-3, 0, false)]
     [InlineData(0.25f, 50, true)]
     [InlineData(7, 200, true)]
-    public void A_progress_bar_grows_with_its_value(float value, int width, bool shown)
+    public void A_progress_bar_grows_with_its_value_and_its_track(float value, int width, bool shown)
     {
-        var progress = AddAt<Widget>(Root.Object, "progress", 100, 100, 200, 20).Object.AddComponent<ProgressBar>();
+        var track = AddAt<Widget>(Root.Object, "progress", 100, 100, 200, 20);
+        var progress = track.Object.AddComponent<ProgressBar>();
         progress.Bar = Add<Widget>(progress.Object, "bar");
 
         progress.Value = 0.9f;
         progress.Value = value;
 
         Assert.Equal(shown, progress.Bar.Enabled);
-        if (shown)
-            Assert.Equal(width, progress.Bar.Width);
+        if (!shown)
+            return;
+        Assert.Equal(width, progress.Bar.Width);
+        track.Width = 400;
+        Assert.Equal(2 * width, progress.Bar.Width);
     }
 
     [Fact]
