@@ -13,8 +13,8 @@ internal static class Blur
     {
         for (var i = 0; i < times; i++)
         {
-            Pass(picture, scratch, new Vector4(1f / picture.Width, 0, 0, 0));
-            Pass(scratch, picture, new Vector4(0, 1f / picture.Height, 0, 0));
+            Pass(picture, scratch, Vector4.UnitX);
+            Pass(scratch, picture, Vector4.UnitY);
         }
         Rlgl.DisableFramebuffer();
     }

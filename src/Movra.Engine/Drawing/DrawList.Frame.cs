@@ -18,6 +18,9 @@ public sealed partial class DrawList
     /// <summary>Off while nobody can see the window.</summary>
     public bool IsOn { get; set; } = true;
 
+    /// <summary>What fills the window in this frame, by its camera and queue: whatever would be drawn there before it is left out.</summary>
+    internal (Camera Camera, int Queue)? Cover { get; set; }
+
     internal void DrawFrame()
     {
         if (!IsOn)
@@ -63,6 +66,11 @@ public sealed partial class DrawList
     internal void Draw(Camera camera)
     {
         camera.BeginCulling();
+        if (camera.Target == null && Cover is { } cover && camera.Depth < cover.Camera.Depth)
+        {
+            BeginTarget(camera);
+            return;
+        }
         var context = new DrawContext(camera, camera.View, camera.Projection, camera.Transform.Position);
         var globals = ShaderGlobals.Current;
         var ownSun = camera.ShadowReach > 0 ? Lights.Current.Find(camera.Object.Layer) : null;
@@ -74,7 +82,7 @@ public sealed partial class DrawList
         }
         globals.Set(s_eye, new Vector4(context.Eye, 1));
         globals.Set(s_screenSize, new Vector4(camera.PixelWidth, camera.PixelHeight, 0, 0));
-        var isKept = KeepStill(camera, context);
+        var isKept = KeepStill(camera, context, ownSun is null ? Lights.Current.Shadows : camera.OwnShadows);
         BeginTarget(camera);
         SetView(context, default);
         if (isKept)
@@ -125,6 +133,7 @@ public sealed partial class DrawList
     private void DrawVisible(in DrawContext context, Choice choice)
     {
         _visible.Clear();
+        var firstQueue = Cover is { } cover && cover.Camera == context.Camera ? cover.Queue : int.MinValue;
         for (var i = 0; i < _drawables.Count; i++)
         {
             var drawable = _drawables[i];
@@ -132,7 +141,8 @@ public sealed partial class DrawList
                 continue;
             if (choice != Choice.All && (choice == Choice.Still) != drawable is MeshRenderer { IsKept: true })
                 continue;
-            _visible.Add(new Item(drawable, drawable.RenderQueue, drawable.GetOrder(context), i));
+            if (drawable.RenderQueue is var queue && queue >= firstQueue && drawable.IsSeen(context))
+                _visible.Add(new Item(drawable, queue, drawable.GetOrder(context), i));
         }
         _visible.Sort(Item.InOrder);
         foreach (var item in _visible)

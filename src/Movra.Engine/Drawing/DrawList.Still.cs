@@ -15,14 +15,15 @@ public sealed partial class DrawList
     }
 
     /// <summary>Brings the camera's kept picture up to date. False when it has none: then all has to be drawn.</summary>
-    private bool KeepStill(Camera camera, in DrawContext context)
+    private bool KeepStill(Camera camera, in DrawContext context, ShadowMap shadows)
     {
-        if (camera.Target != null || camera.Clear != CameraClear.Color)
+        // Smoothing would fill in the empty ground of a picture.
+        if (camera.Clear != CameraClear.Color || (camera.Target != null && camera.Background.A < 1))
             return false;
         var state = LookOfStill(context, out var corners);
         if (corners < FewestKept)
             return false;
-        state = Mix(Mix(state, Lights.Current.LookState), HashCode.Combine(context.View, context.Projection, camera.CullingMask,
+        state = Mix(Mix(state, shadows.Redraws), HashCode.Combine(context.View, context.Projection, camera.CullingMask,
             camera.PixelWidth, camera.PixelHeight, camera.Background));
         var kept = camera.Kept;
         if (!kept.IsWorthIt(state))
@@ -36,19 +37,21 @@ public sealed partial class DrawList
         return true;
     }
 
-    /// <summary>A number that changes with the look of any of the things at rest that a camera sees.</summary>
+    /// <summary>A number that changes with the look of any of the things at rest that a camera sees, and with their light.</summary>
     private long LookOfStill(in DrawContext context, out int corners)
     {
         var state = 0L;
+        var layers = 0;
         corners = 0;
         foreach (var drawable in _drawables)
         {
             if (drawable is not MeshRenderer { IsKept: true } renderer || (context.Camera.CullingMask >> renderer.Object.Layer & 1) == 0 || !context.Sees(renderer.Bounds))
                 continue;
             state = Mix(state, renderer.LookState);
+            layers |= 1 << renderer.Object.Layer;
             corners += renderer.Mesh!.Triangles.Length;
         }
-        return state;
+        return Mix(state, Lights.Current.LookOf(layers));
     }
 
     internal static long Mix(long state, long next) => unchecked((state ^ next) * 0x100000001b3 + (next >> 17));

@@ -12,6 +12,9 @@ public interface IDrawable
     /// </summary>
     int RenderQueue { get; }
 
+    /// <summary>False when it lies wholly beside the view; then it isn't drawn.</summary>
+    bool IsSeen(in DrawContext context) => true;
+
     /// <summary>The order within one queue: lower ones first, equal ones in the order in which they joined.</summary>
     float GetOrder(in DrawContext context) => 0;
 

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
@@ -11,6 +12,7 @@ public sealed class PanelList
     private const int MostRounds = 4;
 
     private readonly List<Panel> _panels = [];
+    private readonly List<Cover> _covers = [];
     private bool _orderChanged;
 
     public PanelList()
@@ -40,6 +42,14 @@ public sealed class PanelList
 
     internal void Remove(Panel panel) => _panels.Remove(panel);
 
+    internal void Add(Cover cover) => _covers.Add(cover);
+
+    internal void Remove(Cover cover)
+    {
+        _covers.Remove(cover);
+        DrawList.Current.Cover = null;
+    }
+
     internal void MarkOrderChanged() => _orderChanged = true;
 
     private void Refresh()
@@ -59,6 +69,16 @@ public sealed class PanelList
         var queue = Panel.FirstQueue;
         foreach (var panel in CollectionsMarshal.AsSpan(_panels))
             queue = panel.NumberQueues(queue, QueueStep);
+        DrawList.Current.Cover = FindFrontCover();
+    }
+
+    private (Camera Camera, int Queue)? FindFrontCover()
+    {
+        (Camera Camera, int Queue)? front = null;
+        foreach (var cover in _covers)
+            if (cover.Find() is { } found && (front is not { } other || found.Queue > other.Queue))
+                front = found;
+        return front;
     }
 
     private void Sort()

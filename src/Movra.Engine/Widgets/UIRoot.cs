@@ -60,9 +60,10 @@ public sealed class UIRoot : Component
     {
         get
         {
-            foreach (var camera in DrawList.Current.Cameras)
-                if (camera.IsOrthographic && (camera.CullingMask >> Object.Layer & 1) != 0)
-                    return camera;
+            var cameras = DrawList.Current.Cameras;
+            for (var i = 0; i < cameras.Count; i++)
+                if (cameras[i].IsOrthographic && (cameras[i].CullingMask >> Object.Layer & 1) != 0)
+                    return cameras[i];
             return null;
         }
     }

@@ -26,16 +26,14 @@ public sealed class Lights
 
     internal ShadowMap Shadows { get; } = new(2048);
 
-    /// <summary>A number that changes with the light.</summary>
-    internal long LookState
+    /// <summary>A number that changes with the light on some layers, one bit each.</summary>
+    internal long LookOf(int layers)
     {
-        get
-        {
-            var state = DrawList.Mix(RuntimeHelpers.GetHashCode(Settings), Shadows.Redraws);
-            foreach (var light in _lights)
+        long state = RuntimeHelpers.GetHashCode(Settings);
+        foreach (var light in _lights)
+            if ((light.CullingMask & layers) != 0)
                 state = DrawList.Mix(state, HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask, light.CastsShadows));
-            return state;
-        }
+        return state;
     }
 
     internal void Add(Light light) => _lights.Add(light);
@@ -75,7 +73,7 @@ public sealed class Lights
             // The suns of little scenes of their own leave the world's shadows alone.
             if (!light.CastsShadows || (light.CullingMask >> Layers.Default & 1) == 0)
                 continue;
-            Shadows.Refresh(light, ShadowMap.AreaInView(), globals);
+            Shadows.Refresh(light, Shadows.AreaInView(), globals);
             break;
         }
     }

@@ -86,21 +86,21 @@ internal sealed class ShadowMap(int size)
         var state = DrawList.Mix((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
         foreach (var drawable in DrawList.Current.Drawables)
         {
-            if (drawable is not MeshRenderer { CastsShadow: true, IsStill: true, Mesh: { } mesh } caster || (light.CullingMask >> caster.Object.Layer & 1) == 0)
+            if (drawable is not MeshRenderer { CastsShadow: true, ShadowPlace: not null, Mesh: { } mesh } caster || (light.CullingMask >> caster.Object.Layer & 1) == 0)
                 continue;
             if (caster.Bounds.Within(_area).IsEmpty)
                 continue;
             _casters.Add(caster);
-            state = DrawList.Mix(state, DrawList.Mix(caster.Id * 31L + caster.Transform.Version, mesh.Id * 31L + mesh.Version));
+            state = DrawList.Mix(state, DrawList.Mix(caster.Id * 31L + caster.ShadowVersion, mesh.Id * 31L + mesh.Version));
         }
         return state;
     }
 
     /// <summary>
-    /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps. Models on stages of
-    /// their own stand far away and must not stretch it.
+    /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps and only when it has to,
+    /// as all shadows are drawn anew then. Models on stages of their own stand far away and must not stretch it.
     /// </summary>
-    public static Bounds AreaInView()
+    public Bounds AreaInView()
     {
         var focus = Vector3.Zero;
         var cameras = DrawList.Current.Cameras;
@@ -113,6 +113,8 @@ internal sealed class ShadowMap(int size)
             focus = eye + forward * (forward.Y < -0.1f ? Math.Clamp(-eye.Y / forward.Y, 0, Reach) : Reach / 3);
             break;
         }
+        if (!_area.IsEmpty && Math.Max(Math.Abs(focus.X - _area.Center.X), Math.Abs(focus.Z - _area.Center.Z)) < Reach / 2)
+            return _area;
         var center = new Vector3(MathF.Round(focus.X / Step), 0, MathF.Round(focus.Z / Step)) * Step;
         return new Bounds(center - new Vector3(Reach, 1000, Reach), center + new Vector3(Reach, 1000, Reach));
     }
@@ -127,7 +129,7 @@ internal sealed class ShadowMap(int size)
         shader.Use();
         foreach (var caster in _casters)
         {
-            shader.Set(Shader.World, caster.Transform.LocalToWorld);
+            shader.Set(Shader.World, caster.ShadowPlace!.Value);
             caster.Mesh!.Draw();
         }
         Rlgl.DisableFramebuffer();

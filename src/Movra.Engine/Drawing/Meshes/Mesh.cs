@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
 
 namespace Movra.Engine.Drawing;
@@ -33,13 +34,16 @@ public sealed class Mesh : Asset
     /// <summary>Part of it flutters.</summary>
     public bool MovesInWind { get; init; }
 
+    /// <summary>How many corners at the end of <see cref="Triangles"/> belong to faces that look straight down.</summary>
+    internal int Undersides { get; set; }
+
     /// <summary>Replaces the whole shape. The arrays belong to the mesh from then on.</summary>
     public void Set(MeshVertex[] vertices, int[] triangles)
     {
         foreach (var corner in triangles)
             if ((uint)corner >= (uint)vertices.Length)
                 throw new ArgumentException($"a triangle names corner {corner} of {vertices.Length}");
-        (_vertices, _triangles, _changed) = (vertices, triangles, true);
+        (_vertices, _triangles, _changed, Undersides) = (vertices, triangles, true, 0);
         Version++;
         Bounds = default;
         foreach (ref readonly var vertex in vertices.AsSpan())
@@ -60,12 +64,17 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>Draws with the shader in use. Needs a window.</summary>
-    internal void Draw()
+    /// <param name="fromAbove">Leaves out the undersides.</param>
+    internal void Draw(bool fromAbove = false)
     {
         if (_changed || (_parts.Count > 0 && !_parts[0].Buffer.IsAlive))
             Upload();
+        var left = _triangles.Length - (fromAbove ? Undersides : 0);
         foreach (var part in _parts)
-            part.Buffer.DrawIndexed(0, part.Count);
+        {
+            part.Buffer.DrawIndexed(0, Math.Min(left, part.Count));
+            left -= part.Count;
+        }
     }
 
     internal override void DestroyCore()
@@ -87,8 +96,8 @@ public sealed class Mesh : Asset
         _changed = false;
         Free();
         var numbers = new int[_vertices.Length];
-        var vertices = new List<MeshVertex>();
-        var indexes = new List<ushort>();
+        var vertices = new List<MeshVertex>(Math.Min(_vertices.Length, ushort.MaxValue));
+        var indexes = new List<ushort>(_triangles.Length);
         for (var i = 0; i < _triangles.Length; i++)
         {
             if (i % 3 == 0 && vertices.Count > ushort.MaxValue - 3)
@@ -107,8 +116,8 @@ public sealed class Mesh : Asset
         void Cut()
         {
             var buffer = new VertexBuffer(dynamic: false, VertexAttribute.Position, VertexAttribute.Normal, VertexAttribute.Color, VertexAttribute.Uv);
-            buffer.Write<MeshVertex>(vertices.ToArray());
-            buffer.WriteIndexes(indexes.ToArray());
+            buffer.Write<MeshVertex>(CollectionsMarshal.AsSpan(vertices));
+            buffer.WriteIndexes(CollectionsMarshal.AsSpan(indexes));
             _parts.Add(new Part(buffer, indexes.Count));
             vertices.Clear();
             indexes.Clear();

@@ -45,21 +45,23 @@ public sealed partial class MeshBuilder
     /// <summary>
     /// The same in pieces by where things stand, so that a camera can leave out what lies beside its view; a single house is
     /// one piece. High faces come before low ones: seen from above, as towns are, most of the ground is then found hidden
-    /// before its light is worked out.
+    /// before its light is worked out. Undersides come last, where they can be left out.
     /// </summary>
     internal IEnumerable<Mesh> ToPieces()
     {
-        const float Side = 16;
+        const float Side = 10;
         const float Storey = 0.5f;
         return Enumerable.Range(0, _triangles.Count / 3)
             .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))
             // Neighbours stay together within a storey, which saves working out their corners twice.
-            .Select(piece => Pick(piece.OrderByDescending(i => MathF.Floor(Corner(i).Y / Storey))));
+            .Select(piece => Pick(piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)), piece.Count(LooksDown)));
 
-        Vector3 Corner(int triangle) => _vertices[_triangles[triangle * 3]].Position;
+        Vector3 Corner(int triangle, int corner = 0) => _vertices[_triangles[triangle * 3 + corner]].Position;
+
+        bool LooksDown(int i) => Vector3.Normalize(Vector3.Cross(Corner(i, 1) - Corner(i), Corner(i, 2) - Corner(i))).Y < -0.9999f;
     }
 
-    private Mesh Pick(IEnumerable<int> triangles)
+    private Mesh Pick(IEnumerable<int> triangles, int undersides)
     {
         var numbers = new Dictionary<int, int>();
         var corners = new List<int>();
@@ -70,7 +72,7 @@ public sealed partial class MeshBuilder
                     numbers.Add(_triangles[i], number = numbers.Count);
                 corners.Add(number);
             }
-        return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners]) { MovesInWind = _movesInWind };
+        return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners]) { MovesInWind = _movesInWind, Undersides = 3 * undersides };
     }
 
     public void Add(Mesh mesh)

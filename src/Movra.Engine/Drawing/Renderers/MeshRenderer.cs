@@ -1,8 +1,13 @@
+using System.Numerics;
+
 namespace Movra.Engine.Drawing;
 
 /// <summary>Draws a mesh where its object stands.</summary>
 public sealed class MeshRenderer : Renderer
 {
+    /// <summary>How far it may hop or shake before its shadow is taken away.</summary>
+    private const float ShadowSlack = 0.5f;
+
     private Bounds _bounds;
     private int _seenPlace = -1;
     private int _seenShape = -1;
@@ -34,13 +39,19 @@ public sealed class MeshRenderer : Renderer
     }
 
     /// <summary>
-    /// True while it stands still, and so is part of the kept picture and the shadows. What has moved must rest for a while,
+    /// True while it stands still, and so is part of the kept picture. What has moved must rest for a while,
     /// each time a longer one: taking it in and out again costs more than drawing it.
     /// </summary>
     internal bool IsStill { get; private set; }
 
     /// <summary>True when the kept picture holds it.</summary>
     internal bool IsKept { get; private set; }
+
+    /// <summary>Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under way.</summary>
+    internal Matrix4x4? ShadowPlace { get; private set; }
+
+    /// <summary>Rises when it comes to rest at another place.</summary>
+    internal int ShadowVersion { get; private set; }
 
     /// <summary>A number that changes with its look.</summary>
     internal long LookState
@@ -54,6 +65,8 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
+    public override bool IsSeen(in DrawContext context) => Mesh != null && context.Sees(Bounds);
+
     internal void Watch(int frame)
     {
         EnsureMaterial();
@@ -64,9 +77,13 @@ public sealed class MeshRenderer : Renderer
             IsStill = _watchedPlace < 0;
             _watchedPlace = Transform.Version;
             _movedAt = frame;
+            PlaceShadow();
         }
         else if (!IsStill && frame - _movedAt > _rest)
+        {
             IsStill = true;
+            PlaceShadow();
+        }
         IsKept = IsStill && Mesh is { MovesInWind: false } && RenderQueue < 2500 && Material is { IsRestless: false };
     }
 
@@ -74,9 +91,20 @@ public sealed class MeshRenderer : Renderer
 
     protected override void DrawShape(Shader shader, in DrawContext context)
     {
-        if (Mesh == null || !context.Sees(Bounds))
+        if (Mesh == null)
             return;
         shader.Set(Shader.World, Transform.LocalToWorld);
-        Mesh.Draw();
+        Mesh.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
+            && Transform.InverseTransformPoint(context.Eye).Y > Mesh.Bounds.Max.Y);
+    }
+
+    private void PlaceShadow()
+    {
+        var now = Transform.LocalToWorld;
+        if (IsStill && ShadowPlace != now)
+            (ShadowPlace, ShadowVersion) = (now, ShadowVersion + 1);
+        else if (ShadowPlace is { } rest
+            && (Vector3.Distance(rest.Translation, now.Translation) > ShadowSlack || rest with { Translation = now.Translation } != now))
+            ShadowPlace = null;
     }
 }

@@ -67,6 +67,8 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>The shader that it gets when nobody gives it a material.</summary>
     protected abstract string DefaultShader { get; }
 
+    public virtual bool IsSeen(in DrawContext context) => true;
+
     /// <summary>Solid things from near to far, so that hidden points are never coloured; see-through ones from far to near.</summary>
     public virtual float GetOrder(in DrawContext context)
     {

@@ -25,7 +25,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     /// <summary>The slot's signs; null while the screen that holds them is closed.</summary>
     protected SceneObject? ui_target =>
-        UIMgr.instance.GetUI(UIZhuCheng.Screen) is { ActiveSelf: true } signs ? signs.Find("building/" + Object.Name) : null;
+        UIMgr.instance.GetUI(UIZhuCheng.Screen) is { ActiveSelf: true } signs ? signs.Find("building")?.Find(Object.Name) : null;
 
     private int NeededCastle => ConfigManager.GetConfig("building_pos", Object.Name)?.GetInt("unlock_b1_lv") ?? 1;
 

@@ -11,6 +11,7 @@ public sealed class XBuildingPicture : Picture
     // Of the wall only the gate and what is next to it.
     private static readonly Bounds s_mostShown = new(new Vector3(-4.6f, 0, -4.6f), new Vector3(4.6f, 12, 4.6f));
     private static int s_made;
+    private static int s_builtAt = -1;
 
     private SceneObject? m_meadow;
     private RenderTexture? m_target;
@@ -30,7 +31,8 @@ public sealed class XBuildingPicture : Picture
 
     protected override void OnLateFrame()
     {
-        if (m_isStale)
+        // One picture a frame: the eight of a list at once would hold up the screen's opening.
+        if (m_isStale && s_builtAt != Time.Frame)
             Build();
         else if (m_isDrawn && IsSnapshot)
             DropMeadow();
@@ -47,7 +49,7 @@ public sealed class XBuildingPicture : Picture
     private void Build()
     {
         DropMeadow();
-        m_isStale = false;
+        (m_isStale, s_builtAt) = (false, Time.Frame);
         if (GlobalManager.CreateTemplate(GlobalManager.root, Meadow) is not { } meadow)
             return;
         m_meadow = meadow;
