@@ -49,7 +49,7 @@ public sealed partial class MeshBuilder
     /// </summary>
     internal IEnumerable<Mesh> ToPieces()
     {
-        const float Side = 10;
+        const float Side = 16;
         const float Storey = 0.5f;
         return Enumerable.Range(0, _triangles.Count / 3)
             .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))

@@ -8,6 +8,9 @@ public sealed class MeshRenderer : Renderer
     /// <summary>How far it may hop or shake before its shadow is taken away.</summary>
     private const float ShadowSlack = 0.5f;
 
+    /// <summary>Beyond the squared distance of anything in view.</summary>
+    private const float GroundOrder = 1e6f;
+
     private Bounds _bounds;
     private int _seenPlace = -1;
     private int _seenShape = -1;
@@ -66,6 +69,10 @@ public sealed class MeshRenderer : Renderer
     }
 
     public override bool IsSeen(in DrawContext context) => Mesh != null && context.Sees(Bounds);
+
+    /// <summary>Flat grounds come after what stands on them, the highest first: what is hidden of them is never coloured.</summary>
+    public override float GetOrder(in DrawContext context) =>
+        RenderQueue < 2500 && Bounds is var box && 4 * box.Size.Y < Math.Max(box.Size.X, box.Size.Z) ? GroundOrder - 100 * box.Max.Y : base.GetOrder(context);
 
     internal void Watch(int frame)
     {

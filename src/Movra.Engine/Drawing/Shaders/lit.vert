@@ -1,12 +1,12 @@
 out vec3 shade;
 out vec3 shine;
 out vec3 place;
-out float haze;
 
 uniform vec4 time;
 
 #ifdef TEXTURED
 out vec2 uv;
+out float haze;
 #endif
 
 void main()
@@ -29,5 +29,12 @@ void main()
     shine = color * sunColor.rgb * (max(dot(normal, sun.xyz), 0.0) * vertexColor.a);
     // Far below everything there is no shadow at all.
     place = vec3((shadowMatrix * position).xy, sun.w > 0.0 ? max((position.y - shadowHeight.x) * shadowHeight.y, 0.0) : 80.0);
-    haze = clamp((length(position.xyz - eye.xyz) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
+    float far = clamp((length(position.xyz - eye.xyz) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
+#ifdef TEXTURED
+    haze = far;
+#else
+    // Without a texture the haze can go into the corners' colours, which spares each point the work.
+    shade = mix(shade, fogColor.rgb, far);
+    shine *= 1.0 - far;
+#endif
 }
