@@ -13,9 +13,9 @@ public static class FrameBenchmark
     {
         for (var i = 0; i < 60; i++)
             Step(i);
+        var times = new double[Frames];
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         var processor = Environment.CpuUsage.TotalTime;
-        var times = new double[Frames];
         for (var i = 0; i < Frames; i++)
         {
             var start = Stopwatch.GetTimestamp();

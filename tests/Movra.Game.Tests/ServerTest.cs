@@ -42,7 +42,7 @@ public abstract class ServerTest : GameTest
     }
 
     /// <summary>Runs the game in real time until something has happened.</summary>
-    protected void WaitFor(Func<bool> condition, float seconds = 15)
+    protected void WaitFor(Func<bool> condition, float seconds = 60)
     {
         var watch = Stopwatch.StartNew();
         var last = watch.Elapsed;

@@ -8,6 +8,9 @@ public static class Ostrel
 {
     private const int BUILDER_CAPACITY = 2000;
 
+    [ThreadStatic]
+    private static StringBuilder? s_builder;
+
     /// <summary>
     /// Reads the value at the start of a text: a <see cref="JsonTree"/>, a <see cref="JsonArray"/>, a list of integers, floats or
     /// strings, or a single value. What follows it is ignored.
@@ -40,7 +43,12 @@ public static class Ostrel
     /// <summary>Compact text; null when something in the value can't be written.</summary>
     public static string? SerializeObject(object? value, IJsonSerializerStrategy strategy)
     {
-        var text = new StringBuilder(BUILDER_CAPACITY);
-        return new JsonTextWriter(text, strategy).SerializeValue(value) ? text.ToString() : null;
+        // Taken away while it is in use: a strategy may write texts of its own.
+        var text = s_builder ?? new StringBuilder(BUILDER_CAPACITY);
+        s_builder = null;
+        var json = new JsonTextWriter(text, strategy).SerializeValue(value) ? text.ToString() : null;
+        if (text.Length <= BUILDER_CAPACITY)
+            s_builder = text.Clear();
+        return json;
     }
 }

@@ -5,7 +5,7 @@ using Movra.Shot;
 
 namespace Movra.Benchmarks.Drawing;
 
-/// <summary>A grown city under the main screen, in a window of 640 x 1024: as the player finds it, and while he drags it about.</summary>
+/// <summary>A grown city under the main screen, in a window of 640 x 1024: as the player finds it, dragged about, and behind screens.</summary>
 public static class TownBenchmarks
 {
     public static void Run()
@@ -20,5 +20,10 @@ public static class TownBenchmarks
         var camera = GlobalManager.mainCamera!.Transform;
         FrameBenchmark.Run(game.Window!, "town at rest", _ => { });
         FrameBenchmark.Run(game.Window!, "town dragged", _ => camera.Position += new Vector3(0.001f, 0, 0));
+        foreach (var screen in (string[])["PacketUI", "CastleBuildingInfoUI"])
+        {
+            game.Show(screen);
+            FrameBenchmark.Run(game.Window!, $"town behind {screen}", _ => { });
+        }
     }
 }

@@ -11,7 +11,8 @@ namespace Movra.Benchmarks.Ui;
 /// </summary>
 public static class ScreenBenchmarks
 {
-    private static readonly string[] s_screens = ["MessageBox", "PacketUI", "BuildBuildingInfoUI", "OtherUI"];
+    private static readonly string[] s_screens =
+        ["MessageBox", "PacketUI", "BuildBuildingInfoUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI", "B1BuildingDetailUI", "OtherUI"];
 
     public static void Run()
     {
@@ -26,7 +27,11 @@ public static class ScreenBenchmarks
             game.Show(screen);
             GlobalManager.mainCamera!.Enabled = false;
             var ps = UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!.viewData;
-            Benchmark.Time($"cached {screen}", Open, () => UIMgr.instance.CloseUI(screen));
+            Benchmark.Time($"cached {screen}", Open, () =>
+            {
+                UIMgr.instance.CloseUI(screen);
+                game.Play(1);
+            });
             Forget();
             Benchmark.Time($"new {screen}", Open, Forget);
 
@@ -39,7 +44,8 @@ public static class ScreenBenchmarks
             void Open()
             {
                 UIMgr.instance.ShowUI(screen, ps);
-                GameHost.Current.Frame(1 / 60f);
+                // With the showing, which waits for the device: otherwise only some screens would pay for their drawing.
+                game.Play(1);
             }
         }
     }

@@ -14,8 +14,8 @@ public static class ListBenchmarks
         <template><widget width="600" height="900">
           <entry name="row" active="false" icon="item_gold"><item icon="item_gold" quality="lv" count="3"/></entry>
           <scroll left="0" right="0" top="0" bottom="0"><widget name="list" left="0" top="0"><XScrollList element="row" m_columns="1" y_padding="6"/></widget></scroll>
-          <scroll left="0" right="0" top="0" height="300"><column left="0" top="0"><XList element="row"/></column></scroll>
-          <scroll left="0" right="0" top="0" height="300"><widget left="0" top="0"><XList element="row" m_columns="1"/></widget></scroll>
+          <scroll left="0" right="0" top="0" height="300"><column name="column" left="0" top="0"><XList element="row"/></column></scroll>
+          <scroll left="0" right="0" top="0" height="300"><widget name="widget" left="0" top="0"><XList element="row" m_columns="1"/></widget></scroll>
         </widget></template>
         """;
 
@@ -33,12 +33,15 @@ public static class ListBenchmarks
         var list = screen.GetComponentInChildren<XScrollList>()!;
         var view = screen.GetComponentInChildren<ScrollView>()!;
         list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name")!.Text = $"Lord number {index}");
-        foreach (var plain in screen.GetComponentsInChildren<XList>())
-            Benchmark.Time($"200 rows in a {plain.parentWidget!.GetType().Name.ToLowerInvariant()}", () => plain.Resize(200), () =>
+        foreach (var (holder, rows) in new[] { ("column", 50), ("column", 200), ("widget", 50), ("widget", 200) })
+        {
+            var plain = screen.FindDeep(holder)!.GetComponent<XList>()!;
+            Benchmark.Time($"{rows} rows in a {holder}", () => plain.Resize(rows), () =>
             {
                 plain.Clear();
                 window.Step(1 / 60f);
             });
+        }
         Benchmark.Time("list of 10,000 rows, filled", () => list.Resize(10_000));
         FrameBenchmark.Run(window, "list of 10,000 rows, idle", static _ => { });
         FrameBenchmark.Run(window, "list of 10,000 rows, dragged", _ => view.ScrollBy(new Vector2(0, 25), instant: true));

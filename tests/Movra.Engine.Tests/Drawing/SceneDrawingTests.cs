@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Tests.Drawing;
@@ -30,11 +31,17 @@ public class SceneDrawingTests : WindowTest
         Assert.True(right < left * 0.7f, $"no shadow: {left} and {right}");
 
         var drawn = Lights.Current.ShadowRedraws;
+        // A hop leaves the shadow where it is.
+        foreach (var height in (float[])[1.2f, 1.35f, 1])
+        {
+            block.Transform.Position = new Vector3(0, height, 0);
+            Window.Step(0.02f);
+        }
         Window.Game.Run(1);
         Assert.Equal(drawn, Lights.Current.ShadowRedraws);
 
         block.Transform.Position += new Vector3(-3, 0, 0);
-        Window.Game.Run(1);
+        Window.Game.Run(2);
         (left, right) = Ground();
         Assert.True(left < right * 0.7f, $"the shadow stayed: {left} and {right}");
 
@@ -83,6 +90,29 @@ public class SceneDrawingTests : WindowTest
             below.Transform.LocalPosition += new Vector3(0, 0.001f, 0);
             Window.Step(0.01f);
         }
+    }
+
+    [WindowFact]
+    public void A_picture_of_a_model_is_kept_until_its_own_light_changes_and_shows_undersides_from_below()
+    {
+        _ = Window;
+        AssetStore.Current.Templates.Parse("models/many", """<template><object><box ring="200 0"/></object></template>""", []).Instantiate();
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background) = (new Vector3(0, -3, 0), new Vector3(-90, 0, 0), s_red);
+        var (sun, other) = (new SceneObject("sun").AddComponent<Light>(), new SceneObject("other").AddComponent<Light>());
+        (sun.Transform.EulerAngles, sun.Color, other.CullingMask) = (new Vector3(-90, 0, 0), new Color(0, 1, 0), 1 << 9);
+        Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);
+        Picture(camera);
+        Window.Game.Run(1);
+
+        other.Color = s_red;
+        Window.Step(0);
+        Assert.InRange(GraphicsDevice.Current.DrawnVertices, 0, 6);
+        Assert.True(camera.Target!.Read().Sample(0.5f, 0.5f) is { R: < 0.1f, G: > 0.5f });
+
+        sun.Color = new Color(0, 0, 1);
+        Window.Step(0);
+        Assert.True(camera.Target.Read().Sample(0.5f, 0.5f) is { G: < 0.1f, B: > 0.5f });
     }
 
     [WindowFact]

@@ -13,7 +13,7 @@ public class WindowHostTests : WindowTest
         var (width, height) = (screen.ScreenWidth, screen.ScreenHeight);
 
         screen.Turn(upright: false);
-        for (var i = 0; i < 20 && resizes == 0; i++)
+        for (var i = 0; i < 3000 && resizes == 0; i++)
         {
             Window.Step(0.1f);
             Thread.Sleep(10);

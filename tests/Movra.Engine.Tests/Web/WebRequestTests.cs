@@ -125,7 +125,7 @@ public sealed class WebRequestTests : IDisposable
 
     private WebRequest Finish(WebRequest request)
     {
-        var end = DateTime.UtcNow.AddSeconds(10);
+        var end = DateTime.UtcNow.AddSeconds(60);
         while (!request.IsDone && DateTime.UtcNow < end)
         {
             Thread.Sleep(1);

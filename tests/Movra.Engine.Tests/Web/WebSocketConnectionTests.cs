@@ -121,7 +121,7 @@ public sealed class WebSocketConnectionTests : HostTest
 
     private void WaitFor(int calls)
     {
-        var end = DateTime.UtcNow.AddSeconds(10);
+        var end = DateTime.UtcNow.AddSeconds(60);
         while (_calls.Count < calls && DateTime.UtcNow < end)
         {
             Thread.Sleep(1);

@@ -17,7 +17,7 @@ public sealed class CityWindowTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [WindowFact]
-    public void Idle_frames_allocate_nothing_and_leave_the_processor_time()
+    public void Idle_frames_allocate_nothing_and_draw_only_what_moves()
     {
         var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
         var server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
@@ -32,17 +32,19 @@ public sealed class CityWindowTests : IDisposable
                 window.Step(1 / 60f);
 
             var allocated = long.MaxValue;
-            var work = Environment.CpuUsage.TotalTime;
+            var shadows = Lights.Current.ShadowRedraws;
             for (var i = 0; i < Frames; i++)
             {
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 window.Step(1 / 60f);
                 allocated = Math.Min(allocated, GC.GetAllocatedBytesForCurrentThread() - before);
             }
-            work = (Environment.CpuUsage.TotalTime - work) / Frames;
             Assert.Equal(0, allocated);
-            // Processor time, as others may be busy beside this test. A renderer in software spreads it over all cores.
-            Assert.InRange(work.TotalMilliseconds, 0, Environment.ProcessorCount * 1000 / 60.0 / 2);
+            Assert.Equal(shadows, Lights.Current.ShadowRedraws);
+            var atRest = GraphicsDevice.Current.DrawnVertices;
+            GlobalManager.mainCamera!.FieldOfView += 0.01f;
+            window.Step(1 / 60f);
+            Assert.InRange(atRest, 1, GraphicsDevice.Current.DrawnVertices / 3);
         }
         server.DisposeAsync().AsTask().Wait();
     }

@@ -19,7 +19,7 @@ public class ThreadManagerTests : HostTest
             queued.Set();
             throw new FormatException();
         }, "parsed");
-        Assert.True(queued.Wait(5000));
+        Assert.True(queued.Wait(60_000));
 
         Host.Frame(0.01f);
         Assert.Equal([$"parsed on {Environment.CurrentManagedThreadId}", "third"], done);

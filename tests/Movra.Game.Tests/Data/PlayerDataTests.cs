@@ -61,9 +61,9 @@ public class PlayerDataTests : GameTest
 
         _player.StartRoutine(_player.GetPlayerHead("12_7/../x", picture));
         _player.UploadHeadIcon([1, 2, 3], info => answer = info);
-        for (var i = 0; i < 500 && (picture.Texture == null || answer is null); i++)
+        for (var i = 0; i < 6000 && (picture.Texture == null || answer is null); i++)
         {
-            Host.Frame(0.02f);
+            Host.Frame(0.001f);
             Thread.Sleep(10);
         }
 

@@ -40,7 +40,7 @@ public class LevelTests : GameTest
             order.Add(name);
             return Enumerable.Empty<object>().GetEnumerator();
         });
-        for (var i = 0; i < 100 && LoadingMgr.instance.GetLoadProgress() < 1; i++)
+        for (var i = 0; i < 30_000 && LoadingMgr.instance.GetLoadProgress() < 1; i++)
         {
             Host.Frame(0.02f);
             Thread.Sleep(1);

@@ -70,7 +70,7 @@ public partial class ZubCityController
         return -1;
     }
 
-    public int GetBuildLvByIdu(string build_idu) => Store.GetInt($"maincity.building_list.{build_idu}.build_lv");
+    public int GetBuildLvByIdu(string build_idu) => BuildingList?.GetSubJsonTree(build_idu)?.GetInt("build_lv") ?? 0;
 
     public JsonTree? GetBuildByIdu(string? build_idu)
     {
