@@ -77,6 +77,7 @@ public sealed class SampleGame : IDisposable
             UIEmpty.Close();
         }
 
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
         ResourceManager.serverConfig.Merge(sample.Config);
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
