@@ -26,6 +26,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 
+    /// <summary>The screen stays for a few frames only, which waiting for the server would use up.</summary>
+    public bool IsFleeting => Wait < 0.1f;
+
     /// <summary>A button that has to be enabled first, by work that takes real time.</summary>
     public string? Until => (string?)json["until"];
 

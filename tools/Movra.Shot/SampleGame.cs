@@ -86,7 +86,8 @@ public sealed class SampleGame : IDisposable
         if (!isScreen && !Enter(name, ps))
             return ["there is no such screen or state"];
         Run(3 * FrameSeconds);
-        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+        if (!sample.IsFleeting)
+            WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
         if (sample.Until is { } button)
             WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
         if (screen != null)
