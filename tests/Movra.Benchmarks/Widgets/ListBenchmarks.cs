@@ -14,8 +14,8 @@ public static class ListBenchmarks
         <template><widget width="600" height="900">
           <entry name="row" active="false" icon="item_gold"><item icon="item_gold" quality="lv" count="3"/></entry>
           <scroll left="0" right="0" top="0" bottom="0"><widget name="list" left="0" top="0"><XScrollList element="row" m_columns="1" y_padding="6"/></widget></scroll>
-          <scroll left="0" right="0" top="0" height="300"><column name="column" left="0" top="0"><XList element="row"/></column></scroll>
-          <scroll left="0" right="0" top="0" height="300"><widget name="widget" left="0" top="0"><XList element="row" m_columns="1"/></widget></scroll>
+          <scroll left="0" right="0" top="0" height="300"><column name="in column" left="0" top="0"><XList element="row"/></column></scroll>
+          <scroll left="0" right="0" top="0" height="300"><widget name="in widget" left="0" top="0"><XList element="row" m_columns="1"/></widget></scroll>
         </widget></template>
         """;
 
@@ -35,7 +35,7 @@ public static class ListBenchmarks
         list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name")!.Text = $"Lord number {index}");
         foreach (var (holder, rows) in new[] { ("column", 50), ("column", 200), ("widget", 50), ("widget", 200) })
         {
-            var plain = screen.FindDeep(holder)!.GetComponent<XList>()!;
+            var plain = screen.FindDeep("in " + holder)!.GetComponent<XList>()!;
             Benchmark.Time($"{rows} rows in a {holder}", () => plain.Resize(rows), () =>
             {
                 plain.Clear();
