@@ -40,7 +40,10 @@ public class CompensationController : XActorBehaviour
     public void SetFireTimer()
     {
         if (Store.GetInt(FireTips) == 1)
-            TimerMgr.instance.SetEndTimeTimer(this, FireTips, TimeMgr.instance.GetTimeStamp() + FireSeconds, () => Store.SetInt(FireTips, 0));
+        {
+            TimerMgr.instance.SetEndTimeTimer(
+                this, FireTips, TimeMgr.instance.GetTimeStamp() + FireSeconds, () => Store.SetInt(FireTips, 0));
+        }
     }
 
     protected override void OnStart()

@@ -88,6 +88,8 @@ public partial class TaskController
     private TaskObj? Recommend(List<TaskObj> tasks)
     {
         var city = Object.GetZubCityController()!;
-        return tasks.Find(static task => task.fn == TaskObj.Complete) ?? tasks.Find(task => !city.BuildOnUpgrade(task.target)) ?? tasks.FirstOrDefault();
+        return tasks.Find(static task => task.fn == TaskObj.Complete)
+            ?? tasks.Find(task => !city.BuildOnUpgrade(task.target))
+            ?? tasks.FirstOrDefault();
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's level.</summary>
+/// <summary>
+/// Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's level.
+/// </summary>
 [RequiresChild("titleBG", typeof(Label))]
 [RequiresChild("Tip", typeof(Label))]
 [RequiresChild("Get", typeof(Button))]
@@ -57,7 +59,8 @@ public class UICompensation : XUI
             list[i].Object.GetComponent<XZubViewBox>()!.SetItem(ids[i], Items.GetInt(ids[i]), true, true);
     }
 
-    private static void Prepare(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list, UIEventCallback show)
+    private static void Prepare(
+        CompensationType type, string title, string tips, string btn_name, JsonTree? item_list, UIEventCallback show)
     {
         if (type == CompensationType.carriage)
             Compensations.RequestCompensationView(reply => Open(reply.GetSubJsonTree("item_list")));
@@ -65,13 +68,17 @@ public class UICompensation : XUI
             Open(item_list);
 
         void Open(JsonTree? items) => show(JsonTree.Create(
-            "type", (int)type, "title", title, "tips", tips, "btn_name", btn_name, "item_list", items is { IsEmpty: false } ? items : null));
+            "type", (int)type, "title", title, "tips", tips, "btn_name", btn_name,
+            "item_list", items is { IsEmpty: false } ? items : null));
     }
 
     private void Present()
     {
-        var areResources = compensationType != CompensationType.carriage && Items.GetKeys().TrueForAll(static id => id is "W" or "R" or "S" or "I" or "G");
-        UITaskReward.Show(areResources ? JsonTree.Empty : Items, areResources ? Items : null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
+        var areResources = compensationType != CompensationType.carriage
+            && Items.GetKeys().TrueForAll(static id => id is "W" or "R" or "S" or "I" or "G");
+        UITaskReward.Show(
+            areResources ? JsonTree.Empty : Items, areResources ? Items : null,
+            0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
         UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
         CloseUI();
     }

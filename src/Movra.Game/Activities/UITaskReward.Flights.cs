@@ -14,13 +14,15 @@ public static partial class UITaskReward
     }
 
     /// <summary>As <see cref="ShowGetRewardsFlowToTopLeft"/>, to a point in the world of the widgets.</summary>
-    public static void ShowGetRewardsFlowToPosition(JsonTree rewards, Vector3 pos, JsonTree? res, StdCallbackFunc? cb) => Fly(rewards, res, pos, cb);
+    public static void ShowGetRewardsFlowToPosition(JsonTree rewards, Vector3 pos, JsonTree? res, StdCallbackFunc? cb) =>
+        Fly(rewards, res, pos, cb);
 
     /// <summary>Shows a reward.</summary>
     /// <param name="flowToPos">Where the gains fly to, for <see cref="FlowType.ToPosition"/>.</param>
     /// <param name="tweenOnFinished">Runs when they have arrived, before <paramref name="cb"/>.</param>
     public static void Show(
-        JsonTree items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos, StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb, float flow_delay)
+        JsonTree items, JsonTree? resources, int vipScore, int lordExp, FlowType flowType, Vector3 flowToPos,
+        StdCallbackFunc? tweenOnFinished, StdCallbackFunc? cb, float flow_delay)
     {
         StdCallbackFunc arrived = () =>
         {

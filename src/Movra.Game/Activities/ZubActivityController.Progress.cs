@@ -24,7 +24,8 @@ public partial class ZubActivityController
     {
         var now = TimeMgr.instance.GetTimeStamp();
         if (Store.GetSubJsonTree("themeActivity") is not { } theme || theme.GetString("theme_id").Length == 0
-            || now < theme.GetInt("start_time") || now >= theme.GetInt("end_time") || theme.GetSubJsonTree("theme_data." + taskId) is not { } task)
+            || now < theme.GetInt("start_time") || now >= theme.GetInt("end_time")
+            || theme.GetSubJsonTree("theme_data." + taskId) is not { } task)
             return;
         Store.SetInt($"themeActivity.theme_data.{taskId}.num", Math.Max(0, task.GetInt("num") + deltaNum));
     }
@@ -34,7 +35,8 @@ public partial class ZubActivityController
         base.OnStart();
         // The login tells the seconds that are left.
         var now = TimeMgr.instance.GetTimeStamp();
-        (m_seven_close_time_1, m_seven_close_time_2) = (now + Store.GetInt("sevenTaskView1.close_time"), now + Store.GetInt("sevenTaskView2.close_time"));
+        m_seven_close_time_1 = now + Store.GetInt("sevenTaskView1.close_time");
+        m_seven_close_time_2 = now + Store.GetInt("sevenTaskView2.close_time");
     }
 
     private void UpdateSevenDayTaskProgress(int flag, string feature, int taskType, int deltaNum, bool isDelta)
@@ -50,7 +52,8 @@ public partial class ZubActivityController
         {
             var first = int.Parse(day, CultureInfo.InvariantCulture);
             foreach (var (id, value) in ConfigManager.GetConfig("payment_sevenday_task", day) ?? JsonTree.Empty)
-                if (value is JsonTree row && row.GetInt("task_type") == taskType && first <= today && today < first + row.GetInt("duration_time") / SecondsOfDay)
+                if (value is JsonTree row && row.GetInt("task_type") == taskType
+                    && first <= today && today < first + row.GetInt("duration_time") / SecondsOfDay)
                     changes[$"{path}.task_info.{day}.{id}"] = deltaNum + (isDelta ? days.GetInt($"{day}.{id}") : 0);
         }
         if (!changes.IsEmpty)

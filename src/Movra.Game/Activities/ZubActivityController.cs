@@ -11,14 +11,17 @@ public partial class ZubActivityController : XActorBehaviour
 
     /// <summary>Lays out bait, which calls a monster's lair near the city.</summary>
     public void RequestCallActivityLair(string item_id, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("WorldwarAction.callActivityLair", JsonTree.Create("item_id", item_id), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request(
+            "WorldwarAction.callActivityLair", JsonTree.Create("item_id", item_id), (_, _, _, reply) => cb?.Invoke(reply));
 
     public void GetDailyTaskReward(string index, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request(
+            "DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) => cb?.Invoke(reply));
 
     /// <summary>Whether there are still gifts for a new player's first days.</summary>
     public bool NoobViewIsOpen() =>
-        Store.GetSubJsonTree("noobView.state") is not { } taken || taken.Count != (ConfigManager.GetConfig("payment_login_novice")?.Count ?? 0);
+        Store.GetSubJsonTree("noobView.state") is not { } taken
+            || taken.Count != (ConfigManager.GetConfig("payment_login_novice")?.Count ?? 0);
 
     /// <summary>How far a ranking of the celebration is: 1 running, 2 rewards are given, 3 over.</summary>
     public int CheckCelRankOpenState(int rankId)
@@ -33,7 +36,8 @@ public partial class ZubActivityController : XActorBehaviour
     public bool SevenDayIsOpen(int flag) => false;
 
     /// <summary>Whether there are rewards left for signing in day by day.</summary>
-    public bool LoginInsIsOpen() => Store.GetSubJsonTree("login_days_fn") is { } days && days.GetKeys().Exists(day => days.GetInt(day) != 2);
+    public bool LoginInsIsOpen() =>
+        Store.GetSubJsonTree("login_days_fn") is { } days && days.GetKeys().Exists(day => days.GetInt(day) != 2);
 
     /// <summary>0 while the growth plan is closed, 1 open, 2 for those who see it on the main screen. There is none yet.</summary>
     public int CheckGrowthPlanIsShowMain() => 0;

@@ -35,9 +35,11 @@ public class UIBuyItemsExtend : UIBuyCount
         ShowUI(TableType.nono, item_id, buy_id, s_price, s_count, s_num_limit, cb, pos);
 
     /// <param name="buy_id">What the seller calls the offer.</param>
-    public static void ShowUI(TableType type, string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb, Vector3 pos) =>
+    public static void ShowUI(
+        TableType type, string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb, Vector3 pos) =>
         UIMgr.instance.ShowUI("BuyItemsExtendUI", JsonTree.Create(
-            "type", (int)type, "item_id", item_id, "buy_id", buy_id, "s_price", s_price, "s_count", s_count, "s_num_limit", s_num_limit, "cb", cb, "pos", pos));
+            "type", (int)type, "item_id", item_id, "buy_id", buy_id, "s_price", s_price, "s_count", s_count,
+            "s_num_limit", s_num_limit, "cb", cb, "pos", pos));
 
     protected override (int Price, int Limit) GetOffer() => (Arguments.GetInt("s_price"), Arguments.GetInt("s_num_limit"));
 

@@ -51,7 +51,8 @@ public partial class ZubShopController
     }
 
     /// <summary>Lets the player confirm a price. The diamonds themselves are taken by the request that follows.</summary>
-    public void UseDiamond(int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value, bool show_message_box)
+    public void UseDiamond(
+        int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value, bool show_message_box)
     {
         if (!CheckDiamondEnough(diamon, show_stored_value))
         {
@@ -59,7 +60,8 @@ public partial class ZubShopController
                 UIMgr.instance.ShowMessage(Localization.Get("msg_code_2"));
             return;
         }
-        if (diamon <= 0 || !show_message_box || (flag != EUseDiamondTipFlag.NONE && PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) == 1))
+        if (diamon <= 0 || !show_message_box
+            || (flag != EUseDiamondTipFlag.NONE && PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) == 1))
             cb();
         else
             UIBuyItemMessageBox.Show("D", diamon, message ?? Localization.Get("castle_upgradeImm"), answer =>

@@ -3,7 +3,8 @@ namespace Movra.Game;
 public sealed partial class GlobalManager
 {
     /// <summary>Side A of the present battle, else the player's main actor.</summary>
-    public static SceneObject? main_combat_actor => instance.currentBattleState?.aPlayer is { IsDestroyed: false } actor ? actor : main_actor;
+    public static SceneObject? main_combat_actor =>
+        instance.currentBattleState?.aPlayer is { IsDestroyed: false } actor ? actor : main_actor;
 
     public bool isBattleStart => currentBattleState?.battleState == BATTLE_STATE.START;
 

@@ -48,7 +48,10 @@ public sealed partial class GlobalManager
                 tags.SetString("uid", store.GetString("lord.uidk"));
             var last = PreferenceStore.Current;
             if (last.GetString("actor_name") is { Length: > 0 } name)
-                SetPlayer(name, last.GetInt("actor_lv"), last.GetString("actor_id"), last.GetString("actor_uid"), last.GetInt("actor_vip_level"));
+            {
+                SetPlayer(
+                    name, last.GetInt("actor_lv"), last.GetString("actor_id"), last.GetString("actor_uid"), last.GetInt("actor_vip_level"));
+            }
         }
 
         private void SetPlayer(string name, int level, string id, string uid, int vip)

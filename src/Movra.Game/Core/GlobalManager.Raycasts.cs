@@ -40,6 +40,7 @@ public sealed partial class GlobalManager
     private static bool Raycast(Vector2 pixel, string layer, out RayHit hit)
     {
         hit = default;
-        return mainCamera is { } camera && PhysicsWorld.Current.Raycast(camera.ScreenPointToRay(pixel), out hit, layers: Layers.Mask(layer));
+        return mainCamera is { } camera
+            && PhysicsWorld.Current.Raycast(camera.ScreenPointToRay(pixel), out hit, layers: Layers.Mask(layer));
     }
 }

@@ -94,7 +94,8 @@ public sealed partial class GlobalManager
         root.KeepAcrossScenes();
         uiRoot.KeepAcrossScenes();
         hudRoot = CheckCreateSceneObject("/Desktop/hudRoot");
-        uiCamera = Required("/Desktop/Camera").GetComponent<Camera>() ?? throw new InvalidOperationException("/Desktop/Camera has no camera");
+        uiCamera = Required("/Desktop/Camera").GetComponent<Camera>()
+            ?? throw new InvalidOperationException("/Desktop/Camera has no camera");
         pool_node = root.CheckCreateChildObject("pool");
     }
 

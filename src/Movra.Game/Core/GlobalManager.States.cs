@@ -102,7 +102,8 @@ public sealed partial class GlobalManager
     {
         XUtil.startQvtService();
         m_lostForceTime = Time.RealNow;
-        if (currentBattleState is { name: not "City" } && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
+        if (currentBattleState is { name: not "City" }
+            && !ResourceManager.clientConfig.GetStringList("dev_servers").Contains(ResourceManager.serverUrl))
             UIBattlePause.Show();
     }
 

@@ -43,7 +43,9 @@ internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrat
                 text.Append(CultureInfo.InvariantCulture, $"{value}");
                 return true;
             default:
-                return strategy.TrySerializeNonPrimitiveObject(value, out var output) && depth < MaxDepth && SerializeValue(output, depth + 1);
+                return strategy.TrySerializeNonPrimitiveObject(value, out var output)
+                    && depth < MaxDepth
+                    && SerializeValue(output, depth + 1);
         }
     }
 

@@ -27,7 +27,9 @@ public partial class LocalizationMgr
     private static string Format(float n, int defaultPrecision, string smallRest)
     {
         var value = (long)MathF.Round(n);
-        var row = ConfigManager.GetConfig("locale_num", language) ?? ConfigManager.GetConfig("locale_num", DEFAULT_LANGUAGE) ?? JsonTree.Empty;
+        var row = ConfigManager.GetConfig("locale_num", language)
+            ?? ConfigManager.GetConfig("locale_num", DEFAULT_LANGUAGE)
+            ?? JsonTree.Empty;
         var smallest = row.GetInt("unit_1_val");
         var text = new StringBuilder();
         if (value > smallest)

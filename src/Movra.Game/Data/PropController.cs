@@ -166,7 +166,8 @@ public sealed class PropController : XSmartBehaviour
     public void ClearPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func)
     {
         Events?.RemoveEventListener(NameOf(path), owner, func);
-        if (owner is XSmartBehaviour screen && m_nextFrame.TryGetValue(screen, out var listeners) && listeners.Remove((path, func), out var listener))
+        if (owner is XSmartBehaviour screen && m_nextFrame.TryGetValue(screen, out var listeners)
+            && listeners.Remove((path, func), out var listener))
             Events?.RemoveEventListener(NameOf(path), owner, listener);
     }
 

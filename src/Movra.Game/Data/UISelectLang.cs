@@ -72,7 +72,9 @@ public sealed class UISelectLang : XUI
             CloseUI();
             return;
         }
-        var question = string.Format(CultureInfo.InvariantCulture, Localization.Get("s_prompt_switch_language"), Localization.Get(m_currentLangName));
-        UIMgr.instance.ShowOKCancelMessageBox(question, () => GlobalManager.instance.StartRoutine(LocalizationMgr.instance.SwitchLanguage(m_currentLang)), null);
+        var question = string.Format(
+            CultureInfo.InvariantCulture, Localization.Get("s_prompt_switch_language"), Localization.Get(m_currentLangName));
+        UIMgr.instance.ShowOKCancelMessageBox(
+            question, () => GlobalManager.instance.StartRoutine(LocalizationMgr.instance.SwitchLanguage(m_currentLang)), null);
     }
 }

@@ -53,7 +53,8 @@ public sealed class UISelectLanguage : XUI
         else
             ListUnionLanguages();
         // The window is as high as its list.
-        topFrame!.GetComponent<Region>()!.Height += Math.Min(m_list.Object.GetComponent<Region>()!.Height, MostListHeight) - xWidget<Region>("Container")!.Height;
+        topFrame!.GetComponent<Region>()!.Height +=
+            Math.Min(m_list.Object.GetComponent<Region>()!.Height, MostListHeight) - xWidget<Region>("Container")!.Height;
     }
 
     protected override void OnStart()

@@ -25,7 +25,9 @@ public class EquipController : XActorBehaviour
     {
         var forge = Object.GetZubCityController()!.GetBuildById("B22");
         endTime = forge?.GetInt("eq_f_t") ?? 0;
-        equipment = endTime == 0 ? "" : NameWithLevel(Object.GetPropController()!.GetString($"lord.equip_bag.{forge!.GetString("eq_f_idu")}.id"));
+        equipment = endTime == 0
+            ? ""
+            : NameWithLevel(Object.GetPropController()!.GetString($"lord.equip_bag.{forge!.GetString("eq_f_idu")}.id"));
         return endTime > TimeMgr.instance.GetTimeStamp();
     }
 
@@ -45,7 +47,8 @@ public class EquipController : XActorBehaviour
         if (ConfigManager.GetConfig("item", itemId) is not { } item || itemId == "")
             return Localization.Get("build_name_B22");
         var quality = item.GetInt("quality");
-        return $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get(item.GetString("name"))}{GetEquipQualityName(quality, true, true)}[-] "
+        return $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get(item.GetString("name"))}"
+            + $"{GetEquipQualityName(quality, true, true)}[-] "
             + $"[FFE5C4]Lv.{item.GetInt("effect.need_lordlv")}[-]";
     }
 }

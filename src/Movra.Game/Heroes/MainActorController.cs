@@ -59,7 +59,8 @@ public class MainActorController : XActorBehaviour
     /// <summary>The portrait of the lord's hero.</summary>
     public string lordAvatar => GetLordHeadName(Store.GetString("lord.head"));
 
-    public string GetLordHeadName(string id) => ConfigManager.GetConfig("hero", id)?.GetString("icon") is { Length: > 0 } icon ? icon : "hero_1";
+    public string GetLordHeadName(string id) =>
+        ConfigManager.GetConfig("hero", id)?.GetString("icon") is { Length: > 0 } icon ? icon : "hero_1";
 
     /// <summary>Seconds before its end from which on work can be finished for nothing.</summary>
     public int vip_free_time => ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;

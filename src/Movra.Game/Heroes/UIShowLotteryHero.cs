@@ -4,5 +4,6 @@ namespace Movra.Game;
 public class UIShowLotteryHero : XUI
 {
     public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
-        UIMgr.instance.ShowUI("ShowLotteryHeroUI", JsonTree.Create("rewardCfg", rewardCfg, "isStone", isStone, "cb", cb, "isUseStone", isUseStone));
+        UIMgr.instance.ShowUI(
+            "ShowLotteryHeroUI", JsonTree.Create("rewardCfg", rewardCfg, "isStone", isStone, "cb", cb, "isUseStone", isUseStone));
 }

@@ -30,7 +30,8 @@ public class XLordHead : XUIBehaviour
     }
 
     /// <summary>The ring around the head is his energy.</summary>
-    public void UpdateProgress() => xWidget<XSmoothCircleSliderBar>("Rage")?.SetTargetValue((float)Lord.energy / Math.Max(1, Lord.maxEnergy));
+    public void UpdateProgress() =>
+        xWidget<XSmoothCircleSliderBar>("Rage")?.SetTargetValue((float)Lord.energy / Math.Max(1, Lord.maxEnergy));
 
     public void UpdateLevel() => xLabel("Level").SetInt(Lord.level);
 

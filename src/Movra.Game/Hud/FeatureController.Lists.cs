@@ -50,7 +50,8 @@ public partial class FeatureController
         return ids;
     }
 
-    public int sortCfgList(string idA, string idB) => WeightOf(idA).CompareTo(WeightOf(idB)) is var order and not 0 ? order : string.CompareOrdinal(idA, idB);
+    public int sortCfgList(string idA, string idB) =>
+        WeightOf(idA).CompareTo(WeightOf(idB)) is var order and not 0 ? order : string.CompareOrdinal(idA, idB);
 
     /// <summary>The icon of the entrance on the main screen through which one reaches a feature.</summary>
     public string? GetFatherEnterIcon(string id) => GetFatherEnterIcon(GetFeatureCfg(id), id);

@@ -24,7 +24,9 @@ public partial class FeatureController
     private static bool HasPassed(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
 
     private bool IsOfferOver(string offer) =>
-        Store.GetString(offer + ".pay_id") == "" || Store.GetString(offer + ".last_time") == "" || HasPassed(Store.GetInt(offer + ".last_time"));
+        Store.GetString(offer + ".pay_id") == ""
+            || Store.GetString(offer + ".last_time") == ""
+            || HasPassed(Store.GetInt(offer + ".last_time"));
 
     private bool IsKingdomActivityOpen() =>
         ConfigManager.GetConfig("activity_entry", "1") is { IsEmpty: false } entries

@@ -20,7 +20,8 @@ public partial class FeatureController : XActorBehaviour
 
     private GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.GetGuideController());
 
-    private ZubActivityController? activityCtrl => m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.GetZubActivityController());
+    private ZubActivityController? activityCtrl =>
+        m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.GetZubActivityController());
 
     /// <summary>What has no row is open to all.</summary>
     public bool CheckFeatureIsUnlock(string id) => CheckFeatureIsUnlock(id, GetFeatureCfg(id));
@@ -66,7 +67,8 @@ public partial class FeatureController : XActorBehaviour
         return false;
     }
 
-    public bool IsParentUnlock(JsonTree cfg) => cfg.GetString("farther_entrance") is not { Length: > 0 } parent || CheckFeatureIsUnlock(parent);
+    public bool IsParentUnlock(JsonTree cfg) =>
+        cfg.GetString("farther_entrance") is not { Length: > 0 } parent || CheckFeatureIsUnlock(parent);
 
     /// <summary>Whether the player has passed the task that a feature waits for.</summary>
     public bool IsTaskComplete(JsonTree cfg)

@@ -75,7 +75,8 @@ public class OtherController : XActorBehaviour
     });
 
     /// <summary>Chat stays as it was written.</summary>
-    public void DelLocalDeviceLang(string lang) => Send(Method_DelChatLang, JsonTree.Create("lang", lang), _ => Store.SetString("chat_l", "", false));
+    public void DelLocalDeviceLang(string lang) =>
+        Send(Method_DelChatLang, JsonTree.Create("lang", lang), _ => Store.SetString("chat_l", "", false));
 
     /// <summary>Counts uses of the city over the camera's picture.</summary>
     public void ReqStatAR(int type, int index) => Send("ClientAction.statAr", JsonTree.Create("type", type, "index", index), null);

@@ -53,8 +53,9 @@ public class RecordMgr : XSmartBehaviour
         var screen = GameHost.Current.Application;
         var (width, height) = (FrameSide(screen.ScreenWidth), FrameSide(screen.ScreenHeight));
         Log.Info($"the film has {width} x {height} of {screen.ScreenWidth} x {screen.ScreenHeight} pixels");
-        Device.Call(Recorder, "start", GetFilePath(), Text(width), Text(height), Text(FramesPerSecond), Text(BitsPerSecond), Text(KeyFrameSeconds),
-            type.ToString(), string.Join(';', cameras.Select(static camera => camera.Object.Path)));
+        Device.Call(Recorder, "start", GetFilePath(), Text(width), Text(height), Text(FramesPerSecond),
+            Text(BitsPerSecond), Text(KeyFrameSeconds), type.ToString(),
+            string.Join(';', cameras.Select(static camera => camera.Object.Path)));
         UIMgr.instance.eventService.FireEvent(START_RECORD, JsonTree.Empty);
     }
 

@@ -53,7 +53,8 @@ public sealed class UIARCapture : XUI
     {
         base.OnStart();
         var screens = UIMgr.instance.eventService;
-        screens.SetEventListener(RecordMgr.START_RECORD, this, _ => xSubObject("filmTime")!.GetComponent<XCountdown>()!.StartCountdown(FilmSeconds, null));
+        screens.SetEventListener(RecordMgr.START_RECORD, this,
+            _ => xSubObject("filmTime")!.GetComponent<XCountdown>()!.StartCountdown(FilmSeconds, null));
         screens.SetEventListener(RecordMgr.STOP_RECORD, this, static _ => UIMgr.instance.ShowMessage("AR_film_saved"));
         GlobalManager.main_actor!.GetEventController()!.SetEventListener("CloseUI", this, _ => ShowMarks());
     }

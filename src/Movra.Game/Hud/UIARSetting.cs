@@ -13,7 +13,8 @@ public class UIARSetting : XUI
 
     private static readonly (string Toggle, string Setting, int On)[] s_settings =
     [
-        ("checkbox1/toggle", HideLogo, 1), ("checkbox2/toggle", HideCode, 1), ("audioMicrophone/toggle", Audio, (int)AudioRecordType.Microphone),
+        ("checkbox1/toggle", HideLogo, 1), ("checkbox2/toggle", HideCode, 1),
+        ("audioMicrophone/toggle", Audio, (int)AudioRecordType.Microphone),
     ];
 
     public UIARSetting() => modal = MODAL_TYPE.MODAL_WITH_DARK;

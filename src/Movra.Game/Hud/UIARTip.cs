@@ -23,7 +23,8 @@ public class UIARTip : XUI
     }
 
     /// <param name="cb">Hears once whether the player agrees.</param>
-    public static void ShowUI(States state, Action<bool>? cb) => UIMgr.instance.ShowUI("ARTipUI", JsonTree.Create("state", (int)state, "cb", cb));
+    public static void ShowUI(States state, Action<bool>? cb) =>
+        UIMgr.instance.ShowUI("ARTipUI", JsonTree.Create("state", (int)state, "cb", cb));
 
     public override void OnShow(XEvent e)
     {

@@ -23,7 +23,8 @@ public partial class UIFunctionButton
             Open("LORD");
         else if (evenWhilePending || CTOMapDataController.instance is not { WaitingIsland: > 0 })
             GlobalManager.cameraController.GotoState("City", cfg: JsonTree.Create(
-                "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false, "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));
+                "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false,
+                "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));
     }
 
     private static void OpenCampaign()
@@ -31,7 +32,8 @@ public partial class UIFunctionButton
         if (GlobalManager.main_actor!.GetMainlineController()!.GetLatestChapter() is not { } latest)
             return;
         var (id, chapter) = (latest.GetString("id"), latest.GetSubJsonTree("chapter"));
-        UIMain.Open("LevelUI", "chapter_id", id, "chapter_index", chapter?.GetInt("index") ?? 0, "chapter_name", Localization.Get("chapter_name_" + id),
+        UIMain.Open("LevelUI", "chapter_id", id, "chapter_index", chapter?.GetInt("index") ?? 0,
+            "chapter_name", Localization.Get("chapter_name_" + id),
             "dungeonView", chapter, "enterType", UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
     }
 }

@@ -118,7 +118,8 @@ public partial class UIFunctionButton : XUIBehaviour
     {
         SetIcon(cfg.GetString("icon"));
         var name = id is "GIFT" or "BACK" or "CROSS_TIME" ? ""
-            : id == "GROWTH_FUND2" && GlobalManager.main_actor!.GetPropController()!.GetInt("growthFund.canGetFree") == 1 ? "word_SuperPackage"
+            : id == "GROWTH_FUND2" && GlobalManager.main_actor!.GetPropController()!.GetInt("growthFund.canGetFree") == 1
+                ? "word_SuperPackage"
             : cfg.GetString("name");
         ShowIconName(name != "");
         if (name != "" && xWidget<UILocalizeSprite>("IconName") is { } text)

@@ -71,15 +71,18 @@ public partial class UIMain
                 if (city.BuildingList?.ContainsKey(slot) == true)
                     Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 1, "isShow", true, "idu", slot));
                 break;
-            case XQueueItemBase.QueueItemType.Tech when city.FindInstitute()?.GetSubJsonTree("buildCfg") is { } institute && Now < institute.GetInt("end_time"):
-                Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 2, "techId", institute.GetString("tech_id")));
+            case XQueueItemBase.QueueItemType.Tech
+                when city.FindInstitute()?.GetSubJsonTree("buildCfg") is { } institute && Now < institute.GetInt("end_time"):
+                Player.FireEvent(
+                    CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 2, "techId", institute.GetString("tech_id")));
                 break;
         }
     }
 
     public void RemoveQueueArrow(XEvent e)
     {
-        if (ArrowManager.GetNameArrowShow() is ArrowManager.QUEUE_BTN or XQueueCell.ActionButton && ArrowManager.GetArrowExtJsonTree() is { } shown
+        if (ArrowManager.GetNameArrowShow() is ArrowManager.QUEUE_BTN or XQueueCell.ActionButton
+            && ArrowManager.GetArrowExtJsonTree() is { } shown
             && shown.GetInt("type") == e.ps.GetInt("type"))
             ArrowManager.RemoveArrow();
     }

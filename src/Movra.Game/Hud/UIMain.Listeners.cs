@@ -27,7 +27,8 @@ public partial class UIMain
         OnProperties(UpdateTask, "TaskView");
         OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list");
         OnProperties(UpdateFunctionButton,
-            "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "kingdomActivity", "back_payment_open");
+            "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "kingdomActivity",
+            "back_payment_open");
         OnProperties(UpdateLeftButton, "binding_data");
         OnProperties(UpdateDiamond, "user_info.score.D");
         OnProperties(UpdateVip, "user_info.vip_lv");
@@ -36,8 +37,8 @@ public partial class UIMain
         OnProperties(UpdateChat, "maincity.building_list.1.build_lv");
         OnProperties(UpdateRevivalTips, "maincity.building_list.1.build_lv", "churchView");
         OnProperties(UpdateQueueList,
-            "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data", "wall_data.train_data", "wall_data.repair_data",
-            "wall_data.wall_info", "alchemy_data", "shelter_data");
+            "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data",
+            "wall_data.train_data", "wall_data.repair_data", "wall_data.wall_info", "alchemy_data", "shelter_data");
         OnProperties(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num", "ancient_arena_attack_num");
         Store.SetPropertyChangeEventListener("maincity.building_list", this, OnBuildings);
         foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "mainCityBuff.buff_info"])

@@ -33,7 +33,8 @@ public partial class UIMain
 
     private void AddMarch(JsonTree march, int end, string key, string place)
     {
-        var (name, start) = ($"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}", march.GetInt("sTime"));
+        var name = $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
+        var start = march.GetInt("sTime");
         AddRunning("march", name, end, start > 0 ? end - start : 0).Offer(XQueueCell.SpeedUp, () => Open(
             "SpeedMarchUI", "marchId", march.GetString("marchId"), "sTime", start, "eTime", end, "marchTo", march.GetInt("marchTo"),
             "marchTp", march.GetInt("marchTp"), "massId", march.GetString("massId")));
@@ -52,7 +53,8 @@ public partial class UIMain
                 continue;
             var comes = leader.GetInt("isGo") == 1;
             var end = !comes ? leader.GetInt("endTime")
-                : Player.GetComponent<WatchTowerController>()!.GetArmyInfoLogByMarchId(leader.GetString("marchId"))?.GetInt("offensive.end_time") ?? 0;
+                : Player.GetComponent<WatchTowerController>()!.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
+                    ?.GetInt("offensive.end_time") ?? 0;
             AddRally(id, Hostile, comes ? "Maincity_72" : "Maincity_1_95", end);
         }
     }

@@ -53,7 +53,8 @@ public partial class UIMain
         Store.UpdatePropertySet(new JsonTree
         {
             [record] = JsonTree.Create(
-                "pay_id", e.ps.GetString("payId"), "last_time", end.ToString(CultureInfo.InvariantCulture), "buy_num", e.ps.GetInt("buyNum")),
+                "pay_id", e.ps.GetString("payId"), "last_time", end.ToString(CultureInfo.InvariantCulture),
+                "buy_num", e.ps.GetInt("buyNum")),
         });
     }
 }

@@ -50,7 +50,8 @@ public partial class UIMain
         if (xWidget<Widget>("unionHelpG") is { } help)
             (help.Right, help.Bottom) = m_uiState == World ? (211, 146) : (12, 242);
         SetActive("unionHelpG",
-            Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1 && m_uiState != Level);
+            Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1
+                && m_uiState != Level);
     }
 
     /// <summary>Fallen soldiers can be called back once there is enough holy water.</summary>
@@ -92,7 +93,8 @@ public partial class UIMain
     /// <summary>The switch between steering the hero and letting him cut trees.</summary>
     public void UpdateAutoCutState()
     {
-        SetActive("AutoCutTree", !closeManualControl && InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.MoveToPos && m_uiState != World);
+        SetActive("AutoCutTree",
+            !closeManualControl && InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.MoveToPos && m_uiState != World);
         var isAuto = PlayerPrefsManager.GetInt("AutoCutTree") == 1;
         ShowAutoCut(isAuto);
         xSubObject("AutoCutTree").SetListener(() =>

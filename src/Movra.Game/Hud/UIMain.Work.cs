@@ -18,7 +18,9 @@ public partial class UIMain
             AddRunning("defence", Text("queue_info_10", repair.GetInt("num")), repaired, seconds)
                 .Offer(XQueueCell.SpeedUp, () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
         }
-        if (city.GetTrapdata is not { } traps || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trap } || traps.GetInt("end_time") is var end && end <= Now)
+        if (city.GetTrapdata is not { } traps
+            || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trap }
+            || traps.GetInt("end_time") is var end && end <= Now)
             return;
         var name = Text(ConfigManager.GetConfig("soldier", trap)?.GetString("name") ?? "");
         var total = end - traps.GetInt("start_time");
@@ -78,8 +80,8 @@ public partial class UIMain
             AddDrill(icon, promotion).Offer(XQueueCell.View, () =>
             {
                 var (atk, def, hp) = city.GetSoldierMaxValue();
-                Open("SoldierUpgradeUI", "soldierId", promotion.GetString("old_soldier_id"), "upgradeSoldierId", promotion.GetString("soldier_id"),
-                    "maxAtk", atk, "maxDef", def, "maxHp", hp, "build_idu", slot);
+                Open("SoldierUpgradeUI", "soldierId", promotion.GetString("old_soldier_id"),
+                    "upgradeSoldierId", promotion.GetString("soldier_id"), "maxAtk", atk, "maxDef", def, "maxHp", hp, "build_idu", slot);
             });
             return;
         }
@@ -102,7 +104,8 @@ public partial class UIMain
         if (Store.GetInt("shelter_data.end_time") is var end && end > Now)
         {
             AddRunning("refuge", Text("queue_info_6"), end)
-                .Offer(XQueueCell.View, static () => Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31")));
+                .Offer(XQueueCell.View,
+                    static () => Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31")));
         }
     }
 
@@ -114,11 +117,12 @@ public partial class UIMain
         var end = hospital.GetInt("curetime");
         if (end <= Now)
         {
-            AddFinished("heal", Text("hospital_treatmentC"), () => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, slot, reply =>
-            {
-                if (reply.GetString("error") != "msg_code_4")
-                    UIMgr.instance.ShowMessage("hospital_treatmentC");
-            }, true));
+            AddFinished("heal", Text("hospital_treatmentC"),
+                () => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, slot, reply =>
+                {
+                    if (reply.GetString("error") != "msg_code_4")
+                        UIMgr.instance.ShowMessage("hospital_treatmentC");
+                }, true));
             return;
         }
         var cell = AddRunning("heal", Text("hospital_treatmenting"), end);
@@ -146,7 +150,10 @@ public partial class UIMain
         if (production.GetInt("end_time") is var end && end > Now)
             AddRunning("diamond", name, end).Offer(XQueueCell.View, static () => Open("DiamondFactoryUI"));
         else
-            AddFinished("diamond", name, static () => Player.GetZubItemController()!.GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
+        {
+            AddFinished("diamond", name,
+                static () => Player.GetZubItemController()!.GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
+        }
     }
 
     private void AddForgingCell()

@@ -19,8 +19,8 @@ public partial class UIMain : XUI
     /// <summary>What is in the way of the joystick.</summary>
     private static readonly string[] s_clearedForJoystick =
     [
-        "crossWarInfo", "queue", "chat_area", "unionHelpG", "JoinUnion", "RightBox", "LeftBox", "TopBox", "TopRightBox", "MainUIButtom", "RevivalTips", "task",
-        "AutoCutTree",
+        "crossWarInfo", "queue", "chat_area", "unionHelpG", "JoinUnion", "RightBox", "LeftBox",
+        "TopBox", "TopRightBox", "MainUIButtom", "RevivalTips", "task", "AutoCutTree",
     ];
 
     private int m_uiState = City;
@@ -87,7 +87,8 @@ public partial class UIMain : XUI
     });
 
     /// <summary>Opens a screen with arguments in pairs of key and value.</summary>
-    public static void Open(string screen, params ReadOnlySpan<object?> arguments) => UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
+    public static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
+        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 
     public Vector3 GetLordIconPos() => xSubObject("LordIcon")?.GetPosition() ?? Vector3.Zero;
 

@@ -58,7 +58,9 @@ public partial class UIOther
             shown.Append(CultureInfo.InvariantCulture, $"http{node}1: {sums[node] / MaxPingTimes}ms\n ");
             sent.Append(CultureInfo.InvariantCulture, $"{nodes[node]}: {sums[node] / MaxPingTimes}ms\n ");
         }
-        shown.Append(CultureInfo.InvariantCulture, $"Http:{ResourceManager.serverUrl}\nTcp:{GlobalManager.main_actor?.GetComponent<ZubSocketController>()?.serverUrl}");
+        shown.Append(
+            CultureInfo.InvariantCulture,
+            $"Http:{ResourceManager.serverUrl}\nTcp:{GlobalManager.main_actor?.GetComponent<ZubSocketController>()?.serverUrl}");
         UIMgr.instance.ShowMessageBox(shown.ToString());
         ErrorReport.SendExceptionToServer(new TimeoutException(sent.ToString()), null, false);
     }

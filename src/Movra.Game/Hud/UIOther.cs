@@ -64,8 +64,12 @@ public partial class UIOther : XUI
     {
         base.OnStart();
         foreach (var node in (ReadOnlySpan<string>)["survey_submit", "MORE.friend", "MORE.bagView"])
-            Player.GetGuideController()!.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdatePackRedPoint), _ => UpdatePackRedPoint()));
-        Player.GetPropController()!.SetPropertyChangeEventListener("survey_submit", this, _ => NextFrameOnce(nameof(UpdateView), _ => UpdateView()));
+        {
+            Player.GetGuideController()!.SetEventListener(
+                node, this, _ => NextFrameOnce(nameof(UpdatePackRedPoint), _ => UpdatePackRedPoint()));
+        }
+        Player.GetPropController()!.SetPropertyChangeEventListener(
+            "survey_submit", this, _ => NextFrameOnce(nameof(UpdateView), _ => UpdateView()));
         xSubObject("Server_time").SetListener(OnServerTime);
     }
 

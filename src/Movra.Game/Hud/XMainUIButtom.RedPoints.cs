@@ -37,7 +37,8 @@ public partial class XMainUIButtom
     public void UpdateUnionRedNum()
     {
         var world = Player!.GetWorldController()!;
-        var waits = Player!.GetComponent<ZubEmailController>()!.unionMailRedNum > 0 || world.rallyList.Count > 0 || world.beRallyList.Count > 0
+        var waits = Player!.GetComponent<ZubEmailController>()!.unionMailRedNum > 0
+            || world.rallyList.Count > 0 || world.beRallyList.Count > 0
             || Player!.GetUnionController()!.IsShowImpeachVoteRedPoint();
         Entrance("UNION")?.ShowRedPoint(waits);
     }

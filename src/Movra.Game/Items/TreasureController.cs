@@ -24,7 +24,8 @@ public class TreasureController : XActorBehaviour
     /// <param name="num">How many are used up.</param>
     /// <param name="id">The crystal that they are.</param>
     public void CrystalCompose(int num, string id, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("GemAction.crystalCompose", JsonTree.Create("num", num, "bef", id), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request(
+            "GemAction.crystalCompose", JsonTree.Create("num", num, "bef", id), (_, _, _, reply) => cb?.Invoke(reply));
 
     public void UpdateCrystalData(object? crystal) =>
         Store.UpdatePropertySet(new JsonTree { [SetPath] = crystal ?? new JsonArray(["", "", ""]) });
@@ -44,15 +45,19 @@ public class TreasureController : XActorBehaviour
     }
 
     /// <summary>Whether there are enough of a crystal for one of the next level.</summary>
-    public static bool CanCompose(JsonTree crystal, int maxLv) => crystal.GetInt("count") >= ComposeCount && LevelOf(crystal.GetString("id")) < maxLv;
+    public static bool CanCompose(JsonTree crystal, int maxLv) =>
+        crystal.GetInt("count") >= ComposeCount && LevelOf(crystal.GetString("id")) < maxLv;
 
     /// <summary>Orders crystals from the weakest to the best; a missing one comes first.</summary>
-    public static int CompareCyrstal(JsonTree? a, JsonTree? b) => (a?.GetInt("sort") ?? int.MinValue).CompareTo(b?.GetInt("sort") ?? int.MinValue);
+    public static int CompareCyrstal(JsonTree? a, JsonTree? b) =>
+        (a?.GetInt("sort") ?? int.MinValue).CompareTo(b?.GetInt("sort") ?? int.MinValue);
 
     /// <summary>Marks the slots that could hold something better, and what can be composed.</summary>
     public void CheckCrystalRedPotint()
     {
-        var (set, castle, table) = (Crystals, Object.GetZubCityController()!.castleLevel, ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty);
+        var set = Crystals;
+        var castle = Object.GetZubCityController()!.castleLevel;
+        var table = ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty;
         var (marks, canCompound) = (Object.GetGuideController()!, false);
         for (var slot = 0; slot < s_prefixes.Length; slot++)
         {
@@ -78,12 +83,13 @@ public class TreasureController : XActorBehaviour
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    private void Ask(string method, JsonTree form, UIEventCallback? cb) => GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
-    {
-        // The player may have signed out meanwhile.
-        if (this == null)
-            return;
-        UpdateCrystalData(reply.GetObject("crystal"));
-        cb?.Invoke(reply);
-    });
+    private void Ask(string method, JsonTree form, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
+        {
+            // The player may have signed out meanwhile.
+            if (this == null)
+                return;
+            UpdateCrystalData(reply.GetObject("crystal"));
+            cb?.Invoke(reply);
+        });
 }

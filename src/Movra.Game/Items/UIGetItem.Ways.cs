@@ -25,7 +25,8 @@ public partial class UIGetItem
     };
 
     private Way? ExchangeWay(string id) =>
-        Player.GetHeroController()!.GetHeroByStoneId(m_itemId)?.GetString("id") is { } hero && HeroController.GetHeroSStrong(hero) is { } stone
+        Player.GetHeroController()!.GetHeroByStoneId(m_itemId)?.GetString("id") is { } hero
+            && HeroController.GetHeroSStrong(hero) is { } stone
             ? new Way(id, () => Leave("ExchangeHeroStoneUI", "id", hero, "stone_id", stone))
             : null;
 
@@ -55,8 +56,8 @@ public partial class UIGetItem
             return;
         }
         var id = latest.GetString("id");
-        Leave("LevelUI", "chapter_id", id, "chapter_index", latest.GetInt("chapter.index"), "chapter_name", Localization.Get("chapter_name_" + id),
-            "dungeonView", latest.GetSubJsonTree("chapter"), "enterType", 0);
+        Leave("LevelUI", "chapter_id", id, "chapter_index", latest.GetInt("chapter.index"),
+            "chapter_name", Localization.Get("chapter_name_" + id), "dungeonView", latest.GetSubJsonTree("chapter"), "enterType", 0);
     }
 
     private void LeaveForTavern()

@@ -67,7 +67,8 @@ public partial class UIGetItem : XUI
         var level = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;
         var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), level.GetInt("section"));
         cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
-        cell.GetWidget<Label>("ChapterTip")!.Text = $"{chapter} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-]";
+        cell.GetWidget<Label>("ChapterTip")!.Text =
+            $"{chapter} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-]";
         cell.GetWidget<Label>("ChapterName").SetTextKey("barrier_name_" + id);
     }
 

@@ -17,8 +17,9 @@ public partial class UIPacket : XUI
 
     private static readonly (string Tab, enPackType Pack, string Title)[] s_tabs =
     [
-        ("special", enPackType.Special, "pack_type_1"), ("resource", enPackType.Resource, "pack_type_2"), ("battle", enPackType.Battle, "pack_type_3"),
-        ("accelerate", enPackType.Accelerate, "pack_type_4"), ("other", enPackType.Other, "pack_type_5"), ("equip", enPackType.Equip, "word_wearing"),
+        ("special", enPackType.Special, "pack_type_1"), ("resource", enPackType.Resource, "pack_type_2"),
+        ("battle", enPackType.Battle, "pack_type_3"), ("accelerate", enPackType.Accelerate, "pack_type_4"),
+        ("other", enPackType.Other, "pack_type_5"), ("equip", enPackType.Equip, "word_wearing"),
     ];
 
     private List<JsonTree> m_entries = [];
@@ -96,5 +97,6 @@ public partial class UIPacket : XUI
         m_list.Resize(Math.Max(m_entries.Count, LeastCells));
     }
 
-    private void ShowRedPoint() => m_tabs.Object.FindSubObject("special").SetGuidePoint(Player.GetGuideController()!.IsNeedHandle(SpecialNode));
+    private void ShowRedPoint() =>
+        m_tabs.Object.FindSubObject("special").SetGuidePoint(Player.GetGuideController()!.IsNeedHandle(SpecialNode));
 }

@@ -15,7 +15,9 @@ public class UIResetLordGenius : XUI
 
     private static ZubItemController Items => Player.GetZubItemController()!;
 
-    /// <param name="type">What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a renaming.</param>
+    /// <param name="type">
+    /// What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a renaming.
+    /// </param>
     /// <param name="cb">What the button does.</param>
     public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", type, "cb", cb));
@@ -24,7 +26,9 @@ public class UIResetLordGenius : XUI
     {
         base.OnShow(e);
         (itemId, type, cb) = (e.ps.GetString("itemId"), e.ps.GetString("type"), e.ps.GetObject("cb") as StdCallbackFunc);
-        var (row, owned, price) = (Items.GetItemCfg(itemId) ?? JsonTree.Empty, Items.GetItemCount(itemId), EquipController.GetItemSellPrice(itemId));
+        var row = Items.GetItemCfg(itemId) ?? JsonTree.Empty;
+        var owned = Items.GetItemCount(itemId);
+        var price = EquipController.GetItemSellPrice(itemId);
         xLabel("title").SetTextKey(row.GetString("name"));
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("Desc").SetTextKey(row.GetString("describe"));
@@ -60,7 +64,8 @@ public class UIResetLordGenius : XUI
                 ResetTalents();
                 break;
             case "TRANSFER_RANDOM":
-                StartRoutine(Player.GetZubBuffController()!.CheckTip(() => Player.GetWorldController()!.ReqRandomTransfer(itemId, _ => OnMoved())));
+                StartRoutine(Player.GetZubBuffController()!.CheckTip(
+                    () => Player.GetWorldController()!.ReqRandomTransfer(itemId, _ => OnMoved())));
                 break;
             case "FIRE_SAND":
                 Items.UseFireSandItem(1, itemId, static _ => { });
@@ -73,11 +78,12 @@ public class UIResetLordGenius : XUI
         }
     }
 
-    private void ResetTalents() => Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", () =>
-    {
-        UIMgr.instance.OnEvent("LordTechUI", "UpdateGeniusPoint");
-        CloseUI();
-    });
+    private void ResetTalents() =>
+        Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", () =>
+        {
+            UIMgr.instance.OnEvent("LordTechUI", "UpdateGeniusPoint");
+            CloseUI();
+        });
 
     private void OnMoved()
     {

@@ -76,7 +76,8 @@ public class UISynthesis : XUI
         var item = ConfigManager.GetConfig("item", m_itemId)!;
         xLabel("title/name")!.Text = WithoutFigure(item.GetString("name"));
         xLabel("property/name")!.Text = WithoutFigure(item.GetString("describe"));
-        var (row, next) = (ConfigManager.GetConfig("kelda_crystal", m_itemId + ".1")!, ConfigManager.GetConfig("kelda_crystal", nextId + ".1")!);
+        var row = ConfigManager.GetConfig("kelda_crystal", m_itemId + ".1")!;
+        var next = ConfigManager.GetConfig("kelda_crystal", nextId + ".1")!;
         xLabel("curLevel")!.Text = Localization.Get("Lv_tips") + row.GetInt("lv");
         xLabel("nextLevel")!.Text = Localization.Get("Lv_tips") + (row.GetInt("lv") + 1);
         if (s_effects.ElementAtOrDefault(row.GetInt("position")) is not { } effect)

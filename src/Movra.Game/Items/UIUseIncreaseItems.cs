@@ -16,7 +16,8 @@ public class UIUseIncreaseItems : XUI
     {
         var items = Player.GetZubItemController()!;
         var type = items.GetItemCfg(Increase.GetString("1.item"))?.GetInt("type") ?? 0;
-        items.ClassIfication(type, _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI", JsonTree.Create("Increase", Increase, "useItem", useItem)));
+        items.ClassIfication(
+            type, _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI", JsonTree.Create("Increase", Increase, "useItem", useItem)));
     }
 
     public override void OnShow(XEvent e)
@@ -24,13 +25,15 @@ public class UIUseIncreaseItems : XUI
         base.OnShow(e);
         useItem = e.ps.GetString("useItem");
         var (items, free) = (Player.GetZubItemController()!, Player.GetHallowrController()!.FreeItem);
-        var sizes = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>().Select(size => size.GetString("item")).ToList();
+        var sizes = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>()
+            .Select(size => size.GetString("item")).ToList();
         if (sizes.Exists(id => items.GetItemCount(id) > 0 && items.GetItemCfg(id) is null))
         {
             CloseUI();
             return;
         }
-        var offered = sizes.FindAll(id => items.GetItemCfg(id) is { } row && (items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0));
+        var offered = sizes.FindAll(id =>
+            items.GetItemCfg(id) is { } row && (items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0));
         var list = xWidget<XList>("list")!;
         list.Resize(offered.Count);
         foreach (var (index, id) in offered.Index())
@@ -50,7 +53,8 @@ public class UIUseIncreaseItems : XUI
                 Player.GetZubItemController()!.ConfirmShield(id, () => Use(id));
         });
         row.FindSubObjectRecursive("BuyBtn").SetListener(() => Player.GetComponent<ZubShopController>()!.UseDiamond(
-            price, () => Player.GetZubItemController()!.ConfirmShield(id, () => Use(id)), null, ZubShopController.EUseDiamondTipFlag.BUY_INCREASE, true, true));
+            price, () => Player.GetZubItemController()!.ConfirmShield(id, () => Use(id)), null,
+            ZubShopController.EUseDiamondTipFlag.BUY_INCREASE, true, true));
     }
 
     private void Use(string id)

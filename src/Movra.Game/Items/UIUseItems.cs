@@ -77,7 +77,8 @@ public class UIUseItems : XUI
     {
         base.OnStart();
         m_numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
-        xSubObject("numArea").SetListener(() => UINumInput.Show(xSubObject("numArea")!, typed => m_numSelectBar.SetNum(typed.GetInt("num"))));
+        xSubObject("numArea").SetListener(() =>
+            UINumInput.Show(xSubObject("numArea")!, typed => m_numSelectBar.SetNum(typed.GetInt("num"))));
         xButton("use").SetListener(OnUse);
     }
 

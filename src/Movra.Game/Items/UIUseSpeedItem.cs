@@ -41,7 +41,8 @@ public partial class UIUseSpeedItem : XUI
     /// <param name="cb">Gets what the player chose: "itemId", "use_num", "isBuy".</param>
     /// <param name="can_use_free_time">The last minutes are free by the player's VIP level.</param>
     /// <param name="can_use_all_speed_item">Items for any kind of work are offered too.</param>
-    public static void Show(int type, int end_time, int totalSec, string obj, UIEventCallback? cb, bool can_use_free_time, bool can_use_all_speed_item) =>
+    public static void Show(
+        int type, int end_time, int totalSec, string obj, UIEventCallback? cb, bool can_use_free_time, bool can_use_all_speed_item) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "type", type, "end_time", end_time, "totalSec", totalSec, "obj", obj, "cb", cb,
             "can_use_free_time", can_use_free_time, "can_use_all_speed_item", can_use_all_speed_item));

@@ -40,9 +40,11 @@ public class UIUseSpeedItems : XUI
 
     /// <param name="needTime_cd">The work's countdown.</param>
     /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
-    public static void Show(string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb, bool can_use_free_time) =>
+    public static void Show(
+        string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb, bool can_use_free_time) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-            "itemId", itemId, "needTime_cd", needTime_cd, "build_idu", build_idu, "isBuilding", isBuilding, "cb", cb, "can_use_free_time", can_use_free_time));
+            "itemId", itemId, "needTime_cd", needTime_cd, "build_idu", build_idu, "isBuilding", isBuilding,
+            "cb", cb, "can_use_free_time", can_use_free_time));
 
     /// <summary>The seconds that an item saves.</summary>
     public static int GetSpeedTime(JsonTree? item) =>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>How many the player has of an item and how many something takes: "(2/5)" in a label "value", with the item in a box "vb".</summary>
+/// <summary>
+/// How many the player has of an item and how many something takes: "(2/5)" in a label "value", with the item in a box "vb".
+/// </summary>
 public sealed class XItemNeed : XUIBehaviour
 {
     public string item_id { get; set; } = "";

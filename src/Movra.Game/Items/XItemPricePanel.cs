@@ -7,8 +7,9 @@ public class XItemPricePanel : XUIBehaviour
 
     private static readonly (string Column, string Icon)[] s_goods =
     [
-        ("sale_get_money", "Icon_coin"), ("sale_get_diamond", "Icon_diamond"), ("sale_get_stamina", "Icon_stamina"), ("sale_get_energy", "icon_energy"),
-        ("sale_get_wood", "icon_wood"), ("sale_get_water", "icon_water"), ("sale_get_crystal", "icon_crystal"),
+        ("sale_get_money", "Icon_coin"), ("sale_get_diamond", "Icon_diamond"), ("sale_get_stamina", "Icon_stamina"),
+        ("sale_get_energy", "icon_energy"), ("sale_get_wood", "icon_wood"), ("sale_get_water", "icon_water"),
+        ("sale_get_crystal", "icon_crystal"),
     ];
 
     public void SetPrice(JsonTree item, int num = 1)
@@ -21,7 +22,8 @@ public class XItemPricePanel : XUIBehaviour
                 Add<XIconCount>("Icon_value")?.SetIconCount(icon, each * num, " X ");
         if (item.GetStringList("sale_get_item") is [var id, var count])
             Add<XItemCount>("item_count")?.SetItemCount(id, int.Parse(count, CultureInfo.InvariantCulture) * num);
-        if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents && Add<XViewboxList>("random_box_item_list")?.Object.GetComponent<XList>() is { } list)
+        if (item.GetStringList("random_box_item_list") is { Count: >= 3 } contents
+            && Add<XViewboxList>("random_box_item_list")?.Object.GetComponent<XList>() is { } list)
         {
             list.Resize(Math.Min(contents.Count / 3, MostShown));
             for (var i = 0; i < list.count; i++)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The panel of the bag that tells about the chosen item: what it does, where there is more, and what can be done with it.</summary>
+/// <summary>
+/// The panel of the bag that tells about the chosen item: what it does, where there is more, and what can be done with it.
+/// </summary>
 [RequiresChild("tip_xsj", typeof(Widget))]
 [RequiresChild("vb", typeof(XZubViewBox))]
 [RequiresChild("Name", typeof(Label))]
@@ -23,7 +25,8 @@ public sealed class XPacketTip : XUIBehaviour
         if (ConfigManager.GetConfig("item", id) is not { } row)
             return;
         Object.SetActive(true);
-        xWidget<Widget>("tip_xsj")!.Center = (int)(WidgetTree.Bounds(cell, Object).Center.X - Object.GetComponent<Widget>()!.LocalRect.Center.X);
+        xWidget<Widget>("tip_xsj")!.Center =
+            (int)(WidgetTree.Bounds(cell, Object).Center.X - Object.GetComponent<Widget>()!.LocalRect.Center.X);
         var box = xWidget<XZubViewBox>("vb")!;
         box.showTip = false;
         box.SetItem(id, entry.GetInt(isEquip ? "num" : "count"));
@@ -47,13 +50,16 @@ public sealed class XPacketTip : XUIBehaviour
     private static string Describe(JsonTree row)
     {
         var text = Localization.Get(row.GetString("describe"));
-        return row.GetSubJsonTree("effect").GetFirstPair() is { } first ? text.Replace("{0}", row.GetString("effect." + first.Key), StringComparison.Ordinal) : text;
+        return row.GetSubJsonTree("effect").GetFirstPair() is { } first
+            ? text.Replace("{0}", row.GetString("effect." + first.Key), StringComparison.Ordinal)
+            : text;
     }
 
     private static string GetEquipString(JsonTree piece)
     {
         var props = ZubItemController.GetEquipCp(piece) ?? JsonTree.Empty;
-        return string.Join('\n', props.GetKeys().Select(name => $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, props.GetFloat(name))}"));
+        return string.Join('\n', props.GetKeys()
+            .Select(name => $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, props.GetFloat(name))}"));
     }
 
     private static string GetGetWayString(JsonTree row, JsonTree ways) =>
@@ -66,7 +72,8 @@ public sealed class XPacketTip : XUIBehaviour
     {
         var quality = row.GetInt("quality");
         var isPiece = (ZUBITEM_TYPE)row.GetInt("type") == ZUBITEM_TYPE.EQUIPMENT_MILITARY;
-        return $"{(isPiece ? XColorTable.EquipQualityToBBColor(quality) : XColorTable.ItemQualityToBBCode(quality))}{Localization.Get(key)}[-]";
+        var color = isPiece ? XColorTable.EquipQualityToBBColor(quality) : XColorTable.ItemQualityToBBCode(quality);
+        return $"{color}{Localization.Get(key)}[-]";
     }
 
     private void ShowPiece(string id, JsonTree row)

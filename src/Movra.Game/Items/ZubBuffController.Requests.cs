@@ -80,6 +80,7 @@ public partial class ZubBuffController
         else
             Send();
 
-        void Send() => GlobalManager.requestMgr.Request("WorldwarAction.setPeaceBuff", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+        void Send() =>
+            GlobalManager.requestMgr.Request("WorldwarAction.setPeaceBuff", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
     }
 }

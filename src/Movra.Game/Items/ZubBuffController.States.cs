@@ -57,11 +57,13 @@ public partial class ZubBuffController
     public static List<JsonTree> GetEffects2(JsonTree data)
     {
         var wonder = data.GetString("wonderId");
-        var row = ConfigManager.GetConfig("kelda_wonder_coordinate", wonder) ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder);
+        var row = ConfigManager.GetConfig("kelda_wonder_coordinate", wonder)
+            ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder);
         if (row?.GetInt("type") != GloryWonder || data.GetString("uniqueId").Split('_') is not [_, var temple]
             || WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), temple) is not { IsEmpty: false } buff)
             return [];
-        return [.. (buff.GetSubJsonTree("effect_show") ?? JsonTree.Empty).Select(effect => new JsonTree { [$"{buff.GetString("target_f")}_{effect.Key}"] = effect.Value })];
+        return [.. (buff.GetSubJsonTree("effect_show") ?? JsonTree.Empty)
+            .Select(effect => new JsonTree { [$"{buff.GetString("target_f")}_{effect.Key}"] = effect.Value })];
     }
 
     private static int DonationBuffs(int state) => (ConfigManager.GetConfig("ancient_unity") ?? JsonTree.Empty)

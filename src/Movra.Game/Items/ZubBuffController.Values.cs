@@ -31,7 +31,8 @@ public partial class ZubBuffController
     public float GetTotalBuffValue(string buffKey) => GetTimeBuffValue(buffKey) + GetBuffValue(buffKey);
 
     /// <summary>When the first timed part of a buff ends or ended; 0 without one.</summary>
-    public int GetTimeBuffEndTime(string buffKey) => Store.GetSubJsonTreeList(Timed + buffKey) is [var first, ..] ? first.GetInt("endTime") : 0;
+    public int GetTimeBuffEndTime(string buffKey) =>
+        Store.GetSubJsonTreeList(Timed + buffKey) is [var first, ..] ? first.GetInt("endTime") : 0;
 
     /// <summary>How much faster a march to a cell is. Inside its own land an alliance marches faster.</summary>
     public float GetSPDMarchBuff(int k, int x, int y, string gid, string buff_name) =>

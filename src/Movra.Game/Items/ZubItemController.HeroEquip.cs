@@ -68,12 +68,14 @@ public partial class ZubItemController
     public List<JsonTree> GetEquipListByHeroTypeInEquipList(int hero_type, List<JsonTree> list, bool with_item_cfg) =>
         Select(list, "hero_type", hero_type, with_item_cfg);
 
-    public List<JsonTree> GetEquipListByPosInEquipList(int pos, List<JsonTree> list, bool with_item_cfg) => Select(list, "pos", pos, with_item_cfg);
+    public List<JsonTree> GetEquipListByPosInEquipList(int pos, List<JsonTree> list, bool with_item_cfg) =>
+        Select(list, "pos", pos, with_item_cfg);
 
     public List<JsonTree> GetEquipListByHeroType(int hero_type, bool with_item_cfg) =>
         GetEquipListByHeroTypeInEquipList(hero_type, GetHeroEquipList(null, false), with_item_cfg);
 
-    public List<JsonTree> GetEquipListByPos(int pos, bool with_item_cfg) => GetEquipListByPosInEquipList(pos, GetHeroEquipList(null, false), with_item_cfg);
+    public List<JsonTree> GetEquipListByPos(int pos, bool with_item_cfg) =>
+        GetEquipListByPosInEquipList(pos, GetHeroEquipList(null, false), with_item_cfg);
 
     public List<JsonTree> GetEquipListByHeroTypeAndeSolt(int hero_type, int pos, bool with_item_cfg) =>
         GetEquipListByPosInEquipList(pos, GetEquipListByHeroType(hero_type, false), with_item_cfg);
@@ -88,11 +90,13 @@ public partial class ZubItemController
     }
 
     /// <summary>The combat properties of a piece at its level.</summary>
-    public static JsonTree? GetEquipCp(JsonTree? equip) => equip is null ? null : GetEquipCp(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
+    public static JsonTree? GetEquipCp(JsonTree? equip) =>
+        equip is null ? null : GetEquipCp(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
 
     public static JsonTree? GetEquipCp(string? id, int lv) => LevelOf(id, lv)?.GetSubJsonTree("cp");
 
-    public static int GetEquipStrength(JsonTree? equip) => equip is null ? 0 : GetEquipStrength(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
+    public static int GetEquipStrength(JsonTree? equip) =>
+        equip is null ? 0 : GetEquipStrength(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
 
     public static int GetEquipStrength(string? id, int lv) => LevelOf(id, lv)?.GetInt("strength") ?? 0;
 
@@ -106,9 +110,11 @@ public partial class ZubItemController
     }
 
     /// <summary>The experience that it takes to bring a new piece to a level.</summary>
-    public int GetCurLvNeedExp(string id, int lv) => Enumerable.Range(1, Math.Max(0, lv)).Sum(level => LevelOf(id, level)?.GetInt("cost_exp") ?? 0);
+    public int GetCurLvNeedExp(string id, int lv) =>
+        Enumerable.Range(1, Math.Max(0, lv)).Sum(level => LevelOf(id, level)?.GetInt("cost_exp") ?? 0);
 
-    public List<Equip> EquipClassified(int start_temmId, Comparison<Equip>? comparer) => EquipClassified(GetHeroEquipList(null, true), start_temmId, comparer);
+    public List<Equip> EquipClassified(int start_temmId, Comparison<Equip>? comparer) =>
+        EquipClassified(GetHeroEquipList(null, true), start_temmId, comparer);
 
     /// <summary>Stacks pieces of the same kind and experience.</summary>
     /// <param name="start_temmId">The number of the first stack.</param>

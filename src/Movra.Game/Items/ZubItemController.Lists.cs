@@ -32,7 +32,8 @@ public partial class ZubItemController
     public List<string> GetItemIDsByType(int itemType) => [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => row.Key)];
 
     /// <summary>All items of a type, owned or not.</summary>
-    public List<JsonTree> GetItemsByType(int itemType) => [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => (JsonTree)row.Value!)];
+    public List<JsonTree> GetItemsByType(int itemType) =>
+        [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => (JsonTree)row.Value!)];
 
     /// <summary>The owned materials for lord's equipment: the best first, each quality in its own order.</summary>
     public List<JsonTree> GetLordEqMaterial() =>
@@ -63,7 +64,9 @@ public partial class ZubItemController
     {
         if (GetItemCfg(itemId) is not { } row)
             return null;
-        return !GlobalManager.IS_NEW_MAP && row.GetSubJsonTree("get_way_tips_old") is { IsEmpty: false } old ? old : row.GetSubJsonTree("get_way_tips");
+        return !GlobalManager.IS_NEW_MAP && row.GetSubJsonTree("get_way_tips_old") is { IsEmpty: false } old
+            ? old
+            : row.GetSubJsonTree("get_way_tips");
     }
 
     private static bool IsOfType(object? row, int itemType) => row is JsonTree item && item.GetInt("type") == itemType;

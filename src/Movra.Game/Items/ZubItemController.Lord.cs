@@ -17,15 +17,18 @@ public partial class ZubItemController
     }
 
     /// <summary>Turns experience beyond the last level into energy.</summary>
-    public void EnergyAddByOverExp(int exp, UIEventCallback? cb) => Ask("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
-    {
-        Store.SetInt("lord.today_exchange", reply.GetInt("today_exchange"), false);
-        cb?.Invoke(reply);
-    });
+    public void EnergyAddByOverExp(int exp, UIEventCallback? cb) =>
+        Ask("ItemAction.addPowerByOverExp", JsonTree.Create("exp", exp), reply =>
+        {
+            Store.SetInt("lord.today_exchange", reply.GetInt("today_exchange"), false);
+            cb?.Invoke(reply);
+        });
 
-    public void ActivateVip(int num, string itemId, int type, bool bol, UIEventCallback? cb) => UseVip("FeedAction.activateVip", num, itemId, type, bol, cb);
+    public void ActivateVip(int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
+        UseVip("FeedAction.activateVip", num, itemId, type, bol, cb);
 
-    public void AddVipPoint(int num, string itemId, int type, bool bol, UIEventCallback? cb) => UseVip("FeedAction.addVipPoint", num, itemId, type, bol, cb);
+    public void AddVipPoint(int num, string itemId, int type, bool bol, UIEventCallback? cb) =>
+        UseVip("FeedAction.addVipPoint", num, itemId, type, bol, cb);
 
     /// <summary>Takes over VIP points, level and time, and celebrates a new level.</summary>
     public void AddVipScore(JsonTree data)
@@ -40,13 +43,14 @@ public partial class ZubItemController
     }
 
     /// <summary>Starts to make diamonds out of materials.</summary>
-    public void CombineDiamond(string type, UIEventCallback? cb) => Ask("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
-    {
-        if (cb is null)
-            return;
-        AddCombineDiamondData(reply);
-        cb(reply);
-    });
+    public void CombineDiamond(string type, UIEventCallback? cb) =>
+        Ask("FriendAction.combineDiamond", JsonTree.Create("type", type), reply =>
+        {
+            if (cb is null)
+                return;
+            AddCombineDiamondData(reply);
+            cb(reply);
+        });
 
     public void AddCombineDiamondData(JsonTree data) => Store.UpdatePropertySet(new JsonTree
     {
@@ -67,21 +71,22 @@ public partial class ZubItemController
     public void DiamondGiftList(UIEventCallback? cb) => Ask("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>Takes a reward for signing in day by day.</summary>
-    public void GetLoginInsReward(string index, StdCallbackFunc? cb) => Ask("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
-    {
-        if (reply.ContainsKey("syncItem"))
+    public void GetLoginInsReward(string index, StdCallbackFunc? cb) =>
+        Ask("FeedAction.getAccuLoginReward", JsonTree.Create("index", index), reply =>
         {
-            var gains = new JsonTree();
-            foreach (var change in reply.GetSubJsonTreeList("syncItem"))
-                if (change.GetInt("diff") is >= 0 and var diff)
-                    gains[change.GetString("itemId")] = diff;
-            UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
-        }
-        foreach (var hero in reply.GetSubJsonTreeList("h_list"))
-            Object.GetHeroController()!.AddHeroData(hero);
-        Store.SetInt("login_days_fn." + index, 2);
-        cb?.Invoke();
-    });
+            if (reply.ContainsKey("syncItem"))
+            {
+                var gains = new JsonTree();
+                foreach (var change in reply.GetSubJsonTreeList("syncItem"))
+                    if (change.GetInt("diff") is >= 0 and var diff)
+                        gains[change.GetString("itemId")] = diff;
+                UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
+            }
+            foreach (var hero in reply.GetSubJsonTreeList("h_list"))
+                Object.GetHeroController()!.AddHeroData(hero);
+            Store.SetInt("login_days_fn." + index, 2);
+            cb?.Invoke();
+        });
 
     private void UseEnergyItem(JsonTree item, int wanted, UIEventCallback? cb)
     {

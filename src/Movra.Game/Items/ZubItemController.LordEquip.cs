@@ -22,7 +22,8 @@ public partial class ZubItemController
     {
         var props = GetLordEquipProp(itemID);
         return [.. props.GetKeys().Where(key => props.GetFloat(key) > 0)
-            .Select(key => $"{Localization.Get("buff_name_" + key)}  {flag}{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key))}[-]")];
+            .Select(key =>
+                $"{Localization.Get("buff_name_" + key)}  {flag}{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key))}[-]")];
     }
 
     /// <summary>What changes when one piece takes the place of another: gains in green, losses in red. Null without any piece.</summary>

@@ -26,7 +26,8 @@ public partial class ZubItemController
     }
 
     /// <summary>Lets one item rise from the middle of the window.</summary>
-    public void FlowItem(string itemId, int itemCount) => UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", itemId, "count", itemCount));
+    public void FlowItem(string itemId, int itemCount) =>
+        UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", itemId, "count", itemCount));
 
     /// <summary>What a list of changes adds, by item; nothing that became less.</summary>
     public static JsonTree Gains(List<JsonTree>? syncItem)
@@ -62,7 +63,8 @@ public partial class ZubItemController
         foreach (var hero in changes.Select(change => change.GetSubJsonTree("newHeroInfo")).OfType<JsonTree>())
         {
             var (row, quality) = (ConfigManager.GetConfig("hero", hero.GetString("id")) ?? JsonTree.Empty, hero.GetInt("quality", 1));
-            var stones = ConfigManager.GetConfig("hero_star")?.GetString($"{row.GetString("grade")}.{quality}.{hero.GetInt("star")}.stone_num");
+            var stones = ConfigManager.GetConfig("hero_star")
+                ?.GetString($"{row.GetString("grade")}.{quality}.{hero.GetInt("star")}.stone_num");
             UIMgr.instance.ShowMessage(Text(
                 "system_notice73", Localization.Get(row.GetString("name")), Localization.Get($"hero_quality_{quality}"), stones));
         }

@@ -133,5 +133,6 @@ public partial class ZubItemController
     }
 
     private bool IsLordAtLastLevel() =>
-        ConfigManager.GetConfig("lord_exp") is { IsEmpty: false } levels && Lord.level >= levels.Max(row => int.Parse(row.Key, CultureInfo.InvariantCulture));
+        ConfigManager.GetConfig("lord_exp") is { IsEmpty: false } levels
+            && Lord.level >= levels.Max(row => int.Parse(row.Key, CultureInfo.InvariantCulture));
 }

@@ -46,7 +46,8 @@ public partial class ZubItemController
         {
             RemoveItemData(item_id, count);
             var gains = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
-            FlowAddItem([.. gains.GetKeys().Select(id => JsonTree.Create("itemId", id, "num", gains.GetInt(id), "diff", gains.GetInt(id)))]);
+            FlowAddItem([.. gains.GetKeys()
+                .Select(id => JsonTree.Create("itemId", id, "num", gains.GetInt(id), "diff", gains.GetInt(id)))]);
         });
     }
 

@@ -24,11 +24,12 @@ public partial class ZubItemController : XActorBehaviour
     }
 
     /// <summary>Asks the server; errors are shown to the player and end it, and so does signing out.</summary>
-    private void Ask(string method, JsonTree form, UIEventCallback onReply) => GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
-    {
-        if (this != null)
-            onReply(reply);
-    });
+    private void Ask(string method, JsonTree form, UIEventCallback onReply) =>
+        GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) =>
+        {
+            if (this != null)
+                onReply(reply);
+        });
 
     private static string Text(string key, params ReadOnlySpan<object?> values) =>
         string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);

@@ -58,7 +58,10 @@ public class CityMgr : XSmartBehaviour
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
         NextFrame(static _ => Log.Info("the city is on the screen"));
         if (reNeedInitPaySDK)
-            UserPlatformMgr.instance.currentPayAdapter?.OnReInitPaySDK(XEvent.Create(CommonEventName.ReInitPaySDK, "msg", CommonEventName.ReInitPaySDK));
+        {
+            UserPlatformMgr.instance.currentPayAdapter?.OnReInitPaySDK(
+                XEvent.Create(CommonEventName.ReInitPaySDK, "msg", CommonEventName.ReInitPaySDK));
+        }
         reNeedInitPaySDK = true;
     }
 
@@ -85,7 +88,8 @@ public class CityMgr : XSmartBehaviour
 
     private static void Break(string method, ReqResult result) => GlobalManager.instance.eventService.FireEvent(
         CommonEventName.Login_Process_Break,
-        JsonTree.Create("Method", method, "error", result.error, "msgPop", result.res.GetInt("msgPop"), "info", result.res.GetSubJsonTree("info")));
+        JsonTree.Create(
+            "Method", method, "error", result.error, "msgPop", result.res.GetInt("msgPop"), "info", result.res.GetSubJsonTree("info")));
 
     private StepRoutine<ReqResult> Ask(string method, JsonTree form) =>
         this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, form, isHandleError: true, isHandleNetError: true));

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Signs the player in and has the player's data loaded. Whatever fails on the way to the city is told and tried again here.</summary>
+/// <summary>
+/// Signs the player in and has the player's data loaded. Whatever fails on the way to the city is told and tried again here.
+/// </summary>
 public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
     private const string LoginScreen = "PlatformLoginUI";

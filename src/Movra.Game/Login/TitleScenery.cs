@@ -9,7 +9,9 @@ public static class TitleScenery
     public static void Show()
     {
         var scenes = GameHost.Current.Scenes;
-        if (scenes.CurrentName is not ("start" or Scenes.Empty) || scenes.Find("/Title") != null || ResourceManager.Load<Template>(Scenery) is not { } template)
+        if (scenes.CurrentName is not ("start" or Scenes.Empty)
+            || scenes.Find("/Title") != null
+            || ResourceManager.Load<Template>(Scenery) is not { } template)
             return;
         EngineObject.Destroy(scenes.FindWithTag("MainCamera"));
         template.Instantiate().Name = "Title";

@@ -100,7 +100,9 @@ public class UIUpdate : XUI
         var (label, count, target) = ("", 1, 0f);
         if (ZubSocketController.isStartTcp)
         {
-            var attempts = GlobalManager.main_actor is { IsDestroyed: false } actor ? actor.GetComponent<ZubSocketController>()?.connectTimes ?? 0 : 0;
+            var attempts = GlobalManager.main_actor is { IsDestroyed: false } actor
+                ? actor.GetComponent<ZubSocketController>()?.connectTimes ?? 0
+                : 0;
             (label, count, target) = ("socket login", attempts, 0.76f + 0.001f * attempts);
         }
         else if (ZubBridge.instance.curReq is { } request)

@@ -30,13 +30,14 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
             OnNetworkError(JsonTree.Create("error", start.Value), null);
     }
 
-    private void OnLoadError(string err_msg) => UIMgr.instance.ShowMessageBox(err_msg, MessageBoxMode.CUSTOM, ["s_retry", "word_out"], answer =>
-    {
-        if (answer.GetInt("btnIndex") == 1)
-            m_owner.StartRoutine(StartServer(retry: true));
-        else
-            GlobalManager.instance.Quit();
-    });
+    private void OnLoadError(string err_msg) =>
+        UIMgr.instance.ShowMessageBox(err_msg, MessageBoxMode.CUSTOM, ["s_retry", "word_out"], answer =>
+        {
+            if (answer.GetInt("btnIndex") == 1)
+                m_owner.StartRoutine(StartServer(retry: true));
+            else
+                GlobalManager.instance.Quit();
+        });
 
     /// <summary>A newer version is offered, or asked for; then the start ends here.</summary>
     private static void CheckCoreUpdate(StdCallbackFunc continueCb)

@@ -35,7 +35,9 @@ public partial class ZubBridge
         m_requestQueue.Enqueue(record);
     }
 
-    /// <summary>The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next login.</summary>
+    /// <summary>
+    /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next login.
+    /// </summary>
     public void EndSession() => m_session++;
 
     /// <summary>Sends a failed request again, before all others.</summary>

@@ -70,7 +70,8 @@ public partial class ZubSocketController
         var step = Wait.RealSeconds(Time.FixedStep);
         while (true)
         {
-            if (isConnected && webSocket != null && (m_priorityRequestQueue.TryDequeue(out var frame) || m_requestQueue.TryDequeue(out frame)))
+            if (isConnected && webSocket != null
+                && (m_priorityRequestQueue.TryDequeue(out var frame) || m_requestQueue.TryDequeue(out frame)))
                 webSocket.Send(frame);
             else if (GlobalManager.isQuitting)
                 yield break;

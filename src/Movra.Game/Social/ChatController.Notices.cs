@@ -21,8 +21,11 @@ public partial class ChatController
             return;
         }
         var words = data.GetSubJsonTreeList("list")
-            .SelectMany(static argument => argument.GetKeys().Select(kind => Word(kind, argument.GetString(kind)))).OfType<string>().ToList();
-        var content = Placeholder.Replace(Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
+            .SelectMany(static argument => argument.GetKeys().Select(kind => Word(kind, argument.GetString(kind))))
+            .OfType<string>()
+            .ToList();
+        var content = Placeholder.Replace(
+            Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
         if (Numbers("type").Contains(OnMarquee))
             UIMgr.instance.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
         if (Numbers("type").Contains(InChat))
@@ -30,7 +33,8 @@ public partial class ChatController
                 if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController()!.isJoinUnion))
                     AddSystemLine(channel, tpId, content);
 
-        IEnumerable<int> Numbers(string column) => row.GetSubJsonTree(column) is { } map ? map.GetKeys().Select(key => map.GetInt(key)) : [];
+        IEnumerable<int> Numbers(string column) =>
+            row.GetSubJsonTree(column) is { } map ? map.GetKeys().Select(key => map.GetInt(key)) : [];
     }
 
     private void AddSystemLine(int channel, int tpId, string content)
@@ -49,7 +53,8 @@ public partial class ChatController
         "grade_lv" => Localization.Get("clan_rank" + value),
         "gSName" => Engine.Widgets.Markup.Escape($"[{value}]"),
         "hero_q" => HeroController.QualityToName(int.TryParse(value, CultureInfo.InvariantCulture, out var quality) ? quality : 0, true),
-        "item_id" => $"{XColorTable.ItemQualityToBBCode(ConfigManager.GetConfig("item", value)?.GetInt("quality") ?? 0)}{NameIn(value, "item")}[-]",
+        "item_id" =>
+            $"{XColorTable.ItemQualityToBBCode(ConfigManager.GetConfig("item", value)?.GetInt("quality") ?? 0)}{NameIn(value, "item")}[-]",
         "hero_id" => NameIn(value, "hero"),
         "buildId" => NameIn(value, "union_build"),
         "wonder_id" => NameIn(value, "kelda_wonder_coordinate", "ancient_wonder_coordinate"),
@@ -60,7 +65,9 @@ public partial class ChatController
     };
 
     private static string NameIn(string id, params string[] tables) =>
-        Localization.Get(tables.Select(table => ConfigManager.GetConfig(table, id)).FirstOrDefault(static row => row is not null)?.GetString("name") ?? id);
+        Localization.Get(tables
+            .Select(table => ConfigManager.GetConfig(table, id))
+            .FirstOrDefault(static row => row is not null)?.GetString("name") ?? id);
 
     [GeneratedRegex(@"\{[0-9]\}")]
     private static partial Regex Placeholder { get; }

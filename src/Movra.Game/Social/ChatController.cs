@@ -22,7 +22,9 @@ public partial class ChatController : XActorBehaviour
     {
         if (m_messages.GetValueOrDefault(chat_channel) is not { Count: > 0 } messages)
             return JsonTree.Empty;
-        var blocked = Object.GetPropController()!.GetSubJsonTreeList("BlackList").Select(static player => player.GetString("uid")).ToHashSet();
+        var blocked = Object.GetPropController()!.GetSubJsonTreeList("BlackList")
+            .Select(static player => player.GetString("uid"))
+            .ToHashSet();
         return messages.FindLast(message => !blocked.Contains(message.GetString("uid"))) ?? messages[0];
     }
 

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the target can be touched.
+/// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the target can be
+/// touched.
 /// </summary>
 [RequiresChild("arrowPre/edge")]
 [RequiresChild("msgBg/msg", typeof(Label))]

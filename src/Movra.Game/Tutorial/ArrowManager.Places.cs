@@ -11,7 +11,8 @@ public static partial class ArrowManager
     {
         if (GlobalManager.main_actor?.GetZubCityController() is not { cityRoot: { } root } city)
             return;
-        if (idu == TavernSlot && UIMgr.instance.GetUI(UIZhuCheng.Screen)?.Find("building/" + idu)?.FindDeep("free") is { ActiveInHierarchy: true } free)
+        if (idu == TavernSlot
+            && UIMgr.instance.GetUI(UIZhuCheng.Screen)?.Find("building/" + idu)?.FindDeep("free") is { ActiveInHierarchy: true } free)
         {
             ShowArrowAtObj(free, ArrowDirection.BUTTOM, "", 0, null);
         }
@@ -34,7 +35,10 @@ public static partial class ArrowManager
     public static void ShowArrowOnWorldMapByPos(Vector2 pos)
     {
         if (UIMgr.instance.GetUI("WorldMapUI")?.FindSubObjectRecursive("mapnode") is { } map)
-            ShowArrowAtPos(map, new Vector3(MapMgr.MapItemWorldCoordToLocalPos((int)pos.X, (int)pos.Y), 0), ArrowDirection.BUTTOM, "", 0, null);
+        {
+            ShowArrowAtPos(
+                map, new Vector3(MapMgr.MapItemWorldCoordToLocalPos((int)pos.X, (int)pos.Y), 0), ArrowDirection.BUTTOM, "", 0, null);
+        }
     }
 
     /// <summary>Lets the main screen's cell of the institute point at itself.</summary>
@@ -44,7 +48,9 @@ public static partial class ArrowManager
     public static void HideMainViewQueue() => Tell(CommonEventName.Show_MainUI_Queue_View, "isShow", false);
 
     private static bool WaitsForCastle(ZubCityController city, string idu) =>
-        idu == "1" && city.GetBuildLvByIdu(idu) == 3 && GlobalManager.main_actor!.GetTaskController()?.m_curTask is { m_id: "GD_291", fn: TaskObj.Running };
+        idu == "1" && city.GetBuildLvByIdu(idu) == 3
+            && GlobalManager.main_actor!.GetTaskController()?.m_curTask is { m_id: "GD_291", fn: TaskObj.Running };
 
-    private static void Tell(string name, params ReadOnlySpan<object?> values) => GlobalManager.main_actor?.FireEvent(name, JsonTree.Create(values));
+    private static void Tell(string name, params ReadOnlySpan<object?> values) =>
+        GlobalManager.main_actor?.FireEvent(name, JsonTree.Create(values));
 }

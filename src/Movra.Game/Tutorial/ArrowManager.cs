@@ -23,7 +23,9 @@ public static partial class ArrowManager
     /// <summary>A guide that leads the player has arrows of its own.</summary>
     private static bool IsBarred => TaskController.isGuiding || UIMgr.instance.IsUIActive("GuideDlgUI");
 
-    /// <summary>Points at a widget or at something in the scene from the next frame on, when it has its place; null takes the arrow away.</summary>
+    /// <summary>
+    /// Points at a widget or at something in the scene from the next frame on, when it has its place; null takes the arrow away.
+    /// </summary>
     /// <param name="maskType">1 lets only the target's rectangle be touched, 2 a circle around it.</param>
     /// <param name="extJsonTree">What the caller wants to know of the arrow later.</param>
     public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
@@ -38,7 +40,8 @@ public static partial class ArrowManager
     }
 
     /// <summary>Points down at a position in the space of a parent; such an arrow has no other direction and no mask.</summary>
-    public static void ShowArrowAtPos(SceneObject? parent, Vector3 pos, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
+    public static void ShowArrowAtPos(
+        SceneObject? parent, Vector3 pos, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
         if (IsBarred)
             return;
@@ -66,7 +69,8 @@ public static partial class ArrowManager
 
     public static JsonTree? GetArrowExtJsonTree() => Shown is { } shown && shown.targetObj != null ? shown.extJsonTree : null;
 
-    private static void PointNextFrame(ArrowGuidePre arrow, SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
+    private static void PointNextFrame(
+        ArrowGuidePre arrow, SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
         arrow.Object.SetActive(false);
         UIMgr.instance.NextFrame(_ =>

@@ -19,10 +19,12 @@ public class HallowController : XActorBehaviour
     }
 
     /// <summary>The item that does what a hallow's special effect does.</summary>
-    public static string? GetHallowSpecialEffectItemId(string? hallow_id) => ConfigManager.GetConfig("hallows", hallow_id)?.GetString("item");
+    public static string? GetHallowSpecialEffectItemId(string? hallow_id) =>
+        ConfigManager.GetConfig("hallows", hallow_id)?.GetString("item");
 
     /// <summary>The effects of a hallow by its level; empty when it has none.</summary>
-    public static JsonTree getHallowEffectConfig(string hallow_id) => ConfigManager.GetConfig("hallows_effect", hallow_id) ?? JsonTree.Empty;
+    public static JsonTree getHallowEffectConfig(string hallow_id) =>
+        ConfigManager.GetConfig("hallows_effect", hallow_id) ?? JsonTree.Empty;
 
     /// <summary>Sets when the special effect of a hallow is free again.</summary>
     public void SetHallowNextUseTime(string id, int useTime)

@@ -6,7 +6,8 @@ public static class UIWorldMap
     /// <summary>Opens the map at a place, behind clouds.</summary>
     /// <param name="k">The kingdom; 0 for the one that the player looks at.</param>
     /// <param name="needMergeExit">A kingdom that has been merged into another is refused.</param>
-    public static void ShowAndMove(int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
+    public static void ShowAndMove(
+        int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
     {
         if (k != 0 && needMergeExit && GlobalManager.main_actor?.GetComponent<ServerListController>()?.BeMerged(k) == true)
         {

@@ -55,7 +55,9 @@ public partial class WorldController : XActorBehaviour
 
     /// <summary>The first row of a table of temples that has an entry of an id gives that entry.</summary>
     public static JsonTree? GetTempleBuff(JsonTree? temple_buff, string id) =>
-        (temple_buff ?? JsonTree.Empty).Values.OfType<JsonTree>().Select(row => row.GetSubJsonTree(id)).FirstOrDefault(found => found is not null);
+        (temple_buff ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Select(row => row.GetSubJsonTree(id))
+            .FirstOrDefault(found => found is not null);
 
     /// <summary>Finds out whether the player stands in the ancient realm, and whether he belongs to it.</summary>
     public void UpdateAncientState()

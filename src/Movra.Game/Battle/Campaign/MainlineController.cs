@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class MainlineController : XActorBehaviour
 {
     /// <summary>Whether the player has won a level of the campaign.</summary>
-    public bool IsPassLevel(string level) => int.TryParse(level, out var number) && number <= Object.GetPropController()!.GetInt("highAttack.pass");
+    public bool IsPassLevel(string level) =>
+        int.TryParse(level, out var number) && number <= Object.GetPropController()!.GetInt("highAttack.pass");
 
     /// <summary>The first chapter with a level that is still to win, as "id" and "chapter"; null when there is none.</summary>
     public JsonTree? GetLatestChapter() => null;

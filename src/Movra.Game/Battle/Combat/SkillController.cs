@@ -18,7 +18,9 @@ public class SkillController : XActorBehaviour
 
     /// <summary>A skill's place, from 1, among those of its hero; 0 for a skill that no hero has.</summary>
     public static int GetSkillInHeroPos(string skill_id) => (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).Values.OfType<JsonTree>()
-        .Where(static row => row.GetString("type") == "hero").Select(row => PlaceOf(row, skill_id)).FirstOrDefault(static place => place > 0);
+        .Where(static row => row.GetString("type") == "hero")
+        .Select(row => PlaceOf(row, skill_id))
+        .FirstOrDefault(static place => place > 0);
 
     /// <summary>The hero level that brings a skill to a level; 0 when none does.</summary>
     public static int GetSkillLvUnLockNeedHeroLv(string skill_id, int skill_lv)

@@ -6,7 +6,10 @@ public partial class ZubCityController
     private const string AlchemyPath = "alchemy_data";
 
     private IEnumerable<JsonTree> Essences =>
-        Enumerable.Range(1, 3).Select(slot => Store.GetSubJsonTree($"{AlchemyPath}.{slot}")).OfType<JsonTree>().Where(static slot => slot.GetString("id").Length > 0);
+        Enumerable.Range(1, 3)
+            .Select(slot => Store.GetSubJsonTree($"{AlchemyPath}.{slot}"))
+            .OfType<JsonTree>()
+            .Where(static slot => slot.GetString("id").Length > 0);
 
     public JsonTree GetAlchemyData() => Store.GetSubJsonTree(AlchemyPath) ?? new JsonTree();
 

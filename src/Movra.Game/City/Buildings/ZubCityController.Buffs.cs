@@ -13,11 +13,13 @@ public partial class ZubCityController
     });
 
     /// <summary>Asks for the castle's military figures.</summary>
-    public void MainCityBattleView(UIEventCallback? cb) => Send("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
+    public void MainCityBattleView(UIEventCallback? cb) =>
+        Send("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
 
     public void AltarView(UIEventCallback? cb) => Send("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
 
-    public void UpdateMainCityBuffInfo(JsonTree? buff_info) => Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
+    public void UpdateMainCityBuffInfo(JsonTree? buff_info) =>
+        Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
 
     /// <summary>Starts the buff that an item gives; one that isn't owned is bought.</summary>
     public void UseMainCityBuff(string buffId, UIEventCallback? cb)

@@ -103,7 +103,9 @@ public partial class ZubCityController
 
     /// <summary>What can be done about the construction at a slot.</summary>
     public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu) =>
-        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry ? GetUpgradeBuildBtnState(build_idu, entry.GetInt("time") - Now) : UpgradeButtonState.None;
+        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry
+            ? GetUpgradeBuildBtnState(build_idu, entry.GetInt("time") - Now)
+            : UpgradeButtonState.None;
 
     public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu, int sec)
     {

@@ -51,7 +51,8 @@ public partial class ZubCityController
             HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
             var entry = JsonTree.Create("time", end, "start_time", Now, "build_idu", idu, "queue", queue);
             KeepHire(entry, queue);
-            Occupy(queue, entry, UpdateBuildingInfo(null, building, need_reduce_lv: true) ?? new JsonTree(), "BuildingAction.buildingUpgrade");
+            var info = UpdateBuildingInfo(null, building, need_reduce_lv: true) ?? new JsonTree();
+            Occupy(queue, entry, info, "BuildingAction.buildingUpgrade");
             cb?.Invoke(reply);
             if (idu == CastleSlot)
             {
@@ -119,7 +120,8 @@ public partial class ZubCityController
                 return;
             }
             TimerMgr.instance.RemoveTimer(FinishTimer + Text(queue));
-            var building = JsonTree.Create("build_idu", build_idu, "build_lv", lv + 1, "build_id", CurBuildingData(build_idu).GetString("build_id"));
+            var building = JsonTree.Create(
+                "build_idu", build_idu, "build_lv", lv + 1, "build_id", CurBuildingData(build_idu).GetString("build_id"));
             Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
             SetBuildingQueueTime(queue, Now);
             SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild2");
@@ -129,7 +131,8 @@ public partial class ZubCityController
             cb?.Invoke(reply);
             GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", building.GetString("build_id"));
             FireBuildComplete(build_idu);
-            UIMgr.instance.eventService.FireEvent("building_use_item", JsonTree.Create("obj", build_idu, "type", UseItemTaskType, "time", Now));
+            UIMgr.instance.eventService.FireEvent(
+                "building_use_item", JsonTree.Create("obj", build_idu, "type", UseItemTaskType, "time", Now));
             Events.FireEvent("Show_MainUI_Task_Arrow", JsonTree.Create("isShow", true));
         }, isHandleError: true);
     }

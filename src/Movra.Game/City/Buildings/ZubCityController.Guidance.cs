@@ -25,7 +25,8 @@ public partial class ZubCityController
         {
             if (!newBuild && GetBuildIduById(build_id) is { Length: > 0 } own)
                 return own;
-            var row = GetBuildingCfg(build_id, FirstLevel(build_id, 1)) ?? throw new InvalidOperationException($"{build_id} has no first level");
+            var row = GetBuildingCfg(build_id, FirstLevel(build_id, 1))
+                ?? throw new InvalidOperationException($"{build_id} has no first level");
             var free = FreeSlots(GetBuildType(build_id));
             if (row.GetObject("site") is null)
                 return free.FirstOrDefault() ?? "";

@@ -82,7 +82,8 @@ public partial class ZubCityController
     /// <summary>Tells the server of a change of a building queue, while it looks for faults in its times.</summary>
     public static void SetBuildQueueLog(JsonTree jst, int index, string path)
     {
-        if (GlobalManager.main_actor == null || GlobalManager.main_actor.GetPropController() is not { } store || store.GetInt("debug_time") != 1)
+        if (GlobalManager.main_actor == null || GlobalManager.main_actor.GetPropController() is not { } store
+            || store.GetInt("debug_time") != 1)
             return;
         var uidk = store.GetString("lord.uidk");
         buildQueueLog.Clear().Append("queue:").Append(index).Append(" idu:").Append(jst.GetString("build_idu")).Append(" st:")

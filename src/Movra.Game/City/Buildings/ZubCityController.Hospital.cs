@@ -12,14 +12,16 @@ public partial class ZubCityController
         HospitalHealingAfter(Now) is (var slot, { } entry) ? JsonTree.Create("idu", slot, "value", entry.Clone()) : null;
 
     public bool HospitalHurtSoldier() =>
-        (Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty).Values.OfType<JsonTree>().Any(static soldier => soldier.GetInt("hurt") > 0);
+        (Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Any(static soldier => soldier.GetInt("hurt") > 0);
 
     /// <summary>The seconds that it takes to heal all who are in treatment, without buffs.</summary>
     public float GetTotalTreatTime()
     {
         var seconds = 0f;
         foreach (var (id, value) in Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty)
-            if (value is JsonTree soldier && soldier.GetInt("cnum") is >= 1 and var count && ConfigManager.GetConfig("soldier", id) is { } row)
+            if (value is JsonTree soldier && soldier.GetInt("cnum") is >= 1 and var count
+                && ConfigManager.GetConfig("soldier", id) is { } row)
                 seconds += row.GetFloat("time_cost_rate") * row.GetInt("train_time") * count;
         return seconds;
     }

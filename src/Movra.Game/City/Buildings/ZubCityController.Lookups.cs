@@ -121,7 +121,8 @@ public partial class ZubCityController
     {
         // The type's own row goes first: "B3" is a part of "B38" too.
         foreach (var (key, value) in (table ?? JsonTree.Empty).OrderBy(row => row.Key != build_id))
-            if (key.Contains(build_id, StringComparison.Ordinal) && value is JsonTree levels && levels.Values.OfType<JsonTree>().FirstOrDefault() is { } first)
+            if (key.Contains(build_id, StringComparison.Ordinal) && value is JsonTree levels
+                && levels.Values.OfType<JsonTree>().FirstOrDefault() is { } first)
                 return first.GetString("type");
         Log.Error($"build_id:{build_id} , build_type is empty");
         return "";

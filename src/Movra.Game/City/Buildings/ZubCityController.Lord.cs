@@ -75,9 +75,10 @@ public partial class ZubCityController
     private int CountWorn(string column, int least) => (Store.GetSubJsonTree("lord.equip_on") ?? JsonTree.Empty).Values.OfType<JsonTree>()
         .Count(piece => ConfigManager.GetConfig("item", piece.GetString("id"))?.GetInt(column) >= least);
 
-    private void Rename(string action, string path, string name, UIEventCallback? cb) => Send(action, JsonTree.Create("name", name), reply =>
-    {
-        Store.SetString(path, name);
-        cb?.Invoke(reply);
-    });
+    private void Rename(string action, string path, string name, UIEventCallback? cb) =>
+        Send(action, JsonTree.Create("name", name), reply =>
+        {
+            Store.SetString(path, name);
+            cb?.Invoke(reply);
+        });
 }

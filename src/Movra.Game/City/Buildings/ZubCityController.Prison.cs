@@ -33,7 +33,8 @@ public partial class ZubCityController
         cb?.Invoke(reply);
     });
 
-    public void PrisonRelease(string uid, UIEventCallback? cb) => RemovePrisoner("WorldwarAction.prisonRelease", JsonTree.Create("uid", uid), cb);
+    public void PrisonRelease(string uid, UIEventCallback? cb) =>
+        RemovePrisoner("WorldwarAction.prisonRelease", JsonTree.Create("uid", uid), cb);
 
     /// <summary>Executes a prisoner.</summary>
     /// <param name="free">1 after an item has shortened the wait.</param>

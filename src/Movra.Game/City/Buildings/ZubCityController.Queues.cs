@@ -42,15 +42,18 @@ public partial class ZubCityController
 
     public bool BuildOnUpgrade(JsonTree? queue) => queue is not null && Now < queue.GetInt("time");
 
-    public bool BuildOnUpgrade(string build_id) => build_id.Length > 0 && TryGetBuildOnUpgradeQueenData(GetBuildIduById(build_id)) is not null;
+    public bool BuildOnUpgrade(string build_id) =>
+        build_id.Length > 0 && TryGetBuildOnUpgradeQueenData(GetBuildIduById(build_id)) is not null;
 
     public bool BuildOnUpgrade(int build_idu) => TryGetBuildOnUpgradeQueenData(Text(build_idu)) is not null;
 
-    public bool BuildingIsInQueue(string build_idu) => TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && entry.GetInt("time") - Now > 0;
+    public bool BuildingIsInQueue(string build_idu) =>
+        TryGetBuildOnUpgradeQueenData(build_idu) is { } entry && entry.GetInt("time") - Now > 0;
 
     /// <summary>Whether a building of a type is under construction anywhere.</summary>
     public bool IsBuilding(string build_id) => BuildingQueueList.Values.OfType<JsonTree>().Any(entry =>
-        BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu && CurBuildingData(idu).GetString("build_id") == build_id);
+        BuildOnUpgrade(entry) && entry.GetString("build_idu") is { Length: > 0 } idu
+            && CurBuildingData(idu).GetString("build_id") == build_id);
 
     public bool IsQueueActive(JsonTree? queue) => queue is not null && Now < queue.GetInt("queue_time", -1);
 

@@ -70,7 +70,9 @@ public partial class ZubCityController
     }
 
     public bool TechOnUpgrade(string techID) =>
-        GetBuildById(EnumBuildName.Institute) is { } institute && institute.GetString("tech_id") == techID && Now < institute.GetInt("end_time");
+        GetBuildById(EnumBuildName.Institute) is { } institute
+            && institute.GetString("tech_id") == techID
+            && Now < institute.GetInt("end_time");
 
     /// <summary>Whether the running study can be finished for nothing.</summary>
     public bool TechCanFree() =>

@@ -16,7 +16,9 @@ public partial class ZubCityController
 
     /// <summary>The badge of a soldier's class; empty for what is no soldier.</summary>
     public static string GetSoldierTypeSpriteName(string soldierId) =>
-        soldierId.StartsWith('S') && int.TryParse(soldierId.AsSpan(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number is >= 1 and <= 25
+        soldierId.StartsWith('S')
+            && int.TryParse(soldierId.AsSpan(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            && number is >= 1 and <= 25
             ? s_classBadges[(number - 1) % s_classBadges.Length]
             : "";
 
@@ -42,7 +44,8 @@ public partial class ZubCityController
     public bool IsShowUseTrainSpeedUpItemBtn(string soldier, int num) =>
         (ConfigManager.GetConfig("kelda_rule")?.GetInt("train_burst") ?? 0) < GetBuildLv(EnumBuildName.Castle)
         && TrainingItems().Count > 0
-        && CheckTrainSoldierResEnough(UpdateByBuff(soldier, ConfigManager.GetConfig("soldier", soldier)?.GetSubJsonTree("need_res") ?? JsonTree.Empty), num)
+        && CheckTrainSoldierResEnough(
+            UpdateByBuff(soldier, ConfigManager.GetConfig("soldier", soldier)?.GetSubJsonTree("need_res") ?? JsonTree.Empty), num)
         && GlobalManager.IS_NEW_MAP;
 
     /// <summary>The items that would cover a training: spent ones below 0, then what is given back for the time that is too much.</summary>
@@ -107,8 +110,8 @@ public partial class ZubCityController
             return known;
         var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Where(static row => row.GetInt("sort") == 3).Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
-        soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")), Most(static row => row.GetInt("def_p") + row.GetInt("def_m")),
-            Most(static row => row.GetInt("hp_max")));
+        soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")),
+            Most(static row => row.GetInt("def_p") + row.GetInt("def_m")), Most(static row => row.GetInt("hp_max")));
         return soldierMaxValue.Value;
 
         int Most(Func<JsonTree, int> value) => soldiers.Select(value).Append(0).Max();

@@ -14,7 +14,8 @@ public partial class ZubCityController
     }
 
     /// <param name="time">The seconds that it takes; 0 for what is done at once.</param>
-    public void TrainSoldierBuilding(string soldierID, string build_idu, int soldierNum, int time, TrainSoldierType trainSoldierType, UIEventCallback? cb)
+    public void TrainSoldierBuilding(
+        string soldierID, string build_idu, int soldierNum, int time, TrainSoldierType trainSoldierType, UIEventCallback? cb)
     {
         var form = JsonTree.Create(
             "build_idu", build_idu, "soldier_id", soldierID, "num_soldier", soldierNum, "time", time, "quick", (int)trainSoldierType);

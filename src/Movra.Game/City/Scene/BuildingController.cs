@@ -7,7 +7,8 @@ public class BuildingController : XActorBehaviour
     /// <param name="isClearTask">The player is led no further.</param>
     public static void CheckTaskUpgradeGrowTask(SceneObject upgradeBtn, string buildingID, bool isClearTask)
     {
-        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING or (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == buildingID)
+        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING or (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
+            && task.target == buildingID)
             ArrowManager.ShowArrowAtObj(upgradeBtn, ArrowDirection.RIGHT, "", 0, null);
         if (isClearTask)
             TaskManager.instance.waitTask = null;

@@ -41,7 +41,10 @@ public partial class SceneItem
     {
         if (CollectRes() is not { } code)
             return;
-        var slots = Object.Parent!.GetSubObjects().Select(slot => slot.GetComponent<SceneItem>()!).Where(slot => slot.m_build_id == m_build_id).ToList();
+        var slots = Object.Parent!.GetSubObjects()
+            .Select(slot => slot.GetComponent<SceneItem>()!)
+            .Where(slot => slot.m_build_id == m_build_id)
+            .ToList();
         foreach (var slot in slots)
             slot.ui_target?.Find("goods/collect")?.SetActive(false);
         // Where the request fails, the signs come back with the next look.

@@ -54,12 +54,14 @@ public partial class SceneItem
     }
 
     /// <summary>Offers the buildings of a category for this empty slot.</summary>
-    protected void B0BuildingBuild(string type) => ZhuChengCityController.MoveToBuildIdu(Object.Name, () => UICityFunctionBuilding.Show(type, Object.Name));
+    protected void B0BuildingBuild(string type) =>
+        ZhuChengCityController.MoveToBuildIdu(Object.Name, () => UICityFunctionBuilding.Show(type, Object.Name));
 
     private void SpeedUp(JsonTree queue)
     {
         var (end, idu) = (queue.GetInt("time"), Object.Name);
         UIUseSpeedItem.Show(SpeedUpBuilding, end, end - queue.GetInt("start_time"), idu, choice =>
-            m_zubCityCtrl.AccelBuildingUpgrade(choice.GetString("itemId"), choice.GetInt("use_num"), idu, SpeedUpBuilding, null), true, true);
+            m_zubCityCtrl.AccelBuildingUpgrade(choice.GetString("itemId"), choice.GetInt("use_num"), idu, SpeedUpBuilding, null),
+            true, true);
     }
 }

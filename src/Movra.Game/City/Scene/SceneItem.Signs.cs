@@ -16,7 +16,8 @@ public partial class SceneItem
         var padlock = signs.Find("ground/block_lock")!;
         padlock.SetActive(!isBuilt && NeededCastle == m_zubCityCtrl.castleLevel + 1);
         padlock.GetWidget<Label>("lock_lv")!.Text = NeededCastle.ToString(CultureInfo.InvariantCulture);
-        signs.Find("build_progress")!.GetComponent<XTimeUpgressProgressBar>()!.SetBuildingProgressInfo(m_zubCityCtrl, Object.Name, m_build_id);
+        signs.Find("build_progress")!.GetComponent<XTimeUpgressProgressBar>()!
+            .SetBuildingProgressInfo(m_zubCityCtrl, Object.Name, m_build_id);
     }
 
     private void ShowLevelTip(SceneObject tip, bool isBuilt)

@@ -57,7 +57,8 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     public virtual void SuccessUpgradeAnim()
     {
         m_zubCityCtrl.CheckBuildUpgradeOver();
-        if (xSubObject("SuccessUpgradeAnim") is { } place && GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "ui/jianzhushengji") is { } effect)
+        if (xSubObject("SuccessUpgradeAnim") is { } place
+            && GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "ui/jianzhushengji") is { } effect)
         {
             effect.SetPosition(UIMgr.WorldPosToUIWorldPos(place.GetPosition()));
             EngineObject.Destroy(effect, RaisedSeconds);

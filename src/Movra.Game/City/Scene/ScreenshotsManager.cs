@@ -13,7 +13,9 @@ public class ScreenshotsManager : XSmartBehaviour
 
     private const string MainScreen = "UIMainUI";
 
-    /// <summary>Brings a building to where its screen leaves room for it, and then calls back with its picture in "tex", if there is one.</summary>
+    /// <summary>
+    /// Brings a building to where its screen leaves room for it, and then calls back with its picture in "tex", if there is one.
+    /// </summary>
     public static void GetBuildingShots(string build_idu, UIEventCallback cb, Vector2 offset)
     {
         if (UIMain.inWorld || UIMain.inLevel)

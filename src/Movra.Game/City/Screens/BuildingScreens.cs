@@ -27,7 +27,8 @@ internal static class BuildingScreens
         UIMgr.instance.ShowUI(screen, args);
     }
 
-    public static void ShowModel(XUI screen, string build_id, int level) => screen.xWidget<XBuildingPicture>("build_model")?.Show(build_id, level);
+    public static void ShowModel(XUI screen, string build_id, int level) =>
+        screen.xWidget<XBuildingPicture>("build_model")?.Show(build_id, level);
 
     public static void ShowTexture(XUI screen, Texture? texture)
     {
@@ -48,7 +49,9 @@ internal static class BuildingScreens
     public static void OfferSpeedUp(Component asker, string idu, int start, int end, StdCallbackFunc done)
     {
         const int building = 15;
-        UIUseSpeedItem.Show(building, end, end - start, idu, choice => GlobalManager.main_actor!.GetZubCityController()!.AccelBuildingUpgrade(
-            choice.GetString("itemId"), choice.GetInt("use_num"), idu, building, new XUIEventCallback(asker, _ => done())), true, true);
+        UIUseSpeedItem.Show(building, end, end - start, idu,
+            choice => GlobalManager.main_actor!.GetZubCityController()!.AccelBuildingUpgrade(
+                choice.GetString("itemId"), choice.GetInt("use_num"), idu, building, new XUIEventCallback(asker, _ => done())),
+            true, true);
     }
 }

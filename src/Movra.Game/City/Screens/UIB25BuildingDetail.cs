@@ -25,7 +25,8 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
         var list = GetListByPage();
         foreach (var row in (ConfigManager.GetConfig("kelda_imprison_effect") ?? JsonTree.Empty).Values.OfType<JsonTree>())
             FillRow(
-                list.AddElement(false)!, $"{row.GetString("imprison_low_lv")}-{row.GetString("imprison_limit_lv")}", Figures.Percent(row.GetFloat("effect.atk_a")));
+                list.AddElement(false)!, $"{row.GetString("imprison_low_lv")}-{row.GetString("imprison_limit_lv")}",
+                Figures.Percent(row.GetFloat("effect.atk_a")));
     }
 
     protected override void OnStart()

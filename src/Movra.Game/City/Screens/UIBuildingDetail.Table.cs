@@ -55,7 +55,8 @@ public abstract partial class UIBuildingDetail
 
     /// <param name="first">The key of the first column's title.</param>
     protected void ShowTitles(string first) => FillCells(
-        xSubObject("EffectShow")!.GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(first), Columns, column => Localization.Get(column.Title));
+        xSubObject("EffectShow")!.GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(first), Columns,
+        column => Localization.Get(column.Title));
 
     /// <summary>Fills a row of a page that doesn't tell of levels.</summary>
     protected void FillRow(Widget row, string first, string value) => FillRow(row, first, Columns, _ => value, false);

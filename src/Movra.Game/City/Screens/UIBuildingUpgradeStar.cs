@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Tells that a building has reached a star and lets the player confirm it; until then the building shows the level before.</summary>
+/// <summary>
+/// Tells that a building has reached a star and lets the player confirm it; until then the building shows the level before.
+/// </summary>
 [RequiresChild("btn", typeof(Button))]
 [RequiresChild("star1", typeof(Label))]
 [RequiresChild("star2", typeof(Label))]

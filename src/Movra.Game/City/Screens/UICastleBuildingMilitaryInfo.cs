@@ -13,7 +13,8 @@ public class UICastleBuildingMilitaryInfo : XUI
 
     private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
 
-    public static void Show(string build_idu) => UIMgr.instance.ShowUI("CastleBuildingMilitaryInfoUI", JsonTree.Create("build_idu", build_idu));
+    public static void Show(string build_idu) =>
+        UIMgr.instance.ShowUI("CastleBuildingMilitaryInfoUI", JsonTree.Create("build_idu", build_idu));
 
     public override void OnShow(XEvent e)
     {

@@ -46,7 +46,8 @@ public class UICityFunctionBuilding : XUI
     public static void Show(string buildType, string build_Index)
     {
         // A task that knows the building needs no choice.
-        if (GlobalManager.main_actor!.GetTaskController()?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.buildingIdu == build_Index)
+        if (GlobalManager.main_actor!.GetTaskController()?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
+            && task.buildingIdu == build_Index)
         {
             if (task.target.Length > 0)
             {
@@ -129,7 +130,8 @@ public class UICityFunctionBuilding : XUI
     }
 
     /// <summary>How many buildings of a type the castle allows.</summary>
-    private static JsonTree Limits => ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.HighestLevel, City.castleLevel)) ?? JsonTree.Empty;
+    private static JsonTree Limits =>
+        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.HighestLevel, City.castleLevel)) ?? JsonTree.Empty;
 
     private void AddMissing(string title, string[] types)
     {
@@ -139,7 +141,8 @@ public class UICityFunctionBuilding : XUI
                 Add(type);
     }
 
-    private void AddCounted(string type) => Add(type).GetWidget<Label>("build_num")!.Text = $"{City.GetBuildCount(type)}/{Limits.GetInt(type)}";
+    private void AddCounted(string type) =>
+        Add(type).GetWidget<Label>("build_num")!.Text = $"{City.GetBuildCount(type)}/{Limits.GetInt(type)}";
 
     private Widget Add(string type)
     {

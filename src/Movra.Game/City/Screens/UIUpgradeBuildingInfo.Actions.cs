@@ -86,11 +86,12 @@ public abstract partial class UIUpgradeBuildingInfo
         CloseUI();
     }
 
-    protected void ReqBuildingDiamondBuild() => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(Conditions.Upgrade_need_diamond, () =>
-    {
-        TaskManager.instance.waitTask = null;
-        if (m_build_id == EnumBuildName.Castle)
-            CloseUI();
-        m_zubCityCtrl.BuildingDiamondBuild(m_build_idu, 0, _ => RefreshView());
-    }, null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, true, true);
+    protected void ReqBuildingDiamondBuild() =>
+        GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(Conditions.Upgrade_need_diamond, () =>
+        {
+            TaskManager.instance.waitTask = null;
+            if (m_build_id == EnumBuildName.Castle)
+                CloseUI();
+            m_zubCityCtrl.BuildingDiamondBuild(m_build_idu, 0, _ => RefreshView());
+        }, null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, true, true);
 }

@@ -132,7 +132,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     protected static void Place(string screen, string build_idu, Vector2 offset = default) =>
         BuildingScreens.Place(screen, build_idu, JsonTree.Create("build_idu", build_idu), offset);
 
-    protected static void Focus(string screen, string build_idu) => BuildingScreens.Focus(screen, build_idu, JsonTree.Create("build_idu", build_idu));
+    protected static void Focus(string screen, string build_idu) =>
+        BuildingScreens.Focus(screen, build_idu, JsonTree.Create("build_idu", build_idu));
 
     protected override void OnStart()
     {

@@ -9,7 +9,8 @@ public class UIUpgradeItemTipUI : XUI
 
     public UIUpgradeItemTipUI() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    public static void Show(string num, StdCallbackFunc? cb) => UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", num));
+    public static void Show(string num, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", num));
 
     public override void OnShow(XEvent e)
     {

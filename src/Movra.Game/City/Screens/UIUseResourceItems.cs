@@ -28,8 +28,9 @@ public class UIUseResourceItems : XUI
 
     private static readonly string[] s_askingScreens =
     [
-        "TrapRepairUI", "TechnologyTechItemUI", "TrapWorkShopUI", "CastleBuildingInfoUI", "CastleWallBuildingInfoUI", "FunctionBuildingInfoUI",
-        "BarracksBuildingInfoUI", "HouseBuildingInfoUI", "ResourcesBuildingInfoUI", "WatchTowerBuildingInfoUI", "CastleWallRepairUI", "CityDefenseWallUI",
+        "TrapRepairUI", "TechnologyTechItemUI", "TrapWorkShopUI", "CastleBuildingInfoUI", "CastleWallBuildingInfoUI",
+        "FunctionBuildingInfoUI", "BarracksBuildingInfoUI", "HouseBuildingInfoUI", "ResourcesBuildingInfoUI",
+        "WatchTowerBuildingInfoUI", "CastleWallRepairUI", "CityDefenseWallUI",
     ];
 
     private enItemType m_itemType;
@@ -49,9 +50,11 @@ public class UIUseResourceItems : XUI
     private long Held => Player.GetPropController()!.GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
 
     /// <param name="cb">Hears when the screen closes.</param>
-    public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) => Player.GetZubItemController()!.GetUseResourceItemsView(
-        itemType,
-        reply => UIMgr.instance.ShowUI(Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum, "have", reply.GetSubJsonTree("have"), "cb", cb)));
+    public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) =>
+        Player.GetZubItemController()!.GetUseResourceItemsView(
+            itemType,
+            reply => UIMgr.instance.ShowUI(
+                Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum, "have", reply.GetSubJsonTree("have"), "cb", cb)));
 
     /// <summary>As above, for the code of a resource.</summary>
     public static void ShowUI(string res_id, int needNum, StdCallbackFunc? cb = null) =>
@@ -60,7 +63,9 @@ public class UIUseResourceItems : XUI
     /// <summary>The type of the items that give a resource; 0 when there are none.</summary>
     public static enItemType ItemType(string res_id) => s_itemTypes.GetValueOrDefault(res_id);
 
-    /// <summary>The items worth offering: all that the player owns, those that help a little, and the first that is enough by itself.</summary>
+    /// <summary>
+    /// The items worth offering: all that the player owns, those that help a little, and the first that is enough by itself.
+    /// </summary>
     public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned, Func<string, int> gives)
     {
         var (offered, isCovered) = (new List<string>(), false);
@@ -141,7 +146,9 @@ public class UIUseResourceItems : XUI
 
     /// <summary>What an item gives of the resource.</summary>
     private static (string Code, int Amount) Gives(string id) =>
-        ConfigManager.GetConfig("item", id)?.GetSubJsonTree("effect") is { IsEmpty: false } effect ? (effect.Keys.First(), effect.GetInt(effect.Keys.First())) : ("", 0);
+        ConfigManager.GetConfig("item", id)?.GetSubJsonTree("effect") is { IsEmpty: false } effect
+            ? (effect.Keys.First(), effect.GetInt(effect.Keys.First()))
+            : ("", 0);
 
     private int Owned(string id) => m_have.GetInt(id);
 

@@ -25,7 +25,8 @@ public partial class XBuildingPublicInfo
     /// <summary>Shows what can be done now. Comes after <see cref="ShowConditionsList"/>, whose missing goods it prices.</summary>
     /// <param name="zub_building">The levels of the building's type.</param>
     public void ShowBtn(
-        string RightInfo, string build_id, JsonTree? zub_building, int nextBuild_Lv, string build_idu, string uiName, ZubCityController zubCityCtrl)
+        string RightInfo, string build_id, JsonTree? zub_building, int nextBuild_Lv, string build_idu, string uiName,
+        ZubCityController zubCityCtrl)
     {
         try
         {

@@ -18,7 +18,9 @@ public partial class XBuildingPublicInfo
             : string.Format(CultureInfo.InvariantCulture, Localization.Get("prison_48"), "Lv." + (build_lv + 1));
         if ((curCfg ?? nextCfg) is not { } shown)
             return;
-        ShowEfeectLayout(layout, shown.GetSubJsonTree("effect_show"), isHighest ? null : nextCfg?.GetSubJsonTree("effect_show"), shown.GetString("effect.p_target"));
+        ShowEfeectLayout(
+            layout, shown.GetSubJsonTree("effect_show"), isHighest ? null : nextCfg?.GetSubJsonTree("effect_show"),
+            shown.GetString("effect.p_target"));
         if ((nextCfg ?? shown).GetString("extra_effect") is { Length: > 0 } extra)
             AddLine(layout).AddText(Localization.Get(extra));
     }

@@ -51,7 +51,9 @@ public partial class XBuildingPublicInfo
         UnseenCountdown(row).StartCountdown(left, cb);
     }
 
-    /// <summary>Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed it up.</summary>
+    /// <summary>
+    /// Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed it up.
+    /// </summary>
     public void SetGoBtn(string build_idu, int star_time, int end_time, XCountdown time, Button btn, StdCallbackFunc cb)
     {
         if (build_idu.Length == 0)

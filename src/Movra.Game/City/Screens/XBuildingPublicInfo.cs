@@ -28,7 +28,9 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     [NotInTemplate]
     public bool redRes { get; private set; }
 
-    /// <summary>Diamonds can buy the next level at once: they replace resources and items, but no builder, lord level or building.</summary>
+    /// <summary>
+    /// Diamonds can buy the next level at once: they replace resources and items, but no builder, lord level or building.
+    /// </summary>
     [NotInTemplate]
     public bool canDiamondSpeedUp { get; private set; }
 
@@ -88,7 +90,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 continue;
             var highest = zubCityCtrl.GetBuildListInfoById(type).MaxBy(building => building.GetInt("build_lv"));
             var isMet = highest?.GetInt("build_lv") >= level;
-            var row = AddRow(list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : Unmet), isMet ? Met : "btn_hongdihuangjiantou");
+            var row = AddRow(
+                list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : Unmet), isMet ? Met : "btn_hongdihuangjiantou");
             ShowAmount(row, highest?.GetInt("build_lv") ?? 0, level);
             ind++;
             if (isMet)
@@ -152,7 +155,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             if (code is "W" or "S" or "I" or "R" or "G")
                 dRes[code] = (int)Math.Max(need - have, 0);
             ind++;
-            var row = AddAmount(list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need, "btn_jiahao");
+            var row = AddAmount(
+                list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need, "btn_jiahao");
             if (have >= need)
                 continue;
             Point(ind, isResource: true);
@@ -172,7 +176,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             dItem[id] = missing;
             ind++;
             var item = ConfigManager.GetConfig("item", id);
-            var row = AddAmount(list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need, "btn_hongdijiahao");
+            var row = AddAmount(
+                list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need, "btn_hongdijiahao");
             if (missing == 0)
                 continue;
             Point(ind, isResource: false);
@@ -205,7 +210,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     /// <summary>Fills the column at a row's end with what there is and what is asked for.</summary>
     private static void ShowAmount(SceneObject row, long have, int need) =>
-        row.GetWidget<Label>("amount")!.Text = $"{(have >= need ? Enough : Unmet)}[b]{Figures.Grouped(have)}[/b][-] / {Figures.Grouped(need)}";
+        row.GetWidget<Label>("amount")!.Text =
+            $"{(have >= need ? Enough : Unmet)}[b]{Figures.Grouped(have)}[/b][-] / {Figures.Grouped(need)}";
 
     private static void SetAction(SceneObject row, Action action) => SetAction(row.GetWidget<Button>("AddResBtn")!, action);
 

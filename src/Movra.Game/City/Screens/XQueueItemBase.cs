@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A cell of the main screen's list of running work: what it is, how long it takes, and a button for what can be done about it.</summary>
+/// <summary>
+/// A cell of the main screen's list of running work: what it is, how long it takes, and a button for what can be done about it.
+/// </summary>
 public abstract class XQueueItemBase : XUIBehaviour
 {
     /// <summary>Kinds of cells, and which of them the guide arrow has pointed at since its work began.</summary>

@@ -45,7 +45,9 @@ public class XQueueItemBuilding : XQueueItemBase
     private void ShowWork(JsonTree work)
     {
         work["type"] = (int)QueueItemType.Building;
-        var (start, end, slot) = (work.GetInt("buildQueue.start_time"), work.GetInt("buildQueue.time"), work.GetString("buildQueue.build_idu"));
+        var start = work.GetInt("buildQueue.start_time");
+        var end = work.GetInt("buildQueue.time");
+        var slot = work.GetString("buildQueue.build_idu");
         var (level, type) = (work.GetInt("building.build_lv"), work.GetString("building.build_id"));
         Cell.ShowRunning(Icon, $"{Localization.Get("build_name_" + type)} Lv.{level + 1}", end - Now, end - start);
         var state = CountDown(end - Now, Refresh) ? UpgradeButtonState.Free : City.GetUpgradeBuildBtnState(slot);
@@ -65,7 +67,8 @@ public class XQueueItemBuilding : XQueueItemBase
                 break;
         }
         GuideActionManager.ForceAddClickRect($"queue_build_{slot}_{level + 1}_speed", Cell.button);
-        AskForArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech, JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slot));
+        AskForArrow(QueueItemType.Building, QueueItemType.None_AlreadyShow_Tech,
+            JsonTree.Create("isShow", true, "type", (int)QueueItemType.Building, "idu", slot));
 
         void SpeedUp(JsonTree choice) => City.AccelBuildingUpgrade(
             choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, null));

@@ -37,11 +37,13 @@ public class XQueueItemTech : XQueueItemBase
         if (!City.isUnlockBuilding(Slot))
         {
             UIMgr.instance.ShowMessage(
-                string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")), true);
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")),
+                true);
         }
         else if (City.GetBuildIduById("B19") is { Length: > 0 } institute)
         {
-            ZhuChengCityController.MoveToBuildIdu(institute, () => UIMain.Open("InstituteTechUI", "build_idu", institute, "techId", ""), true);
+            ZhuChengCityController.MoveToBuildIdu(
+                institute, () => UIMain.Open("InstituteTechUI", "build_idu", institute, "techId", ""), true);
         }
     }
 
@@ -74,7 +76,8 @@ public class XQueueItemTech : XQueueItemBase
             OfferUnion();
         else
             Cell.Offer(XQueueCell.SpeedUp, () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
-        AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building, JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
+        AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
+            JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
 
         void Finish() => City.FreeStudyTech(row.GetInt("tech_type"), tech, slot, null, true);
 

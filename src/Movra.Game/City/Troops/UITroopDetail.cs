@@ -4,5 +4,6 @@ namespace Movra.Game;
 public static class UITroopDetail
 {
     public static void Show() =>
-        GlobalManager.main_actor!.GetZubCityController()!.GetUserSoldider(static soldiers => UIMgr.instance.ShowUI("TroopDetailUI", soldiers));
+        GlobalManager.main_actor!.GetZubCityController()!
+            .GetUserSoldider(static soldiers => UIMgr.instance.ShowUI("TroopDetailUI", soldiers));
 }

@@ -19,7 +19,8 @@ public class WatchTowerController : XActorBehaviour
     {
         var now = TimeMgr.instance.GetTimeStamp();
         var coming = Object.GetPropController()!.GetSubJsonTreeList("ArmyInfoLog.log")
-            .Where(march => march.GetInt("offensive.end_time") > now && march.GetInt("type") is Scout or Attack or Help or Transport or Garrison).ToList();
+            .Where(march => march.GetInt("offensive.end_time") > now
+                && march.GetInt("type") is Scout or Attack or Help or Transport or Garrison).ToList();
         isAtk = coming.Exists(static march => march.GetInt("type") is Scout or Attack);
         return coming.Count > 0;
     }

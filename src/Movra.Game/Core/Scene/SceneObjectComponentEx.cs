@@ -44,7 +44,8 @@ public static class SceneObjectComponentEx
 
     public static SkillController? GetSkillController(this SceneObject go) => go.GetComponent<SkillController>();
 
-    public static PlayerLocalStorageController? GetPlayerLocalStorageController(this SceneObject go) => go.GetComponent<PlayerLocalStorageController>();
+    public static PlayerLocalStorageController? GetPlayerLocalStorageController(this SceneObject go) =>
+        go.GetComponent<PlayerLocalStorageController>();
 
     public static SyncController? GetSyncController(this SceneObject go) => go.GetComponent<SyncController>();
 

@@ -28,7 +28,8 @@ public static partial class SceneObjectEx
 
     public static bool IsDeadOrSleeping(this SceneObject go) => StateOf(go) is "Death" or "Relive" or "Sleep";
 
-    public static bool IsInCombatState(this SceneObject go) => StateOf(go) is not ("Death" or "Relive" or "Sleep" or "Happy" or "CombatOver");
+    public static bool IsInCombatState(this SceneObject go) =>
+        StateOf(go) is not ("Death" or "Relive" or "Sleep" or "Happy" or "CombatOver");
 
     public static bool IsCorpse(this SceneObject go) => go.Tag == "Corpse";
 

@@ -36,7 +36,8 @@ public static partial class SceneObjectEx
     }
 
     /// <summary>The direct child of a name, made empty when missing.</summary>
-    public static SceneObject CheckCreateChildObject(this SceneObject parent, string name) => parent.Find(name) ?? new SceneObject(name, parent);
+    public static SceneObject CheckCreateChildObject(this SceneObject parent, string name) =>
+        parent.Find(name) ?? new SceneObject(name, parent);
 
     /// <summary>The direct child of a name, made from a template when missing.</summary>
     public static SceneObject? CheckCreateChildObject(this SceneObject parent, string path, string name, bool resetTransform = true)

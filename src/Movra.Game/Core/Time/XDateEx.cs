@@ -30,6 +30,7 @@ public static class XDateEx
             _ => Text("word_timeTips1", elapsed / 60),
         };
 
-        static string Text(string key, params object[] numbers) => string.Format(CultureInfo.InvariantCulture, Localization.Get(key), numbers);
+        static string Text(string key, params object[] numbers) =>
+            string.Format(CultureInfo.InvariantCulture, Localization.Get(key), numbers);
     }
 }

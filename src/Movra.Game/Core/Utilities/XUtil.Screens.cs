@@ -12,6 +12,7 @@ public static partial class XUtil
             return $"[36A756]{Localization.Get("word_onLine")}[-]";
         if (lastLoginTime == 0 || !showDetailTime)
             return Localization.Get("word_offLine");
-        return ZubUnionController.GetSecondsBetwenTo(TimeMgr.instance.UnixTimeStampToDateTime(lastLoginTime), TimeMgr.instance.serverUTCTime);
+        return ZubUnionController.GetSecondsBetwenTo(
+            TimeMgr.instance.UnixTimeStampToDateTime(lastLoginTime), TimeMgr.instance.serverUTCTime);
     }
 }

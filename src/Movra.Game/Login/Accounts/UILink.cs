@@ -23,7 +23,8 @@ public class UILink : XUI
 
     public UILink() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    public static void ShowUI() => GlobalManager.main_actor?.GetAccountController()?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
+    public static void ShowUI() =>
+        GlobalManager.main_actor?.GetAccountController()?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
 
     /// <summary>Shows it once no other window is open.</summary>
     public static void ShowInQueue() =>
@@ -126,7 +127,8 @@ public class UILink : XUI
         xSubObject("BindPhoneSp")!.SetActive(true);
         xSubObject("unBindCon")!.SetActive(true);
         xSubObject("bindCon")!.SetActive(false);
-        xLabel("bindPhoneTips")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("mobile_tips1"), m_view.GetString("binding_data." + Phone));
+        xLabel("bindPhoneTips")!.Text = string.Format(
+            CultureInfo.InvariantCulture, Localization.Get("mobile_tips1"), m_view.GetString("binding_data." + Phone));
     }
 
     private void BindPhone()

@@ -42,7 +42,8 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
     public void AnonymityLogin()
     {
         var device = AccountMgr.GetDeviceUniqueIdentifier();
-        LoginSuccess(JsonTree.Create("error", m_error, "userID", device, "login_d_uid", device, "login_platform_id", GetLoginPlatformName()));
+        LoginSuccess(JsonTree.Create(
+            "error", m_error, "userID", device, "login_d_uid", device, "login_platform_id", GetLoginPlatformName()));
     }
 
     public override void LoginSuccess(JsonTree ps)

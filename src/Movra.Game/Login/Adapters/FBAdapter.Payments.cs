@@ -30,7 +30,9 @@ public partial class FBAdapter
             Log.Info("error:" + error);
         if (result.GetString("payment_id").Length > 0 || result.GetString("response.payment_id").Length > 0)
         {
-            var page = PageOf("FacebookOGAction.realtimeupdatesLocal", "request_s", result.GetString("signed_request"), "access_token", ClientToken ?? "");
+            var page = PageOf(
+                "FacebookOGAction.realtimeupdatesLocal",
+                "request_s", result.GetString("signed_request"), "access_token", ClientToken ?? "");
             GlobalManager.instance.http.Get(page, (_, netError, _) =>
             {
                 Log.Info("net_error:" + netError);

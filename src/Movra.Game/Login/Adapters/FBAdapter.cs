@@ -75,7 +75,8 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
         }
         foreach (var permission in access.GetStringList("permissions"))
             Log.Info("permission:" + permission);
-        Services.Request(Service, "API", "me?fields=name,first_name,last_name", (_, profile) => OnProfile(error, access, JsonTree.Parse(profile) ?? JsonTree.Empty));
+        Services.Request(Service, "API", "me?fields=name,first_name,last_name",
+            (_, profile) => OnProfile(error, access, JsonTree.Parse(profile) ?? JsonTree.Empty));
     }
 
     private static void OnProfile(string error, JsonTree access, JsonTree profile)
@@ -84,6 +85,7 @@ public sealed partial class FBAdapter : ILoginAdapter, IPayAdapter
         if (name.Length == 0)
             name = $"{profile.GetString("first_name")} {profile.GetString("last_name")}";
         Events.FireEvent("third_party_login_on_success", JsonTree.Create(
-            "error", error, "userID", access.GetString("userID"), "token", access.GetString("token"), "login_platform_id", Service, "user_name", name));
+            "error", error, "userID", access.GetString("userID"), "token", access.GetString("token"),
+            "login_platform_id", Service, "user_name", name));
     }
 }

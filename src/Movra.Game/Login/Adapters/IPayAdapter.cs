@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>A store that sells the game's goods.</summary>
 public interface IPayAdapter
 {
-    /// <summary>One purchase, a step routine. With the error "event_mode" in the first tree that it yields, an event tells the outcome.</summary>
+    /// <summary>
+    /// One purchase, a step routine. With the error "event_mode" in the first tree that it yields, an event tells the outcome.
+    /// </summary>
     /// <param name="req">The order.</param>
     IEnumerator StartPay(JsonTree req);
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the device keeps of its account on the account platform. All but the name signs the player in, so it is kept safe.</summary>
+/// <summary>
+/// What the device keeps of its account on the account platform. All but the name signs the player in, so it is kept safe.
+/// </summary>
 internal static class JpxAccount
 {
     public const string Guest = "guest";

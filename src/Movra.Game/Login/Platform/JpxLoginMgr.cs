@@ -78,21 +78,24 @@ public sealed class JpxLoginMgr
 
     /// <summary>Ties an account to a player of the game and signs in with it.</summary>
     /// <param name="form">"username" and "password" of the account, and what tells the player.</param>
-    public void RequestBind(string method, JsonTree form) => GlobalManager.requestMgr.Request("/" + Module + method, form, (_, _, _, info) =>
-    {
-        JpxAccount.Keep(form.GetString("username"), form.GetString("password"), "");
-        OnLoginReturn("ok", info.GetString("userID"), info.GetString("token"));
-    });
+    public void RequestBind(string method, JsonTree form) =>
+        GlobalManager.requestMgr.Request("/" + Module + method, form, (_, _, _, info) =>
+        {
+            JpxAccount.Keep(form.GetString("username"), form.GetString("password"), "");
+            OnLoginReturn("ok", info.GetString("userID"), info.GetString("token"));
+        });
 
     public void RequestChangePassword(string username, string old_password, string new_password, StdCallbackFunc cb) =>
-        RequestPassword("changePassword", JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password), cb);
+        RequestPassword(
+            "changePassword", JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password), cb);
 
     /// <summary>Asks for a code that will stand in for the password once, should the player forget that.</summary>
     public void RequestSecurityCode(string username, string password, Action<string> cb) =>
         Ask("securityCode", JsonTree.Create("username", username, "password", password), info => cb(info.GetString("security_code")));
 
     public void RequestResetPassword(string username, string security_code, string new_password, StdCallbackFunc cb) =>
-        RequestPassword("resetPassword", JsonTree.Create("username", username, "security_code", security_code, "new_password", new_password), cb);
+        RequestPassword(
+            "resetPassword", JsonTree.Create("username", username, "security_code", security_code, "new_password", new_password), cb);
 
     public void OnLoginReturn(string error, string userID, string token) => m_listener?.OnLoginReturn(error, userID, token);
 

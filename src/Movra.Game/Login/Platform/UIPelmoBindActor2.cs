@@ -30,6 +30,9 @@ public class UIPelmoBindActor2 : AccountForm
         if (again != Password)
             UIMgr.instance.ShowMessage("s_password_make_sure_not_correct");
         else
-            JpxLoginMgr.instance.RequestBind("bindPelmoAccount", JsonTree.Create("userID", m_userID, "username", Username, "password", Password));
+        {
+            JpxLoginMgr.instance.RequestBind(
+                "bindPelmoAccount", JsonTree.Create("userID", m_userID, "username", Username, "password", Password));
+        }
     }
 }

@@ -8,7 +8,8 @@ public class UIPelmoBindLogin : AccountForm
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("Login").SetListener(() => JpxLoginMgr.instance.JpxRequestLogin(JpxAccount.username, JpxAccount.password, JpxAccount.Guest));
+        xButton("Login").SetListener(() =>
+            JpxLoginMgr.instance.JpxRequestLogin(JpxAccount.username, JpxAccount.password, JpxAccount.Guest));
         xButton("Register").SetListener(() =>
         {
             if (IsFilled())

@@ -28,6 +28,7 @@ public class UIPelmoLogin : AccountForm
         xButton("ChangePassword").SetListener(() => UIMgr.instance.ShowUI("PelmoChangePasswordUI"));
         xButton("security").SetListener(() => UIPelmoSecurityCode.Show(Username));
         xButton("bind").SetListener(() => UIMgr.instance.ShowUI("PelmoBindActorUI"));
-        xButton("guest").SetListener(() => UIMgr.instance.ShowOKCancelMessageBox("s_is_anonymity_login", JpxLoginMgr.instance.LoginAsGuest, null));
+        xButton("guest").SetListener(() =>
+            UIMgr.instance.ShowOKCancelMessageBox("s_is_anonymity_login", JpxLoginMgr.instance.LoginAsGuest, null));
     }
 }

@@ -22,7 +22,8 @@ public class UIPelmoRegister : AccountForm
             UIMgr.instance.ShowMessage("s_username_format_error");
             return;
         }
-        var question = string.Format(CultureInfo.InvariantCulture, Localization.Get("s_register_tip"), username, new string('*', password.Length));
+        var question = string.Format(
+            CultureInfo.InvariantCulture, Localization.Get("s_register_tip"), username, new string('*', password.Length));
         UIMgr.instance.ShowOKCancelMessageBox(question, () => JpxLoginMgr.instance.JpxRequestRegister(username, password, "jpx"), null);
     }
 }

@@ -42,7 +42,9 @@ public class UIPelmoSecurityCode : AccountForm
     private void ResetPassword()
     {
         var (code, password) = (Typed("security_code"), Typed("new_password"));
-        if (IsTyped(Username, "s_username_can_not_empty") && IsTyped(code, "s_security_code_wrong") && IsTyped(password, "s_password_can_not_empty"))
+        if (IsTyped(Username, "s_username_can_not_empty")
+            && IsTyped(code, "s_security_code_wrong")
+            && IsTyped(password, "s_password_can_not_empty"))
         {
             JpxLoginMgr.instance.RequestResetPassword(Username, code, password, () =>
             {

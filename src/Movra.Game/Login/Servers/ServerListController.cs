@@ -8,13 +8,14 @@ public class ServerListController : XActorBehaviour
     private JsonTree? Info => Object.GetPropController()?.GetSubJsonTree(Stored);
 
     /// <summary>Asks the server for the kingdoms and keeps them.</summary>
-    public void GetServerListView(UIEventCallback cb) => GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, info) =>
-    {
-        if (this == null)
-            return;
-        Object.GetPropController()!.UpdatePropertySet(new JsonTree { [Stored] = info });
-        cb(info);
-    });
+    public void GetServerListView(UIEventCallback cb) =>
+        GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, info) =>
+        {
+            if (this == null)
+                return;
+            Object.GetPropController()!.UpdatePropertySet(new JsonTree { [Stored] = info });
+            cb(info);
+        });
 
     /// <summary>Whether a kingdom has the kind of map that is shown now.</summary>
     public bool ContrastServer(int kid) => FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
@@ -38,7 +39,8 @@ public class ServerListController : XActorBehaviour
         return realms;
     }
 
-    public JsonTree? GetAncientWarInfo(int ancient_id) => ancient_id == 0 ? null : List("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
+    public JsonTree? GetAncientWarInfo(int ancient_id) =>
+        ancient_id == 0 ? null : List("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
 
     /// <summary>1 for a kingdom of the ancient realm, 2 for one that fights there now, 3 for one that will, else 0.</summary>
     public int IsAncientWarServer(int k)

@@ -46,7 +46,8 @@ public class UISelectServer : XUI
         xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
             TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid")!.Text = "uid: " + player.uid;
-        if (userServerList is [var current, ..] && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } own)
+        if (userServerList is [var current, ..]
+            && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } own)
             Tabs.SetTab(own.GetString("cross_zone"));
     }
 

@@ -48,7 +48,8 @@ public class TipManager : XSmartBehaviour
         instance = this;
     }
 
-    private static IEnumerable<JsonTree> Rows(string table) => (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Select(row => row.Value).OfType<JsonTree>();
+    private static IEnumerable<JsonTree> Rows(string table) =>
+        (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Select(row => row.Value).OfType<JsonTree>();
 
     /// <summary>A tip that reads everything else from the row.</summary>
     private static JsonTree Wrap(JsonTree row, string type) => new() { prototype = row, ["t_type"] = type };

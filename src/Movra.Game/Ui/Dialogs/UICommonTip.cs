@@ -19,7 +19,8 @@ public sealed class UICommonTip : XUI
     /// <param name="cb">Called when it closes, however that is; also when another notice takes its place.</param>
     /// <param name="data">The server's reply, which may tell of a maintenance.</param>
     public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null) =>
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
+        UIMgr.instance.ShowUI(
+            Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
 
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)

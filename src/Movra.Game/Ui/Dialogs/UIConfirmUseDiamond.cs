@@ -18,7 +18,8 @@ public class UIConfirmUseDiamond : XUI
     /// <param name="curBuyNum">How many were bought already.</param>
     /// <param name="cb">Hears the "num" and does the buying.</param>
     public static void Show(string title, string tip, int curBuyNum, int maxNum, UIEventCallback cb) =>
-        UIMgr.instance.ShowUI("ConfirmUseDiamondUI", JsonTree.Create("cb", cb, "curBuyNum", curBuyNum, "maxNum", maxNum, "tip", tip, "title", title));
+        UIMgr.instance.ShowUI(
+            "ConfirmUseDiamondUI", JsonTree.Create("cb", cb, "curBuyNum", curBuyNum, "maxNum", maxNum, "tip", tip, "title", title));
 
     public override void OnShow(XEvent e)
     {

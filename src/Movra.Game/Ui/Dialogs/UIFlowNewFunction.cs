@@ -32,7 +32,8 @@ public class UIFlowNewFunction : XUI
         foreach (var feature in GetUnlockFunciton(m_ids))
         {
             var id = feature.GetString("id");
-            if (feature.GetInt("reminder") == 1 && FindIcon(feature.GetString("icon"), m_featureController.GetFatherEnterIcon(id)) is { } icon)
+            if (feature.GetInt("reminder") == 1
+                && FindIcon(feature.GetString("icon"), m_featureController.GetFatherEnterIcon(id)) is { } icon)
                 Fly(CreateElemet(list, icon, feature.GetString("name")).Object, id);
         }
         if (list.count == 0)

@@ -14,9 +14,11 @@ public partial class UIFlowTip
         Raise(JsonTree.Create(
             "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times, "needTipColor", needTipColor));
 
-    public static void FlowTip(Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip", string sound = "") =>
+    public static void FlowTip(
+        Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip", string sound = "") =>
         Raise(JsonTree.Create(
-            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times, "needTipColor", needTipColor, "flow_delay", flow_delay));
+            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
+            "needTipColor", needTipColor, "flow_delay", flow_delay));
 
     public static void FlowItem(Vector3 pos, JsonTree item, string template = "flow_item", string sound = "")
     {
@@ -62,7 +64,8 @@ public partial class UIFlowTip
 
     public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item", StdCallbackFunc? cb = null)
     {
-        List<string> pairs = [.. itemIDCounts.SelectMany(static item => new[] { item.id, item.count.ToString(CultureInfo.InvariantCulture) })];
+        List<string> pairs =
+            [.. itemIDCounts.SelectMany(static item => new[] { item.id, item.count.ToString(CultureInfo.InvariantCulture) })];
         FlowGetRewards(pos, JsonTree.Create("item_list", pairs), template, cb);
     }
 
@@ -75,7 +78,8 @@ public partial class UIFlowTip
 
     /// <summary>A notice for each property in an item's "n_cp" that rose or fell.</summary>
     public static void FlowPropChange(
-        Vector3 tipShowPos, JsonTree item, float flow_delay = 0.75f, float time = FLOW_TIME, string template = "flow_tip", string sound = "")
+        Vector3 tipShowPos, JsonTree item, float flow_delay = 0.75f, float time = FLOW_TIME,
+        string template = "flow_tip", string sound = "")
     {
         foreach (var (key, value, text) in Properties(item.GetSubJsonTree("n_cp")))
             if (value != 0)

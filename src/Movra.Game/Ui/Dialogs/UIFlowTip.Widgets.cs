@@ -42,12 +42,14 @@ public partial class UIFlowTip
                 return MakeItem(box => box.SetHero(item), Localization.Get(item.GetString("name2")));
             case "flow_widget":
                 var path = msg.GetString("widget_res_path");
-                return XStyleMgr.instance.AddWidget(parent, path.StartsWith(StyleFolder, StringComparison.Ordinal) ? path[StyleFolder.Length..] : path);
+                return XStyleMgr.instance.AddWidget(
+                    parent, path.StartsWith(StyleFolder, StringComparison.Ordinal) ? path[StyleFolder.Length..] : path);
             default:
                 return null;
         }
 
-        SceneObject Make(string name) => XStyleMgr.instance.AddWidget(parent, name) ?? throw new InvalidOperationException("there is no widget " + name);
+        SceneObject Make(string name) =>
+            XStyleMgr.instance.AddWidget(parent, name) ?? throw new InvalidOperationException("there is no widget " + name);
 
         string Counted() => $"{Localization.Get(item.GetString("name"))} X {item.GetInt("count", 1)}";
 

@@ -23,7 +23,8 @@ public class UIMessageNotice : XUI
     private List<int> unlockBtnList = [];
 
     public static void Show(
-        string notice, string message, bool showMsgSelect = false, bool msgSelected = false, bool showKnowSelect = false, bool knowSelected = false,
+        string notice, string message, bool showMsgSelect = false, bool msgSelected = false,
+        bool showKnowSelect = false, bool knowSelected = false,
         List<string>? btnList = null, string title = "word_prompt", List<int>? unlockBtnList = null, XCallbackFunc? cb = null) =>
         Show(title, notice, message, showMsgSelect, msgSelected, showKnowSelect, knowSelected, btnList, unlockBtnList, cb);
 

@@ -27,11 +27,13 @@ public partial class UIMgr
         ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE, Choice(ok_cb, cancel_cb), tip);
 
     public void ShowCloseCustomMessageBox(
-        string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "", List<string>? customTexts = null, List<string>? customImgs = null) =>
+        string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "",
+        List<string>? customTexts = null, List<string>? customImgs = null) =>
         ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM, customTexts, customImgs, Choice(ok_cb, cancel_cb), tip);
 
     public void ShowOKCancleCustomMessageBox(
-        string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "", List<string>? customTexts = null, List<string>? customImgs = null) =>
+        string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "",
+        List<string>? customTexts = null, List<string>? customImgs = null) =>
         ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CUSTOM, customTexts, customImgs, Choice(ok_cb, cancel_cb), tip);
 
     /// <summary>A step routine whose result is "ok" once the box is closed.</summary>
@@ -40,7 +42,8 @@ public partial class UIMgr
 
     /// <summary>A step routine whose result is "ok" or "cancel".</summary>
     public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(answered =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")), unanswered: "cancel");
+        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
+        unanswered: "cancel");
 
     /// <summary>A step routine whose result is the type of the login platform that the player chose.</summary>
     public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(answered =>
@@ -56,7 +59,9 @@ public partial class UIMgr
     /// <summary>Lets an announcement run over the screen.</summary>
     public void ShowHorseRaceLamp(JsonTree msg) => UIHorseRaceLamp.Raise(msg);
 
-    /// <param name="unanswered">The result once the message box has gone without an answer, as when another question took its place.</param>
+    /// <param name="unanswered">
+    /// The result once the message box has gone without an answer, as when another question took its place.
+    /// </param>
     private IEnumerator WaitForAnswer(Action<Action<string>> ask, string? unanswered = null)
     {
         var result = "";

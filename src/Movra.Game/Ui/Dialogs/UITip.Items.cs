@@ -12,7 +12,9 @@ public partial class UITip
             return;
         var type = (ZUBITEM_TYPE)row.GetInt("type");
         var isHeroEquip = type == ZUBITEM_TYPE.EQUIPMENT_MILITARY;
-        var color = isHeroEquip ? XColorTable.EquipQualityToBBColor(item.GetInt("quality")) : XColorTable.ItemQualityToBBCode(item.GetInt("quality"));
+        var color = isHeroEquip
+            ? XColorTable.EquipQualityToBBColor(item.GetInt("quality"))
+            : XColorTable.ItemQualityToBBCode(item.GetInt("quality"));
         ShowHead(panel, item, color);
         if (isHeroEquip)
         {
@@ -107,7 +109,11 @@ public partial class UITip
             return;
         AddHeading(layout, "word_attribute");
         foreach (var key in attributes.GetKeys())
-            AddRow(layout, $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]", 0, Pivot.TopLeft);
+        {
+            AddRow(
+                layout, $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]",
+                0, Pivot.TopLeft);
+        }
     }
 
     /// <param name="isFromCampaign">The campaign is the one way to it, however many of its stages are listed.</param>

@@ -34,7 +34,11 @@ public partial class UITip
     {
         var controller = GlobalManager.main_actor!.GetSkillController()!;
         if (!controller.SkillIsActive(id))
-            return level == 0 ? "" : $"{AtLevel(skill, level, desc)}\n\n{NeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level))}";
+        {
+            return level == 0
+                ? ""
+                : $"{AtLevel(skill, level, desc)}\n\n{NeededHeroLevel(SkillController.GetSkillLvUnLockNeedHeroLv(id, level))}";
+        }
         var current = AtLevel(skill, level, desc);
         var heroLevel = SkillController.GetSkillLvUnLockNeedHeroLv(id, level + 1);
         if (heroLevel <= 0 || !skill.GetBool("show_next_lv_desc", true))
@@ -45,7 +49,8 @@ public partial class UITip
     }
 
     private static string AtLevel(JsonTree skill, int level, string desc) =>
-        $"[B19201]{string.Format(CultureInfo.InvariantCulture, Localization.Get("Hero_Skill_Effect"), level)}:\n{Body}{skillDesc(skill, desc)}[-]";
+        $"[B19201]{string.Format(CultureInfo.InvariantCulture, Localization.Get("Hero_Skill_Effect"), level)}:\n"
+            + $"{Body}{skillDesc(skill, desc)}[-]";
 
     private static string NeededHeroLevel(int level) => $"[C83B3B]({Localization.Get("word_HG")}:{level})[-]";
 

@@ -53,7 +53,8 @@ public partial class UITip
         foreach (var skill in GetHeroLegionSkills(hero))
         {
             var quality = HeroController.QualityToName(skill.GetInt("unlock_cfg.need_quality"), false);
-            var condition = string.Format(CultureInfo.InvariantCulture, Localization.Get("new_legion_stars"), quality, skill.GetInt("unlock_cfg.need_star"));
+            var condition = string.Format(
+                CultureInfo.InvariantCulture, Localization.Get("new_legion_stars"), quality, skill.GetInt("unlock_cfg.need_star"));
             AddRow(layout, $"[BB0303]{Localization.Get(skill.GetString("skill_name"))}{condition}");
             var effects = skill.GetSubJsonTree("effect") ?? JsonTree.Empty;
             foreach (var key in effects.GetKeys())

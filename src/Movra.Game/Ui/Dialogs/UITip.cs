@@ -8,7 +8,8 @@ public partial class UITip : XUI
     private const string Body = "[FE8023]";
     private const string Gain = "[09AC01]";
 
-    private static readonly string[] s_kinds = ["zubSuitPart", "zubLordSkill", "zubHeroSkill", "zubItem", "lbl", "effect", "zubStoneItem", "hallow"];
+    private static readonly string[] s_kinds =
+        ["zubSuitPart", "zubLordSkill", "zubHeroSkill", "zubItem", "lbl", "effect", "zubStoneItem", "hallow"];
 
     private JsonTree m_context = JsonTree.Empty;
 
@@ -116,7 +117,8 @@ public partial class UITip : XUI
         panel.GetWidget<Label>("name").SetTextKey(content.GetString("name"));
         panel.FindSubObjectRecursive("level_area")?.SetActive(true);
         var layout = EmptyLayout(panel);
-        layout.AddHorizontal().SetCSSTag("build_upgrade_effect/title").AddText(Localization.Get(content.GetString("describe")), "hint_style", out _);
+        layout.AddHorizontal().SetCSSTag("build_upgrade_effect/title")
+            .AddText(Localization.Get(content.GetString("describe")), "hint_style", out _);
         layout.Layout();
     }
 
@@ -129,7 +131,8 @@ public partial class UITip : XUI
         {
             var row = layout.AddHorizontal();
             row.AddVertical().SetCSSTag("fashion_tip/prop_name").AddText("[B8601A]" + Localization.Get("buff_name_" + key));
-            row.AddVertical().SetCSSTag("fashion_tip/prop_value").AddText("[36A756]+" + PropertyFormatMgr.FormatPropValue(key, effect.GetFloat(key)));
+            row.AddVertical().SetCSSTag("fashion_tip/prop_value")
+                .AddText("[36A756]+" + PropertyFormatMgr.FormatPropValue(key, effect.GetFloat(key)));
         }
         layout.Layout();
     }
@@ -146,7 +149,8 @@ public partial class UITip : XUI
             foreach (var key in values.GetKeys())
             {
                 var (buff, value) = ($"{first.GetInt("target_f")}_{key}", values.GetFloat(key));
-                effects += $"{Body}{Localization.Get("buff_name_" + buff)}[-] {Gain}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
+                effects += $"{Body}{Localization.Get("buff_name_" + buff)}[-] "
+                    + $"{Gain}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
             }
             special = $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{Body}{Localization.Get(first.GetString("extra_effect"))}[-]";
         }

@@ -21,7 +21,8 @@ public class UIFlySceneObject : XUI
     /// <param name="carrier">Keeps the time; a new flight on it ends the one before.</param>
     /// <param name="factor">What becomes of their scale on the way.</param>
     public static void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval, bool world_space, StdCallbackFunc? cb) =>
+        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval,
+        bool world_space, StdCallbackFunc? cb) =>
         FlyTo(carrier, objects, target, factor, time, interval, world_space, cb, Easing.Linear);
 
     public override void OnShow(XEvent e)
@@ -37,7 +38,8 @@ public class UIFlySceneObject : XUI
         }
         var copies = sources.Where(static source => source != null).Select(Copy).ToList();
         UIMgr.AdjustDepthRecursive(ui, true, 1);
-        FlyTo(Object, copies, target, ps.GetFloat("target_scale_factor", 1), ps.GetFloat("fly_time"), ps.GetFloat("fly_interval"), ps.GetBool("world_space"), OnArrived, ps.GetEnum("easing", Easing.Linear));
+        FlyTo(Object, copies, target, ps.GetFloat("target_scale_factor", 1), ps.GetFloat("fly_time"), ps.GetFloat("fly_interval"),
+            ps.GetBool("world_space"), OnArrived, ps.GetEnum("easing", Easing.Linear));
 
         void OnArrived()
         {
@@ -55,13 +57,15 @@ public class UIFlySceneObject : XUI
         ui = Object.FindSubObject("ui")!;
     }
 
-    protected static void FlyToClone(IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval, StdCallbackFunc? cb, Easing easing) =>
+    protected static void FlyToClone(
+        IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval, StdCallbackFunc? cb, Easing easing) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "go_list", objects, "target_pos", target, "target_scale_factor", 0.9f, "fly_time", time, "fly_interval", interval,
             "world_space", true, "cb", cb, "easing", (int)easing));
 
     protected static void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval, bool world_space, StdCallbackFunc? cb, Easing easing)
+        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval,
+        bool world_space, StdCallbackFunc? cb, Easing easing)
     {
         var sequence = carrier.CheckAddComponent<TimeSequence>();
         sequence.Clear();

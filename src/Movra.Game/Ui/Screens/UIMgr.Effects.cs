@@ -47,7 +47,8 @@ public partial class UIMgr
             UISlideType.TOP_TO_BOTTOM => place with { Y = top },
             _ => place with { Y = -top },
         });
-        Move(widget.Object, cb, JsonTree.Create("type", "position", "duration", 0.5f, "position", place, "world_space", true, "method", "BounceOut"));
+        Move(widget.Object, cb, JsonTree.Create(
+            "type", "position", "duration", 0.5f, "position", place, "world_space", true, "method", "BounceOut"));
     }
 
     /// <summary>Whether the player has that much money; says so if not.</summary>

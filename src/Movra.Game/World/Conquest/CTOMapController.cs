@@ -4,5 +4,6 @@ namespace Movra.Game;
 public static class CTOMapController
 {
     /// <summary>An island in the city's scene, or null.</summary>
-    public static SceneObject? GetMapIduObj(string idu) => GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.FindSubObject("map/" + idu);
+    public static SceneObject? GetMapIduObj(string idu) =>
+        GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.FindSubObject("map/" + idu);
 }

@@ -58,7 +58,10 @@ public sealed class XEquipViewBox : XZubViewBox
             return;
         }
         if (HeroId.Length == 0)
-            GlobalManager.LogException(new InvalidOperationException($"error XEquipViewBox To Open UIEquipList m_hero is null {(m_hero is null ? "m_hero is null" : "")} pos:{m_slot}"));
+        {
+            GlobalManager.LogException(new InvalidOperationException(
+                $"error XEquipViewBox To Open UIEquipList m_hero is null {(m_hero is null ? "m_hero is null" : "")} pos:{m_slot}"));
+        }
         UIEquipList.Show(HeroId, m_slot);
     });
 

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>What all boxes with an icon have in common: the icon cut to the box's shape, a frame, labels and marks. Children that a template lacks are skipped.</summary>
+/// <summary>
+/// What all boxes with an icon have in common: the icon cut to the box's shape, a frame, labels and marks. Children that a template lacks
+/// are skipped.
+/// </summary>
 public abstract class XIconBoxBase : XUIBehaviour
 {
     private const string MaskFolder = "texture/mask/";

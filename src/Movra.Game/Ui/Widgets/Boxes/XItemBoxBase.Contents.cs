@@ -122,7 +122,9 @@ public partial class XItemBoxBase
         SetBgSpriteByQuality(type == ZUBITEM_TYPE.EQUIPMENT_MILITARY ? ZubItemController.EquipQualityToItemQuality(quality) : quality);
         ShowCount(item.GetInt("count"));
         TellOnClick(static shown => UITip.ShowZubItemTip(shown, false), item);
-        var hours = type is ZUBITEM_TYPE.HEP_GJ_TIME or ZUBITEM_TYPE.M_GJ_TIME or ZUBITEM_TYPE.H_D_GJ_TIME ? item.GetInt("item_time") / SecondsPerHour : 0;
+        var hours = type is ZUBITEM_TYPE.HEP_GJ_TIME or ZUBITEM_TYPE.M_GJ_TIME or ZUBITEM_TYPE.H_D_GJ_TIME
+            ? item.GetInt("item_time") / SecondsPerHour
+            : 0;
         if (hours > 0)
             SetTMLblText($"{hours}{Localization.Get("word_hour")}");
     }

@@ -10,8 +10,8 @@ public partial class XViewBox
     private static readonly (string Key, string Icon)[] s_rewardIcons =
     [
         ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"), ("e_medal", "icon_adventure_medal"),
-        ("w_boss_score", "world_boss_score"), ("exp", "EXP"), ("money", "icon_jinbi1"), ("icon", ""),
-        ("wood", "chengbao_icon_wood"), ("water", "chengbao_icon_water"), ("crystal", "chengbao_icon_crystal"), ("king_score", "king_score"),
+        ("w_boss_score", "world_boss_score"), ("exp", "EXP"), ("money", "icon_jinbi1"), ("icon", ""), ("wood", "chengbao_icon_wood"),
+        ("water", "chengbao_icon_water"), ("crystal", "chengbao_icon_crystal"), ("king_score", "king_score"),
     ];
 
     public void SetItem(string itemID) => SetItem(itemID, 1);

@@ -187,7 +187,8 @@ public class XZubViewBox : XItemBoxBase
 
     private void ShowDiscount()
     {
-        if (DiscountSp is not { } badge || ConfigManager.GetConfig("item_sell", m_itemId)?.GetFloat("ac_item_dis") is not { } part || part == 0)
+        if (DiscountSp is not { } badge
+            || ConfigManager.GetConfig("item_sell", m_itemId)?.GetFloat("ac_item_dis") is not { } part || part == 0)
             return;
         badge.SetActive(true);
         if (xLabel("DiscountLab") is { } label)

@@ -15,5 +15,6 @@ public class BaseSkin
         component.Object.FindSubObject(path) ?? throw new InvalidOperationException($"{component.Object.Path} has no child {path}");
 
     protected static T Child<T>(XUIBehaviour component, string path) where T : class =>
-        Child(component, path).GetComponent<T>() ?? throw new InvalidOperationException($"{component.Object.Path}/{path} has no {typeof(T).Name}");
+        Child(component, path).GetComponent<T>()
+            ?? throw new InvalidOperationException($"{component.Object.Path}/{path} has no {typeof(T).Name}");
 }

@@ -11,7 +11,8 @@ public static partial class WidgetEx
         SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);
 
     /// <summary>As <see cref="SetLangSprite(Sprite, string, bool, bool)"/>, from one atlas.</summary>
-    public static bool SetLangSprite(this Sprite sprite, SpriteAtlas atlas, string name, bool keep_sclae = false, bool LogException = true) =>
+    public static bool SetLangSprite(
+        this Sprite sprite, SpriteAtlas atlas, string name, bool keep_sclae = false, bool LogException = true) =>
         SetLangSprite(sprite, atlas, name, Array.Find(LanguageNames(name), key => atlas.Find(key) is not null), keep_sclae, LogException);
 
     /// <summary>As <see cref="SetBundleSpriteName"/>, in the player's language.</summary>

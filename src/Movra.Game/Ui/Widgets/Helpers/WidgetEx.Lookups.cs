@@ -3,8 +3,11 @@ namespace Movra.Game;
 /// <summary>What the widgets of the engine lack.</summary>
 public static partial class WidgetEx
 {
-    /// <summary>The first component of a kind on the descendant of a name or "a/b" path, which may begin at any depth, or below it.</summary>
-    public static T? GetWidget<T>(this SceneObject? go, string path) where T : class => go?.FindSubObjectRecursive(path)?.GetComponentInChildren<T>();
+    /// <summary>
+    /// The first component of a kind on the descendant of a name or "a/b" path, which may begin at any depth, or below it.
+    /// </summary>
+    public static T? GetWidget<T>(this SceneObject? go, string path) where T : class =>
+        go?.FindSubObjectRecursive(path)?.GetComponentInChildren<T>();
 
     public static T? GetWidget<T>(this Region? widget, string path) where T : class => widget?.Object.GetWidget<T>(path);
 

@@ -3,7 +3,8 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.</summary>
-    public static void ScrollSmooth(this ScrollView scrollView, float x, float y, bool instant = false) => scrollView.ScrollTo(x, y, instant);
+    public static void ScrollSmooth(this ScrollView scrollView, float x, float y, bool instant = false) =>
+        scrollView.ScrollTo(x, y, instant);
 
     /// <summary>Scrolls as little as it takes to bring an object's widget into view.</summary>
     public static void SetSceneObjectOnView(this ScrollView scrollView, SceneObject go, bool instant = false)
@@ -31,14 +32,20 @@ public static partial class WidgetEx
     public static void SetSceneObjectToTop(this ScrollView scrollView, SceneObject go, float top_padding = 0)
     {
         if (go.GetComponent<Widget>() is { } widget)
-            scrollView.ScrollBy(new Vector2(0, scrollView.Panel.LocalRect.Top + top_padding - RectIn(scrollView, widget.WorldCorners).Top), instant: true);
+        {
+            scrollView.ScrollBy(
+                new Vector2(0, scrollView.Panel.LocalRect.Top + top_padding - RectIn(scrollView, widget.WorldCorners).Top), instant: true);
+        }
     }
 
     /// <summary>Puts an object into the middle across the view, at once.</summary>
     public static void SetSceneObjectToCenter(this ScrollView scrollView, SceneObject go)
     {
         if (go.GetComponent<Widget>() is { } widget)
-            scrollView.ScrollBy(new Vector2(scrollView.Panel.LocalRect.Center.X - RectIn(scrollView, widget.WorldCorners).Center.X, 0), instant: true);
+        {
+            scrollView.ScrollBy(
+                new Vector2(scrollView.Panel.LocalRect.Center.X - RectIn(scrollView, widget.WorldCorners).Center.X, 0), instant: true);
+        }
     }
 
     /// <summary>A rectangle of the world in the space of a view's content.</summary>

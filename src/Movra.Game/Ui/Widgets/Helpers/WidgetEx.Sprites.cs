@@ -68,7 +68,8 @@ public static partial class WidgetEx
     /// Shows a sprite of an atlas that may have to be loaded first. Until it is there, and when it lacks the sprite, another one is shown.
     /// </summary>
     /// <param name="button">Gets the sprite as its normal look too.</param>
-    public static void SetBundleSpriteName(this Sprite sprite, string name, string atlasName, string defaultSpriteName = "", Button? button = null)
+    public static void SetBundleSpriteName(
+        this Sprite sprite, string name, string atlasName, string defaultSpriteName = "", Button? button = null)
     {
         LoadAtlas(sprite, atlasName, nameof(SetBundleSpriteName), ShowDefault, atlas =>
         {

@@ -46,7 +46,8 @@ public static partial class WidgetEx
     /// <summary>Switches a button together with its background, so that a disabled one is a mere text, like "Taken".</summary>
     public static void SetTakeState(this Button button, bool enabled, string? text) => SetTakeState(button, enabled, text, null);
 
-    public static void SetTakeState(this Button button, bool enabled, string? text, Color color) => SetTakeState(button, enabled, text, (Color?)color);
+    public static void SetTakeState(this Button button, bool enabled, string? text, Color color) =>
+        SetTakeState(button, enabled, text, (Color?)color);
 
     public static SceneObject? MutualActivate(this SceneObject parent, string child_name) => UIMgr.MutualActivate(parent, child_name);
 

@@ -69,7 +69,8 @@ public sealed class XJoystick : XUIBehaviour
             return;
         m_drag = true;
         var camera = GlobalManager.uiCamera;
-        var point = camera.ViewportToWorld(new Vector3(touch.Position.X / camera.PixelWidth, touch.Position.Y / camera.PixelHeight, 0)) with { Z = 0 };
+        var point = camera.ViewportToWorld(
+            new Vector3(touch.Position.X / camera.PixelWidth, touch.Position.Y / camera.PixelHeight, 0)) with { Z = 0 };
         m_joystickObj.Transform.LocalPosition = m_joystickObj.Parent!.Transform.InverseTransformPoint(point);
         Show(true);
     }

@@ -22,7 +22,9 @@ public static class XColorTable
 
     private static readonly string[] s_quality_letters = ["D", "C", "B", "A", "S"];
 
-    /// <summary>A colour of the table, or one that is written as "red.green.blue" or "red.green.blue.alpha" from 0 to 255; else black.</summary>
+    /// <summary>
+    /// A colour of the table, or one that is written as "red.green.blue" or "red.green.blue.alpha" from 0 to 255; else black.
+    /// </summary>
     public static Color NameToColor(string name)
     {
         foreach (var (known, color) in s_clrTable)
@@ -57,7 +59,8 @@ public static class XColorTable
 
     public static string NameToBBCode(string name) => ColorToBBCode(NameToColor(name));
 
-    public static Color ItemQualityToColor(int q) => q >= 1 && q <= s_item_quality_colorTable.Count ? s_item_quality_colorTable[q - 1] : Color.White;
+    public static Color ItemQualityToColor(int q) =>
+        q >= 1 && q <= s_item_quality_colorTable.Count ? s_item_quality_colorTable[q - 1] : Color.White;
 
     public static Color QualityToColor(int q) => ItemQualityToColor(q);
 

@@ -7,7 +7,8 @@ public partial class XLayout
     private const string MoneyStyle = "money_count";
     private const string ResourceStyle = "resouce_count";
 
-    public XLayout AddHero(JsonTree hero, string title = "", JsonTree? battleSkill = null) => AddBox(box => box.SetHero(hero, title, battleSkill));
+    public XLayout AddHero(JsonTree hero, string title = "", JsonTree? battleSkill = null) =>
+        AddBox(box => box.SetHero(hero, title, battleSkill));
 
     public XLayout AddItem(string itemID, bool showCount) => AddBox(box =>
     {

@@ -73,7 +73,8 @@ public class XTree : Component
     {
         var bounds = Shown.Select(child => WidgetTree.Bounds(child, Object)).Where(static r => r.Width > 0 || r.Height > 0).ToList();
         return bounds.Count == 0 ? default
-            : Rect.FromEdges(bounds.Min(static r => r.X), bounds.Min(static r => r.Y), bounds.Max(static r => r.Right), bounds.Max(static r => r.Top));
+            : Rect.FromEdges(
+                bounds.Min(static r => r.X), bounds.Min(static r => r.Y), bounds.Max(static r => r.Right), bounds.Max(static r => r.Top));
     }
 
     /// <summary>Gives the widget a rectangle of its own space; what it shows stays where it is.</summary>

@@ -30,7 +30,8 @@ public class UICenterXListExtend : Component
     public SceneObject? nextBtn { get; set; }
 
     /// <summary>How far the strip can be scrolled; 0 when all tabs are in view.</summary>
-    private float Longest => ToggleItems.Count == 0 ? 0 : Math.Max(0, EdgesOf(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
+    private float Longest =>
+        ToggleItems.Count == 0 ? 0 : Math.Max(0, EdgesOf(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
 
     /// <summary>From one tab to the next.</summary>
     private float Step => ToggleItems.Count < 2 ? 0 : EdgesOf(1).Left;

@@ -66,7 +66,8 @@ public class UICenterXListOnScrollView : Component
             CenterPageIndex(pageIdx, instant);
             return;
         }
-        if (pages.Where(static page => page.ActiveInHierarchy).MinBy(page => Vector2.DistanceSquared(MiddleOf(page, view), aim)) is not { } nearest)
+        if (pages.Where(static page => page.ActiveInHierarchy).MinBy(page => Vector2.DistanceSquared(MiddleOf(page, view), aim))
+            is not { } nearest)
             return;
         var index = pages.IndexOf(nearest);
         if (nearest == mCenteredObject)

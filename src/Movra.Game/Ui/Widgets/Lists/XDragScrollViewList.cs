@@ -29,7 +29,9 @@ public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceive
     void IDragReceiver.OnDragged(Vector2 pixels)
     {
         var (view, other) = MathF.Abs(pixels.X) >= MathF.Abs(pixels.Y) ? (m_XScrollView, m_YScrollView) : (m_YScrollView, m_XScrollView);
-        if (view == null || (OutOfBounds && other != null && other.IsOutOfBounds) || (dontScrollWhenMultiTouch && PointerEvents.Current.Touches.Count > 1))
+        if (view == null
+            || (OutOfBounds && other != null && other.IsOutOfBounds)
+            || (dontScrollWhenMultiTouch && PointerEvents.Current.Touches.Count > 1))
             return;
         view.Drag(pixels);
     }

@@ -25,7 +25,8 @@ public partial class XList
     /// <summary>Destroys an element and lets those below it slide up.</summary>
     /// <param name="cbMovePre">Called before they slide, with the list's "align" and the element's size "w" and "h".</param>
     /// <param name="cbMoveLater">Called with the same once they have arrived.</param>
-    public void RemoveElementBySceneObjectWithTwwenMoveTop(SceneObject? go, UIEventCallback? cbMovePre = null, UIEventCallback? cbMoveLater = null)
+    public void RemoveElementBySceneObjectWithTwwenMoveTop(
+        SceneObject? go, UIEventCallback? cbMovePre = null, UIEventCallback? cbMoveLater = null)
     {
         if (go == null || go.GetComponent<Widget>() is not { } widget)
             return;

@@ -46,7 +46,8 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     public bool isAdjustDepth { get; set; }
 
     /// <summary>The elements in the order in which they were made. Only the list's own operations change them.</summary>
-    public List<Widget> children => m_children ??= [.. Object.GetSubObjects().Select(static go => go.GetComponent<Widget>()).OfType<Widget>()];
+    public List<Widget> children =>
+        m_children ??= [.. Object.GetSubObjects().Select(static go => go.GetComponent<Widget>()).OfType<Widget>()];
 
     /// <summary>The widget on the list's object or the nearest above it.</summary>
     public Widget? parentWidget => Object.GetComponentInParent<Widget>();

@@ -147,7 +147,8 @@ public partial class XScrollList
         item.element = null;
         if (!isGenneratePlaceholder)
             return;
-        var placeholder = UIObjectPool.instance.Allocate(Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
+        var placeholder = UIObjectPool.instance.Allocate(
+            Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
         var (own, sample) = (placeholder.CheckAddComponent<Widget>(), Sample!);
         (own.Pivot, own.Width, own.Height) = (sample.Pivot, sample.Width, sample.Height);
         Show(index, placeholder, isPlaceholder: true);

@@ -77,14 +77,18 @@ public partial class XScrollList : XListBase
     {
         if (parentWidget is { } parent && Sample is { } sample)
             UIGridEx.TableLayout(
-                parent, m_allVirtualElements, sample.Object, totalCount, ColumnsFor(totalCount), m_scale, x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
+                parent, m_allVirtualElements, sample.Object, totalCount, ColumnsFor(totalCount), m_scale,
+                x_padding, y_padding, m_align, m_autoAdjustSize, m_dir);
     }
 
     /// <summary>Brings the first or last item into view, if the list is to do so.</summary>
     public void UpdateScroll()
     {
         if (autoScrollMode != AUTO_SCROLL_MODE.NONE && totalCount > 0 && Object.GetComponentInParent<ScrollView>() is { } view)
-            view.SetSceneObjectOnView(GetWoldCorners(m_allVirtualElements[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].localPosition), instant: true);
+        {
+            view.SetSceneObjectOnView(
+                GetWoldCorners(m_allVirtualElements[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].localPosition), instant: true);
+        }
     }
 
     /// <summary>The corners in the world that an item has at a place: bottom left, top left, top right, bottom right.</summary>

@@ -25,7 +25,10 @@ public sealed class UITweenMonitor
         {
             if (step.GetString("type") == "group")
                 foreach (var (_, part) in Target<JsonTree>(step, "value"))
-                    Keep(__BeginTweener(part as JsonTree ?? throw new ArgumentException("a part of a group of tweens is no tree", nameof(step))));
+                {
+                    Keep(__BeginTweener(
+                        part as JsonTree ?? throw new ArgumentException("a part of a group of tweens is no tree", nameof(step))));
+                }
             else
                 Keep(__BeginTweener(step));
         }

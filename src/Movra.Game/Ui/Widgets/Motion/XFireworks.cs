@@ -38,7 +38,8 @@ public sealed class XFireworks : XUIBehaviour
         m_xfDataList.Clear();
         foreach (var firework in m_frameAnimations)
         {
-            firework.Transform.LocalPosition = new Vector3((int)area.X + Random.Shared.Next((int)area.Width), (int)area.Y + Random.Shared.Next((int)area.Height), 0);
+            firework.Transform.LocalPosition = new Vector3(
+                (int)area.X + Random.Shared.Next((int)area.Width), (int)area.Y + Random.Shared.Next((int)area.Height), 0);
             m_xfDataList.Add(new XFireworksData(MathF.Round(Random.Shared.NextSingle() * m_time, 1), firework));
         }
         m_xfDataList.Sort(static (a, b) => a.Time.CompareTo(b.Time));
@@ -65,7 +66,8 @@ public sealed class XFireworks : XUIBehaviour
         var made = new List<SpriteAnimation>(count);
         while (made.Count < count)
         {
-            if (XStyleMgr.instance.AddWidget<Sprite>(Object, "firework") is not { } sprite || sprite.Object.GetComponent<SpriteAnimation>() is not { } animation)
+            if (XStyleMgr.instance.AddWidget<Sprite>(Object, "firework") is not { } sprite
+                || sprite.Object.GetComponent<SpriteAnimation>() is not { } animation)
             {
                 GlobalManager.LogError("a firework needs a sprite animation");
                 break;

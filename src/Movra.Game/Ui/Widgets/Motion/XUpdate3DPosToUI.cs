@@ -28,7 +28,10 @@ public sealed class XUpdate3DPosToUI : XSmartBehaviour
             return;
         Object.SetPosition(UIMgr.WorldPosToUIWorldPos(targetObj.GetPosition()));
         if (ShrinksFrom > 0)
-            Object.SetScale(Math.Clamp(ShrinksFrom / GlobalManager.mainCamera!.WorldToViewport(targetObj.GetPosition()).Z, SmallestSize, 1));
+        {
+            Object.SetScale(Math.Clamp(
+                ShrinksFrom / GlobalManager.mainCamera!.WorldToViewport(targetObj.GetPosition()).Z, SmallestSize, 1));
+        }
     }
 
     protected override void OnLateRenderFrameUpdate()

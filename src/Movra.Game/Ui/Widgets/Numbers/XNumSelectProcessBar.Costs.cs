@@ -52,7 +52,8 @@ public partial class XNumSelectProcessBar
         {
             CostLabel(code).SetInt(0);
             AddButton(code)?.SetActive(false);
-            AddButton(code).SetListener(() => UIUseResourceItems.ShowUI(code, (int)Math.Min(int.MaxValue, m_missing.GetValueOrDefault(code)), null));
+            AddButton(code).SetListener(() =>
+                UIUseResourceItems.ShowUI(code, (int)Math.Min(int.MaxValue, m_missing.GetValueOrDefault(code)), null));
         }
     }
 

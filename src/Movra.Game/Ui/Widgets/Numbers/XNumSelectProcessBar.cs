@@ -26,7 +26,9 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <param name="consumeCfg">What one costs, by the code of the resource.</param>
     /// <param name="SelfRes">What the player has.</param>
     /// <param name="TrainTime">The seconds that one takes.</param>
-    public void SetNum(int maxNum, NumDisplayFormat displayFormat, StdCallbackFunc? onValueChange = null, JsonTree? consumeCfg = null, JsonTree? SelfRes = null, int TrainTime = 0)
+    public void SetNum(
+        int maxNum, NumDisplayFormat displayFormat, StdCallbackFunc? onValueChange = null,
+        JsonTree? consumeCfg = null, JsonTree? SelfRes = null, int TrainTime = 0)
     {
         if (resUpdate)
             SetCosts(consumeCfg, SelfRes, TrainTime);

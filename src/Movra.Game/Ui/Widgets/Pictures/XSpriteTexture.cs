@@ -16,7 +16,8 @@ public class XSpriteTexture : Picture
                 return r;
             var full = FullSize(s);
             var (x, y) = (r.Width / full.X, r.Height / full.Y);
-            return Rect.FromEdges(r.X + s.PaddingLeft * x, r.Y + s.PaddingBottom * y, r.Right - s.PaddingRight * x, r.Top - s.PaddingTop * y);
+            return Rect.FromEdges(
+                r.X + s.PaddingLeft * x, r.Y + s.PaddingBottom * y, r.Right - s.PaddingRight * x, r.Top - s.PaddingTop * y);
         }
     }
 
@@ -75,5 +76,6 @@ public class XSpriteTexture : Picture
     {
     }
 
-    private static Vector2 FullSize(AtlasSprite s) => new(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop);
+    private static Vector2 FullSize(AtlasSprite s) =>
+        new(s.PaddingLeft + s.Width + s.PaddingRight, s.PaddingBottom + s.Height + s.PaddingTop);
 }

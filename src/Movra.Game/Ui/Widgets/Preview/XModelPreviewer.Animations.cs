@@ -89,7 +89,10 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     void IDragReceiver.OnDragged(Vector2 pixels)
     {
         if (isCanRotate && m_loadModel.value is { } shown)
-            shown.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-pixels.X / PixelsPerUnit * rotateFactor));
+        {
+            shown.Transform.LocalRotation *=
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-pixels.X / PixelsPerUnit * rotateFactor));
+        }
     }
 
     void IDragReceiver.OnDragEnded()
@@ -103,7 +106,9 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
             return;
         if (demoAnimList.Count == 0)
             demoAnimList = [.. m_animator.Clips.Select(static clip => clip.Name).Where(charBeautifulAnimationNames.Contains)];
-        PlayAnimation(randomPreAnim && demoAnimList.Count > 0 ? DrawDemo() : GetAnimationLength(prefixAnimName) > 0 ? prefixAnimName : Idle);
+        PlayAnimation(randomPreAnim && demoAnimList.Count > 0
+            ? DrawDemo()
+            : GetAnimationLength(prefixAnimName) > 0 ? prefixAnimName : Idle);
         if (m_loadModel.ride?.GetComponentInChildren<Animator>() is { } mount)
             mount.Play(Idle);
     }

@@ -5,8 +5,9 @@ public partial class XModelPreviewer
 {
     private static readonly string[] s_monsters =
     [
-        "niutouren_1", "niutouren_3", "niutouren_2", "rongyanjuren", .. Numbered("xiyifashi", 4), .. Numbered("silingfashi", 3), "kulouxiaobing",
-        .. Numbered("kuloufashi", 4), .. Numbered("kulouzhanshi", 4), .. Numbered("kulouwang", 4), .. Numbered("laohulieren", 4), .. Numbered("baoxiangguai", 2),
+        "niutouren_1", "niutouren_3", "niutouren_2", "rongyanjuren", .. Numbered("xiyifashi", 4),
+        .. Numbered("silingfashi", 3), "kulouxiaobing", .. Numbered("kuloufashi", 4), .. Numbered("kulouzhanshi", 4),
+        .. Numbered("kulouwang", 4), .. Numbered("laohulieren", 4), .. Numbered("baoxiangguai", 2),
     ];
 
     /// <summary>Shows every hero that the player could have.</summary>
@@ -45,7 +46,10 @@ public partial class XModelPreviewer
     private void SavePicture(string name)
     {
         if (m_camera != null)
-            m_camera.Object.CheckAddComponent<CameraScreenCapture>().SaveRenderTexture(Path.Combine(GameHost.Current.Options.DataFolder, name + ".png"), "png");
+        {
+            m_camera.Object.CheckAddComponent<CameraScreenCapture>()
+                .SaveRenderTexture(Path.Combine(GameHost.Current.Options.DataFolder, name + ".png"), "png");
+        }
     }
 
     private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(i => $"{name}_{i}");

@@ -55,7 +55,8 @@ public partial class XModelPreviewer : Picture
     private static float PixelsPerUnit => UIRoot.Current?.PixelsPerUnit ?? 1;
 
     /// <param name="ride_path">The mount that the model sits on; empty for none.</param>
-    public void PreviewModel(string res_path, float scale, string ride_path) => PreviewModel(DefaultSetting, res_path, scale, ride_path, true, null);
+    public void PreviewModel(string res_path, float scale, string ride_path) =>
+        PreviewModel(DefaultSetting, res_path, scale, ride_path, true, null);
 
     public void PreviewModel(string res_path, float scale, Vector3 rotation, string ride_path, string previewSetting = DefaultSetting)
     {
@@ -63,7 +64,9 @@ public partial class XModelPreviewer : Picture
         PreviewModel(previewSetting, res_path, scale, ride_path, true, null);
     }
 
-    public void PreviewModel(string res_path, float scale, Vector3 rotation, bool shadow, float standPosY, string ride_path, string previewSetting = DefaultSetting)
+    public void PreviewModel(
+        string res_path, float scale, Vector3 rotation, bool shadow, float standPosY,
+        string ride_path, string previewSetting = DefaultSetting)
     {
         (ModelRotation, StandPosY) = (rotation, standPosY);
         PreviewModel(previewSetting, res_path, scale, ride_path, shadow, null);
@@ -76,7 +79,8 @@ public partial class XModelPreviewer : Picture
         if (previewSetting == m_previewSetting && res_path == m_res_path && ride_path == m_ride_path && scale == m_loadModel.scale)
             return;
         HideLoadingObject(XEvent.Empty);
-        GlobalManager.instance.eventService.SetEventListener(AssetBundleManager.ABStartDownloadEventName, this, ShowLoadingObject, once: true);
+        GlobalManager.instance.eventService.SetEventListener(
+            AssetBundleManager.ABStartDownloadEventName, this, ShowLoadingObject, once: true);
         if (previewSetting != m_previewSetting)
             DestroyNode();
         (m_previewSetting, m_res_path, m_ride_path) = (previewSetting, res_path, ride_path);
@@ -179,7 +183,9 @@ public partial class XModelPreviewer : Picture
             return false;
         }
         // The view from the wall is a whole landscape.
-        m_previewNode.Transform.Position = m_previewSetting == "preview_td" ? new Vector3(100 * (rttNo + 1), 0, 100) : new Vector3(NodeDistance * rttNo, 0, 1000);
+        m_previewNode.Transform.Position = m_previewSetting == "preview_td"
+            ? new Vector3(100 * (rttNo + 1), 0, 100)
+            : new Vector3(NodeDistance * rttNo, 0, 1000);
         ShowOnlyHere();
         return true;
     }

@@ -52,7 +52,8 @@ public class UIToggleActionEx : TabButtons
         return isFound;
     }
 
-    public void SetListener(Action<string>? onClick, Action<Button, bool>? onToggle) => (OnClickAction, OnToggleAction) = (onClick, onToggle);
+    public void SetListener(Action<string>? onClick, Action<Button, bool>? onToggle) =>
+        (OnClickAction, OnToggleAction) = (onClick, onToggle);
 
     protected override void OnTabClick() => OnClick();
 

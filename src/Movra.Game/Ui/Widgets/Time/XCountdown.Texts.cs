@@ -7,7 +7,8 @@ public partial class XCountdown
     private const int Day = 86400;
 
     /// <summary>A duration as text, between two others and then within a format that has "{0}" for it.</summary>
-    public static string GetTimeString(MODE mode, int remainingSeconds, string? before_string, string? after_string, string? stringFormatStr = "")
+    public static string GetTimeString(
+        MODE mode, int remainingSeconds, string? before_string, string? after_string, string? stringFormatStr = "")
     {
         var s = Math.Max(0, remainingSeconds);
         var text = $"{before_string}{ToText(mode, s)}{after_string}";
@@ -17,7 +18,8 @@ public partial class XCountdown
     /// <summary>The shortest mode that shows all of a duration.</summary>
     public static MODE GetModeBySeconds(int s) => s < Hour ? MODE.M_S : s < Day ? MODE.H_M_S : MODE.D_H_M_S;
 
-    public static MODE GetModeBySeconds(DateTime startTime, DateTime endTime) => GetModeBySeconds(XDateEx.GetSecondsBetween(startTime, endTime));
+    public static MODE GetModeBySeconds(DateTime startTime, DateTime endTime) =>
+        GetModeBySeconds(XDateEx.GetSecondsBetween(startTime, endTime));
 
     /// <summary>Splits a duration; the hours are those of all days together.</summary>
     public static void GetTimeComponents(int seconds, out int days, out int hours, out int mins, out int ses) =>

@@ -90,13 +90,15 @@ public partial class XCountdown : XUIBehaviour
     }
 
     /// <summary>Ends when some seconds are still left, like the time from which on finishing is free.</summary>
-    public void StartCountdownSpecial(int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true, string? resetLabelColor = null)
+    public void StartCountdownSpecial(
+        int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true, string? resetLabelColor = null)
     {
         StartCountdown(showSeconds, mode, cb, isResetLabelColor, resetLabelColor);
         (m_state, m_reduceTime) = (STATE.Special, reduceTime);
     }
 
-    public void StartCountdownSpecialTimer(int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, int update_time, StdCallbackFunc timer_cb)
+    public void StartCountdownSpecialTimer(
+        int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, int update_time, StdCallbackFunc timer_cb)
     {
         StartCountdown(showSeconds, mode, cb);
         m_reduceTime = reduceTime;

@@ -25,11 +25,15 @@ public class XDate : XUIBehaviour
     /// <param name="targetDate">Calls back soon after this moment; without one it runs for ever.</param>
     /// <param name="info_mat">A text that has the date in place of "{0}".</param>
     /// <param name="time_unit">The seconds of a step, and how long it takes.</param>
-    public void StartDateTimeIncrease(DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null, string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
+    public void StartDateTimeIncrease(
+        DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null,
+        string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
         Begin(true, date, targetDate, cb, info_mat, time_format, time_unit);
 
     /// <summary>As <see cref="StartDateTimeIncrease"/>, backwards.</summary>
-    public void StartDateTimeDecrease(DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null, string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
+    public void StartDateTimeDecrease(
+        DateTime date, DateTime? targetDate = null, StdCallbackFunc? cb = null,
+        string? info_mat = "{0}", string? time_format = null, float time_unit = 1) =>
         Begin(false, date, targetDate, cb, info_mat, time_format, time_unit);
 
     public void Stop() => m_state = STATE.STOP;
@@ -50,7 +54,8 @@ public class XDate : XUIBehaviour
         }
     }
 
-    private void Begin(bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat, float timeUnit)
+    private void Begin(
+        bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat, float timeUnit)
     {
         (m_increase, m_dateTime, m_targetDate, m_cb, m_infoMat, m_timeFormat) = (increase, date, target, cb, infoMat, timeFormat);
         m_waitInterval = m_timeUnit = Math.Abs(timeUnit);
