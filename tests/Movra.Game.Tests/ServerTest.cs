@@ -8,7 +8,8 @@ namespace Movra.Game.Tests;
 /// <summary>Base of tests of the whole client with a game server of its own, which can be told to fail.</summary>
 public abstract class ServerTest : GameTest
 {
-    private static readonly string s_downloads = typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
+    private static readonly string s_downloads = typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .First(data => data.Key == "Downloads").Value!;
 
     private bool _runs;
 

@@ -18,7 +18,10 @@ public sealed class AtlasTests : IDisposable
             <box name="green" size="8" fill="#0f0"/>
             <box name="blue" size="300 4" fill="#00f"/>
             """);
-        foreach (var (name, colour) in new[] { ("red", SKColors.Red), ("green", SKColors.Lime), ("blue", SKColors.Blue), ("crimson", SKColors.Red) })
+        foreach (var (name, colour) in new[]
+        {
+            ("red", SKColors.Red), ("green", SKColors.Lime), ("blue", SKColors.Blue), ("crimson", SKColors.Red),
+        })
         {
             var (x, y, w, h) = Area(sprites.GetProperty(name));
             for (var py = y - 2; py < y + h + 2; py++)
@@ -60,12 +63,15 @@ public sealed class AtlasTests : IDisposable
     private (JsonElement Sprites, SKBitmap Picture) Pack(string drawings)
     {
         Assert.Empty(_content.With("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
-        return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"), SKBitmap.Decode(_content.Packed("builtin/atlases/ui.png")));
+        return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"),
+            SKBitmap.Decode(_content.Packed("builtin/atlases/ui.png")));
     }
 
-    private static (int X, int Y, int W, int H) Area(JsonElement sprite) => (Number(sprite, "x"), Number(sprite, "y"), Number(sprite, "w"), Number(sprite, "h"));
+    private static (int X, int Y, int W, int H) Area(JsonElement sprite) =>
+        (Number(sprite, "x"), Number(sprite, "y"), Number(sprite, "w"), Number(sprite, "h"));
 
     private static int Number(JsonElement sprite, string name) => sprite.GetProperty(name).GetInt32();
 
-    private static int[] Numbers(JsonElement sprite, string name) => [.. sprite.GetProperty(name).EnumerateArray().Select(n => n.GetInt32())];
+    private static int[] Numbers(JsonElement sprite, string name) =>
+        [.. sprite.GetProperty(name).EnumerateArray().Select(n => n.GetInt32())];
 }

@@ -14,7 +14,8 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void OnlyWhatChangedIsPackedAgain()
     {
-        _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").With("tables/item.json", "{}").With("UI/Bag.xml", "<template/>");
+        _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").With("tables/item.json", "{}")
+            .With("UI/Bag.xml", "<template/>");
         Assert.NotEmpty(_content.Pack().Done);
         Assert.Empty(_content.Pack().Done);
 
@@ -43,7 +44,8 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void ClientsFindEveryTableAndTextThroughTheManifests()
     {
-        _content.With("languages.json", """["English", "Chinese-S"]""").With("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
+        _content.With("languages.json", """["English", "Chinese-S"]""")
+            .With("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
             .With("tables/misc.json", """{"bgm_main": "music/city"}""").With("client.json", """{"channel": "c"}""").Pack();
         var folder = _content.Packed("download/StandaloneWindows64");
         var index = Read("0.1.4/0.1.4_update.json")["index"]!;

@@ -25,7 +25,8 @@ public sealed class TemplateCheckTests : IDisposable
                   </widget>
                 </template>
                 """)
-            .With("UI/Good.xml", """<template><card><label name="list" text="@word_ok"/><NeedyScreen/></card></template>""".Replace("<card>", "<panel>").Replace("</card>", "</panel>"))
+            .With("UI/Good.xml", """<template><card><label name="list" text="@word_ok"/><NeedyScreen/></card></template>"""
+                .Replace("<card>", "<panel>").Replace("</card>", "</panel>"))
             .With("UI/Bad.xml", """
                 <template>
                   <panel>
@@ -70,7 +71,8 @@ public sealed class TemplateCheckTests : IDisposable
               "5": { "rows": { "describe": "item_desc" } }
             }
             """);
-        Assert.Equal([(3, "there is no sprite \"coyn\""), (4, "there is no text \"item_desc\"")], _content.Pack().Faults.Select(f => (f.Line, f.Message)));
+        Assert.Equal([(3, "there is no sprite \"coyn\""), (4, "there is no text \"item_desc\"")],
+            _content.Pack().Faults.Select(f => (f.Line, f.Message)));
     }
 
     [RequiresChild("list", typeof(Label))]

@@ -7,8 +7,10 @@ namespace Movra.Server.Tests;
 public class CheatTests
 {
     private const string Beginning = """
-        {"user_info":{"vip_lv":3,"vip_score":1000,"score":{"D":100000}},"soldier_list":{"S1":{"sum":30,"curnum":20,"hurt":10}},"compensate_reward":{"D":5},
-         "wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}},"heroView":{"had":{"H1":{"lv":1}}},"bagView":{"item_list":{"PW1":1,"CSL1_1":8}}}
+        {"user_info":{"vip_lv":3,"vip_score":1000,"score":{"D":100000}},"soldier_list":{"S1":{"sum":30,"curnum":20,"hurt":10}},
+         "compensate_reward":{"D":5},
+         "wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}},"heroView":{"had":{"H1":{"lv":1}}},
+         "bagView":{"item_list":{"PW1":1,"CSL1_1":8}}}
         """;
 
     /// <summary>Requests that are good with a count of 1 or 4 in place of "#".</summary>

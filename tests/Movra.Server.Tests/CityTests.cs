@@ -4,7 +4,10 @@ namespace Movra.Server.Tests;
 
 public class CityTests
 {
-    private const string Rich = """{"user_info":{"score":{"D":100000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}},"bagView":{"item_list":{"SPDB1":3,"SPDT1":2}}}""";
+    private const string Rich = """
+        {"user_info":{"score":{"D":100000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}},
+         "bagView":{"item_list":{"SPDB1":3,"SPDT1":2}}}
+        """;
 
     [Fact]
     public async Task A_building_is_raised_in_time_and_counts_then()
@@ -15,7 +18,8 @@ public class CityTests
         Assert.Equal(2, (int)reply["building"]!["build_lv"]!);
         Assert.True((int)reply["money"]!["W"]! < (int)before["user_info"]!["score"]!["W"]!);
         foreach (var queue in new[] { 1, 2 })
-            Assert.Equal("msg_buildQueue_full", await game.Refused("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
+            Assert.Equal("msg_buildQueue_full",
+                await game.Refused("BuildingAction.add", ("index", 64), ("build_id", "B4"), ("queue", queue)));
 
         game.Wait((long)reply["end_time"]! - game.Now - 1);
         Assert.Equal((int)before["lord"]!["sword"]!, (int)(await game.Player())["lord"]!["sword"]!);
@@ -31,10 +35,12 @@ public class CityTests
     [InlineData(0.25, 0.2, 0.5, 364, 62)]
     [InlineData(0.5, 3, 0, 606, 38)]
     [InlineData(0.3, 0.1, 0, 700, 136)]
-    public async Task Buffs_lower_costs_to_the_unit_below_and_times_with_halves_to_even(double cheaper, double faster, double login, int wood, int seconds)
+    public async Task Buffs_lower_costs_to_the_unit_below_and_times_with_halves_to_even(
+        double cheaper, double faster, double login, int wood, int seconds)
     {
         await using var game = await TestGame.Start(FormattableString.Invariant($$$"""
-            {"time_buff":{"10_spd_build_res":[{"add":{{{cheaper}}},"endTime":2000000000}],"10_spd_build":[{"add":{{{faster}}},"endTime":2000000000}]},
+            {"time_buff":{"10_spd_build_res":[{"add":{{{cheaper}}},"endTime":2000000000}],
+             "10_spd_build":[{"add":{{{faster}}},"endTime":2000000000}]},
              "login_buff":{"spd_build_res":{"add":{{{login}}},"end_time":2000000000} } }
             """));
         var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
@@ -127,8 +133,10 @@ public class CityTests
     public async Task Soldiers_are_trained_and_healed()
     {
         await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":10,"hurt":10}}}""");
-        var training = await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10), ("quick", 0));
-        Assert.Equal("msg_impossible_upgrade", await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 1), ("quick", 0)));
+        var training =
+            await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10), ("quick", 0));
+        Assert.Equal("msg_impossible_upgrade",
+            await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 1), ("quick", 0)));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.finishTrain", ("build_idu", 41)));
         game.Wait((long)training["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
@@ -142,13 +150,16 @@ public class CityTests
         await game.Ok("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 6), ("type", 1));
         Assert.Equal((24, 24), Count(await game.Player()));
 
-        static (int, int) Count(JsonNode player) => ((int)player["soldier_list"]!["S1"]!["sum"]!, (int)player["soldier_list"]!["S1"]!["curnum"]!);
+        static (int, int) Count(JsonNode player) =>
+            ((int)player["soldier_list"]!["S1"]!["sum"]!, (int)player["soldier_list"]!["S1"]!["curnum"]!);
     }
 
     [Fact]
     public async Task Research_takes_effect_when_it_is_done()
     {
-        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1,"start_time":0}}}}""");
+        await using var game = await TestGame.Start("""
+            {"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1,"start_time":0}}}}
+            """);
         var study = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
         Assert.Null((await game.Player())["update_buff"]!["10_R_yield"]);

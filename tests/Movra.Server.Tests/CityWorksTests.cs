@@ -13,7 +13,8 @@ public class CityWorksTests
         var wood = await game.Number("user_info.score.W");
         var built = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
         var refused = await game.Client.Call("BuildingAction.trainTraps", ("id", "T1"), ("num", 1), ("quick", 0));
-        Assert.Equal(("Maincity_193", (long)built["train_data"]!["end_time"]!), ((string?)refused["msg"], (long)refused["info"]!["end_time"]!));
+        Assert.Equal(("Maincity_193", (long)built["train_data"]!["end_time"]!),
+            ((string?)refused["msg"], (long)refused["info"]!["end_time"]!));
         await game.Ok("BuildingAction.cancelTrainTraps");
         Assert.Equal(wood, await game.Number("user_info.score.W"));
 
@@ -27,7 +28,10 @@ public class CityWorksTests
     [Fact]
     public async Task A_burning_wall_wears_down_until_the_fire_is_out()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"FIRE_SAND":1}},"wall_data":{"wall_info":{"max_hp":1500,"hp":1500,"fire_type":2,"fire_time":1772452800,"fire_end_time":1772453400}}}""");
+        await using var game = await TestGame.Start("""
+            {"bagView":{"item_list":{"FIRE_SAND":1}},
+             "wall_data":{"wall_info":{"max_hp":1500,"hp":1500,"fire_type":2,"fire_time":1772452800,"fire_end_time":1772453400}}}
+            """);
         game.Wait(100);
         Assert.Equal(1300, await game.Number("wall_data.wall_info.hp"));
         await game.Ok("ItemAction.useAllItem", ("itemId", "FIRE_SAND"), ("itemNum", 1), ("isDiamond", 2));
@@ -65,7 +69,9 @@ public class CityWorksTests
     [Fact]
     public async Task The_boat_sells_each_offer_once_and_keeps_locked_ones()
     {
-        await using var game = await TestGame.Start("""{"user_info":{"score":{"W":9000000,"S":9000000,"I":9000000,"R":9000000,"G":9000000}}}""");
+        await using var game = await TestGame.Start("""
+            {"user_info":{"score":{"W":9000000,"S":9000000,"I":9000000,"R":9000000,"G":9000000}}}
+            """);
         var offers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject().Select(offer => offer.Key).ToList();
         await game.Ok("BuildingAction.boatShop", ("id", offers[0]));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.boatShop", ("id", offers[0])));

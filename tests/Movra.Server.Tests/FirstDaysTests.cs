@@ -23,7 +23,8 @@ public class FirstDaysTests(ITestOutputHelper output)
             if (player.CastleLevel > castle)
                 output.WriteLine($"minute {(game.Now - start) / 60}: castle {castle = player.CastleLevel}, {player.TasksDone} tasks");
         }
-        output.WriteLine($"{player.Constructions} constructions, {player.TasksDone} tasks, longest wait {longestWait} s, {(await game.Player())["user_info"]!["score"]!.ToJsonString()}");
+        var goods = (await game.Player())["user_info"]!["score"]!.ToJsonString();
+        output.WriteLine($"{player.Constructions} constructions, {player.TasksDone} tasks, longest wait {longestWait} s, {goods}");
         Assert.InRange(player.CastleLevel, 6, 9);
         Assert.InRange(player.TasksDone, 30, 55);
         Assert.InRange(longestWait, 0, 180);
@@ -52,14 +53,17 @@ public class FirstDaysTests(ITestOutputHelper output)
         var open = table.ToDictionary(type => type.Key, type => new Queue<(int Level, JsonNode Row)>(
             type.Value!.AsObject().Select(level => (int.Parse(level.Key), level.Value!)).OrderBy(level => level.Item1)));
         var reached = table.ToDictionary(type => type.Key, _ => 0);
-        while (open.FirstOrDefault(type => type.Value.TryPeek(out var next) && Members(next.Row, "need_build").All(need => reached[need.Key] >= (int)need.Value!))
+        while (open.FirstOrDefault(type =>
+                type.Value.TryPeek(out var next) && Members(next.Row, "need_build").All(need => reached[need.Key] >= (int)need.Value!))
             is (var type, { } levels))
         {
             var (level, row) = levels.Dequeue();
             if (table[type]![reached[type].ToString()] is { } before)
             {
-                Assert.True(level == reached[type] + 1 && (long)row["need_time"]! > (long)before["need_time"]!, $"the time of {type} {level}");
-                Assert.All(Members(before, "need_res"), cost => Assert.True((long?)row["need_res"]![cost.Key] >= (long)cost.Value!, $"{cost.Key} for {type} {level}"));
+                Assert.True(level == reached[type] + 1 && (long)row["need_time"]! > (long)before["need_time"]!,
+                    $"the time of {type} {level}");
+                Assert.All(Members(before, "need_res"),
+                    cost => Assert.True((long?)row["need_res"]![cost.Key] >= (long)cost.Value!, $"{cost.Key} for {type} {level}"));
             }
             reached[type] = level;
         }
@@ -73,10 +77,13 @@ public class FirstDaysTests(ITestOutputHelper output)
     {
         var (buildings, limits) = (TestGame.Table("building"), TestGame.Table("building_num"));
         foreach (var (castle, allowed) in limits)
-            foreach (var kind in TestGame.Table("building_pos").GroupBy(place => (string)place.Value!["type"]!).Where(kind => kind.Count() > 1))
+            foreach (var kind in TestGame.Table("building_pos").GroupBy(place => (string)place.Value!["type"]!)
+                .Where(kind => kind.Count() > 1))
             {
                 var places = kind.Count(place => int.Parse((string)place.Value!["unlock_b1_lv"]!) <= int.Parse(castle));
-                var wanted = buildings.Where(type => type.Value!["1"] is { } first && (string?)first["type"] == kind.Key && (int)first["need_build"]!["B1"]! <= int.Parse(castle))
+                var wanted = buildings
+                    .Where(type => type.Value!["1"] is { } first && (string?)first["type"] == kind.Key
+                        && (int)first["need_build"]!["B1"]! <= int.Parse(castle))
                     .Sum(type => (int?)allowed![type.Key] ?? 1);
                 Assert.Equal((castle, kind.Key, places), (castle, kind.Key, wanted));
             }

@@ -18,7 +18,9 @@ public class ItemTests
     [InlineData("UserAction.starRating", "", "user_info.score.D", 50)]
     public async Task Items_bring_what_they_say(string method, string fields, string path, int gain)
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"RES_W2":3,"RESUP1":1,"EN2":2,"LEXP2":1,"WATER1":1,"VIPS2":2,"PW1":2,"CSL1_1":8}}}""");
+        await using var game = await TestGame.Start("""
+            {"bagView":{"item_list":{"RES_W2":3,"RESUP1":1,"EN2":2,"LEXP2":1,"WATER1":1,"VIPS2":2,"PW1":2,"CSL1_1":8}}}
+            """);
         var before = await game.Number(path);
         await game.Ok(method, TestGame.Fields(fields));
         Assert.Equal(before + gain, await game.Number(path));
@@ -54,13 +56,15 @@ public class ItemTests
     public async Task Speed_up_items_shorten_what_they_are_for(string method, string fields, string target, string item)
     {
         await using var game = await TestGame.Start("""
-            {"maincity":{"building_list":{"2":{"build_lv":5},"20":{"build_id":"B19","build_lv":1}}},"soldier_list":{"S1":{"sum":150,"curnum":0,"hurt":150}},
+            {"maincity":{"building_list":{"2":{"build_lv":5},"20":{"build_id":"B19","build_lv":1}}},
+             "soldier_list":{"S1":{"sum":150,"curnum":0,"hurt":150}},
              "wall_data":{"traps_list":{"T1":{"hurt":200}}},
              "bagView":{"item_list":{"SPDT2":2,"SPDH2":2,"SPDR2":2,"SPDP2":2,"SPDW2":2,"SPDB1":1}}}
             """);
         var started = await game.Ok(method, TestGame.Fields(fields));
         var end = (long)(started["end_time"] ?? started["repair_time"] ?? started[target + "_data"]!["end_time"])!;
-        Assert.Equal("msg_use_failed", await game.Refused("ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
+        Assert.Equal("msg_use_failed",
+            await game.Refused("ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
         var reply = await game.Ok("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
         Assert.Equal(Math.Max(game.Now, end - 300), (long)reply["extra"]!["endTime"]!);
     }
@@ -68,7 +72,9 @@ public class ItemTests
     [Fact]
     public async Task A_city_buff_takes_the_place_of_one_it_does_not_go_with()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"SHIELD_8":1,"SHIELD_24":1,"ARMYATK_24":1,"ARMYDEF_24":1}}}""");
+        await using var game = await TestGame.Start("""
+            {"bagView":{"item_list":{"SHIELD_8":1,"SHIELD_24":1,"ARMYATK_24":1,"ARMYDEF_24":1}}}
+            """);
         foreach (var item in new[] { "SHIELD_8", "ARMYATK_24", "SHIELD_24", "ARMYDEF_24" })
             await game.Ok("BuildingAction.useMainCityBuff", ("buffId", item));
         var view = await game.Ok("BuildingAction.mainCityView");

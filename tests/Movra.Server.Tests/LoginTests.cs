@@ -22,7 +22,8 @@ public class LoginTests
                 await client.Ok("CombienAction.run");
 
                 using var socket = await client.OpenSocket();
-                Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":"","ticket":"{{client.Ticket}}"}""")).Number);
+                Assert.Equal(1011, (await TestClient.Ask(
+                    socket, 1010, $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":"","ticket":"{{client.Ticket}}"}""")).Number);
                 var pong = await TestClient.Ask(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
                 Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
             }
@@ -73,7 +74,8 @@ public class LoginTests
         using var hers = await SignIn(anna);
         using var his = await SignIn(ben);
         using var stranger = await ben.OpenSocket();
-        await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""), WebSocketMessageType.Binary, true, CancellationToken.None);
+        await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""), WebSocketMessageType.Binary, true,
+            CancellationToken.None);
         foreach (var heard in new[] { await TestClient.Ask(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""), await TestClient.Next(hers) })
             Assert.Equal((1021, "Hello {e5}"), (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
 
@@ -92,11 +94,16 @@ public class LoginTests
         await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
         using var client = new TestClient(server);
         var anna = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"), ("login_mode", "jpx"));
-        Assert.Equal((string?)anna["userID"], (string?)(await client.Ok("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
+        Assert.Equal((string?)anna["userID"],
+            (string?)(await client.Ok("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
         var guest = await client.Ok("pelmoUserMgr/register", ("username", ""), ("password", ""), ("login_mode", "guest"));
         await client.Ok("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
-        foreach (var (username, password, action) in new[] { ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"), ("a b", "pw", "register") })
-            Assert.NotEqual("ok", (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username), ("password", password)))["msg"]);
+        foreach (var (username, password, action) in new[]
+        {
+            ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"), ("a b", "pw", "register"),
+        })
+            Assert.NotEqual("ok",
+                (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username), ("password", password)))["msg"]);
     }
 
     [Theory]
@@ -104,12 +111,14 @@ public class LoginTests
     [InlineData(false, "GU", 0, false)]
     [InlineData(true, "GU", 3, false)]
     [InlineData(true, "kestrum", 0, false)]
-    public async Task Only_a_guest_is_taken_over_by_description_where_that_is_offered(bool isOffered, string kind, int guesses, bool isTaken)
+    public async Task Only_a_guest_is_taken_over_by_description_where_that_is_offered(
+        bool isOffered, string kind, int guesses, bool isTaken)
     {
         var content = Directory.CreateTempSubdirectory("movra-");
         try
         {
-            File.WriteAllText(Path.Combine(content.FullName, "server.json"), new JsonObject { ["show_pelmo_bind_account"] = isOffered }.ToJsonString());
+            File.WriteAllText(Path.Combine(content.FullName, "server.json"),
+                new JsonObject { ["show_pelmo_bind_account"] = isOffered }.ToJsonString());
             await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = content.FullName });
             using var client = new TestClient(server);
             await client.LogIn("anna", kind);
@@ -126,7 +135,8 @@ public class LoginTests
             }
 
             Task<JsonNode> Claim(int exp) =>
-                client.Call("/pelmoUserMgr/checkBindPelmoAccount", TestGame.Fields($"id=1&name=Lord1&level=1&exp={exp}&username=ada&password=secret"));
+                client.Call("/pelmoUserMgr/checkBindPelmoAccount",
+                    TestGame.Fields($"id=1&name=Lord1&level=1&exp={exp}&username=ada&password=secret"));
         }
         finally
         {
@@ -164,7 +174,8 @@ public class LoginTests
             var content = folder.CreateSubdirectory("download");
             content.CreateSubdirectory("0.1.4");
             File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "notice.txt"), "---English\nHello");
-            File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "server.json"), """{"login_platform":"kestrum","down_url":"http://elsewhere"}""");
+            File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "server.json"),
+                """{"login_platform":"kestrum","down_url":"http://elsewhere"}""");
             await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = content.FullName });
             using var client = new TestClient(server);
             var root = (string)server.Configuration["server_update_url"]!;

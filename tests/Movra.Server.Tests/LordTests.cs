@@ -27,7 +27,8 @@ public class LordTests
         Assert.Equal(uidk, (string?)(await game.Player())["uidk"]);
 
         await game.Client.LogIn("someone else");
-        Assert.NotEqual("ok", await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"), ("bind_name", "")));
+        Assert.NotEqual("ok",
+            await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"), ("bind_name", "")));
         Assert.NotEqual("ok", await game.Refused("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
     }
 
@@ -35,10 +36,15 @@ public class LordTests
     public async Task An_uploaded_head_picture_is_shown_to_everyone()
     {
         await using var game = await TestGame.Start();
-        using var form = new MultipartFormDataContent { { new StringContent(game.Client.Token), "access_token" }, { new ByteArrayContent([1, 2, 3]), "avatar", "avatar" } };
+        using var form = new MultipartFormDataContent
+        {
+            { new StringContent(game.Client.Token), "access_token" },
+            { new ByteArrayContent([1, 2, 3]), "avatar", "avatar" },
+        };
         using var answer = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
         Assert.Equal("success", (string?)JsonNode.Parse(await answer.Content.ReadAsStringAsync())!["msg"]);
         var uidk = (string)(await game.Player())["uidk"]!;
-        Assert.Equal([1, 2, 3], await game.Client.Http.GetByteArrayAsync(((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
+        Assert.Equal([1, 2, 3],
+            await game.Client.Http.GetByteArrayAsync(((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
     }
 }

@@ -28,13 +28,15 @@ internal sealed class Newcomer(TestGame game)
 
     private JsonObject City => _data["maincity"]!["building_list"]!.AsObject();
 
-    private IEnumerable<JsonNode> Running => _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!).Where(queue => (long?)queue["time"] > game.Now);
+    private IEnumerable<JsonNode> Running =>
+        _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!).Where(queue => (long?)queue["time"] > game.Now);
 
     /// <summary>Does the next thing worth doing; false when there is only waiting.</summary>
     public async Task<bool> Act()
     {
         _data = await game.Player();
-        return CurrentTask is { } task && (await Claim(task) || await Hire() || await Finish() || await Collect() || await Work(s_tasks[task]!));
+        return CurrentTask is { } task
+            && (await Claim(task) || await Hire() || await Finish() || await Collect() || await Work(s_tasks[task]!));
     }
 
     private async Task<bool> Claim(string task)
@@ -46,10 +48,12 @@ internal sealed class Newcomer(TestGame game)
         return await Do("TaskAction.getTaskRewardH5", ("id", task));
     }
 
-    private async Task<bool> Hire() => Owned("BUILD_HIRE") > 0 && await Do("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
+    private async Task<bool> Hire() =>
+        Owned("BUILD_HIRE") > 0 && await Do("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
 
     private async Task<bool> Finish() =>
-        Running.FirstOrDefault(queue => Left(queue) <= FreeSeconds) is { } queue && await Do("BuildingAction.freeBuild", ("build_idu", queue["build_idu"]!));
+        Running.FirstOrDefault(queue => Left(queue) <= FreeSeconds) is { } queue
+            && await Do("BuildingAction.freeBuild", ("build_idu", queue["build_idu"]!));
 
     private async Task<bool> Collect()
     {
@@ -63,24 +67,29 @@ internal sealed class Newcomer(TestGame game)
     {
         var type = (string)task["target"]!;
         if (Running.FirstOrDefault(queue => Slots(type).Contains((string)queue["build_idu"]!)) is { } running)
-            return await SpeedUp(running) || await Raise(City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
-                .Where(other => Next(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds).MinBy(Level));
+            return await SpeedUp(running)
+                || await Raise(City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
+                    .Where(other => Next(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds).MinBy(Level));
         if (Slots(type).Count() >= (int)task["target_num"]!)
             return await Raise(Slots(type).MaxBy(Level));
 
         var first = s_buildings[type]!["1"]!;
         var slot = s_places.First(place => City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
             && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
-        Assert.True(Slots(type).Count() < ((int?)s_limits[CastleLevel.ToString()]![type] ?? 1), $"{CurrentTask} asks for a building too many");
+        Assert.True(Slots(type).Count() < ((int?)s_limits[CastleLevel.ToString()]![type] ?? 1),
+            $"{CurrentTask} asks for a building too many");
         return await Begin(first, "BuildingAction.add", ("index", slot), ("build_id", type));
     }
 
-    private async Task<bool> Raise(string? slot) => slot != null && await Begin(Next(slot)!, "BuildingAction.buildingUpgrade", ("build_idu", slot));
+    private async Task<bool> Raise(string? slot) =>
+        slot != null && await Begin(Next(slot)!, "BuildingAction.buildingUpgrade", ("build_idu", slot));
 
     private async Task<bool> Begin(JsonNode row, string action, params (string, object)[] fields)
     {
         var queues = _data["maincity"]!["queue"]!;
-        var queue = !Running.Contains(queues["1"]) ? 1 : !Running.Contains(queues["2"]) && (long?)queues["2"]?["queue_time"] > game.Now ? 2 : 0;
+        var queue = !Running.Contains(queues["1"]) ? 1
+            : !Running.Contains(queues["2"]) && (long?)queues["2"]?["queue_time"] > game.Now ? 2
+            : 0;
         if (queue == 0)
             return false;
         foreach (var (code, amount) in row["need_res"]!.AsObject())
@@ -92,7 +101,8 @@ internal sealed class Newcomer(TestGame game)
 
     /// <summary>Uses the largest item that isn't wasted.</summary>
     private async Task<bool> SpeedUp(JsonNode queue) =>
-        Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue)).OrderByDescending(item => item.Gives).FirstOrDefault().Id is { } id
+        Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue)).OrderByDescending(item => item.Gives)
+            .FirstOrDefault().Id is { } id
         && await Do("BuildingAction.buildUseItem", ("build_idu", queue["build_idu"]!), ("item_id", id), ("num_item", 1), ("type", 1));
 
     private async Task<bool> Do(string action, params (string, object)[] fields) => await game.Ok(action, fields) != null;
@@ -104,11 +114,13 @@ internal sealed class Newcomer(TestGame game)
 
     private long Left(JsonNode queue) => (long)queue["time"]! - game.Now;
 
-    private IEnumerable<string> Slots(string type) => City.Where(building => (string?)building.Value!["build_id"] == type).Select(building => building.Key);
+    private IEnumerable<string> Slots(string type) =>
+        City.Where(building => (string?)building.Value!["build_id"] == type).Select(building => building.Key);
 
     private bool IsRising(string slot) => Running.Any(queue => (string?)queue["build_idu"] == slot);
 
     private int Level(string slot) => (int)City[slot]!["build_lv"]! - (IsRising(slot) ? 1 : 0);
 
-    private JsonNode? Next(string slot) => IsRising(slot) ? null : s_buildings[(string)City[slot]!["build_id"]!]![(Level(slot) + 1).ToString()];
+    private JsonNode? Next(string slot) =>
+        IsRising(slot) ? null : s_buildings[(string)City[slot]!["build_id"]!]![(Level(slot) + 1).ToString()];
 }

@@ -63,7 +63,8 @@ public class PrisonTests
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 2);
-        Assert.NotEqual("ok", (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""), ("time_id", 1)))["msg"]);
+        Assert.NotEqual("ok",
+            (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""), ("time_id", 1)))["msg"]);
         await prisoner.Ok("BuildingAction.shelterGoHome");
         Assert.Equal(Held, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
     }
@@ -79,7 +80,8 @@ public class PrisonTests
 
     /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>
     private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
-        {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },"bagView":{"item_list":{"POISON":1} } }
+        {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
+         "bagView":{"item_list":{"POISON":1} } }
         """);
 
     private static async Task<int> State(TestClient client) => (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;

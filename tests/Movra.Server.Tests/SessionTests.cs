@@ -34,7 +34,8 @@ public class SessionTests
     public async Task Players_who_buy_at_the_same_time_each_get_what_their_own_diamonds_cover()
     {
         var beginning = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Beginning = beginning });
+        await using var server =
+            await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Beginning = beginning });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         TestClient[] players = [anna, ben];
@@ -42,7 +43,8 @@ public class SessionTests
         // Both use the same request ids, and each is sent twice.
         var replies = await Task.WhenAll(players.SelectMany(player => Enumerable.Range(0, 16).Select(
             i => player.Call("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", i / 2)))));
-        Assert.Equal([("msg_code_2", 12), ("ok", 20)], replies.CountBy(reply => (string)reply["msg"]!).Select(sum => (sum.Key, sum.Value)).Order());
+        Assert.Equal([("msg_code_2", 12), ("ok", 20)],
+            replies.CountBy(reply => (string)reply["msg"]!).Select(sum => (sum.Key, sum.Value)).Order());
         foreach (var player in players)
             Assert.Equal(70 - 5 * 13, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }
@@ -52,7 +54,11 @@ public class SessionTests
     {
         var built = new DirectoryInfo(AppContext.BaseDirectory);
         var program = Path.Combine(built.Parent!.Parent!.FullName, "Movra.Server", built.Name, "Movra.Server.dll");
-        var start = new ProcessStartInfo("dotnet", [program, "--port", "0"]) { RedirectStandardOutput = true, WorkingDirectory = Path.GetTempPath() };
+        var start = new ProcessStartInfo("dotnet", [program, "--port", "0"])
+        {
+            RedirectStandardOutput = true,
+            WorkingDirectory = Path.GetTempPath(),
+        };
         using var server = Process.Start(start)!;
         try
         {

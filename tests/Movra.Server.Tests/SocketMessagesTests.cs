@@ -40,7 +40,13 @@ public class SocketMessagesTests
         { new MultiPersonAck { Name = "a", WeaponId = 1 }, "3801420161" },
         { new WarehouseView { Score = new WarehouseResInfo() }, "3200" },
         { new ACK_GROUP_BUILD_BURN_QUICK_INFO { BurnSpeed = 1 }, "3001" },
-        { new ACK_KINGDOM_ACTIVITY_DATA { List = { new ACK_KINGDOM_ACTIVITY_DATA.Types.Data { ActivityId = 9, Index = 2, Hasnum = 300, Can = 1 } } }, "0A090809100218AC022801" },
+        {
+            new ACK_KINGDOM_ACTIVITY_DATA
+            {
+                List = { new ACK_KINGDOM_ACTIVITY_DATA.Types.Data { ActivityId = 9, Index = 2, Hasnum = 300, Can = 1 } },
+            },
+            "0A090809100218AC022801"
+        },
     };
 
     [Theory, MemberData(nameof(Encodings))]
@@ -50,7 +56,8 @@ public class SocketMessagesTests
     [Fact]
     public void JSON_bodies_use_the_field_names_of_the_schema()
     {
-        Assert.Equal("""{ "update_buff": "[]", "time_buff": "[]" }""", SocketMessages.ToWireJson(new ACK_EFFECT { UpdateBuff = "[]", TimeBuff = "[]" }));
+        Assert.Equal("""{ "update_buff": "[]", "time_buff": "[]" }""",
+            SocketMessages.ToWireJson(new ACK_EFFECT { UpdateBuff = "[]", TimeBuff = "[]" }));
         Assert.Equal("""{ "KindomTitleId": 3 }""", SocketMessages.ToWireJson(new ACK_KINGDOM_TITLE_ID { KindomTitleId = 3 }));
     }
 

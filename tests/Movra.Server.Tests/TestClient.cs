@@ -33,7 +33,9 @@ internal sealed class TestClient(Uri line) : IDisposable
 
     public async Task<JsonNode> LogIn(string uid, string kind = "GU", string password = "")
     {
-        var reply = await Post($"index.php?method=IndexAction.index&uid={uid}&fid={uid}&pw={(password.Length > 0 ? password : uid)}&uid_type={kind}&reg=1", []);
+        var reply = await Post(
+            $"index.php?method=IndexAction.index&uid={uid}&fid={uid}&pw={(password.Length > 0 ? password : uid)}&uid_type={kind}&reg=1",
+            []);
         if (reply["info"] is JsonObject info && info["access_token"] != null)
         {
             Login = info;
@@ -45,7 +47,8 @@ internal sealed class TestClient(Uri line) : IDisposable
     /// <summary>The whole reply of an action.</summary>
     public Task<JsonNode> Call(string method, params (string Key, object Value)[] fields)
     {
-        var form = fields.ToDictionary(field => field.Key, field => Convert.ToString(field.Value, System.Globalization.CultureInfo.InvariantCulture)!);
+        var form = fields.ToDictionary(field => field.Key,
+            field => Convert.ToString(field.Value, System.Globalization.CultureInfo.InvariantCulture)!);
         form["device"] = "2";
         form["access_token"] = Token;
         return Post($"proxy.php?method={method}", form);

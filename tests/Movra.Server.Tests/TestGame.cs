@@ -8,7 +8,8 @@ namespace Movra.Server.Tests;
 internal sealed class TestGame : IAsyncDisposable
 {
     /// <summary>The packed content, as clients download it.</summary>
-    public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!;
+    public static readonly string Downloads = typeof(TestGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .First(data => data.Key == "Downloads").Value!;
 
     private readonly LoopbackServer _server;
     private readonly TestClock _clock;
@@ -37,7 +38,8 @@ internal sealed class TestGame : IAsyncDisposable
     /// <summary>One of the game's tables, as clients download it.</summary>
     public static JsonObject Table(string name)
     {
-        using var bundle = ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc)!);
+        using var bundle =
+            ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc)!);
         using var table = bundle.Entries.First(entry => Path.GetFileNameWithoutExtension(entry.Name) == name).Open();
         return JsonNode.Parse(table)!.AsObject();
     }
@@ -57,7 +59,8 @@ internal sealed class TestGame : IAsyncDisposable
     public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
 
     /// <summary>The code with which an action is refused.</summary>
-    public async Task<string> Refused(string method, params (string Key, object Value)[] fields) => (string)(await Client.Call(method, fields))["msg"]!;
+    public async Task<string> Refused(string method, params (string Key, object Value)[] fields) =>
+        (string)(await Client.Call(method, fields))["msg"]!;
 
     /// <summary>The player's data as a client that signs in now gets it.</summary>
     public Task<JsonNode> Player() => Client.Ok("IndexAction.run");
@@ -73,7 +76,8 @@ internal sealed class TestGame : IAsyncDisposable
 
     /// <summary>Request fields written as in an address.</summary>
     public static (string, object)[] Fields(string text) =>
-        [.. text.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=')).Select(pair => (pair[0], (object)pair[1]))];
+        [.. text.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='))
+            .Select(pair => (pair[0], (object)pair[1]))];
 
     public async ValueTask DisposeAsync()
     {

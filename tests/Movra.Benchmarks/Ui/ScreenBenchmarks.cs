@@ -12,7 +12,9 @@ namespace Movra.Benchmarks.Ui;
 public static class ScreenBenchmarks
 {
     private static readonly string[] s_screens =
-        ["MessageBox", "PacketUI", "BuildBuildingInfoUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI", "B1BuildingDetailUI", "OtherUI"];
+    [
+        "MessageBox", "PacketUI", "BuildBuildingInfoUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI", "B1BuildingDetailUI", "OtherUI",
+    ];
 
     public static void Run()
     {

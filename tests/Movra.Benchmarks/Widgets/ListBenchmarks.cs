@@ -11,12 +11,20 @@ namespace Movra.Benchmarks.Widgets;
 public static class ListBenchmarks
 {
     private const string Screen = """
-        <template><widget width="600" height="900">
-          <entry name="row" active="false" icon="item_gold"><item icon="item_gold" quality="lv" count="3"/></entry>
-          <scroll left="0" right="0" top="0" bottom="0"><widget name="list" left="0" top="0"><XScrollList element="row" m_columns="1" y_padding="6"/></widget></scroll>
-          <scroll left="0" right="0" top="0" height="300"><column name="in column" left="0" top="0"><XList element="row"/></column></scroll>
-          <scroll left="0" right="0" top="0" height="300"><widget name="in widget" left="0" top="0"><XList element="row" m_columns="1"/></widget></scroll>
-        </widget></template>
+        <template>
+          <widget width="600" height="900">
+            <entry name="row" active="false" icon="item_gold"><item icon="item_gold" quality="lv" count="3"/></entry>
+            <scroll left="0" right="0" top="0" bottom="0">
+              <widget name="list" left="0" top="0"><XScrollList element="row" m_columns="1" y_padding="6"/></widget>
+            </scroll>
+            <scroll left="0" right="0" top="0" height="300">
+              <column name="in column" left="0" top="0"><XList element="row"/></column>
+            </scroll>
+            <scroll left="0" right="0" top="0" height="300">
+              <widget name="in widget" left="0" top="0"><XList element="row" m_columns="1"/></widget>
+            </scroll>
+          </widget>
+        </template>
         """;
 
     public static void Run()

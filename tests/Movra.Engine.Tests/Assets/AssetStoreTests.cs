@@ -7,7 +7,9 @@ namespace Movra.Engine.Tests.Assets;
 public sealed class AssetStoreTests : AssetTest
 {
     private const string Atlas = """
-        {"texture": "atlases/ui", "scale": 2, "sprites": {"icon": {"x": 4, "y": 2, "w": 10, "h": 8, "border": [1, 2, 3, 4], "pad": [0, 0, 5, 0]}, "dot": {"x": 0, "y": 0, "w": 2, "h": 2}}}
+        {"texture": "atlases/ui", "scale": 2, "sprites": {
+          "icon": {"x": 4, "y": 2, "w": 10, "h": 8, "border": [1, 2, 3, 4], "pad": [0, 0, 5, 0]},
+          "dot": {"x": 0, "y": 0, "w": 2, "h": 2}}}
         """;
 
     [Fact]
@@ -67,7 +69,8 @@ public sealed class AssetStoreTests : AssetTest
     {
         Content.Add(file, content);
         for (var i = 0; i < 2; i++)
-            Assert.Equal(file == "a.png" ? 32 : null, file == "a.png" ? Store.Load<Texture>("a")?.Width : Store.Load<SpriteAtlas>("a")?.Texture.Width);
+            Assert.Equal(file == "a.png" ? 32 : null,
+                file == "a.png" ? Store.Load<Texture>("a")?.Width : Store.Load<SpriteAtlas>("a")?.Texture.Width);
         Assert.StartsWith(file + " is broken: ", Assert.Single(Logged).Text);
     }
 

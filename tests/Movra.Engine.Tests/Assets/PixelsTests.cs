@@ -52,5 +52,6 @@ public sealed class PixelsTests
 
     [Theory]
     [MemberData(nameof(Broken))]
-    public void Broken_files_are_refused(string what, byte[] file) => Assert.True(Record.Exception(() => Pixels.Decode(file)) is InvalidDataException, what);
+    public void Broken_files_are_refused(string what, byte[] file) =>
+        Assert.True(Record.Exception(() => Pixels.Decode(file)) is InvalidDataException, what);
 }

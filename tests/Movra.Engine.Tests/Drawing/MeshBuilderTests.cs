@@ -16,14 +16,19 @@ public class MeshBuilderTests
     {
         foreach (var mirror in new[] { 1, -1 })
         {
-            var builder = new MeshBuilder { Place = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateFromYawPitchRoll(1, 2, 3) * Matrix4x4.CreateTranslation(5, 6, 7) };
+            var builder = new MeshBuilder
+            {
+                Place = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateFromYawPitchRoll(1, 2, 3)
+                    * Matrix4x4.CreateTranslation(5, 6, 7),
+            };
             Add(builder, shape);
             var mesh = builder.ToMesh();
 
             var sum = 0f;
             for (var i = 0; i < mesh.Triangles.Length; i += 3)
             {
-                var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
+                var (a, b, c) =
+                    (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
                 sum += Vector3.Dot(a.Position, Vector3.Cross(b.Position, c.Position)) / 6;
                 var face = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
                 Assert.True(Vector3.Dot(face, a.Normal) > -1e-3f, "a normal looks inwards");

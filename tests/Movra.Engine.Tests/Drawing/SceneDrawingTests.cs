@@ -66,7 +66,8 @@ public class SceneDrawingTests : WindowTest
         var sun = new SceneObject("sun").AddComponent<Light>();
         sun.Transform.EulerAngles = new Vector3(90, 0, 0);
         sun.CastsShadows = true;
-        var (above, below) = (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red), Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
+        var (above, below) =
+            (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red), Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
 
         Window.Step(0.01f);
         var anew = GraphicsDevice.Current.DrawnVertices;
@@ -75,7 +76,8 @@ public class SceneDrawingTests : WindowTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++)
             Move();
-        Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 100, $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
+        Assert.True(
+            GC.GetAllocatedBytesForCurrentThread() - before < 100, $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
 
         Assert.True(GraphicsDevice.Current.DrawnVertices < anew / 10, "the still things were drawn anew");
         foreach (var shown in new[] { Window.ReadPicture(), DrawList.Current.TakePicture(128, blurs: 1).Read() })
@@ -96,9 +98,11 @@ public class SceneDrawingTests : WindowTest
     public void A_picture_of_a_model_is_kept_until_its_own_light_changes_and_shows_undersides_from_below()
     {
         _ = Window;
-        AssetStore.Current.Templates.Parse("models/many", """<template><object><box ring="200 0"/></object></template>""", []).Instantiate();
+        AssetStore.Current.Templates.Parse("models/many", """<template><object><box ring="200 0"/></object></template>""", [])
+            .Instantiate();
         var camera = new SceneObject("camera").AddComponent<Camera>();
-        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background) = (new Vector3(0, -3, 0), new Vector3(-90, 0, 0), s_red);
+        (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background) =
+            (new Vector3(0, -3, 0), new Vector3(-90, 0, 0), s_red);
         var (sun, other) = (new SceneObject("sun").AddComponent<Light>(), new SceneObject("other").AddComponent<Light>());
         (sun.Transform.EulerAngles, sun.Color, other.CullingMask) = (new Vector3(-90, 0, 0), new Color(0, 1, 0), 1 << 9);
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);

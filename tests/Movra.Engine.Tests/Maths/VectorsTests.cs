@@ -26,7 +26,8 @@ public sealed class VectorsTests
     public void Directions_turn_evenly()
     {
         var (a, b) = (new Vector3(2, 0, 0), new Vector3(0, 4, 0));
-        Assert.Equal((90f, 90f, -90f), (Vectors.Angle(a, b), Vectors.SignedAngle(a, b, Vector3.UnitZ), Vectors.SignedAngle(b, a, Vector3.UnitZ)));
+        Assert.Equal((90f, 90f, -90f),
+            (Vectors.Angle(a, b), Vectors.SignedAngle(a, b, Vector3.UnitZ), Vectors.SignedAngle(b, a, Vector3.UnitZ)));
         var third = Vectors.Slerp(a, b, 1 / 3f);
         Assert.Equal(30, Vectors.Angle(a, third), 0.01f);
         Assert.Equal(8 / 3f, third.Length(), 0.001f);

@@ -122,7 +122,12 @@ public sealed class PhysicsWorldTests : HostTest
         var part = new SceneObject("part", house);
         part.Transform.LocalPosition = new Vector3(0, 2, 0);
         part.AddComponent<MeshRenderer>().Mesh = new Mesh(
-            [new MeshVertex { Position = default }, new MeshVertex { Position = Vector3.UnitZ }, new MeshVertex { Position = new Vector3(1, 0, 1) }], [0, 1, 2]);
+            [
+                new MeshVertex { Position = default },
+                new MeshVertex { Position = Vector3.UnitZ },
+                new MeshVertex { Position = new Vector3(1, 0, 1) },
+            ],
+            [0, 1, 2]);
         house.AddComponent<MeshCollider>();
         Assert.True(_world.Raycast(new Ray(new Vector3(0.2f, 9, 0.5f), -Vector3.UnitY), out var hit));
         Assert.Equal(2, hit.Point.Y, 0.0001f);

@@ -7,7 +7,8 @@ public sealed class SceneLoadTests : AssetTest
     [Fact]
     public void A_scene_takes_the_place_of_all_that_is_not_kept()
     {
-        Content.Add("scenes/start.xml", "<scene><object name=\"Root\"/><object name=\"Desktop\"><object name=\"Camera\"/></object></scene>");
+        Content.Add("scenes/start.xml",
+            "<scene><object name=\"Root\"/><object name=\"Desktop\"><object name=\"Camera\"/></object></scene>");
         Content.Add("scenes/city.xml", "<scene><object name=\"City\"/></scene>");
         Host.Scenes.LoadNow("start");
         Assert.Equal(["Root", "Desktop"], Names());

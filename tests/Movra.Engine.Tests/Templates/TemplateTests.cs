@@ -37,8 +37,8 @@ public sealed class TemplateTests : AssetTest
     {
         var made = Make("""
             <gauge x="3" turn="0,90,0" scale="2" layer="Tower" tag="XObject" SIZE="12.5" enabled="false" caption="a, b" mode="fast"
-                   tint="11223344" offset="1, 2" many="1,2,3" points="1,2,3; 4,5,6" path="a/b" limit="7" span="1.02:03:04" below="list/second" next="second"
-                   others="first, second" spot="./list">
+                   tint="11223344" offset="1, 2" many="1,2,3" points="1,2,3; 4,5,6" path="a/b" limit="7" span="1.02:03:04"
+                   below="list/second" next="second" others="first, second" spot="./list">
               <object name="list"><gauge name="first"/><gauge name="second" active="false"/></object>
             </gauge>
             """);
@@ -98,7 +98,8 @@ public sealed class TemplateTests : AssetTest
         var (a, b) = (made.Find("a")!, made.Find("b")!);
         Assert.Equal((5, 3), (a.Transform.LocalPosition.X, a.GetComponent<Gauge>()!.Limit));
         Assert.Equal(("[{0}]", "Bag", "FFCC00"), (Text(a), Text(a.Find("bar")!), a.GetComponent<Gauge>()!.Tint.ToHex()));
-        Assert.Equal((80, "FFCC00"), (a.Find("body/cell")!.GetComponent<Gauge>()!.Size, a.Find("body/cell")!.GetComponent<Gauge>()!.Tint.ToHex()));
+        Assert.Equal((80, "FFCC00"),
+            (a.Find("body/cell")!.GetComponent<Gauge>()!.Size, a.Find("body/cell")!.GetComponent<Gauge>()!.Tint.ToHex()));
         Assert.NotNull(a.GetComponent<Link>());
         Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Find("bar")!), b.GetComponent<Gauge>()!.Tint.ToHex(), b.Find("body")!.ChildCount));
 
@@ -123,7 +124,8 @@ public sealed class TemplateTests : AssetTest
         {
             o.Find("switch")!.GetComponent<Gauge>()!.Calls.ForEach(c => c.Run());
             var other = o.Find("other")!.GetComponent<Gauge>()!;
-            Assert.Equal((3, 0, 5), (o.Find("switch")!.GetComponent<Gauge>()!.Size, o.Find("switch/lamp")!.GetComponent<Gauge>()!.Size, other.Size));
+            Assert.Equal((3, 0, 5),
+                (o.Find("switch")!.GetComponent<Gauge>()!.Size, o.Find("switch/lamp")!.GetComponent<Gauge>()!.Size, other.Size));
             Assert.Same(o.Find("switch"), other.Below);
         }
     }
@@ -142,7 +144,8 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<loop/>", "UI/parts/loop.xml(1): UI/parts/loop contains itself")]
     [InlineData("<many/>", "UI/Bag.xml(1): too many objects")]
     [InlineData("<gauge>\n<gauge", "UI/Bag.xml(2): ")]
-    [InlineData("<!DOCTYPE a [<!ENTITY b SYSTEM \"file:///etc/hostname\">]><gauge caption=\"&b;\"/>", "UI/Bag.xml(0): For security reasons")]
+    [InlineData("<!DOCTYPE a [<!ENTITY b SYSTEM \"file:///etc/hostname\">]><gauge caption=\"&b;\"/>",
+        "UI/Bag.xml(0): For security reasons")]
     [InlineData("", "UI/Bag.xml(0): ")]
     public void A_fault_is_told_with_its_place_and_the_rest_still_stands(string xml, string expected)
     {

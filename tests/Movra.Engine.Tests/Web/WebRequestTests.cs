@@ -99,7 +99,8 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void The_cache_asks_whether_its_copy_holds_unless_it_knows_the_version()
     {
-        _server.Answer = r => r.Contains("If-None-Match: \"v1\"") ? "HTTP/1.1 304 Not Modified\r\n\r\n" : TestServer.Ok("body", "ETag: \"v1\"\r\n");
+        _server.Answer = r =>
+            r.Contains("If-None-Match: \"v1\"") ? "HTTP/1.1 304 Not Modified\r\n\r\n" : TestServer.Ok("body", "ETag: \"v1\"\r\n");
         Assert.Equal(("body", false), Fetch(""));
         Assert.Equal(("body", true), Fetch(""));
         Assert.Equal(2, _server.Requests.Count);

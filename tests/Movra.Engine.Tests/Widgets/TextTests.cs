@@ -92,7 +92,11 @@ public class TextTests : WidgetTest
     [InlineData("7C5A34", "7C5A34")]
     public void A_colour_becomes_the_nearest_ink_of_its_ground(string brought, string shown)
     {
-        var theme = Theme.Parse("""<theme><inks ground="FFFFFF" plain="4A3420" muted="7C5A34" hues="3C8A2C, C23A2B, 6B3AA0"/></theme>""", []);
+        var theme = Theme.Parse("""
+            <theme>
+              <inks ground="FFFFFF" plain="4A3420" muted="7C5A34" hues="3C8A2C, C23A2B, 6B3AA0"/>
+            </theme>
+            """, []);
 
         Assert.True(Color.TryParseHex(brought, out var color));
         Assert.Equal(shown, theme.InksOn(Color.White)!.For(color).ToHex());

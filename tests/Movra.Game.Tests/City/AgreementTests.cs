@@ -9,21 +9,23 @@ namespace Movra.Game.Tests.City;
 public sealed class AgreementTests() : ItemScreenTest("""
     {"user_info":{"vip_lv":3,"vip_score":1000,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
      "group":{"gid":"1","status":8},"genius":{"G1":2},"genius_page":{"used_point":2},"heroView":{"had":{"H1":{"lv":1}}},
-     "lord":{"lv":60,"exp":900000000,"lordState":5,"jail":{"uid":"9","status":2,"eTime":1700009000},"hallows":{"list":{"HALLOWS_3":{"on":1,"u_t":0}}}},
+     "lord":{"lv":60,"exp":900000000,"lordState":5,"jail":{"uid":"9","status":2,"eTime":1700009000},
+       "hallows":{"list":{"HALLOWS_3":{"on":1,"u_t":0}}}},
      "maincity":{"building_list":{"1":{"build_lv":41},"2":{"build_lv":12},"41":{"build_lv":12},"61":{"build_lv":39},"63":{"build_lv":12},
        "20":{"build_id":"B19","build_lv":20}}},
      "techView":{"tech":{"BUILDERS":10}},"alchemy_data":{"2":{"id":"ESSENCE2"}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":480,"hurt":20}},
-     "bagView":{"item_list":{"SPD2":2,"SPD3":2,"SPDT1":2,"SPDT3":1,"SPDW1":9,"SPDP1":9,"STONE1":11,"CSL1_1":9,"PW1":3,"WATER1":1,"WALLHP1":1,"SR1":1,
-       "POISON":1,"MAGIC_CRYSTAL":5,"ARMYATK_24":1}}}
+     "bagView":{"item_list":{"SPD2":2,"SPD3":2,"SPDT1":2,"SPDT3":1,"SPDW1":9,"SPDP1":9,"STONE1":11,"CSL1_1":9,"PW1":3,"WATER1":1,
+       "WALLHP1":1,"SR1":1,"POISON":1,"MAGIC_CRYSTAL":5,"ARMYATK_24":1}}}
     """)
 {
     private const string Castle = "1", Wall = "2", Institute = "20", Barracks = "41", Farm = "61", Plot = "64";
 
     private static readonly string[] s_kept =
     [
-        "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data", "crystal", "lord", "stamina",
-        "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn", "genius", "genius_point", "genius_page", "soldier_formation",
+        "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data", "crystal", "lord",
+        "stamina", "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn", "genius", "genius_point",
+        "genius_page", "soldier_formation",
     ];
 
     private static readonly UIEventCallback s_heard = static _ => { };
@@ -99,11 +101,14 @@ public sealed class AgreementTests() : ItemScreenTest("""
         ("repair the wall", () => City.WallRepqir(null)),
         ("speed the repair up", () => City.AccelWallRepair("SPDW1", 1, Wall, 150, null)),
         ("pay for the barracks' end", () => City.BuildingDiamondBuild(Barracks, 0, null)),
-        ("finish the wall for nothing", () => After(City.GetBuildQueueData(Wall)!.GetInt("time") - 1, () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
+        ("finish the wall for nothing", () =>
+            After(City.GetBuildQueueData(Wall)!.GetInt("time") - 1, () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
 
-        ("guard the wall", () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)), () => { })),
+        ("guard the wall",
+            () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)), () => { })),
         ("make the first traps", () => City.TrainTraps(40, "T1", null, 0)),
-        ("speed them up", () => Items.UseSpeedItems("SPDP1", 1, 2, "train", "", reply => City.SetTrainDataEndTime(reply.GetInt("extra.endTime")), 151)),
+        ("speed them up",
+            () => Items.UseSpeedItems("SPDP1", 1, 2, "train", "", reply => City.SetTrainDataEndTime(reply.GetInt("extra.endTime")), 151)),
         ("place them", () => After(City.GetTrapdata!.GetInt("end_time"), City.addTreatData)),
         ("make more", () => City.TrainTraps(5, "T1", null, 0)),
         ("cancel them", () => City.CancelTrainTraps(s_heard)),
@@ -117,7 +122,8 @@ public sealed class AgreementTests() : ItemScreenTest("""
         ("study", () => City.StudyTech(3, "SCHOLARS", Institute, s_heard)),
         ("speed the study up", () => City.AccelTechnology("SPDR2", 1, Institute, 14, null)),
         ("be helped with it", () => Helped(Institute, "2")),
-        ("finish it for nothing", () => After(City.CurBuildingData(Institute).GetInt("end_time") - 1, () => City.FreeStudyTech(3, "SCHOLARS", Institute, null, true))),
+        ("finish it for nothing", () =>
+            After(City.CurBuildingData(Institute).GetInt("end_time") - 1, () => City.FreeStudyTech(3, "SCHOLARS", Institute, null, true))),
         ("study on", () => City.StudyTech(3, "SCHOLARS", Institute, s_heard)),
         ("pay for the study's end", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
         ("brew", () => City.AlchemyRun(1, null)),
@@ -128,7 +134,8 @@ public sealed class AgreementTests() : ItemScreenTest("""
         // The client notes a star as the work begins, the server when it ends.
         ("raise the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
         ("reload the city unchanged", () => City.GetMainCity()),
-        ("reach the star", () => After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40))),
+        ("reach the star",
+            () => After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40))),
         ("confirm it", () => City.DelBuildingTips(Farm, null)),
 
         // Last, because the server counts these by the day.
@@ -167,14 +174,16 @@ public sealed class AgreementTests() : ItemScreenTest("""
         var server = Facts(told);
         server.Add($"energy={told["a_power"]}");
         var (own, missed) = (client.Except(server).ToList(), server.Except(client).ToList());
-        Assert.True(own.Count + missed.Count == 0, $"{what}: the client has [{string.Join(", ", own)}], the server [{string.Join(", ", missed)}]");
+        Assert.True(own.Count + missed.Count == 0,
+            $"{what}: the client has [{string.Join(", ", own)}], the server [{string.Join(", ", missed)}]");
         return server;
     }
 
     /// <summary>A building that is being raised, or waits for its star, shows the level before.</summary>
     private void ShowAsClientsDo(JsonNode city)
     {
-        var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > Now).Select(queue => $"{queue.Value!["build_idu"]}").ToList();
+        var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > Now)
+            .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
         foreach (var (slot, building) in city["building_list"]!.AsObject())
             if (raised.Contains(slot) || (int?)building!["tips"] > 0)
                 building!["build_lv"] = (int)building["build_lv"]! - 1;
@@ -183,19 +192,24 @@ public sealed class AgreementTests() : ItemScreenTest("""
     private List<string> Facts(JsonNode player) =>
         [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate((JsonNode?)player, (node, key) => node?[key])))];
 
-    /// <summary>Every value that matters with its path. What is 0 or empty is as good as absent, and so is the end of work that is over.</summary>
+    /// <summary>
+    /// Every value that matters with its path. What is 0 or empty is as good as absent, and so is the end of work that is over.
+    /// </summary>
     private IEnumerable<string> Facts(string path, JsonNode? node) => node switch
     {
         JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
         System.Text.Json.Nodes.JsonArray list => list.SelectMany((entry, index) => Facts($"{path}.{index}", entry)),
         _ when $"{node}" is "" or "0" || IsBookkeeping(path) => [],
-        _ when path.EndsWith(".time", StringComparison.Ordinal) && path.StartsWith("maincity.queue", StringComparison.Ordinal) && (long)node! <= Now => [],
+        _ when path.EndsWith(".time", StringComparison.Ordinal) && path.StartsWith("maincity.queue", StringComparison.Ordinal)
+            && (long)node! <= Now => [],
         _ => [$"{path}={node}"],
     };
 
     /// <summary>What one side notes for itself only.</summary>
     private static bool IsBookkeeping(string path) =>
-        path.Split('.') is ["maincity", "queue", _, "queue"] or ["maincity", "building_list", _, "build_idu"] or ["wall_data", "traps_data" or "fire_tips", ..];
+        path.Split('.') is ["maincity", "queue", _, "queue"]
+            or ["maincity", "building_list", _, "build_idu"]
+            or ["wall_data", "traps_data" or "fire_tips", ..];
 
     private long Now => _clock.UtcNow.ToUnixTimeSeconds();
 
@@ -217,7 +231,8 @@ public sealed class AgreementTests() : ItemScreenTest("""
     {
         var (heard, helps) = (0, -1);
         Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Items, _ => heard++);
-        City.HelpBuildingRequest(slot, kind, reply => helps = reply.GetSubJsonTreeList("help_list." + Store.GetString("uidk"))[^1].GetInt("current"));
+        City.HelpBuildingRequest(slot, kind,
+            reply => helps = reply.GetSubJsonTreeList("help_list." + Store.GetString("uidk"))[^1].GetInt("current"));
         WaitFor(() => heard == helps);
     }
 

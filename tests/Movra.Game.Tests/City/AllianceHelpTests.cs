@@ -73,15 +73,17 @@ public sealed class AllianceHelpTests() : ServerTest("""
         WaitFor(() => isClosed);
         Assert.Equal((wood + 13_000, 6), (city.SelfRes.GetInt("W"), city.ZubItemList.GetInt("RES_W1")));
 
-        static SceneObject? Button(string text) => UIMgr.instance.GetUI("MessageBox")?.GetComponentsInChildren<Button>(includeInactive: false)
-            .Find(button => button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(text))?.Object;
+        static SceneObject? Button(string text) =>
+            UIMgr.instance.GetUI("MessageBox")?.GetComponentsInChildren<Button>(includeInactive: false)
+                .Find(button => button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(text))?.Object;
     }
 
     private static int Helps(ZubCityController city) => city.Group!.GetSubJsonTreeList("help_list." + city.lord!.GetString("uidk")).Count;
 
     private void Tap(string screen, string path)
     {
-        WaitFor(() => UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver() && ui.FindDeep(path) is { ActiveInHierarchy: true });
+        WaitFor(() => UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
+            && ui.FindDeep(path) is { ActiveInHierarchy: true });
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep(path)!);
     }
 }

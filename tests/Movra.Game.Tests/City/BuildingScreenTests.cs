@@ -7,7 +7,8 @@ namespace Movra.Game.Tests.City;
 
 /// <summary>The screens of buildings, driven by their buttons on a real server.</summary>
 public sealed class BuildingScreenTests() : ServerTest("""
-    {"user_info":{"score":{"W":900000,"S":900000,"R":900000,"D":5000}},"bagView":{"item_list":{"BUILD_HIRE":0}},"soldier_list":{"S1":{"sum":1200,"hurt":3}},
+    {"user_info":{"score":{"W":900000,"S":900000,"R":900000,"D":5000}},"bagView":{"item_list":{"BUILD_HIRE":0}},
+     "soldier_list":{"S1":{"sum":1200,"hurt":3}},
      "maincity":{"building_list":{"1":{"build_lv":7},"2":{"build_lv":7},"20":{"build_id":"B19","build_lv":7},
        "61":{"build_id":"B3","build_lv":4},"62":{"build_id":"B17","build_lv":1},"41":{"build_id":"B7","build_lv":40,"tips":40}}}}
     """)
@@ -125,7 +126,8 @@ public sealed class BuildingScreenTests() : ServerTest("""
         var screen = Open("CastleBuildingMilitaryInfoUI");
         WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list")!.Any());
 
-        var figures = screen.GetComponentsInChildren<Label>().Where(label => label.Object is { Name: "value", ActiveInHierarchy: true }).Select(label => label.Text);
+        var figures = screen.GetComponentsInChildren<Label>().Where(label => label.Object is { Name: "value", ActiveInHierarchy: true })
+            .Select(label => label.Text);
         Assert.Equal(["3,500", "0/1", "1,200", "0%"], figures.Take(4));
     }
 

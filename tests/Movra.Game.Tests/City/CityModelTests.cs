@@ -59,7 +59,10 @@ public sealed class CityModelTests : GameTest
     public void The_first_unmet_condition_is_named(string type, int level, int stone, string? missing)
     {
         LocalizationMgr.instance.Start();
-        Enter("""{"building_list":{"1":{"build_id":"B1","build_lv":4},"2":{"build_id":"B2","build_lv":4},"61":{"build_id":"B3"},"62":{"build_id":"B3"}}}""", stone);
+        Enter("""
+            {"building_list":{"1":{"build_id":"B1","build_lv":4},"2":{"build_id":"B2","build_lv":4},"61":{"build_id":"B3"},
+             "62":{"build_id":"B3"}}}
+            """, stone);
         Assert.Equal((missing is null, missing), (City.CanBuildBuilding(type, level, out var condition), condition));
     }
 
@@ -89,5 +92,7 @@ public sealed class CityModelTests : GameTest
     }
 
     private void Enter(string maincity, int stone = 0) =>
-        City = CreatePlayer(JsonTree.Parse($$$"""{"maincity":{{{maincity}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }""")!).GetZubCityController()!;
+        City = CreatePlayer(JsonTree.Parse($$$"""
+            {"maincity":{{{maincity}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }
+            """)!).GetZubCityController()!;
 }

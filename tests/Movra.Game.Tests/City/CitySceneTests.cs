@@ -5,7 +5,10 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>The city as a player finds it, on a real server.</summary>
-public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":900000,"S":900000}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"61":{"start_time":1000}}}}""")
+public sealed class CitySceneTests() : ServerTest("""
+    {"user_info":{"score":{"W":900000,"S":900000}},
+     "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"61":{"start_time":1000}}}}
+    """)
 {
     private SceneObject Slots => Host.Scenes.Find("City/building")!;
 
@@ -34,7 +37,8 @@ public sealed class CitySceneTests() : ServerTest("""{"user_info":{"score":{"W":
     {
         Enter();
         Assert.DoesNotContain(ConfigManager.GetConfig("building_pos")!.Keys, slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
-        Assert.DoesNotContain(ConfigManager.GetConfig("building")!.Keys, type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null);
+        Assert.DoesNotContain(ConfigManager.GetConfig("building")!.Keys,
+            type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null);
     }
 
     [Fact]

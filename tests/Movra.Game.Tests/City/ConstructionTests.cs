@@ -1,7 +1,10 @@
 namespace Movra.Game.Tests.City;
 
 /// <summary>Builds and raises buildings on a real server.</summary>
-public sealed class ConstructionTests() : ServerTest("""{"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}""")
+public sealed class ConstructionTests() : ServerTest("""
+    {"user_info":{"score":{"D":100000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}},
+     "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}}}
+    """)
 {
     private readonly List<string> m_events = [];
 

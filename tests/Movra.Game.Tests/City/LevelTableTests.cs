@@ -23,7 +23,8 @@ public sealed class LevelTableTests : GameTest
         var numbers = shown.ConvertAll(row => row.GetWidget<Label>("level")!.Text);
         Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle")!.currentTab!.Name);
         Assert.Equal(rows, numbers.Count > 2 ? $"{numbers[0]}..{numbers[^1]}" : string.Join(',', numbers));
-        Assert.Equal(marked, string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level")!.Text)));
+        Assert.Equal(marked,
+            string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level")!.Text)));
     }
 
     [Fact]
@@ -93,7 +94,8 @@ public sealed class LevelTableTests : GameTest
     }
 
     private static string Shown(SceneObject screen) =>
-        string.Join(',', ((string[])["list", "list_2", "toggle_last", "toggle_next"]).Where(name => screen.FindDeep(name)!.ActiveInHierarchy));
+        string.Join(',',
+            ((string[])["list", "list_2", "toggle_last", "toggle_next"]).Where(name => screen.FindDeep(name)!.ActiveInHierarchy));
 
     private static IEnumerable<string> Cells(SceneObject screen, string list) =>
         screen.GetWidget<XList>(list)![0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
@@ -113,7 +115,8 @@ public sealed class LevelTableTests : GameTest
 
     private void Enter(string maincity)
     {
-        var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
+        var created =
+            Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
         for (var i = 0; i < 60 && !created.isOver; i++)
             Host.Frame(1 / 60f);
     }

@@ -1,7 +1,9 @@
 namespace Movra.Game.Tests.City;
 
 /// <summary>Studies technologies and brews essences on a real server.</summary>
-public sealed class ResearchTests() : ServerTest("""{"user_info":{"score":{"D":100000}},"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":9,"build_idu":"20"}}}}""")
+public sealed class ResearchTests() : ServerTest("""
+    {"user_info":{"score":{"D":100000}},"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":9,"build_idu":"20"}}}}
+    """)
 {
     private int m_replies;
 

@@ -9,5 +9,6 @@ public class ResourceHelpTests
     [InlineData(2000, "50000", "1000,5000,10000,50000")]
     public void Own_items_small_ones_and_the_first_that_is_enough_are_offered(int held, string owned, string offered) =>
         Assert.Equal(offered, string.Join(',', UIUseResourceItems.Filter(
-            ["1000", "5000", "10000", "50000"], held, 10000, id => id == owned ? 1 : 0, id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))));
+            ["1000", "5000", "10000", "50000"], held, 10000, id => id == owned ? 1 : 0,
+            id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))));
 }

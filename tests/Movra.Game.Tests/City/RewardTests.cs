@@ -4,7 +4,8 @@ namespace Movra.Game.Tests.City;
 
 /// <summary>What the city's work earns elsewhere, on a real server. The first event of seven days is on its second day.</summary>
 public sealed class RewardTests() : ServerTest("""
-    {"compensate_reward_fn":1,"compensate_reward":{"SPD4":2},"sevenTaskView1":{"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}}
+    {"compensate_reward_fn":1,"compensate_reward":{"SPD4":2},
+     "sevenTaskView1":{"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}}
     """)
 {
     [Fact]
@@ -18,7 +19,8 @@ public sealed class RewardTests() : ServerTest("""
         var city = EnterGame().GetZubCityController()!;
         city.TrainSoldierBuilding("S1", "41", 10, 120, ZubCityController.TrainSoldierType.Normal, null);
         WaitFor(() => city.IsSoldierTraining("41", true));
-        Assert.Equal([0, 15, 0, 0], ((string[])["1.over", "1.long", "2.boat", "3.later"]).Select(task => city.ZubCfg.GetInt("sevenTaskView1.task_info." + task)));
+        Assert.Equal([0, 15, 0, 0],
+            ((string[])["1.over", "1.long", "2.boat", "3.later"]).Select(task => city.ZubCfg.GetInt("sevenTaskView1.task_info." + task)));
     }
 
     [Fact]

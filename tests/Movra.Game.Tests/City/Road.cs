@@ -114,14 +114,16 @@ internal static class Road
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
             yield break;
         yield return Wait.Seconds(0.8f);
-        WindowHost.Current!.SavePicture(Path.Combine(folder, $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name.Replace(' ', '_')}.png"));
+        WindowHost.Current!.SavePicture(
+            Path.Combine(folder, $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name.Replace(' ', '_')}.png"));
     }
 
     private static JsonTree Holdings()
     {
         var store = Player.GetPropController()!;
         return JsonTree.Create(
-            "lord", store.GetString("lord.uidk"), "exp", store.GetInt("lord.exp"), "castle", City.castleLevel, "wall", City.GetBuildLvByIdu("2"),
+            "lord", store.GetString("lord.uidk"), "exp", store.GetInt("lord.exp"),
+            "castle", City.castleLevel, "wall", City.GetBuildLvByIdu("2"),
             "end", City.TryGetBuildOnUpgradeQueenData("1")?.GetInt("time") ?? 0, "task", store.GetSubJsonTree("task_data.grow_task"),
             "goods", City.SelfRes, "bag", City.ZubItemList);
     }

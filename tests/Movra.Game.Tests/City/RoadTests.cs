@@ -38,7 +38,8 @@ public sealed class RoadTests : GameTest
 
         static int Stone(string type, int level) => ZubCityController.GetBuildingCfg(type, level)!.GetInt("need_res.S");
         static int Items(JsonNode holdings) => holdings["bag"]!.AsObject().Sum(item => (int)item.Value!);
-        static void AssertSame(JsonNode left, JsonNode found) => Assert.True(JsonNode.DeepEquals(left, found), $"left {left}\nfound {found}");
+        static void AssertSame(JsonNode left, JsonNode found) =>
+            Assert.True(JsonNode.DeepEquals(left, found), $"left {left}\nfound {found}");
     }
 
     /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>
@@ -70,7 +71,8 @@ public sealed class RoadTests : GameTest
         JsonNode Read(string mark)
         {
             var line = lines.Find(line => line.StartsWith(mark, StringComparison.Ordinal));
-            Assert.True(line != null, $"{stage} got no further than: {lines.FindLast(line => line.StartsWith("road", StringComparison.Ordinal))}");
+            Assert.True(line != null,
+                $"{stage} got no further than: {lines.FindLast(line => line.StartsWith("road", StringComparison.Ordinal))}");
             return JsonNode.Parse(line[mark.Length..])!;
         }
     }

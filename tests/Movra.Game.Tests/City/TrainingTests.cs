@@ -61,7 +61,8 @@ public sealed class TrainingTests() : ServerTest("""
         city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
         Assert.Equal(2, agreed);
 
-        IEnumerable<(string, int)> Plan(int seconds) => city.CheckTrainItems(seconds)!.Select(item => (item.GetString("id"), item.GetInt("num")));
+        IEnumerable<(string, int)> Plan(int seconds) =>
+            city.CheckTrainItems(seconds)!.Select(item => (item.GetString("id"), item.GetInt("num")));
     }
 
     [Fact]
@@ -69,7 +70,8 @@ public sealed class TrainingTests() : ServerTest("""
     {
         var city = EnterGame().GetZubCityController()!;
         city.SetSoliderList(JsonTree.Parse("""{"S2":{"sum":900,"curnum":100},"S1":{"curnum":200},"S6":{"curnum":750},"S3":{"sum":9}}""")!);
-        Assert.Equal([new(SoldierType.infantry, 9), new(SoldierType.infantry, 1), new(SoldierType.archer, 1)], ZubCityController.soldierSquares);
+        Assert.Equal([new(SoldierType.infantry, 9), new(SoldierType.infantry, 1), new(SoldierType.archer, 1)],
+            ZubCityController.soldierSquares);
         city.SetSoliderList(JsonTree.Parse("""{"S3":{"curnum":20000}}""")!);
         Assert.Equal(Enumerable.Repeat(new SoldierSquareData(SoldierType.cavalry, 9), 12), ZubCityController.soldierSquares);
     }

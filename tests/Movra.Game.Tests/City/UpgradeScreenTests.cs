@@ -79,7 +79,8 @@ public sealed class UpgradeScreenTests : GameTest
     {
         Enter(3, 2, 0, 0, 0);
         var type = ConfigManager.GetConfig("building", "B3")!;
-        Assert.Equal(growth, XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"), type.GetSubJsonTree("3.effect_show"), "W", key));
+        Assert.Equal(growth,
+            XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"), type.GetSubJsonTree("3.effect_show"), "W", key));
     }
 
     [Theory]
@@ -92,13 +93,15 @@ public sealed class UpgradeScreenTests : GameTest
     {
         Files.Add("config/building.json", """{"B3":{"29":{},"30":{},"31":{},"43":{},"44":{}}}""".Replace("{}", """{"need_time":5}"""));
         CreatePlayer(JsonTree.Parse($$"""
-            {"maincity":{"building_list":{"61":{"build_id":"B3","build_lv":{{level}} },"28":{"build_id":"{{(hasTower ? "B32" : "B19")}}","build_lv":40} } } }
+            {"maincity":{"building_list":{"61":{"build_id":"B3","build_lv":{{level}} },
+             "28":{"build_id":"{{(hasTower ? "B32" : "B19")}}","build_lv":40} } } }
             """)!);
         var panel = Open();
 
         string[] parts = ["StarBtn", "Tips", "DownDragInfo", "RightInfo", "ConditionStarList", "BigStarG"];
         Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part)!.ActiveInHierarchy)));
-        Assert.Equal(lit, panel.Object.GetComponentsInChildren<Sprite>().Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
+        Assert.Equal(lit,
+            panel.Object.GetComponentsInChildren<Sprite>().Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
     }
 
     [Theory]
@@ -120,7 +123,8 @@ public sealed class UpgradeScreenTests : GameTest
         Assert.Equal(asks, UIMgr.instance.IsUIActive("MessageBox"));
     }
 
-    private static IEnumerable<SceneObject> Rows() => UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List")!.Object.GetSubObjects();
+    private static IEnumerable<SceneObject> Rows() =>
+        UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List")!.Object.GetSubObjects();
 
     private XBuildingPublicInfo Open()
     {

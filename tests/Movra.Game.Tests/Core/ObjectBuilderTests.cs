@@ -25,7 +25,8 @@ public class ObjectBuilderTests : GameTest
     public void Main_actor_is_handed_over_when_all_its_controllers_have_started()
     {
         var order = new List<string>();
-        Game.eventService.SetEventListener("main_player_create", null, _ => order.Add("created " + PreferenceStore.Current.GetString("actor_name")));
+        Game.eventService.SetEventListener("main_player_create", null,
+            _ => order.Add("created " + PreferenceStore.Current.GetString("actor_name")));
         var first = Create("""{"name":"Ann","lord":{"name":"Ann","lv":5,"uid":"u1","uidk":"k1"}}""");
         var second = Create("""{"name":"Bob","id":"7","lord":{"name":"Bob"}}""");
 
@@ -93,7 +94,8 @@ public class ObjectBuilderTests : GameTest
     [Fact]
     public void Missing_model_gives_no_unit()
     {
-        Assert.Null(ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", "101", "res_path", "units/none"), default, Quaternion.Identity));
+        Assert.Null(ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", "101", "res_path", "units/none"), default,
+            Quaternion.Identity));
         Assert.Contains(Logged, line => line.Text == "res==null units/none");
     }
 

@@ -73,7 +73,9 @@ public class ConfigManagerTests : HostTest
     [Fact]
     public void Name_stands_for_the_table_of_the_war_zone()
     {
-        Table("war_zone", """{"1":{"war1":"task","war3":"task_c"},"2":{"war1":"task","war3":"other"},"3":{},"4":{"war1":"hero","war3":""}}""");
+        Table("war_zone", """
+            {"1":{"war1":"task","war3":"task_c"},"2":{"war1":"task","war3":"other"},"3":{},"4":{"war1":"hero","war3":""}}
+            """);
         Assert.Equal("task", ConfigManager.GetScriptName("task"));
 
         var actor = new SceneObject("actor");
@@ -95,7 +97,9 @@ public class ConfigManagerTests : HostTest
     [Fact]
     public void Publisher_replaces_or_extends_tables()
     {
-        Table("script_fix", """{"hero":{"ex_mode":2,"north":"hero_n"},"item":{"ex_mode":1,"north":"item_n"},"skill":{"ex_mode":2,"north":"hero_n"}}""");
+        Table("script_fix", """
+            {"hero":{"ex_mode":2,"north":"hero_n"},"item":{"ex_mode":1,"north":"item_n"},"skill":{"ex_mode":2,"north":"hero_n"}}
+            """);
         Table("hero_n", """{"7":{"grow":{"hp":9}},"8":{}}""");
         Table("item_n", """{"1":{"n":1}}""");
         ResourceManager.serverConfig = JsonTree.Create("publisher_name", "north");

@@ -97,7 +97,8 @@ public class JsonTreeTests
     {
         (object Value, int Expected)[] cases =
         [
-            ((1L << 32) + 1, 1), (uint.MaxValue, -1), (2.5, 2), (3.5f, 4), (4294967301.0, 5), (" -12 ", -12), ("", 0), (true, 1), ((short)7, 7),
+            ((1L << 32) + 1, 1), (uint.MaxValue, -1), (2.5, 2), (3.5f, 4), (4294967301.0, 5), (" -12 ", -12), ("", 0), (true, 1),
+            ((short)7, 7),
         ];
         foreach (var (value, expected) in cases)
             Assert.Equal(expected, JsonTree.Create("v", value).GetInt("v", 7));
@@ -156,7 +157,8 @@ public class JsonTreeTests
         Action[] writes =
         [
             () => tree.SetInt("a", 1), () => tree.SetString("n", ""), () => tree["a"] = 1, () => tree.Add("n", 1), () => tree.Remove("a"),
-            tree.Clear, () => tree.SetJsonString("n", "1"), () => tree.AddInt("a", 1), () => JsonTree.Empty.SetInt("a", 1), () => tree.Merge(JsonTree.Create("a", 1)),
+            tree.Clear, () => tree.SetJsonString("n", "1"), () => tree.AddInt("a", 1), () => JsonTree.Empty.SetInt("a", 1),
+            () => tree.Merge(JsonTree.Create("a", 1)),
         ];
         foreach (var write in writes)
             Assert.Equal("jsontree is frozen!", Assert.Throws<InvalidOperationException>(write).Message);

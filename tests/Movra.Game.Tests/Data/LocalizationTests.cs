@@ -38,7 +38,8 @@ public class LocalizationTests : HostTest
     [InlineData("", "C", "{}", "English", "en")]
     [InlineData("Persian", "de_DE", """{"support_langs":["English","German"],"not_support_langs":["German"]}""", "German", "de")]
     [InlineData("Persian", "hu_HU", """{"not_support_langs":["Persian","English","Chinese-S"]}""", "Chinese-T", "hu")]
-    public void Language_is_the_players_else_the_devices_else_English(string chosen, string device, string config, string language, string deviceCode)
+    public void Language_is_the_players_else_the_devices_else_English(
+        string chosen, string device, string config, string language, string deviceCode)
     {
         Environment.SetEnvironmentVariable("LC_ALL", device);
         PreferenceStore.Current.SetString("Language", chosen);
@@ -119,7 +120,8 @@ public class LocalizationTests : HostTest
 
         Assert.Equal("fonts/default_font", FontSet.Current.Regular?.Name);
         Assert.Equal(
-            ["load font :fonts/Tahoma", "load font :fonts/default_font", "load font :fonts/default_font", "load font from cache:fonts/default_font"],
+            ["load font :fonts/Tahoma", "load font :fonts/default_font", "load font :fonts/default_font",
+                "load font from cache:fonts/default_font"],
             Logged.Select(line => line.Text).Where(text => text.StartsWith("load font")));
     }
 }

@@ -16,14 +16,16 @@ public class OstrelTests
     [InlineData("1e20", "1E+20")]
     [InlineData("0.30000000000000004", "0.30000000000000004")]
     [InlineData("""  "a\"\\\/\b\f\n\r\t\u00e9\ud83d\ude00\q" """, "\"a\\\"\\\\/\\b\\f\\n\\r\\té😀\"")]
-    public void Text_reads_and_writes(string text, string written) => Assert.Equal(written, Ostrel.SerializeObject(Ostrel.DeserializeObject(text)));
+    public void Text_reads_and_writes(string text, string written) =>
+        Assert.Equal(written, Ostrel.SerializeObject(Ostrel.DeserializeObject(text)));
 
     [Fact]
     public void First_element_decides_the_kind_of_list()
     {
         (string Text, Type Kind)[] cases =
         [
-            ("[1,2]", typeof(List<int>)), ("[1,2.0,3]", typeof(List<float>)), ("[1,\"x\"]", typeof(JsonArray)), ("[\"x\",1]", typeof(List<string>)),
+            ("[1,2]", typeof(List<int>)), ("[1,2.0,3]", typeof(List<float>)), ("[1,\"x\"]", typeof(JsonArray)),
+            ("[\"x\",1]", typeof(List<string>)),
             ("[]", typeof(JsonArray)), ("[{}]", typeof(JsonArray)), ("[1 2]", typeof(List<int>)),
         ];
         foreach (var (text, kind) in cases)

@@ -42,7 +42,8 @@ public class PlayerDataTests : GameTest
         _player.InitLoginProperty(_data);
 
         Assert.Equal(now + 60, _data.GetInt("payment_first.ice_last_time"));
-        Assert.Equal((900, 50, 2, now), (_data.GetInt("last_energy"), _data.GetInt("last_energy_time"), GlobalManager.MAP_ID, TimeMgr.instance.LoginTime));
+        Assert.Equal((900, 50, 2, now),
+            (_data.GetInt("last_energy"), _data.GetInt("last_energy_time"), GlobalManager.MAP_ID, TimeMgr.instance.LoginTime));
         Assert.True(_player.isCrossServer);
         _player.k = 5;
         Assert.Equal((5, 4), (_data.GetInt("k"), GlobalManager.MAP_ID));
@@ -55,7 +56,8 @@ public class PlayerDataTests : GameTest
         var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
         server.Answer = request => TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
         ResourceManager.SetServerUrl(JsonTree.Create(
-            "http_server_url", new List<string> { $"http://{server.Address}/" }, "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
+            "http_server_url", new List<string> { $"http://{server.Address}/" },
+            "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
         var picture = new SceneObject("head").AddComponent<Picture>();
         JsonTree? answer = null;
 

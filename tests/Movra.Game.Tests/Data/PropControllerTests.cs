@@ -28,7 +28,8 @@ public class PropControllerTests : HostTest
         Action[] unchanged =
         [
             () => _store.SetString("lord.name", "x"), () => _store.SetString("lord.none", ""), () => _store.SetBool("lord.none", false),
-            () => _store.SetInt("lord.none", int.MinValue), () => _store.SetFloat("lord.none", 0), () => _store.SetSubJsonTree("lord.tree", tree),
+            () => _store.SetInt("lord.none", int.MinValue), () => _store.SetFloat("lord.none", 0),
+            () => _store.SetSubJsonTree("lord.tree", tree),
         ];
         foreach (var write in unchanged)
             write();
@@ -47,11 +48,13 @@ public class PropControllerTests : HostTest
         _store.SetPropertyChangeEventListener("maincity.queue.1.end_time", null,
             _ => _heard.Add($"{_store.GetInt("level")} {_store.ContainsKey("ladyInfo")}"));
 
-        _store.UpdatePropertySet(new JsonTree { ["maincity.queue.1"] = JsonTree.Create("end_time", 10), ["ladyInfo"] = null, ["level"] = 5 });
+        _store.UpdatePropertySet(
+            new JsonTree { ["maincity.queue.1"] = JsonTree.Create("end_time", 10), ["ladyInfo"] = null, ["level"] = 5 });
 
         Assert.Equal(
             [
-                "5 False", "property_change.maincity.queue.1.end_time", "property_change.maincity.queue.1", "property_change.maincity.queue",
+                "5 False", "property_change.maincity.queue.1.end_time", "property_change.maincity.queue.1",
+                "property_change.maincity.queue",
                 "property_change.maincity", "property_change.ladyInfo",
             ],
             _heard);

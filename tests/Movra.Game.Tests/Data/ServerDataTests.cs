@@ -21,7 +21,8 @@ public class ServerDataTests : HostTest
         _store = actor.AddComponent<PropController>();
         _store.m_jsonTree = JsonTree.Parse("""
             {"uidk":"12_7","k":12,"lord":{"k":12,"lv":4,"name":"Wulf","sword":100},"user_info":{"score":{"G":5,"W":7}},
-             "bagView":{"item_list":{"1001":3},"hero_equip_new":{"e1":{"id":"9001"}}},"themeActivity":{"theme_item_num":1},"soldier_list":{"1":10,"2":20}}
+             "bagView":{"item_list":{"1001":3},"hero_equip_new":{"e1":{"id":"9001"}}},"themeActivity":{"theme_item_num":1},
+             "soldier_list":{"1":10,"2":20}}
             """)!;
         _server = actor.AddComponent<ZubPropController>();
         actor.AddComponent<TaskController>();
@@ -42,12 +43,21 @@ public class ServerDataTests : HostTest
     [InlineData("""{"resItem":[{"itemId":"G","num":50,"diff":45,"tp":1}]}""", "growth_stat", """{"39":{"G":45}}""")]
     [InlineData("""{"syncItem":[{"itemId":"1001","num":0},{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""",
         "bagView.item_list", """{"63001":5}""")]
-    [InlineData("""{"syncItem":[{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""", "themeActivity", """{"theme_item_num":4}""")]
-    [InlineData("""{"syncItem":[{"itemId":"9001","num":0,"heroEq":{"unid":"e1"}},{"itemId":"9001","num":1,"heroEq":{"unid":"e2","exp":1}},{"itemId":"9001","num":1,"heroEq":{"unid":"e2","exp":5}}]}""",
+    [InlineData("""{"syncItem":[{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""", "themeActivity",
+        """{"theme_item_num":4}""")]
+    [InlineData("""
+        {"syncItem":[{"itemId":"9001","num":0,"heroEq":{"unid":"e1"}},
+                     {"itemId":"9001","num":1,"heroEq":{"unid":"e2","exp":1}},
+                     {"itemId":"9001","num":1,"heroEq":{"unid":"e2","exp":5}}]}
+        """,
         "bagView.hero_equip_new", """{"e2":{"id":"9001","exp":5,"num":1}}""")]
-    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}},{"itemId":"h2","num":1,"newHeroInfo":{"id":"102","sword":40}}]}""",
+    [InlineData("""
+        {"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}},
+                     {"itemId":"h2","num":1,"newHeroInfo":{"id":"102","sword":40}}]}
+        """,
         "lord", """{"k":12,"lv":4,"name":"Wulf","sword":130}""")]
-    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}}]}""", "heroView.had", """{"101":{"id":"101","sword":30}}""")]
+    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}}]}""", "heroView.had",
+        """{"101":{"id":"101","sword":30}}""")]
     public void Reply_lands_in_the_store(string info, string path, string expected)
     {
         _server.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");

@@ -49,5 +49,6 @@ public abstract class MainScreenTest : GameTest
 
     protected string Text(string widget) => Main.xLabel(widget)!.Text;
 
-    protected List<string> Cells() => [.. Main.xWidget<XList>("BuildQueueList")!.children.Select(cell => cell.GetWidget<Label>("name")!.Text)];
+    protected List<string> Cells() =>
+        [.. Main.xWidget<XList>("BuildQueueList")!.children.Select(cell => cell.GetWidget<Label>("name")!.Text)];
 }

@@ -31,7 +31,8 @@ public sealed class MainScreenTests : MainScreenTest
         Store.UpdatePropertySet(new JsonTree
         {
             ["maincity.queue"] = JsonTree.Parse($$$"""
-                {"1":{"time":{{{Now + 100}}},"build_idu":"41"},"2":{"time":{{{Now + 200}}},"build_idu":"1"},"3":{"time":{{{Now + 200}}},"build_idu":"99"} }
+                {"1":{"time":{{{Now + 100}}},"build_idu":"41"},"2":{"time":{{{Now + 200}}},"build_idu":"1"},
+                 "3":{"time":{{{Now + 200}}},"build_idu":"99"} }
                 """),
         });
         Host.Frame(0.1f);
@@ -71,7 +72,8 @@ public sealed class MainScreenTests : MainScreenTest
     public void Areas_show_the_first_entrances_and_an_offer_goes_when_its_time_is_over()
     {
         var rows = Enumerable.Range(1, 14).Select(n => $$"""
-            "{{(n == 1 ? "FLASH_SALE" : $"F{n}")}}":{"need_build":"B1","type_mobile":[1,3],"direction":{{(n <= 7 ? 1 : 4)}},"weight":{{n}},"icon":"shop"}
+            "{{(n == 1 ? "FLASH_SALE" : $"F{n}")}}":{"need_build":"B1","type_mobile":[1,3],"direction":{{(n <= 7 ? 1 : 4)}},"weight":{{n}},
+             "icon":"shop"}
             """);
         Files.Add("config/f_funtion_unlock_h5.json", $"{{{string.Join(',', rows)}}}");
         TimeMgr.instance.LoginTime = Now;
@@ -129,14 +131,18 @@ public sealed class MainScreenTests : MainScreenTest
             ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "avenge", "payId", "7", "lastTime", 600, "buyNum", 0));
         Assert.InRange(Store.GetInt("revenge_pay.last_time"), 699, 701);
 
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "other", "payId", "8", "lastTime", 600));
+        Player.GetComponent<ZubMsgDispatch>()!
+            .Dispatch(ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "other", "payId", "8", "lastTime", 600));
         Assert.Equal("7", Store.GetString("revenge_pay.pay_id"));
     }
 
     [Theory]
-    [InlineData("""{"maincity":{"building_list":{"42":{"train":{"soldier_id":"S2","num":5,"time":SOON},"upgrade":{"soldier_id":"S7","time":SOON}}}}}""", "arms_name_S2: 5")]
+    [InlineData("""
+        {"maincity":{"building_list":{"42":{"train":{"soldier_id":"S2","num":5,"time":SOON},"upgrade":{"soldier_id":"S7","time":SOON}}}}}
+        """, "arms_name_S2: 5")]
     [InlineData("""{"maincity":{"building_list":{"42":{"upgrade":{"soldier_id":"S7","num":5,"time":1}}}}}""", "msg_soldier_upgraded")]
-    [InlineData("""{"maincity":{"building_list":{"50":{"build_id":"B17","curetime":1},"51":{"build_id":"B17","curetime":1}}}}""", "hospital_treatmentC")]
+    [InlineData("""{"maincity":{"building_list":{"50":{"build_id":"B17","curetime":1},"51":{"build_id":"B17","curetime":1}}}}""",
+        "hospital_treatmentC")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":SOON}}}""", "Stakes7")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{},"num":7,"end_time":SOON}}}""")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":1}}}""")]
@@ -198,7 +204,8 @@ public sealed class MainScreenTests : MainScreenTest
 
         void Warn(params (string Key, int Value)[] marches)
         {
-            var log = marches.Select(march => JsonTree.Create(march.Key, march.Value, "offensive", JsonTree.Create("end_time", Now + 60))).ToList();
+            var log = marches.Select(march => JsonTree.Create(march.Key, march.Value, "offensive", JsonTree.Create("end_time", Now + 60)))
+                .ToList();
             Store.SetObject("ArmyInfoLog", JsonTree.Create("log", log));
             UIMgr.instance.eventService.FireEvent("WatchTowerStatusChange", JsonTree.Empty);
         }
@@ -222,7 +229,8 @@ public sealed class MainScreenTests : MainScreenTest
         UIMain.Show(true);
         Host.Run(0.1f);
 
-        Assert.Equal(["btn_INCREASE", "march"], Main.xWidget<XList>("leftList")!.children.Select(entrance => entrance.GetWidget<Sprite>("Icon")!.Image));
+        Assert.Equal(["btn_INCREASE", "march"],
+            Main.xWidget<XList>("leftList")!.children.Select(entrance => entrance.GetWidget<Sprite>("Icon")!.Image));
         UIMain.Show(false);
     }
 

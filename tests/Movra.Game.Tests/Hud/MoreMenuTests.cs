@@ -86,7 +86,10 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Phone_films_over_its_camera_and_comes_back_to_the_city()
     {
-        var phone = new TestServices { Answers = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" } };
+        var phone = new TestServices
+        {
+            Answers = { ["SDK_INT"] = "24", ["getDcimDirectory"] = Host.Options.DataFolder, ["stop"] = "film.mp4" },
+        };
         DeviceInfo.Current.Services = phone;
         var films = new List<string>();
         UIMgr.instance.eventService.SetEventListener(RecordMgr.STOP_RECORD, Game, e => films.Add(e.ps.GetString("videoPath")));

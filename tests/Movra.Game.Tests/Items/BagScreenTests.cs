@@ -4,7 +4,8 @@ namespace Movra.Game.Tests.Items;
 
 /// <summary>The bag and the speed-up screens on a real server.</summary>
 public sealed class BagScreenTests() : ItemScreenTest("""
-    {"bagView":{"item_list":{"RES_W1":1,"RES_W2":5,"GIFT_BOX":1,"SPDB4":2,"SPDB1":3}},"maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}},
+    {"bagView":{"item_list":{"RES_W1":1,"RES_W2":5,"GIFT_BOX":1,"SPDB4":2,"SPDB1":3}},
+     "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4}}},
      "user_info":{"score":{"D":1000,"W":900000,"R":900000,"S":900000,"I":900000,"G":900000}}}
     """)
 {
@@ -80,7 +81,8 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         JsonTree? chosen = null;
         var now = TimeMgr.instance.GetTimeStamp();
         UIUseSpeedItem.Show(15, now + 7500, 9000, "1", choice => chosen = choice, false, true);
-        var rows = Screen("UseSpeedItemUI").xWidget<XList>("list")!.ToDictionary(row => row.GetWidget<XZubViewBox>("vb")!.m_itemId, row => row.Object);
+        var rows = Screen("UseSpeedItemUI").xWidget<XList>("list")!
+            .ToDictionary(row => row.GetWidget<XZubViewBox>("vb")!.m_itemId, row => row.Object);
         Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
         Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Find("light")!.ActiveSelf).Key);
 
@@ -93,7 +95,8 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
 
         // For shorter work another item is the best, and guides lead to that one.
-        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController()!.vip_free_time, 9000, "1", null, false, true);
+        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController()!.vip_free_time, 9000, "1", null,
+            false, true);
         Assert.Same(rows["SPDB1"].Find("UseBtn"), GuideActionManager.GetClickRect("btn_use_item"));
     }
 
@@ -121,7 +124,8 @@ public sealed class BagScreenTests() : ItemScreenTest("""
 
         WaitFor(() => player.GetZubItemController()!.GetItemCount("SPDB1") == 1);
         Assert.Equal(end - 120, city.GetBuildQueueData("1")!.GetInt("time"));
-        UIMgr.instance.eventService.FireEvent("building_use_item", JsonTree.Create("obj", "1", "type", 15, "time", TimeMgr.instance.GetTimeStamp()));
+        UIMgr.instance.eventService.FireEvent("building_use_item",
+            JsonTree.Create("obj", "1", "type", 15, "time", TimeMgr.instance.GetTimeStamp()));
         WaitFor(() => !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
     }
 }

@@ -27,7 +27,8 @@ public sealed class BagTests : ItemTest
     public void Lists_hold_what_is_owned_or_for_sale_and_the_hallows_gift_first()
     {
         Table("item", """
-            {"A":{"id":"A","type":15},"B":{"id":"B","type":15,"quick_buy":1},"C":{"id":"C","type":15},"F":{"id":"F","type":15,"quick_buy":1},"O":{"id":"O","type":16}}
+            {"A":{"id":"A","type":15},"B":{"id":"B","type":15,"quick_buy":1},"C":{"id":"C","type":15},
+             "F":{"id":"F","type":15,"quick_buy":1},"O":{"id":"O","type":16}}
             """);
         Table("hallows", """{"H1":{"item":"F","cd":60}}""");
         Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"C":2,"O":1,"F":1,"gone":3}""") });
@@ -45,7 +46,9 @@ public sealed class BagTests : ItemTest
     {
         Store.UpdatePropertySet(new JsonTree
         {
-            ["bagView.hero_equip_new"] = JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":0},"2":{"id":"E","num":1},"3":{"id":"E","num":1}}"""),
+            ["bagView.hero_equip_new"] = JsonTree.Parse("""
+                {"1":{"id":"E","num":1,"exp":0},"2":{"id":"E","num":1},"3":{"id":"E","num":1}}
+                """),
         });
         var kept = Items.GetHeroEquip("1");
         Items.UpdateHeroEquip(JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":30},"2":{"num":0},"4":{"id":"E","num":1}}"""));
@@ -65,7 +68,9 @@ public sealed class BagTests : ItemTest
     {
         Table("item", """{"E":{"id":"E","type":3}}""");
         Table("hero_eq", """{"E":{"0":{"hero_type":1,"pos":2,"exp_num":10,"cost_exp":0},"1":{"exp_num":50,"cost_exp":40}}}""");
-        Items.UpdateHeroEquip(JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":5},"2":{"id":"E","num":1,"exp":5},"3":{"id":"E","num":1,"exp":45}}"""));
+        Items.UpdateHeroEquip(JsonTree.Parse("""
+            {"1":{"id":"E","num":1,"exp":5},"2":{"id":"E","num":1,"exp":5},"3":{"id":"E","num":1,"exp":45}}
+            """));
 
         var stacks = Items.EquipClassified(7, null);
         Assert.Equal([(7, 2, 15), (8, 1, 95)], stacks.Select(stack => (stack.TempId, stack.Count, stack.TotalExp)));

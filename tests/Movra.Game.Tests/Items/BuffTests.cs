@@ -9,11 +9,15 @@ public sealed class BuffTests : ItemTest
     {
         Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
             "update_buff", """{"10_spd_march":0.5,"10_u_spd_march":0.25}""",
-            "time_buff", $$"""{"10_spd_march":[{"add":0.125,"endTime":{{Now + 60}}},{"add":2,"endTime":{{Now}}}],"10_W_yield":[{"add":0.125,"endTime":{{Now + 60}}}]}"""));
+            "time_buff", $$"""
+                {"10_spd_march":[{"add":0.125,"endTime":{{Now + 60}}},{"add":2,"endTime":{{Now}}}],
+                 "10_W_yield":[{"add":0.125,"endTime":{{Now + 60}}}]}
+                """));
 
         Assert.Equal(0.625f, Buffs.GetTotalBuffValue("10_spd_march"));
         Assert.Equal(0, Buffs.GetTimeBuffValue("10_wt"));
-        Assert.Equal((112.5f, 100f), (Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false), Buffs.GetBuildEffectValueWithBuff("limit", 100, "W", false)));
+        Assert.Equal((112.5f, 100f),
+            (Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false), Buffs.GetBuildEffectValueWithBuff("limit", 100, "W", false)));
 
         Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create("time_buff", "[]"));
         Assert.Equal(0.5f, Buffs.GetTotalBuffValue("10_spd_march"));
@@ -32,8 +36,14 @@ public sealed class BuffTests : ItemTest
         Buffs.SetBuffValue(BuffKeys.W_YIELD, lasting);
         Buffs.SetBuffValue("10_RES_yield", lastingAll);
         Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create(
-            "time_buff", $$"""{"10_W_yield":[{"add":{{timed}},"endTime":{{Now + 60}}}],"10_RES_yield":[{"add":{{timedAll}},"endTime":{{Now + 60}}}]}"""));
-        Assert.Equal((exact, rounded), (Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", false), Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", true)));
+            "time_buff", $$"""
+                {"10_W_yield":[{"add":{{timed}},"endTime":{{Now + 60}}}],
+                 "10_RES_yield":[{"add":{{timedAll}},"endTime":{{Now + 60}}}]}
+                """));
+        Assert.Equal(
+            (exact, rounded),
+            (Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", false),
+                Buffs.GetBuildEffectValueWithBuff("p_speed", output, "W", true)));
     }
 
     [Theory]
@@ -52,7 +62,8 @@ public sealed class BuffTests : ItemTest
         Store.SetSubJsonTree("ancientView.donateView", JsonTree.Create("state", 4));
         Store.SetSubJsonTree("mainCityBuff", JsonTree.Parse($$"""
             {"buff_info":{"A":{"endTime":{{Now + 60}} },"B":{"endTime":{{Now}} } },
-             "AncientKingdomBuff":[{"wonderId":"401","uniqueId":"401_3"},{"wonderId":"1401","uniqueId":"1401_1"},{"wonderId":"100","uniqueId":"100_1"},{"wonderId":"402","uniqueId":"2"}]}
+             "AncientKingdomBuff":[{"wonderId":"401","uniqueId":"401_3"},{"wonderId":"1401","uniqueId":"1401_1"},
+               {"wonderId":"100","uniqueId":"100_1"},{"wonderId":"402","uniqueId":"2"}]}
             """)!);
         Assert.Equal((1 + 1 + 2 + 1, 5 + 3), (Count(isInRealm: false), Count(isInRealm: true)));
 
@@ -83,7 +94,8 @@ public sealed class BuffTests : ItemTest
     public void The_shield_falls_when_the_map_shows_the_own_city_without_it()
     {
         Table("kelda_rule", """{"peace_cd":500}""");
-        Store.UpdatePropertySet(new JsonTree { ["time_buff.10_peace_condition"] = JsonTree.Parse($$"""{"a":[{"add":1,"endTime":{{Now + 60}}}]}""")!["a"] });
+        Store.UpdatePropertySet(
+            new JsonTree { ["time_buff.10_peace_condition"] = JsonTree.Parse($$"""{"a":[{"add":1,"endTime":{{Now + 60}}}]}""")!["a"] });
         Push(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "2_1", "time", Now + 60));
         Assert.Equal(1, Buffs.GetCityBuffCount());
 
@@ -94,7 +106,8 @@ public sealed class BuffTests : ItemTest
         Assert.False(Buffs.IsPeaceState());
         Assert.InRange(Buffs.GetPeaceStateCdSeconds(), 498, 500);
 
-        static JsonTree Cell(int k, string uid) => JsonTree.Create("mapCellData", JsonTree.Create("k", k, "uid", uid, "info", JsonTree.Create("peace", 0)));
+        static JsonTree Cell(int k, string uid) =>
+            JsonTree.Create("mapCellData", JsonTree.Create("k", k, "uid", uid, "info", JsonTree.Create("peace", 0)));
     }
 
     private void Push(short number, JsonTree data) => Player.GetComponent<ZubMsgDispatch>()!.Dispatch(number, data);

@@ -2,13 +2,15 @@ namespace Movra.Game.Tests.Items;
 
 /// <summary>Crystals on a real server.</summary>
 public sealed class CrystalTests() : ItemScreenTest("""
-    {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},"crystal":["CSL1_2","",""]}
+    {"bagView":{"item_list":{"CSL1_1":9,"CSL1_3":1,"CSL2_1":3,"CSL2_9":4}},"maincity":{"building_list":{"1":{"build_lv":8}}},
+     "crystal":["CSL1_2","",""]}
     """)
 {
     [Fact]
     public void Crystals_are_set_and_composed_and_red_points_tell_when()
     {
-        var (crystals, marks, buffs) = (Player.GetComponent<TreasureController>()!, Player.GetGuideController()!, Player.GetZubBuffController()!);
+        var (crystals, marks, buffs) =
+            (Player.GetComponent<TreasureController>()!, Player.GetGuideController()!, Player.GetZubBuffController()!);
         WaitFor(() => marks.IsNeedHandle("crystal.0"));
         Assert.True(marks.IsNeedHandle("crystal.canCompound"));
         // The castle opens the third kind later.
@@ -74,7 +76,8 @@ public sealed class CrystalTests() : ItemScreenTest("""
     {
         Run<object>(Game.StartBattleAsync("City", JsonTree.Create("init", true)));
         WaitFor(() => UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/goods/TipBg") is { ActiveInHierarchy: true });
-        Assert.IsType<TreasureItem>(Assert.Single(Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
+        Assert.IsType<TreasureItem>(
+            Assert.Single(Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
         Click(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/27/goods/TipBg")!);
         Screen("TreasureUI");
     }

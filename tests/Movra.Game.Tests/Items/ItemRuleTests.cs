@@ -33,7 +33,8 @@ public sealed class ItemRuleTests : ItemTest
     public void A_city_buff_ends_its_own_kind(string item, bool onlyName, string ended)
     {
         Table("kelda_increase", """
-            {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},"2":{"1":{"item":"DEF_24","type_key":"increase2"}}},
+            {"2":{"1":{"1":{"item":"ATK_8","type_key":"increase2"},"2":{"item":"ATK_24","type_key":"increase2"}},
+             "2":{"1":{"item":"DEF_24","type_key":"increase2"}}},
              "6":{"3":{"1":{"item":"FOOD_24","type_key":"increase6"},"2":{"item":"FOOD_24","type_key":"twice"}}}}
             """);
         Assert.Equal(ended, Items.GetSameTypeBuff(item, JsonTree.Parse("""{"DEF_24":{},"ATK_8":{}}"""), onlyName));
@@ -48,7 +49,9 @@ public sealed class ItemRuleTests : ItemTest
     {
         Table("item", """{"L":{"id":"L","type":163}}""");
         Table("lord_exp", """{"4":50,"5":100,"6":200,"7":300,"8":400}""");
-        Items.AddActionEnergyData(JsonTree.Parse($$$"""{"syncItem":[{"itemId":"L","diff":-1}],"extra":{"lordExp":{{{exp}}},"wall_hp":70,"water":8}}"""), false);
+        Items.AddActionEnergyData(JsonTree.Parse($$$"""
+            {"syncItem":[{"itemId":"L","diff":-1}],"extra":{"lordExp":{{{exp}}},"wall_hp":70,"water":8}}
+            """), false);
         Assert.Equal((level, exp), (Store.GetInt("lord.lv"), Store.GetInt("lord.exp")));
         Assert.Equal((70, 8), (Store.GetInt("wall_data.wall_info.hp"), Store.GetInt("churchView.water_btn")));
     }
@@ -57,7 +60,8 @@ public sealed class ItemRuleTests : ItemTest
     public void Recipes_count_what_is_there_once()
     {
         Table("item", """
-            {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},"BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
+            {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},
+             "BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
             """);
         var rules = Player.GetItemController()!;
         Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"BLADE":1,"ORE":2,"WOOD":2}""") });
@@ -87,7 +91,9 @@ public sealed class ItemRuleTests : ItemTest
     [Fact]
     public void A_gift_is_what_there_is_more_than_before()
     {
-        var reply = JsonTree.Parse("""{"money":{"D":150,"G":4000},"syncItem":[{"itemId":"SPD1","num":7,"diff":2},{"itemId":"SPD2","diff":-1}]}""")!;
+        var reply = JsonTree.Parse("""
+            {"money":{"D":150,"G":4000},"syncItem":[{"itemId":"SPD1","num":7,"diff":2},{"itemId":"SPD2","diff":-1}]}
+            """)!;
         Assert.Equal("""{"D":50,"SPD1":2}""", UIGiftCode.GainsOf(reply, JsonTree.Create("D", 100, "G", 4000)).ToString());
     }
 }

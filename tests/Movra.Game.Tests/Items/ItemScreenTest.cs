@@ -48,13 +48,15 @@ public abstract class ItemScreenTest : ServerTest
     {
         var box = Screen("MessageBox");
         Assert.Equal(Localization.Get(question), box.xLabel("Message")!.Text);
-        Click(box.xWidget<XList>("btnList")!.First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get(answer)).Object);
+        Click(box.xWidget<XList>("btnList")!
+            .First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get(answer)).Object);
     }
 
     protected void AgreeToPrice() => Click(Screen("BuyItemMessageBox"), "btn");
 
     protected void WaitForMessage(string key) => WaitFor(() =>
-        UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>(includeInactive: false).Any(line => line.Text == Localization.Get(key)) == true);
+        UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>(includeInactive: false)
+            .Any(line => line.Text == Localization.Get(key)) == true);
 
     protected static void Choose(XUI screen, int count) => screen.xWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(count);
 }

@@ -2,9 +2,10 @@ namespace Movra.Game.Tests.Items;
 
 /// <summary>What using items does, on a real server.</summary>
 public sealed class ItemUseTests() : ItemScreenTest("""
-    {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,"bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,
-     "ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,"MOUNT_BOX3":1,"MOUNT_BOX4":1,"HEP_TIME":1,"M_TIME":1,"DUST_TIME":1,"SOUL_BOX":1,"D_BOX":1,"LORD_EQ_BOX":1,
-     "HERO_UP_BOX":1,"STONE1":11,"STONE2":21,"GATHER_24":1,"WEIGHT_24":1,"RESEARCH_24":1,"ARMYATK_24":1,"ARMYDEF_24":1,"SHIELD_24":1,"RES_W3":9}}}
+    {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,
+     "bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,"ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,
+       "MOUNT_BOX3":1,"MOUNT_BOX4":1,"HEP_TIME":1,"M_TIME":1,"DUST_TIME":1,"SOUL_BOX":1,"D_BOX":1,"LORD_EQ_BOX":1,"HERO_UP_BOX":1,
+       "STONE1":11,"STONE2":21,"GATHER_24":1,"WEIGHT_24":1,"RESEARCH_24":1,"ARMYATK_24":1,"ARMYDEF_24":1,"SHIELD_24":1,"RES_W3":9}}}
     """)
 {
     [Fact]
@@ -12,8 +13,9 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     {
         string[] ids =
         [
-            "RES_G1", "RES_W1", "RESUP1", "WATER1", "CRYSTAL_BOX", "EQ_BOX", "UNITY_BOX", "ANCIENT_BOX", "VIPT1", "VIPS1", "RANDOM_PACK", "GEM_BOX", "SOLDIER_BOX",
-            "GIFT_BOX", "MOUNT_BOX3", "MOUNT_BOX4", "HEP_TIME", "M_TIME", "DUST_TIME", "SOUL_BOX", "D_BOX", "MILITARY_BOX", "LORD_EQ_BOX", "HERO_UP_BOX", "LEXP1",
+            "RES_G1", "RES_W1", "RESUP1", "WATER1", "CRYSTAL_BOX", "EQ_BOX", "UNITY_BOX", "ANCIENT_BOX", "VIPT1", "VIPS1", "RANDOM_PACK",
+            "GEM_BOX", "SOLDIER_BOX", "GIFT_BOX", "MOUNT_BOX3", "MOUNT_BOX4", "HEP_TIME", "M_TIME", "DUST_TIME", "SOUL_BOX", "D_BOX",
+            "MILITARY_BOX", "LORD_EQ_BOX", "HERO_UP_BOX", "LEXP1",
             "STONE1", "STONE2", "GATHER_24", "WEIGHT_24", "RESEARCH_24", "RESG3_R", "ARMYATK_24", "SHIELD_8",
         ];
         foreach (var id in ids)
@@ -33,7 +35,8 @@ public sealed class ItemUseTests() : ItemScreenTest("""
             Assert.Equal((path, server.GetInt(path)), (path, Store.GetInt(path)));
         Assert.Equal(0.25f, Player.GetZubBuffController()!.GetTimeBuffValue(BuffKeys.R_YIELD));
 
-        static IEnumerable<string> Amounts(JsonTree goods) => goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
+        static IEnumerable<string> Amounts(JsonTree goods) =>
+            goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
     }
 
     [Fact]

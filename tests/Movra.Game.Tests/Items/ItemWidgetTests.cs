@@ -5,12 +5,20 @@ namespace Movra.Game.Tests.Items;
 
 public sealed class ItemWidgetTests : WidgetTreeTest
 {
-    public ItemWidgetTests() => CreatePlayer(JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
+    public ItemWidgetTests() =>
+        CreatePlayer(JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
 
     [Fact]
     public void An_amount_follows_what_it_was_bound_to_last_and_its_button_sells_more()
     {
-        var go = Make("""<row><XItemValueAdd/><sprite name="icon"/><label name="value"/><button name="add" image="plus" width="40" height="40"/></row>""");
+        var go = Make("""
+            <row>
+              <XItemValueAdd/>
+              <sprite name="icon"/>
+              <label name="value"/>
+              <button name="add" image="plus" width="40" height="40"/>
+            </row>
+            """);
         var (amount, items) = (go.GetComponent<XItemValueAdd>()!, GlobalManager.main_actor!.GetZubItemController()!);
         amount.setItemId("D");
         items.AddItemData("D", 50);
@@ -44,8 +52,13 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     public void A_click_on_an_item_tells_its_tip_or_else_its_name(string id, string tip, string? told)
     {
         var go = Make("""
-            <row><XItem/><widget name="iconBg" width="80" height="80"><widget name="icon" width="80" height="80"><XTextureWithMaterial/></widget></widget>
-              <label name="labelNums"/></row>
+            <row>
+              <XItem/>
+              <widget name="iconBg" width="80" height="80">
+                <widget name="icon" width="80" height="80"><XTextureWithMaterial/></widget>
+              </widget>
+              <label name="labelNums"/>
+            </row>
             """);
         var item = go.GetComponent<XItem>()!;
         item.data = JsonTree.Create("id", id, "num", 1200);
@@ -61,7 +74,13 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [Fact]
     public void A_tick_follows_clicks_and_what_is_told_of_its_own_item()
     {
-        var go = Make("""<widget width="104" height="104"><XItemSelectedState/><item name="zub_viewbox_80"/><sprite name="image_dui" image="tick"/></widget>""");
+        var go = Make("""
+            <widget width="104" height="104">
+              <XItemSelectedState/>
+              <item name="zub_viewbox_80"/>
+              <sprite name="image_dui" image="tick"/>
+            </widget>
+            """);
         var (told, tick) = ("", go.Find("image_dui")!);
         go.GetComponent<XItemSelectedState>()!.SetItemId("SPD1", state => told = state.ToString(), false);
         PointerEvents.Current.ClickOn(go.Find("zub_viewbox_80")!);
@@ -76,9 +95,16 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     [Fact]
     public void A_sale_shows_its_goods_for_all_pieces_and_five_prizes_at_most()
     {
-        var go = Make("""<widget width="600" height="300"><XItemPricePanel/><widget name="CanGetPanel" width="600" height="300"><XLayout/></widget></widget>""");
+        var go = Make("""
+            <widget width="600" height="300">
+              <XItemPricePanel/>
+              <widget name="CanGetPanel" width="600" height="300"><XLayout/></widget>
+            </widget>
+            """);
         var prizes = string.Join(',', Enumerable.Range(1, 7).Select(size => $"\"SPD{size}\",\"1\",\"10\""));
-        go.GetComponent<XItemPricePanel>()!.SetPrice(JsonTree.Parse($$"""{"sale_get_money":100,"sale_get_item":["EN1","2"],"random_box_item_list":[{{prizes}}]}""")!, 3);
+        go.GetComponent<XItemPricePanel>()!.SetPrice(JsonTree.Parse($$"""
+            {"sale_get_money":100,"sale_get_item":["EN1","2"],"random_box_item_list":[{{prizes}}]}
+            """)!, 3);
         var texts = go.GetComponentsInChildren<Label>(includeInactive: false).Select(label => label.Text).ToList();
         Assert.Contains(" X 300", texts);
         Assert.Contains(" X 6", texts);

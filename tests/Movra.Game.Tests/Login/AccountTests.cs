@@ -31,7 +31,8 @@ public class AccountTests : ServerTest
         Account.SwitchPhone("5550100", "wrong");
         Account.SwitchPhone("5550100", "secret");
         WaitFor(() => Game.currentState!.name == "UserPlatformLogin");
-        Game.userInfo = JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW, "login_platform_id", LoginIdentity.platform);
+        Game.userInfo =
+            JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW, "login_platform_id", LoginIdentity.platform);
         Assert.Equal(player, EnterGame().GetMainActorController()!.uidk);
     }
 
@@ -115,7 +116,8 @@ public class AccountTests : ServerTest
         WaitFor(() => !UIMgr.instance.IsUIActive("PelmoSecurityCodeUI"));
 
         Assert.Equal("ok", Ask("pelmoUserMgr/login", "username", "ada", "password", "better").error);
-        Assert.Equal("s_security_code_wrong", Ask("pelmoUserMgr/resetPassword", "username", "ada", "security_code", code, "new_password", "x").error);
+        Assert.Equal("s_security_code_wrong",
+            Ask("pelmoUserMgr/resetPassword", "username", "ada", "security_code", code, "new_password", "x").error);
         Assert.DoesNotContain(Logged, line => line.Text.Contains(code, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -132,7 +134,8 @@ public class AccountTests : ServerTest
         Send(screen, "register", ("username", name), ("password", password));
         Host.Run(0.2f, 0.02f);
 
-        Assert.Contains(Host.Scenes.Find("/Desktop")!.GetComponentsInChildren<Label>(), label => label.Object.ActiveInHierarchy && label.Text.Contains(told));
+        Assert.Contains(Host.Scenes.Find("/Desktop")!.GetComponentsInChildren<Label>(),
+            label => label.Object.ActiveInHierarchy && label.Text.Contains(told));
     }
 
     private SceneObject Opened(string screen)

@@ -25,7 +25,8 @@ public class AdapterTests : GameTest
     };
 
     [Theory, MemberData(nameof(Accounts))]
-    public void Account_of_the_phone_signs_in_when_the_service_answers(string platform, string callback, string account, string player, string token)
+    public void Account_of_the_phone_signs_in_when_the_service_answers(
+        string platform, string callback, string account, string player, string token)
     {
         var adapter = Use(platform);
         PreferenceStore.Current.SetInt("in_login", 1);
@@ -59,7 +60,8 @@ public class AdapterTests : GameTest
     [InlineData("1", enLoginActionType.Login, "device", "apple")]
     [InlineData("1", enLoginActionType.Verify, "apple", "")]
     [InlineData("2", enLoginActionType.Login, "", "")]
-    public void Apple_account_is_a_login_of_the_device_or_tells_who_it_is(string code, enLoginActionType action, string userID, string appleID)
+    public void Apple_account_is_a_login_of_the_device_or_tells_who_it_is(
+        string code, enLoginActionType action, string userID, string appleID)
     {
         AccountMgr.instance.loginActionType = action;
         _services.Answers["Login"] = $$$"""{"error":"{{{code}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
@@ -89,7 +91,8 @@ public class AdapterTests : GameTest
     {
         var events = new List<string>();
         foreach (var name in (string[])["pay_on_success", "pay_on_fail"])
-            Game.eventService.SetEventListener(name, Game, e => events.Add(e.eventName + e.ps.GetString("c_order_id") + e.ps.GetString("error")));
+            Game.eventService.SetEventListener(name, Game,
+                e => events.Add(e.eventName + e.ps.GetString("c_order_id") + e.ps.GetString("error")));
         ResourceManager.serverConfig["pay_page"] = "http://127.0.0.1:1/";
         var adapter = new FBAdapter();
         foreach (var order in (string[])["1", "2", "3"])
@@ -108,7 +111,8 @@ public class AdapterTests : GameTest
     {
         CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController()!.UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
 
-        Assert.Equal(["SetAchievements level 3", "SetAchievements level 4"], Logged.Select(line => line.Text).Where(text => text.StartsWith("SetAch")));
+        Assert.Equal(["SetAchievements level 3", "SetAchievements level 4"],
+            Logged.Select(line => line.Text).Where(text => text.StartsWith("SetAch")));
     }
 
     private ILoginAdapter Use(string platform)

@@ -11,7 +11,8 @@ public class BrokenLoginTests : ServerTest
 
     public BrokenLoginTests() => UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
 
-    private bool IsInCity => Game.currentState is CtoCityState { isStartOK: true } && IsOpen("UIMainUI") && !GlobalManager.requestMgr.isBusy;
+    private bool IsInCity =>
+        Game.currentState is CtoCityState { isStartOK: true } && IsOpen("UIMainUI") && !GlobalManager.requestMgr.isBusy;
 
     [Theory]
     [InlineData("start login")]
@@ -134,7 +135,8 @@ public class BrokenLoginTests : ServerTest
         EnterCity();
     }
 
-    private static bool IsOpen(string screen) => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.GetUI(screen)!.GetComponent<XUI>()!.IsInitOver();
+    private static bool IsOpen(string screen) =>
+        UIMgr.instance.IsUIActive(screen) && UIMgr.instance.GetUI(screen)!.GetComponent<XUI>()!.IsInitOver();
 
     private void EnterCity()
     {

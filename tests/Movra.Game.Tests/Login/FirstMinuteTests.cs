@@ -40,7 +40,11 @@ public sealed class FirstMinuteTests : IDisposable
     private (string Player, int Taps) Play()
     {
         var host = new HostOptions { DataFolder = Path.Combine(_folder, "data") };
-        var options = new LoopbackOptions { ContentFolder = Path.Combine(host.ContentFolder, "..", "download"), DatabaseFile = Path.Combine(_folder, "players.db") };
+        var options = new LoopbackOptions
+        {
+            ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+            DatabaseFile = Path.Combine(_folder, "players.db"),
+        };
         var server = Task.Run(() => LoopbackServer.StartAsync(options)).Result;
         try
         {
@@ -86,7 +90,8 @@ public sealed class FirstMinuteTests : IDisposable
         {
             Picture(button.Name);
             var at = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
-            PointerEvents.Current.Click(new Vector2(at.X * window.Game.Application.ScreenWidth, at.Y * window.Game.Application.ScreenHeight));
+            PointerEvents.Current.Click(
+                new Vector2(at.X * window.Game.Application.ScreenWidth, at.Y * window.Game.Application.ScreenHeight));
             taps++;
             window.Step(0.1f);
             Picture(button.Name + "-after");
@@ -100,7 +105,10 @@ public sealed class FirstMinuteTests : IDisposable
     }
 
     private static SceneObject? Shown(string screen, string button) =>
-        UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver() && ui.FindDeep(button) is { ActiveInHierarchy: true } found ? found : null;
+        UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
+            && ui.FindDeep(button) is { ActiveInHierarchy: true } found
+            ? found
+            : null;
 
     private void OnLog(LogKind kind, string text)
     {

@@ -100,7 +100,8 @@ public class LoginRoadTests : ServerTest
 
         UISelectServer.Show();
         WaitFor(() => UIMgr.instance.GetUI("SelectServerUI")?.GetWidget<XList>("UserServerList")!.count == 1);
-        Assert.StartsWith("K1 Dawnreach", UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")![0].Object.GetWidget<Label>("Info")!.Text);
+        Assert.StartsWith("K1 Dawnreach",
+            UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")![0].Object.GetWidget<Label>("Info")!.Text);
         UISelectServer.EnterKingdom("1");
         Assert.False(UIMgr.instance.IsUIActive("PlatformLoginUI"));
         WaitFor(() => IsInCity);

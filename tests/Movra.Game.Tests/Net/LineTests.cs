@@ -23,7 +23,8 @@ public class LineTests : ServerTest
         var ok = screen.GetWidget<Button>("OK")!;
         Assert.False(ok.Enabled);
         WaitFor(() => ok.Enabled);
-        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list).Select(line => line.GetWidget<Label>("name")!.Text).ToList();
+        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list).Select(line => line.GetWidget<Label>("name")!.Text)
+            .ToList();
         Assert.DoesNotContain("ms", lines[0]);
         Assert.Matches(@"\d+ms$", lines[1]);
         Assert.Matches(@"\d+ms$", lines[2]);
@@ -32,7 +33,8 @@ public class LineTests : ServerTest
         EventListener.Of(ok.Object).Click!(ok.Object);
         Assert.Equal((http, http), (ResourceManager.serverUrl, NetworkCheckMgr.GetSaveFasterHttpUrl()));
         Assert.True(player.GetComponent<ZubSocketController>()!.isConnected);
-        WaitFor(() => Logged.Exists(line => line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed") && line.Text.Contains("\"ok\"")));
+        WaitFor(() => Logged.Exists(line =>
+            line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed") && line.Text.Contains("\"ok\"")));
     }
 
     [Fact]
@@ -49,7 +51,8 @@ public class LineTests : ServerTest
     [Theory]
     [InlineData(new[] { 120, -1, 80, 80 }, 2)]
     [InlineData(new[] { -1, -1 }, -1)]
-    public void Lines_that_failed_are_never_the_fastest(int[] delays, int expected) => Assert.Equal(expected, UINetworkCheck.SelectFastIndex([.. delays]));
+    public void Lines_that_failed_are_never_the_fastest(int[] delays, int expected) =>
+        Assert.Equal(expected, UINetworkCheck.SelectFastIndex([.. delays]));
 
     [Fact]
     public void The_indicator_warns_of_a_slow_line_and_measures_it_more_often()

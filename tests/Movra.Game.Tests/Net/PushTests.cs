@@ -16,7 +16,8 @@ public class PushTests : ServerTest
     [InlineData(1108, """{"num":2}""", "jail_num", "2")]
     [InlineData(1133, """{"uidk":"1_1","time":900,"totalTime":600}""", "crazy_total_time", "600")]
     [InlineData(1146, """{"id":"T1","lv":3,"eTime":0}""", "group_tech_update.lv", "3")]
-    [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""", "maincity.building_list.1.end_time", "2100000000")]
+    [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""", "maincity.building_list.1.end_time",
+        "2100000000")]
     public void It_changes_the_store(short number, string body, string path, string expected)
     {
         var player = EnterGame();

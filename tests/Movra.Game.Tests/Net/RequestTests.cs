@@ -64,7 +64,11 @@ public class RequestTests : ServerTest
         Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
     }
 
-    public static TheoryData<Fault, string> LineFailures => new() { { new Fault.Closed(), "service_notice_1" }, { new Fault.HttpStatus(500), "service_notice_2" } };
+    public static TheoryData<Fault, string> LineFailures => new()
+    {
+        { new Fault.Closed(), "service_notice_1" },
+        { new Fault.HttpStatus(500), "service_notice_2" },
+    };
 
     [Theory, MemberData(nameof(LineFailures))]
     public void Without_a_line_the_player_is_told_and_nothing_is_lost(Fault fault, string notice)
@@ -138,7 +142,8 @@ public class RequestTests : ServerTest
     public void Requests_go_out_in_turn_and_carry_what_the_server_needs()
     {
         using var server = new TestServer();
-        var answers = new Queue<string?>(["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""", """{"msg":"ok"}"""]);
+        var answers = new Queue<string?>(
+            ["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""", """{"msg":"ok"}"""]);
         server.Answer = _ => answers.Dequeue() is { } answer ? TestServer.Ok(answer) : null;
         ResourceManager.serverUrl = $"http://{server.Address}/";
         Bridge.access_token = "";

@@ -84,7 +84,8 @@ public class SocketTests : ServerTest
             byte[][] frames =
             [
                 SocketFrame.Write(2000, $$"""{"n":1,"long":"{{new string('x', 2_000_000)}}"}"""), SocketFrame.Write(2000, """{"n":2}"""),
-                SocketFrame.Write(2000, ""), SocketFrame.Write(SocketFrame.Protobuf, 1032, Google.Protobuf.MessageExtensions.ToByteArray(cells)),
+                SocketFrame.Write(2000, ""),
+                SocketFrame.Write(SocketFrame.Protobuf, 1032, Google.Protobuf.MessageExtensions.ToByteArray(cells)),
                 SocketFrame.Write(3, 2000, """{"n":4}"""u8),
             ];
             foreach (var frame in frames)
@@ -103,7 +104,8 @@ public class SocketTests : ServerTest
     {
         string[] lines = ["ws://127.0.0.1:1/a", "ws://127.0.0.1:1/b", "ws://127.0.0.1:1/c"];
         PlayerPrefsManager.SetString("faster_tcp_url", lines[1]);
-        Game.eventService.SetEventListener("Login_Process_Break", null, e => _heard.Add(e.ps.GetString("Method") + e.ps.GetString("error").Length));
+        Game.eventService.SetEventListener("Login_Process_Break", null,
+            e => _heard.Add(e.ps.GetString("Method") + e.ps.GetString("error").Length));
         Connect(lines);
         WaitFor(() => _heard.Count > 0);
         Host.Run(1);

@@ -24,7 +24,8 @@ public class BadInputTests : ScreenTest
         var box = Screens.GetCurrentUI()!;
         foreach (var widget in new Widget[] { box.topFrame!.GetComponent<Widget>()!, box.xLabel("tip")!, box.xLabel("Message")! })
             Assert.All(widget.WorldCorners, corner => Assert.InRange(corner.X, UIMgr.screenRect.X, UIMgr.screenRect.Z));
-        Assert.All(box.topFrame.GetComponent<Widget>()!.WorldCorners, corner => Assert.InRange(corner.Y, UIMgr.screenRect.Y, UIMgr.screenRect.W));
+        Assert.All(box.topFrame.GetComponent<Widget>()!.WorldCorners,
+            corner => Assert.InRange(corner.Y, UIMgr.screenRect.Y, UIMgr.screenRect.W));
         Tap(box.xWidget<XList>("btnList")![0]);
         Assert.True(isAnswered);
         Assert.DoesNotContain(Logged, IsComplaint);
@@ -35,7 +36,12 @@ public class BadInputTests : ScreenTest
     {
         Define("Home", "type='FULL_SCREEN'");
         var home = Open("Home");
-        Files.Add("UI/MessageBox.xml", """<template><UIMessageBox/><panel><sprite name="UI" width="400" height="300"/></panel></template>""");
+        Files.Add("UI/MessageBox.xml", """
+            <template>
+              <UIMessageBox/>
+              <panel><sprite name="UI" width="400" height="300"/></panel>
+            </template>
+            """);
         Logged.Clear();
 
         Screens.ShowMessageBox(Question);

@@ -14,7 +14,8 @@ public class ChoiceTests : WidgetTreeTest
     public void Of_the_drop_lists_of_a_group_one_is_open()
     {
         AddPlayer();
-        var go = Make($"<widget width='640' height='1024'>{DropList("a", 300, "x")}{DropList("b", 200, "x")}{DropList("c", 0, "y")}</widget>");
+        var go =
+            Make($"<widget width='640' height='1024'>{DropList("a", 300, "x")}{DropList("b", 200, "x")}{DropList("c", 0, "y")}</widget>");
         Click(go, "a");
         Click(go, "c");
         Assert.Equal("a c", Open());
@@ -32,8 +33,10 @@ public class ChoiceTests : WidgetTreeTest
         SceneObject Drop(string name) => go.FindDeep(name + "/drop")!;
 
         static string DropList(string name, int bottom, string group) => $"""
-            <button name="{name}" image="x" width="200" height="60" left="0" bottom="{bottom}"><widget name="drop" active="false" width="200" height="150" top="60"/>
-              <XDropList dropSp="./drop" dropListGroup="{group}"/></button>
+            <button name="{name}" image="x" width="200" height="60" left="0" bottom="{bottom}">
+              <widget name="drop" active="false" width="200" height="150" top="60"/>
+              <XDropList dropSp="./drop" dropListGroup="{group}"/>
+            </button>
             """;
     }
 
@@ -41,8 +44,15 @@ public class ChoiceTests : WidgetTreeTest
     public void A_popup_closes_with_a_click_beside_it()
     {
         var go = Make("""
-            <widget width="640" height="1024"><button name="open" image="x" width="100" height="60" left="0" top="0"/>
-              <widget name="popup" width="300" height="300" center="0" middle="0"><XPopupPanel/><panel left="0" right="0" top="0" bottom="0"><button name="inner" image="x" width="100" height="60" center="0" middle="0"/></panel></widget></widget>
+            <widget width="640" height="1024">
+              <button name="open" image="x" width="100" height="60" left="0" top="0"/>
+              <widget name="popup" width="300" height="300" center="0" middle="0">
+                <XPopupPanel/>
+                <panel left="0" right="0" top="0" bottom="0">
+                  <button name="inner" image="x" width="100" height="60" center="0" middle="0"/>
+                </panel>
+              </widget>
+            </widget>
             """);
         var popup = go.FindDeep("popup")!.GetComponent<XPopupPanel>()!;
         popup.Init(go.Find("open"), Note("show"), Note("close"));
@@ -127,9 +137,14 @@ public class ChoiceTests : WidgetTreeTest
     public void Groups_fold_away_and_the_players_choice_is_kept()
     {
         var go = Make("""
-            <button image="x" width="60" height="60"><widget name="a"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></widget>
-              <panel name="b" depth="3"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></panel>
-              <XUIPopupController tweenTargets="./a, ./b"/></button>
+            <button image="x" width="60" height="60">
+              <widget name="a"><XResAndProgress/><ScaleTween enabled="false" from="0,0,0" duration="0.2"/></widget>
+              <panel name="b" depth="3">
+                <XResAndProgress/>
+                <ScaleTween enabled="false" from="0,0,0" duration="0.2"/>
+              </panel>
+              <XUIPopupController tweenTargets="./a, ./b"/>
+            </button>
             """);
         var group = go.GetComponent<XUIPopupController>()!;
         group.switchCb = new XUIEventCallback(null, ps => _calls.Add($"{ps.GetBool("show")}"));
@@ -157,7 +172,14 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void Chests_throb_until_they_are_open()
     {
-        var box = Make("""<widget><widget name="normal"/><widget name="opened"/><widget name="light"/><XBox/></widget>""").GetComponent<XBox>()!;
+        var box = Make("""
+            <widget>
+              <widget name="normal"/>
+              <widget name="opened"/>
+              <widget name="light"/>
+              <XBox/>
+            </widget>
+            """).GetComponent<XBox>()!;
         box.SetBoxOpen(false);
         box.SetHighlight(true);
         Host.Run(0.3f);

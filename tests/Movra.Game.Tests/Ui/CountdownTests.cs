@@ -24,7 +24,8 @@ public class CountdownTests : WidgetTreeTest
     [Fact]
     public void Words_around_the_time_may_hold_braces()
     {
-        Assert.Equal("Wall {0} (Ann {x: 00:05!)", GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall {0} ({0})").Replace("Wall Ann {x: 00:05!", "Wall {0}"));
+        Assert.Equal("Wall {0} (Ann {x: 00:05!)",
+            GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall {0} ({0})").Replace("Wall Ann {x: 00:05!", "Wall {0}"));
         Assert.Equal([MODE.M_S, MODE.H_M_S, MODE.H_M_S, MODE.D_H_M_S], new[] { 3599, 3600, 86399, 86400 }.Select(GetModeBySeconds));
     }
 
@@ -115,7 +116,8 @@ public class CountdownTests : WidgetTreeTest
     public void Dates_run_past_their_target_and_call_back()
     {
         var date = Make("""<label text="?"><XDate/></label>""").GetComponent<XDate>()!;
-        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"), "Server: {0}", "MM-dd HH:mm:ss");
+        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"), "Server: {0}",
+            "MM-dd HH:mm:ss");
         Host.Run(1.1f);
         Assert.Equal("Server: 02-28 23:59:59", Text(date));
         Host.Run(5);
@@ -134,7 +136,8 @@ public class CountdownTests : WidgetTreeTest
         Assert.Equal("00:13:21", label.Text);
     }
 
-    private XCountdown MakeCountdown(string settings = "") => Make($"""<label text="?"><XCountdown {settings}/></label>""").GetComponent<XCountdown>()!;
+    private XCountdown MakeCountdown(string settings = "") =>
+        Make($"""<label text="?"><XCountdown {settings}/></label>""").GetComponent<XCountdown>()!;
 
     private StdCallbackFunc Call(string name) => () => _calls.Add(name);
 

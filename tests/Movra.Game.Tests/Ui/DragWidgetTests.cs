@@ -23,7 +23,8 @@ public class DragWidgetTests : WidgetTreeTest
         var events = GlobalManager.main_actor.AddComponent<EventController>();
         var drops = "";
         foreach (var name in new[] { "TeamDrag", "Puzzle" })
-            events.SetEventListener(name, events, e => drops += $"{name} {e.ps.GetSceneObject("srcObj")!.Name} {e.ps.GetSceneObject("tarObj")!.Name}");
+            events.SetEventListener(name, events,
+                e => drops += $"{name} {e.ps.GetSceneObject("srcObj")!.Name} {e.ps.GetSceneObject("tarObj")!.Name}");
         var item = go.Find("item")!;
         var place = item.Transform.LocalPosition;
 
@@ -53,7 +54,8 @@ public class DragWidgetTests : WidgetTreeTest
         PointerEvents.Current.Move(start);
         PointerEvents.Current.Press();
         PointerEvents.Current.Move(start + new Vector2(x, y));
-        Assert.Equal(scrolled, $"{go.Find("across")!.GetComponent<Panel>()!.ClipOffset.X:0} {go.Find("down")!.GetComponent<Panel>()!.ClipOffset.Y:0}");
+        Assert.Equal(scrolled,
+            $"{go.Find("across")!.GetComponent<Panel>()!.ClipOffset.X:0} {go.Find("down")!.GetComponent<Panel>()!.ClipOffset.Y:0}");
         PointerEvents.Current.Release();
     }
 

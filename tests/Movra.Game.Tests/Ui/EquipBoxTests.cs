@@ -12,16 +12,25 @@ public class EquipBoxTests : WidgetTreeTest
     public void A_slot_shows_what_is_worn_and_what_there_is_to_do(int slot, string node, string expected)
     {
         Files.Add("config/item.json", """{"helmet":{"iconName":"i-301","quality":3}}""");
-        Files.Add("config/hero_eq.json", """{"helmet":{"0":{"cost_exp":0},"1":{"cost_exp":10},"2":{"cost_exp":20},"3":{"cost_exp":30},"4":{"cost_exp":40}}}""");
+        Files.Add("config/hero_eq.json", """
+            {"helmet":{"0":{"cost_exp":0},"1":{"cost_exp":10},"2":{"cost_exp":20},"3":{"cost_exp":30},"4":{"cost_exp":40}}}
+            """);
         AddPlayer();
         if (node.Length > 0)
             GlobalManager.main_actor!.GetGuideController()!.SetHandleState(node, true);
         var box = Make("""
-            <button image="x" width="80" height="80"><sprite name="Icon"/><sprite name="star" active="false" width="9" height="9"/><row name="Star"><XList element="star"/></row>
-              <sprite name="point" active="false"/><sprite name="add" active="false"/><XEquipViewBox/></button>
+            <button image="x" width="80" height="80">
+              <sprite name="Icon"/>
+              <sprite name="star" active="false" width="9" height="9"/>
+              <row name="Star"><XList element="star"/></row>
+              <sprite name="point" active="false"/>
+              <sprite name="add" active="false"/>
+              <XEquipViewBox/>
+            </button>
             """).GetComponent<XEquipViewBox>()!;
 
-        box.SetHeroAndSlot(JsonTree.Parse("""{"id":"7","military":{"pos_1":{"unid":"u","id":"helmet","exp":75}}}"""), slot, red_point: true);
+        box.SetHeroAndSlot(JsonTree.Parse("""{"id":"7","military":{"pos_1":{"unid":"u","id":"helmet","exp":75}}}"""), slot,
+            red_point: true);
 
         var (stars, add) = (box.Object.Find("Star")!, box.Object.Find("add")!);
         var look = box.Object.GetComponent<Button>()!.Image

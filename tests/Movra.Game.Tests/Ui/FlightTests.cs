@@ -11,11 +11,17 @@ public class FlightTests : WidgetTreeTest
     [InlineData(0, false)]
     public void Copies_fly_to_the_target_one_after_another_and_the_screen_closes(int count, bool isList)
     {
-        var rewards = Make("""<row name="rewards" left="10" bottom="10"><sprite width="40" height="30"/><sprite width="40" height="30"/></row>""").Children.Take(count).ToList();
+        var rewards = Make("""
+            <row name="rewards" left="10" bottom="10">
+              <sprite width="40" height="30"/>
+              <sprite width="40" height="30"/>
+            </row>
+            """).Children.Take(count).ToList();
         var places = rewards.ConvertAll(go => go.GetPosition());
         var (target, arrived) = (GlobalManager.uiRoot.Transform.TransformPoint(new Vector3(100, 200, 0)), 0);
 
-        Action<IReadOnlyList<SceneObject>, Vector3, float, float, StdCallbackFunc?> fly = isList ? UIFlySceneObjectList.FlyToClone : UIFlySceneObject.FlyToClone;
+        Action<IReadOnlyList<SceneObject>, Vector3, float, float, StdCallbackFunc?> fly =
+            isList ? UIFlySceneObjectList.FlyToClone : UIFlySceneObject.FlyToClone;
         fly(rewards, target, 0.5f, 0.3f, () => arrived++);
         if (count > 0)
         {

@@ -8,7 +8,8 @@ public sealed class FlowListTests : ScreenTest
     [Fact]
     public void A_list_rises_as_one_and_the_callback_may_raise_the_next()
     {
-        UIFlowList.FlowTipList(["one", "two", "three"], cb: () => UIFlowList.FlowNcpChangeList(JsonTree.Parse("""{"atk":12,"def":0,"hp":-3}""")));
+        UIFlowList.FlowTipList(["one", "two", "three"],
+            cb: () => UIFlowList.FlowNcpChangeList(JsonTree.Parse("""{"atk":12,"def":0,"hp":-3}""")));
         UIFlowList.FlowTipList([]);
         UIFlowTip.FlowTip(Vector3.Zero, "alone");
         Frame(2);
@@ -18,7 +19,8 @@ public sealed class FlowListTests : ScreenTest
         Host.Run(1.1f);
         Assert.InRange(list.Transform.LocalPosition.Y, 15f, 25f);
         Host.Run(0.3f);
-        Assert.Equal(["[00FF00]atk +12[-]", "[FC2B2A]hp-3[-]"], Assert.Single(Lists()).GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text));
+        Assert.Equal(["[00FF00]atk +12[-]", "[FC2B2A]hp-3[-]"],
+            Assert.Single(Lists()).GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text));
         Host.Run(2);
         Assert.False(Screens.IsUIActive("FlowListUI"));
         Assert.DoesNotContain(Logged, line => line.Text.StartsWith("start flow null"));
@@ -27,7 +29,12 @@ public sealed class FlowListTests : ScreenTest
     [Fact]
     public void New_features_fly_to_their_entrance()
     {
-        Files.Add("UI/UIMainUI.xml", """<template><TestScreen/><panel><sprite name="UI" image="heroes" left="20" bottom="20" width="40" height="40"/></panel></template>""");
+        Files.Add("UI/UIMainUI.xml", """
+            <template>
+              <TestScreen/>
+              <panel><sprite name="UI" image="heroes" left="20" bottom="20" width="40" height="40"/></panel>
+            </template>
+            """);
         CreatePlayer(new JsonTree());
         Open("UIMainUI");
         UIFlowNewFunction.Show(["HERO", "MORE", "unknown"]);
@@ -45,5 +52,6 @@ public sealed class FlowListTests : ScreenTest
         Assert.False(Screens.IsUIActive("FlowNewFunctionUI"));
     }
 
-    private static List<SceneObject> Lists() => [.. Screens.FindUI("FlowListUI")!.Children.Where(child => !child.IsDying && child.ActiveSelf)];
+    private static List<SceneObject> Lists() =>
+        [.. Screens.FindUI("FlowListUI")!.Children.Where(child => !child.IsDying && child.ActiveSelf)];
 }

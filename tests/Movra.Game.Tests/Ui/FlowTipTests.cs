@@ -9,7 +9,8 @@ public sealed class FlowTipTests : ScreenTest
     public void A_burst_of_gains_rises_one_after_another_and_then_the_screen_closes()
     {
         var isOver = false;
-        UIFlowTip.FlowGetRewards(Vector3.Zero, JsonTree.Parse("""{"W":1200,"S":0,"item_list":["SPD1","2","SPD2"]}"""), cb: () => isOver = true);
+        UIFlowTip.FlowGetRewards(Vector3.Zero, JsonTree.Parse("""{"W":1200,"S":0,"item_list":["SPD1","2","SPD2"]}"""),
+            cb: () => isOver = true);
         UIFlowTip.FlowTip(Vector3.Zero, "Well done", "unknown kind");
         UIFlowTip.FlowTip(Vector3.Zero, "Well done");
         Host.Run(0.1f);
@@ -48,5 +49,6 @@ public sealed class FlowTipTests : ScreenTest
 
     private static int Shown() => Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
 
-    private static List<string> Texts() => Screens.FindUI("FlowTipUI")!.GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text);
+    private static List<string> Texts() =>
+        Screens.FindUI("FlowTipUI")!.GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text);
 }

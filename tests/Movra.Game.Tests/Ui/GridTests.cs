@@ -32,7 +32,8 @@ public class GridTests : WidgetTreeTest
     }
 
     [Theory]
-    [InlineData("""<widget name="list"><XList element="node" m_columns="1"/></widget>""", """<sprite name="node" active="false" width="200" height="40">""")]
+    [InlineData("""<widget name="list"><XList element="node" m_columns="1"/></widget>""",
+        """<sprite name="node" active="false" width="200" height="40">""")]
     [InlineData("""<column name="list"><XList element="node"/></column>""", """<column name="node" active="false">""")]
     public void Entries_open_and_make_room(string listXml, string node)
     {
@@ -71,7 +72,8 @@ public class GridTests : WidgetTreeTest
     }
 
     private static string Describe(Widget parent, List<Widget> ws) =>
-        $"{string.Join(' ', ws.Select(w => $"{Corner(w).X - Corner(parent).X},{Corner(parent).Y - Corner(w).Y}"))} - {parent.Width}x{parent.Height}";
+        string.Join(' ', ws.Select(w => $"{Corner(w).X - Corner(parent).X},{Corner(parent).Y - Corner(w).Y}"))
+        + $" - {parent.Width}x{parent.Height}";
 
     private (Widget Parent, List<Widget> Children) MakeCells(string names)
     {

@@ -9,9 +9,17 @@ namespace Movra.Game.Tests.Ui;
 public class ItemBoxTests : WidgetTreeTest
 {
     private const string Children = """
-        <sprite name="Icon"/><sprite name="Border" active="false"/><sprite name="TopLeftImg" active="false"/><sprite name="TopRightImg" active="false"/>
-        <widget name="Text"><label name="Lbl"/><label name="TLLbl"/><label name="TMLbl"/></widget>
-        <sprite name="selected" active="false"/><widget name="DiscountSp" active="false"><label name="DiscountLab"/></widget>
+        <sprite name="Icon"/>
+        <sprite name="Border" active="false"/>
+        <sprite name="TopLeftImg" active="false"/>
+        <sprite name="TopRightImg" active="false"/>
+        <widget name="Text">
+          <label name="Lbl"/>
+          <label name="TLLbl"/>
+          <label name="TMLbl"/>
+        </widget>
+        <sprite name="selected" active="false"/>
+        <widget name="DiscountSp" active="false"><label name="DiscountLab"/></widget>
         """;
 
     public static TheoryData<Action<XItemBoxBase>, string> Contents => new()
@@ -88,7 +96,9 @@ public class ItemBoxTests : WidgetTreeTest
             ("atlases/ThemeAtlas.json", Encoding.UTF8.GetBytes("""{"texture":"atlases/ThemeAtlas","sprites":{"PUZZLE":{"w":9,"h":9}}}""")));
         using var server = new TestServer { Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(bundle)) };
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("down_url", $"http://{server.Address}"));
-        ResourceManager.ApplyManifest(JsonTree.Parse("""{"index":{"ThemeAtlas":"theme"},"bundles":{"theme":{"file":"theme.bundle","hash":"01","size":5}}}""")!);
+        ResourceManager.ApplyManifest(JsonTree.Parse("""
+            {"index":{"ThemeAtlas":"theme"},"bundles":{"theme":{"file":"theme.bundle","hash":"01","size":5}}}
+            """)!);
         AddPlayer();
         var box = MakeBox();
         var icon = box.Object.Find("Icon")!.GetComponent<Sprite>()!;
@@ -110,7 +120,13 @@ public class ItemBoxTests : WidgetTreeTest
     public void The_second_style_has_its_frame_on_a_child_and_keeps_the_screens_click()
     {
         AddItems();
-        var go = Make($"""<button image="x" width="80" height="80"><sprite name="bg"/>{Children}<XZubViewBox2 showCount="true"/></button>""");
+        var go = Make($"""
+            <button image="x" width="80" height="80">
+              <sprite name="bg"/>
+              {Children}
+              <XZubViewBox2 showCount="true"/>
+            </button>
+            """);
         var box = go.GetComponent<XZubViewBox2>()!;
         box.SetItem("stone", 2);
         Assert.Equal("x bg:image_80_hong Icon:i-301 TopLeftImg:hero_stone Lbl:2", LookOf(box));
@@ -134,7 +150,9 @@ public class ItemBoxTests : WidgetTreeTest
         var box = Make("""<heroitem showTalent="true"/>""").GetComponent<XZubViewBox>()!;
         box.SetHero(JsonTree.Create("icon", "hero_1", "quality", 2, "lv", 5, "hero_type", 1));
         box.SetHeroMilitary(8);
-        Assert.Equal("military_3_border Border:hero_quality_border_2 TLLbl:Lv.5 talent:icon_liliang level:Lv.5 bg:military_3_bg lv:military_lv_2", LookOf(box));
+        Assert.Equal(
+            "military_3_border Border:hero_quality_border_2 TLLbl:Lv.5 talent:icon_liliang level:Lv.5 bg:military_3_bg lv:military_lv_2",
+            LookOf(box));
         Assert.All(LookOf(box).Split(' ').Select(part => part.Split(':')[^1]).Where(name => name.Contains('_')),
             sprite => Assert.True(XStyleMgr.instance.CheckSpriteName(sprite), sprite));
         box.SetExp(1, "EXP");
@@ -146,7 +164,12 @@ public class ItemBoxTests : WidgetTreeTest
     private XZubViewBox MakeBox()
     {
         AddItems();
-        return Make($"""<button image="x" width="80" height="80">{Children}<XZubViewBox showCount="true" showDiscount="true"/></button>""").GetComponent<XZubViewBox>()!;
+        return Make($"""
+            <button image="x" width="80" height="80">
+              {Children}
+              <XZubViewBox showCount="true" showDiscount="true"/>
+            </button>
+            """).GetComponent<XZubViewBox>()!;
     }
 
     private void AddItems()
@@ -154,8 +177,10 @@ public class ItemBoxTests : WidgetTreeTest
         Files.Add("config/hero.json", """{"7":{"icon":"hero_1"}}""");
         Files.Add("config/item_sell.json", """{"sold":{"ac_item_dis":0.2}}""");
         Files.Add("config/item.json", """
-            {"ring":{"id":"ring","iconName":"i-301","quality":3},"unknown":{"id":"unknown","iconName":"no_such_sprite"},"PUZZLE":{"id":"PUZZLE","iconName":"PUZZLE"},
-             "helmet":{"id":"helmet","iconName":"i-301","quality":4,"type":3},"idle":{"id":"idle","iconName":"i-301","quality":4,"type":306,"item_time":7200},
+            {"ring":{"id":"ring","iconName":"i-301","quality":3},"unknown":{"id":"unknown","iconName":"no_such_sprite"},
+             "PUZZLE":{"id":"PUZZLE","iconName":"PUZZLE"},
+             "helmet":{"id":"helmet","iconName":"i-301","quality":4,"type":3},
+             "idle":{"id":"idle","iconName":"i-301","quality":4,"type":306,"item_time":7200},
              "stone":{"id":"stone","iconName":"i-301","quality":6,"type":2},"sold":{"id":"sold","iconName":"i-301"}}
             """);
     }

@@ -22,7 +22,9 @@ public class LayoutPanelTests : WidgetTreeTest
         string Corner(Widget piece)
         {
             var (corner, own) = (piece.Transform.LocalPosition, layout.LocalRect);
-            return $"{corner.X - piece.Width * piece.Pivot.Offset().X - own.X:0},{corner.Y + piece.Height * (1 - piece.Pivot.Offset().Y) - own.Top:0}";
+            var x = corner.X - piece.Width * piece.Pivot.Offset().X - own.X;
+            var y = corner.Y + piece.Height * (1 - piece.Pivot.Offset().Y) - own.Top;
+            return $"{x:0},{y:0}";
         }
     }
 
@@ -69,7 +71,8 @@ public class LayoutPanelTests : WidgetTreeTest
         Assert.False(layout.AddItemNeedList(["a", "3", "b", "1"]));
         Assert.True(layout.AddItemNeedList(new List<ID_Count>()));
         Assert.Equal((true, false), (layout.AddDiamondNeed(3, "money_count"), layout.AddDiamondNeed(4, "money_count")));
-        Assert.Equal(["(2/2)", "(2/3)", "(5/1)", "3", "4"], layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
+        Assert.Equal(["(2/2)", "(2/3)", "(5/1)", "3", "4"],
+            layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
     }
 
     [Fact]
@@ -79,8 +82,10 @@ public class LayoutPanelTests : WidgetTreeTest
         var layout = MakeLayout();
         layout.AddRewards(JsonTree.Parse("""{"money":0,"exp":5,"steel":1500,"item_list":["a","7"]}""")).Layout();
         layout.AddResourceRewards(JsonTree.Create("diamond", 3, "ti", 4), 1);
-        Assert.All(layout.Object.GetComponentsInChildren<Widget>(), widget => Assert.Equal(GlobalManager.uiRoot.Layer, widget.Object.Layer));
-        Assert.Equal([" X 5", " X 1.5K", " X 7", " X 3", " X 4"], layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
+        Assert.All(layout.Object.GetComponentsInChildren<Widget>(),
+            widget => Assert.Equal(GlobalManager.uiRoot.Layer, widget.Object.Layer));
+        Assert.Equal([" X 5", " X 1.5K", " X 7", " X 3", " X 4"],
+            layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
     }
 
     private void AddStyles(string css)

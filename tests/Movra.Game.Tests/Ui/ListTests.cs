@@ -42,7 +42,12 @@ public class ListTests : WidgetTreeTest
     [Fact]
     public void A_column_places_the_elements_itself()
     {
-        var list = Make($"""<widget>{Cell}<column name="list" gap="6"><XList element="cell"/></column></widget>""").GetComponentInChildren<XList>()!;
+        var list = Make($"""
+            <widget>
+              {Cell}
+              <column name="list" gap="6"><XList element="cell"/></column>
+            </widget>
+            """).GetComponentInChildren<XList>()!;
         list.Resize(3);
         Assert.Equal([0, -56, -112], list.Select(widget => Top(widget) - Top(list[0])));
         Assert.Equal(162, list.parentWidget!.Height);
@@ -51,7 +56,12 @@ public class ListTests : WidgetTreeTest
     [Fact]
     public void A_template_without_a_widget_makes_nothing()
     {
-        var list = Make("""<widget><object name="cell"/><widget name="list"><XList element="cell"/></widget></widget>""").GetComponentInChildren<XList>()!;
+        var list = Make("""
+            <widget>
+              <object name="cell"/>
+              <widget name="list"><XList element="cell"/></widget>
+            </widget>
+            """).GetComponentInChildren<XList>()!;
         Assert.Null(list.AddElement(layout: true));
         list.Resize(3);
         Assert.Equal(0, list.count);
@@ -65,7 +75,8 @@ public class ListTests : WidgetTreeTest
         var (first, second) = (Top(list[0]), Top(list[1]));
         var calls = new List<string>();
 
-        list.RemoveElementBySceneObjectWithTwwenMoveTop(list[0].Object, e => calls.Add($"pre {e.GetInt("w")}x{e.GetInt("h")}"), _ => calls.Add("later"));
+        list.RemoveElementBySceneObjectWithTwwenMoveTop(list[0].Object, e => calls.Add($"pre {e.GetInt("w")}x{e.GetInt("h")}"),
+            _ => calls.Add("later"));
 
         Assert.Equal(second, Top(list[0]));
         Frame(6);
@@ -112,7 +123,14 @@ public class ListTests : WidgetTreeTest
     {
         Files.Add("config/item.json", """{"A":{"iconName":"icon_a"},"B":{"iconName":"icon_b"}}""");
         var rewards = Make("""
-            <widget><widget name="box" active="false"><XViewBox/><sprite name="Icon"/><widget name="Text"><label name="RbLbl"/></widget></widget><row name="list"><XList element="box"/><XGetViewBoxList/></row></widget>
+            <widget>
+              <widget name="box" active="false">
+                <XViewBox/>
+                <sprite name="Icon"/>
+                <widget name="Text"><label name="RbLbl"/></widget>
+              </widget>
+              <row name="list"><XList element="box"/><XGetViewBoxList/></row>
+            </widget>
             """).GetComponentInChildren<XGetViewBoxList>()!;
         rewards.SetItemList([new("A", 3), new("B", 12)]);
         Assert.Equal(["icon_a 3", "icon_b 12"], rewards.Object.GetComponent<XList>()!.Select(box =>
@@ -132,11 +150,15 @@ public class ListTests : WidgetTreeTest
 
     private static float Top(Region region) => MathF.Round(At(region, 1).Y);
 
-    private static Vector3 At(Region region, int corner) => GlobalManager.uiRoot.Transform.InverseTransformPoint(region.WorldCorners[corner]);
+    private static Vector3 At(Region region, int corner) =>
+        GlobalManager.uiRoot.Transform.InverseTransformPoint(region.WorldCorners[corner]);
 
     private XList MakeList(string settings = "") => Make($"""
-        <widget>{Cell}
-          <scroll name="view" width="600" height="400"><widget name="list" left="0" top="0"><XList element="cell" {settings}/></widget></scroll>
+        <widget>
+          {Cell}
+          <scroll name="view" width="600" height="400">
+            <widget name="list" left="0" top="0"><XList element="cell" {settings}/></widget>
+          </scroll>
         </widget>
         """).GetComponentInChildren<XList>()!;
 }

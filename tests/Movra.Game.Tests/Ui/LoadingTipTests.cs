@@ -10,7 +10,9 @@ public class LoadingTipTests : GameTest
     public void A_tip_comes_from_a_category_by_its_weight(string categories, string? name)
     {
         Files.Add("config/tip_category.json", categories);
-        Files.Add("config/tip.json", """{"a":{"t_type":"1","name":"first"},"b":{"t_type":"2","name":"second"},"c":{"t_type":"4","name":"replaced"}}""");
+        Files.Add("config/tip.json", """
+            {"a":{"t_type":"1","name":"first"},"b":{"t_type":"2","name":"second"},"c":{"t_type":"4","name":"replaced"}}
+            """);
         Files.Add("config/item.json", """{"a":{"quality":4,"name":"rare item"},"b":{"quality":5,"name":"other item"}}""");
         TipManager.instance!.Init();
         for (var i = 0; i < 20; i++)

@@ -111,7 +111,8 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("checkbox_bg btnCancle", "cancel", 0)]
     public void A_question_about_diamonds_is_silenced_only_when_ticked_and_confirmed(string presses, string answer, int flag)
     {
-        UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, _ => m_answers.Add("ok"), _ => m_answers.Add("cancel"));
+        UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, _ => m_answers.Add("ok"),
+            _ => m_answers.Add("cancel"));
         Press("PromptCheckBox", presses);
         Assert.Equal([answer], m_answers);
         Assert.Equal(flag, PlayerPrefsManager.GetInt("UseDiamondTipFlag.SOLDIER", 0));
@@ -124,7 +125,8 @@ public sealed class MessageBoxTests : ScreenTest
         UIBuyItemMessageBox.Show("D", 120, "Buy?", answered, true);
         Press("BuyItemMessageBox", "checkbox_bg btn");
         UIBuyItemMessageBox.Show("D", 5, "Buy?", answered, false, "G", 900);
-        Assert.Equal(["5", "900"], Screens.GetUI("BuyItemMessageBox")!.FindDeep("btn2")!.GetComponentsInChildren<Label>(false).Select(label => label.Text));
+        Assert.Equal(["5", "900"],
+            Screens.GetUI("BuyItemMessageBox")!.FindDeep("btn2")!.GetComponentsInChildren<Label>(false).Select(label => label.Text));
         Press("BuyItemMessageBox", "btn2");
         Assert.Equal(["true", "false"], m_answers);
     }
@@ -132,7 +134,8 @@ public sealed class MessageBoxTests : ScreenTest
     [Fact]
     public void Maintenance_counts_down_and_the_callback_hears_of_the_end()
     {
-        UICommonTip.ShowUI("a", "b", _ => m_answers.Add("closed"), "7", JsonTree.Parse("""{"maintenace_info":{"t1":3700,"key":"Back soon"}}"""));
+        UICommonTip.ShowUI("a", "b", _ => m_answers.Add("closed"), "7",
+            JsonTree.Parse("""{"maintenace_info":{"t1":3700,"key":"Back soon"}}"""));
         Frame();
         var content = Screens.GetUI("CommonTipUI")!.FindDeep("content")!.GetComponent<Label>()!;
         Assert.Equal("Back soon(ERROR CODE:7)", content.Text);
@@ -158,7 +161,10 @@ public sealed class MessageBoxTests : ScreenTest
         })
         {
             var ps = JsonTree.Create("btnList", new List<string> { text }, "maxNum", 3, "icon_sprite_name", "D", "showKnowSelect", true);
-            foreach (var key in new[] { "msg", "tip", "tips", "title", "content", "notice", "message", "des_checkBox", "data.tip", "data.message" })
+            foreach (var key in new[]
+            {
+                "msg", "tip", "tips", "title", "content", "notice", "message", "des_checkBox", "data.tip", "data.message",
+            })
                 ps[key] = text;
             var go = Screens.ShowUI(screen, ps)!;
             Frame(2);

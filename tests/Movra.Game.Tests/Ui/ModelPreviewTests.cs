@@ -13,10 +13,26 @@ public class ModelPreviewTests : WidgetTreeTest
     public ModelPreviewTests()
     {
         Files.Add("models/hero.xml", """
-            <template><object name="hero"><Animator/><joint name="Arm"/>
-              <clip name="Idle" length="1" loop="true"/><clip name="Attack1" length="0.5"/><clip name="Walk" length="1"/><clip name="Win" length="0.5"/></object></template>
+            <template>
+              <object name="hero">
+                <Animator/>
+                <joint name="Arm"/>
+                <clip name="Idle" length="1" loop="true"/>
+                <clip name="Attack1" length="0.5"/>
+                <clip name="Walk" length="1"/>
+                <clip name="Win" length="0.5"/>
+              </object>
+            </template>
             """);
-        Files.Add("models/statue.xml", """<template><object name="statue"><Animator/><joint name="Arm"/><clip name="Win" length="0.5"/></object></template>""");
+        Files.Add("models/statue.xml", """
+            <template>
+              <object name="statue">
+                <Animator/>
+                <joint name="Arm"/>
+                <clip name="Win" length="0.5"/>
+              </object>
+            </template>
+            """);
         Files.Add("models/mount.xml", """<template><object name="mount"><object name="Ride_On" y="1"/></object></template>""");
         _previewer = Make("""<object><XModelPreviewer width="200" height="300"/></object>""").GetComponent<XModelPreviewer>()!;
     }
@@ -82,7 +98,8 @@ public class ModelPreviewTests : WidgetTreeTest
         Assert.Equal(begins, _previewer.curAnimName);
         var rests = 0;
         _previewer.animFinishCb = () => rests++;
-        Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(_previewer.Object); return _previewer.curAnimName; })));
+        Assert.Equal(shown,
+            string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(_previewer.Object); return _previewer.curAnimName; })));
         Host.Run(2);
         Assert.Equal(("Idle", 1), (_previewer.curAnimName, rests));
         _previewer.shield_click = true;

@@ -16,7 +16,8 @@ public class NeedTests : WidgetTreeTest
         AddPlayer("""{"user_info":{"score":{"G":300}},"wall_data":{"wall_info":{"hp":1200}}}""");
         var label = MakeNeed();
         label.SetNeedRes(code, need, format);
-        Assert.Equal(("[636363]" + text, icon), (TextOf(label.Object, "value"), label.Object.FindDeep("icon")!.GetComponent<Sprite>()!.Image));
+        Assert.Equal(("[636363]" + text, icon),
+            (TextOf(label.Object, "value"), label.Object.FindDeep("icon")!.GetComponent<Sprite>()!.Image));
     }
 
     [Fact]
@@ -54,7 +55,14 @@ public class NeedTests : WidgetTreeTest
             {"maincity":{"queue":{"1":{"build_idu":"7","start_time":{{now - 250}},"time":{{now + 2}} } } },
              "wall_data":{"train_data":{"start_time":{{now - 40}},"end_time":{{now + 60}},"traps_list":{"t1":5,"t2":9} } } }
             """);
-        var bar = Make("""<widget><widget name="timeProgress"><progress width="200"/><XProgressSlideBar/></widget><label name="name" text=""/><label name="xcountDown" text=""><XCountdown/></label><XTimeUpgressProgressBar/></widget>""")
+        var bar = Make("""
+            <widget>
+              <widget name="timeProgress"><progress width="200"/><XProgressSlideBar/></widget>
+              <label name="name" text=""/>
+              <label name="xcountDown" text=""><XCountdown/></label>
+              <XTimeUpgressProgressBar/>
+            </widget>
+            """)
             .GetComponent<XTimeUpgressProgressBar>()!;
         var city = GlobalManager.main_actor!.GetZubCityController()!;
 
@@ -72,12 +80,17 @@ public class NeedTests : WidgetTreeTest
     public void A_header_shows_the_goods_that_it_is_given()
     {
         var item = """<sprite name="Item{0}"><label text=""/></sprite>""";
-        var header = Make($"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>").GetComponent<XTopResInfo>()!;
+        var header = Make($"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>")
+            .GetComponent<XTopResInfo>()!;
         header.SetResIcon("D", "G", null);
         header.SetResValue(5, 6, 7);
         header.SetResValue(-1, 0, -1);
-        Assert.Equal(("D", "5", "0", false), (header.Item1!.GetComponent<Sprite>()!.Image, TextOf(header.Object, "Item1"), TextOf(header.Object, "Item2"), header.Item3!.ActiveSelf));
+        Assert.Equal(
+            ("D", "5", "0", false),
+            (header.Item1!.GetComponent<Sprite>()!.Image, TextOf(header.Object, "Item1"), TextOf(header.Object, "Item2"),
+                header.Item3!.ActiveSelf));
     }
 
-    private XResNeed MakeNeed() => Make("""<widget><sprite name="icon"/><label name="value" text=""/><XResNeed/></widget>""").GetComponent<XResNeed>()!;
+    private XResNeed MakeNeed() =>
+        Make("""<widget><sprite name="icon"/><label name="value" text=""/><XResNeed/></widget>""").GetComponent<XResNeed>()!;
 }

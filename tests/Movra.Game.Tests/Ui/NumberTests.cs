@@ -28,7 +28,8 @@ public class NumberTests : WidgetTreeTest
         Assert.Equal(1, SliderOf(select).Value);
 
         select.SetNum(0, NumDisplayFormat.Num);
-        Assert.Equal(("0", 0, false, false), (TextOf(select.Object, "num"), SliderOf(select).Value, IsEnabled(select, "Add"), IsEnabled(select, "Reduce")));
+        Assert.Equal(("0", 0, false, false),
+            (TextOf(select.Object, "num"), SliderOf(select).Value, IsEnabled(select, "Add"), IsEnabled(select, "Reduce")));
 
         void Note() => _calls.Add($"{select.curNum}");
     }
@@ -37,7 +38,8 @@ public class NumberTests : WidgetTreeTest
     public void The_cost_of_a_number_shows_what_is_missing()
     {
         var select = MakeSelector("""
-            <widget name="ResInfo"><label name="G" text=""/><widget name="GIcon"><widget name="Add"/></widget></widget><label name="VipTime" text=""/>
+            <widget name="ResInfo"><label name="G" text=""/><widget name="GIcon"><widget name="Add"/></widget></widget>
+            <label name="VipTime" text=""/>
             """);
         select.resUpdate = true;
         select.SetNum(4, NumDisplayFormat.Num, null, JsonTree.Create("G", 100, "item", 3), JsonTree.Create("G", 350), 30);
@@ -99,8 +101,13 @@ public class NumberTests : WidgetTreeTest
     public void Small_selectors_move_by_steps_within_their_bounds()
     {
         var select = Make("""
-            <widget width="400" height="60"><button name="ReduceBtn" image="x" left="0" width="60" height="60"/><label name="Label" text="" center="0"/>
-              <button name="AddBtn" image="x" right="0" width="60" height="60"/><button name="MaxBtn" image="x" right="70" width="60" height="60"/><XSelectNumWidget/></widget>
+            <widget width="400" height="60">
+              <button name="ReduceBtn" image="x" left="0" width="60" height="60"/>
+              <label name="Label" text="" center="0"/>
+              <button name="AddBtn" image="x" right="0" width="60" height="60"/>
+              <button name="MaxBtn" image="x" right="70" width="60" height="60"/>
+              <XSelectNumWidget/>
+            </widget>
             """).GetComponent<XSelectNumWidget>()!;
         select.SetSelectNumWidget(1, 10, 1, 3, ps => _calls.Add(ps.GetString("num")));
         foreach (var button in "AddBtn AddBtn AddBtn AddBtn ReduceBtn ReduceBtn ReduceBtn ReduceBtn MaxBtn".Split(' '))
@@ -115,9 +122,17 @@ public class NumberTests : WidgetTreeTest
     [InlineData(0, 10, 4, 5, "[ADA6A6]5[-][FFE5C4]/10[-]", true, true)]
     [InlineData(0, 0, -1, 1, "[BB0303]0[-][FFE5C4]/1[-]", false, false)]
     [InlineData(5, 3, -1, 9, "[FFE5C4]3/3[-]", false, false)]
-    public void Typed_numbers_are_held_within_their_bounds(int min, int max, int dividing, int number, string text, bool canReduce, bool canAdd)
+    public void Typed_numbers_are_held_within_their_bounds(
+        int min, int max, int dividing, int number, string text, bool canReduce, bool canAdd)
     {
-        var ctrl = Make("""<widget><button name="Reduce" image="x"/><widget name="NumBtn"><label name="num" text=""/></widget><button name="Add" image="x"/><XInputNumLrCtrl/></widget>""")
+        var ctrl = Make("""
+            <widget>
+              <button name="Reduce" image="x"/>
+              <widget name="NumBtn"><label name="num" text=""/></widget>
+              <button name="Add" image="x"/>
+              <XInputNumLrCtrl/>
+            </widget>
+            """)
             .GetComponent<XInputNumLrCtrl>()!;
         ctrl.SetMinMax(min, max);
         ctrl.SetDividingValue(dividing);
@@ -127,8 +142,14 @@ public class NumberTests : WidgetTreeTest
     }
 
     private XNumSelectProcessBar MakeSelector(string children = "") => Make($"""
-        <widget width="500" height="60"><button name="Reduce" image="x" left="0" width="60" height="60"/><slider center="0" width="204" height="20"/>
-          <button name="Add" image="x" right="0" width="60" height="60"/><label name="num" text=""/>{children}<XNumSelectProcessBar/></widget>
+        <widget width="500" height="60">
+          <button name="Reduce" image="x" left="0" width="60" height="60"/>
+          <slider center="0" width="204" height="20"/>
+          <button name="Add" image="x" right="0" width="60" height="60"/>
+          <label name="num" text=""/>
+          {children}
+          <XNumSelectProcessBar/>
+        </widget>
         """).GetComponent<XNumSelectProcessBar>()!;
 
     private static Slider SliderOf(Component component) => component.Object.GetComponentInChildren<Slider>()!;

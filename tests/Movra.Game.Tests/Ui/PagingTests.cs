@@ -73,7 +73,8 @@ public class PagingTests : WidgetTreeTest
         strip.CenterTo("tab4", instant: true);
         Assert.Equal("pre next 224", State());
 
-        string State() => $"{(go.FindDeep("preBtn")!.ActiveSelf ? "pre " : "")}{(go.FindDeep("nextBtn")!.ActiveSelf ? "next " : "")}{Scrolled(strip)}";
+        string State() =>
+            $"{(go.FindDeep("preBtn")!.ActiveSelf ? "pre " : "")}{(go.FindDeep("nextBtn")!.ActiveSelf ? "next " : "")}{Scrolled(strip)}";
     }
 
     [Fact]
@@ -90,7 +91,8 @@ public class PagingTests : WidgetTreeTest
     private static float MiddleOf(UICenterXListOnScrollView pages, int page)
     {
         var view = pages.Object.GetComponentInParent<ScrollView>()!;
-        return WidgetTree.Bounds(pages.Object.GetComponentInChildren<XList>()![page].Object, view.Object).Center.X - view.Panel.LocalRect.Center.X;
+        return WidgetTree.Bounds(pages.Object.GetComponentInChildren<XList>()![page].Object, view.Object).Center.X
+            - view.Panel.LocalRect.Center.X;
     }
 
     private static List<string> Dots(UICenterXListOnScrollView pages) =>

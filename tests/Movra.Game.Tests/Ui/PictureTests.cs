@@ -32,8 +32,13 @@ public class PictureTests : WidgetTreeTest
     public void Backgrounds_reach_beyond_their_parents()
     {
         var go = Make("""
-            <widget width="300" height="200"><sprite name="a"><XFixedButtomCloseGroupBgHeight/></sprite><sprite name="b"><XFixedFrameBgHeight/></sprite>
-              <sprite name="c"><XFixedTitleBgHeight/></sprite><sprite name="d" width="320" height="50"><XFixedWidth/></sprite><sprite name="e" width="700" height="50"><XFixedWidth/></sprite></widget>
+            <widget width="300" height="200">
+              <sprite name="a"><XFixedButtomCloseGroupBgHeight/></sprite>
+              <sprite name="b"><XFixedFrameBgHeight/></sprite>
+              <sprite name="c"><XFixedTitleBgHeight/></sprite>
+              <sprite name="d" width="320" height="50"><XFixedWidth/></sprite>
+              <sprite name="e" width="700" height="50"><XFixedWidth/></sprite>
+            </widget>
             """);
         Assert.Equal(["300x300 -50", "302x400 0", "300x300 50", "640x100 0", "700x50 0"], "abcde".Select(name =>
         {
@@ -51,8 +56,14 @@ public class PictureTests : WidgetTreeTest
         string[] names = ["run_1", "run_2", "run_3", "run_4", "walk_1"];
         Files.Add("atlases/index.json", $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
         Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
-        Files.Add("atlases/test.json", $$"""{"texture":"atlases/test","sprites":{ {{string.Join(',', names.Select(name => $$"""  "{{name}}":{"w":9,"h":9} """))}} } }""");
-        var animation = Make("""<sprite image="run_1"><UISpriteAnimationEx prefix="run" framesPerSecond="10" isPlaying="false"/></sprite>""").GetComponent<UISpriteAnimationEx>()!;
+        Files.Add("atlases/test.json", $$"""
+            {"texture":"atlases/test","sprites":{ {{string.Join(',', names.Select(name => $$"""  "{{name}}":{"w":9,"h":9} """))}} } }
+            """);
+        var animation = Make("""
+            <sprite image="run_1">
+              <UISpriteAnimationEx prefix="run" framesPerSecond="10" isPlaying="false"/>
+            </sprite>
+            """).GetComponent<UISpriteAnimationEx>()!;
         (animation.frameCount, animation.startIndex, animation.Loop) = (count, start, loop);
         List<string> calls = [];
         animation.SetListener(null, (frame, _) => calls.Add($"{frame}"));
@@ -67,7 +78,13 @@ public class PictureTests : WidgetTreeTest
     public void Names_of_players_with_all_that_belongs_to_them()
     {
         AddPlayer("""{"lord":{"name":"Wulf","lv":12,"gshortname":"ABC"}}""");
-        var name = Make("""<widget><sprite name="flag"/><label name="name" text=""/><XPlayerName/></widget>""").GetComponent<XPlayerName>()!;
+        var name = Make("""
+            <widget>
+              <sprite name="flag"/>
+              <label name="name" text=""/>
+              <XPlayerName/>
+            </widget>
+            """).GetComponent<XPlayerName>()!;
         name.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30, lv_bbc: "[6CD14F]");
         Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(name.Object, "name"));
         name.SetName("[FF0000]x", "");
@@ -82,7 +99,11 @@ public class PictureTests : WidgetTreeTest
     [Fact]
     public void Fireworks_start_one_by_one_and_burn_out()
     {
-        var fireworks = Make("""<widget width="300" height="200"><XFireworks m_spriteAniDataList="firework_gold_; firework_red_ 2"/></widget>""").GetComponent<XFireworks>()!;
+        var fireworks = Make("""
+            <widget width="300" height="200">
+              <XFireworks m_spriteAniDataList="firework_gold_; firework_red_ 2"/>
+            </widget>
+            """).GetComponent<XFireworks>()!;
         fireworks.Play();
         Assert.Equal(0, Burning());
         Host.Run(1);

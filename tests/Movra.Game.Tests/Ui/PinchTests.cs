@@ -11,7 +11,11 @@ public class PinchTests : WidgetTreeTest
     [Fact]
     public void Two_fingers_and_the_wheel_change_a_scale()
     {
-        var pinch = Make("""<widget width="640" height="1024"><XTouchScale minScale="1" maxScale="3" isUseMouseWheel="true"/></widget>""").GetComponent<XTouchScale>()!;
+        var pinch = Make("""
+            <widget width="640" height="1024">
+              <XTouchScale minScale="1" maxScale="3" isUseMouseWheel="true"/>
+            </widget>
+            """).GetComponent<XTouchScale>()!;
         pinch.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{ps.GetFloat("scale"):0.##}")));
         // Half the height of the desktop is the whole range; the first frame only measures.
         var range = (int)UIMgr.desktopFullSize.Y / 2;
@@ -29,7 +33,11 @@ public class PinchTests : WidgetTreeTest
     [Fact]
     public void A_place_moves_between_two_and_the_end_is_told_once()
     {
-        var pinch = Make("""<widget width="640" height="1024"><XTouchScaleForDistance minPos="0,0,-10" maxPos="0,0,-20" isUseMouseWheel="true"/></widget>""").GetComponent<XTouchScaleForDistance>()!;
+        var pinch = Make("""
+            <widget width="640" height="1024">
+              <XTouchScaleForDistance minPos="0,0,-10" maxPos="0,0,-20" isUseMouseWheel="true"/>
+            </widget>
+            """).GetComponent<XTouchScaleForDistance>()!;
         Frame();
         pinch.SetCb(at => _calls.Add($"{at.Z:0.#}"), () => _calls.Add("end"));
         pinch.SetCurrentPosition(new Vector3(0, 0, -15));
@@ -49,7 +57,13 @@ public class PinchTests : WidgetTreeTest
     public void A_joystick_appears_under_the_drag()
     {
         var stick = Make("""
-            <widget width="640" height="1024" left="0" top="0"><widget name="joystick" width="200" height="200"><widget name="border" width="200" height="200"/><widget name="centerBtn" width="80" height="80"/></widget><XJoystick/></widget>
+            <widget width="640" height="1024" left="0" top="0">
+              <widget name="joystick" width="200" height="200">
+                <widget name="border" width="200" height="200"/>
+                <widget name="centerBtn" width="80" height="80"/>
+              </widget>
+              <XJoystick/>
+            </widget>
             """).GetComponent<XJoystick>()!;
         stick.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{stick.dir.X:0.#} {stick.dir.Z:0.#}")));
         var (events, unit) = (PointerEvents.Current, UIRoot.Current!.PixelsPerUnit);

@@ -23,7 +23,8 @@ public sealed class RandomPlayTests : IDisposable
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private static List<XUI> Shown => UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying);
+    private static List<XUI> Shown =>
+        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying);
 
     public void Dispose()
     {
@@ -133,7 +134,8 @@ public sealed class RandomPlayTests : IDisposable
     private static Vector2 PixelOf(SceneObject o)
     {
         var camera = GlobalManager.uiCamera;
-        var point = camera.WorldToViewport(o.GetComponent<Region>()?.WorldCorners is { } corners ? (corners[0] + corners[2]) / 2 : o.GetPosition());
+        var point =
+            camera.WorldToViewport(o.GetComponent<Region>()?.WorldCorners is { } corners ? (corners[0] + corners[2]) / 2 : o.GetPosition());
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 

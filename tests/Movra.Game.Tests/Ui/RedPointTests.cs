@@ -25,7 +25,8 @@ public sealed class RedPointTests : ScreenTest
         m_guide.SetHandleState("MORE.bagView.STONE1", true);
         m_guide.SetHandleState("MORE.bagView.STONE2", true);
         m_guide.SetHandleState("MORE.bagView.STONE1", false);
-        Assert.Equal((true, true, false), (m_guide.IsNeedHandle("MORE"), m_guide.IsNeedHandle("MORE.bagView"), m_guide.IsNeedHandle("MORE.friend")));
+        Assert.Equal((true, true, false),
+            (m_guide.IsNeedHandle("MORE"), m_guide.IsNeedHandle("MORE.bagView"), m_guide.IsNeedHandle("MORE.friend")));
         m_guide.SetHandleState("MORE.bagView.STONE2", false);
         Assert.False(m_guide.IsNeedHandle("MORE"));
         Assert.Equal((4, 4), (heard.Count(n => n == "MORE"), heard.Count(n => n == "MORE.bagView")));

@@ -18,7 +18,10 @@ public class ScrollListTests : WidgetTreeTest
         Assert.Equal((10_000 * 60 - 10, 8), (_list.parentWidget!.Height, _list.Object.ChildCount));
         CheckView(0, 6);
 
-        foreach (var (at, first, last) in new[] { (60 * 500 + 30, 500, 507), (60 * 503, 503, 509), (0, 0, 6), (60 * 10_000 - 410, 9993, 9999) })
+        foreach (var (at, first, last) in new[]
+        {
+            (60 * 500 + 30, 500, 507), (60 * 503, 503, 509), (0, 0, 6), (60 * 10_000 - 410, 9993, 9999),
+        })
         {
             _view.ScrollBy(new Vector2(0, at - Scrolled), instant: true);
             CheckView(first, last);
@@ -140,7 +143,8 @@ public class ScrollListTests : WidgetTreeTest
     {
         Make(7, settings);
         var first = _list.allVirtualElements[0].localPosition;
-        Assert.Equal(places, string.Join(' ', _list.allVirtualElements.Select(item => $"{item.localPosition.X - first.X},{item.localPosition.Y - first.Y}")));
+        Assert.Equal(places, string.Join(' ',
+            _list.allVirtualElements.Select(item => $"{item.localPosition.X - first.X},{item.localPosition.Y - first.Y}")));
     }
 
     private float Scrolled => 200 - _view.Panel.LocalRect.Top;
@@ -150,8 +154,13 @@ public class ScrollListTests : WidgetTreeTest
         var columns = settings.Contains("m_columns") || settings.Contains("Horizontal") ? "" : "m_columns='1'";
         var place = _row.Contains("right") ? "right='0'" : "";
         var go = Make($"""
-            <widget width="600"><sprite name="row" active="false" {_row} height="50"/>
-              <scroll name="view" width="600" height="400"><widget name="list" left="0" top="0" {place}><XScrollList element="row" y_padding="10" {columns} {settings}/></widget></scroll>
+            <widget width="600">
+              <sprite name="row" active="false" {_row} height="50"/>
+              <scroll name="view" width="600" height="400">
+                <widget name="list" left="0" top="0" {place}>
+                  <XScrollList element="row" y_padding="10" {columns} {settings}/>
+                </widget>
+              </scroll>
             </widget>
             """);
         (_list, _view) = (go.GetComponentInChildren<XScrollList>()!, go.GetComponentInChildren<ScrollView>()!);

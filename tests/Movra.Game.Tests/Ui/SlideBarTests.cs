@@ -91,7 +91,12 @@ public class SlideBarTests : WidgetTreeTest
         Assert.True(bar.Object.Find("Label")!.ActiveSelf);
         Assert.Equal("Bar_red", bar.Object.FindDeep("Foreground")!.GetComponent<Sprite>()!.Image);
 
-        var circle = Make("""<widget><sprite name="Foreground" kind="Filled"/><XSmoothCircleSliderBar/></widget>""").GetComponent<XSmoothCircleSliderBar>()!;
+        var circle = Make("""
+            <widget>
+              <sprite name="Foreground" kind="Filled"/>
+              <XSmoothCircleSliderBar/>
+            </widget>
+            """).GetComponent<XSmoothCircleSliderBar>()!;
         circle.SetTargetValue(0.5f, true);
         Host.Run(1);
         Assert.Equal(0.5f, circle.Object.GetComponentInChildren<Sprite>()!.FillAmount, 0.0001f);
@@ -106,7 +111,8 @@ public class SlideBarTests : WidgetTreeTest
     public void Experience_runs_through_the_levels(string table, int amount, int max, string text, float share, int level)
     {
         var bar = MakeBar<XGrowSlideBar>("""<label name="Label" text=""/>""");
-        var grow = table.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':')).ToDictionary(row => int.Parse(row[0]), row => int.Parse(row[1]));
+        var grow = table.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':'))
+            .ToDictionary(row => int.Parse(row[0]), row => int.Parse(row[1]));
         bar.SetLevelChangeCallback(ps => _calls.Add(ps.GetString("level")));
         bar.SetTargetValue(amount, 0, true, max, grow);
         Host.Run(2);
@@ -122,8 +128,19 @@ public class SlideBarTests : WidgetTreeTest
     [Fact]
     public void Layers_fall_one_after_the_other()
     {
-        var layer = """<widget><progress name="BackBar" width="104" height="9"><sprite/></progress><progress name="ForeBar" width="104" height="9"><sprite/></progress></widget>""";
-        var bar = Make($"""<widget><widget name="Bar">{layer}{layer}{layer}</widget><label name="BarInfo" text=""/><XMultiSmoothSlideBar/></widget>""")
+        var layer = """
+            <widget>
+              <progress name="BackBar" width="104" height="9"><sprite/></progress>
+              <progress name="ForeBar" width="104" height="9"><sprite/></progress>
+            </widget>
+            """;
+        var bar = Make($"""
+            <widget>
+              <widget name="Bar">{layer}{layer}{layer}</widget>
+              <label name="BarInfo" text=""/>
+              <XMultiSmoothSlideBar/>
+            </widget>
+            """)
             .GetComponent<XMultiSmoothSlideBar>()!;
         var layers = bar.Object.Find("Bar")!.Children.ToList();
         bar.SetListenter(e => _calls.Add($"{e.eventName} {e.ps.GetFloat("value")}"));
@@ -159,7 +176,14 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData(0, 2, 10, "2/10")]
     public void Fire_eats_a_building_step_by_step(int loss, int hp, int total, string expected)
     {
-        var bar = Make("""<progress width="104" height="9"><sprite name="fore"/><label name="value" text=""/><widget name="burnFx" active="false"/><XBurnSliderBar/></progress>""")
+        var bar = Make("""
+            <progress width="104" height="9">
+              <sprite name="fore"/>
+              <label name="value" text=""/>
+              <widget name="burnFx" active="false"/>
+              <XBurnSliderBar/>
+            </progress>
+            """)
             .GetComponent<XBurnSliderBar>()!;
         bar.StartBurn(loss, hp, total, (left, all) => _calls.Add($"{left}/{all}"), () => _calls.Add("end"));
         _calls.Add(bar.value!.Text);

@@ -102,7 +102,8 @@ public class TabTests : WidgetTreeTest
             """);
         var drop = go.GetComponent<XDropList>()!;
         var calls = new List<string>();
-        drop.SetInfo(["x", "y", "z"], row => calls.Add("fill " + row.GetString("data")), row => calls.Add("choose " + row.GetString("data")));
+        drop.SetInfo(["x", "y", "z"], row => calls.Add("fill " + row.GetString("data")),
+            row => calls.Add("choose " + row.GetString("data")));
         Assert.Equal(["fill x", "choose y", "fill y", "fill z"], calls);
 
         Click(drop.dropList![2].Object);
@@ -129,9 +130,11 @@ public class TabTests : WidgetTreeTest
     /// <summary>The tab that looks chosen and the page that is shown, which have to agree.</summary>
     private static string Shown(SceneObject go)
     {
-        var tabs = go.Find("tabs")!.Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed).Select(tab => tab.Name).ToList();
+        var tabs = go.Find("tabs")!.Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed).Select(tab => tab.Name)
+            .ToList();
         Assert.Equal(tabs, go.Find("tabs")!.Children.Where(tab => tab.Find("Select") is { ActiveSelf: true }).Select(tab => tab.Name));
-        Assert.Equal(tabs, go.Children.Where(page => page.Name.StartsWith("page") && page.ActiveSelf).Select(page => page.Name[4..].ToLowerInvariant()));
+        Assert.Equal(tabs,
+            go.Children.Where(page => page.Name.StartsWith("page") && page.ActiveSelf).Select(page => page.Name[4..].ToLowerInvariant()));
         return string.Join(' ', tabs);
     }
 }

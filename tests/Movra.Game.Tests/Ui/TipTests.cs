@@ -52,7 +52,10 @@ public class TipTests : WidgetTreeTest
         Files.Add("config/item.json", """{"annS":{"id":"annS","type":2,"name":"Ann's stone"}}""");
         Files.Add("config/kuv_hero.json", """{"ann":{"grade":3,"sk11":"a","sk15":"b"}}""");
         Files.Add("config/hero_star.json", """{"3":{"1":{"1":{"stone_num":5}},"2":{"1":{"stone_num":10},"2":{"stone_num":80}}}}""");
-        Files.Add("config/skill_legion.json", """{"a":{"skill_name":"Rage","desc_name":"Attack","effect":{"x":0.57}},"b":{"skill_name":"Calm","desc_name":"Losses","effect":{"x":-0.1}}}""");
+        Files.Add("config/skill_legion.json", """
+            {"a":{"skill_name":"Rage","desc_name":"Attack","effect":{"x":0.57}},
+             "b":{"skill_name":"Calm","desc_name":"Losses","effect":{"x":-0.1}}}
+            """);
         CreatePlayer(JsonTree.Parse("""{"bagView":{"item_list":{"annS":4}}}""")!);
         var panel = Show("zubStoneItem", ConfigManager.GetConfig("item", "annS")!);
         Assert.EndsWith(": 4", TextOf(panel, "ItemNun"));
@@ -69,10 +72,13 @@ public class TipTests : WidgetTreeTest
     public void A_hero_skill_tells_what_it_does_and_what_the_next_level_takes(int heroLevel, int level, bool showNext, string expected)
     {
         Files.Add("config/hero.json", """{"ann":{"type":"hero","sk2":"fire"}}""");
-        Files.Add("config/hero_exp.json", """{"a":{"hero_lv":1},"b":{"hero_lv":10,"unlock_lv_sk2":1},"c":{"hero_lv":30,"unlock_lv_sk2":2}}""");
+        Files.Add("config/hero_exp.json", """
+            {"a":{"hero_lv":1},"b":{"hero_lv":10,"unlock_lv_sk2":1},"c":{"hero_lv":30,"unlock_lv_sk2":2}}
+            """);
         Files.Add("config/skill.json", """{"fire":{"levelup_desc":"{dmg_burn}{other}"}}""");
         Files.Add("config/effect.json", """{"burn":{"base_value_added":10,"level_grow":2,"max_level":5}}""");
-        CreatePlayer(JsonTree.Create("heroView", JsonTree.Create("had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
+        CreatePlayer(
+            JsonTree.Create("heroView", JsonTree.Create("had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
         var panel = Show("zubHeroSkill", JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext));
         var numbers = string.Join(' ', Regex.Matches(Plain(TextOf(panel, "label_effect")), @"\d+"));
         Assert.Equal(expected, numbers);

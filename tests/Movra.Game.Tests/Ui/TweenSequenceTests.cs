@@ -55,7 +55,9 @@ public class TweenSequenceTests : WidgetTreeTest
     public void A_step_without_its_target_is_refused()
     {
         var (go, _) = MakeSequence();
-        var group = JsonTree.Create("type", "group", "value", JsonTree.Create("1", Step("scale", 1, new Vector3(2)), "2", JsonTree.Create("type", "position")));
+        var group = JsonTree.Create(
+            "type", "group",
+            "value", JsonTree.Create("1", Step("scale", 1, new Vector3(2)), "2", JsonTree.Create("type", "position")));
         Assert.Throws<ArgumentException>(() => new UITweenMonitor().Start(go, group, null));
         Host.Run(0.5f);
         Assert.Equal(1, go.Transform.LocalScale.X);

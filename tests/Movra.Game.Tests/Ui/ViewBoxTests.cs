@@ -10,7 +10,8 @@ public class ViewBoxTests : WidgetTreeTest
         { box => box.SetItem("plain", 0), "Icon:i-301" },
         { box => box.SetItem("speedup", 2), "bg:image_80_huang Icon:i-301 RbLbl:2" },
         { box => box.SetItem("shard", 2), "bg:fragment_bg Icon:i-301 Border:fragment_frame_blue LtImg:Icon_Fragment RbLbl:2" },
-        { box => { box.SetItem("shard", 2); box.SetGray(true); }, "bg:fragment_bg Icon:i-301 grey Border:fragment_frame_gray LtImg:Icon_Fragment RbLbl:2" },
+        { box => { box.SetItem("shard", 2); box.SetGray(true); },
+            "bg:fragment_bg Icon:i-301 grey Border:fragment_frame_gray LtImg:Icon_Fragment RbLbl:2" },
         { box => box.SetItem("clue", 1), "Icon:i-301 Border:skill_quality_purple RbLbl:1 TopLbl:s_finding" },
         { box => box.SetReward(JsonTree.Create("diamond", 3, "exp", 4)), "Icon:i-301 Border:item_frame_orange" },
         { box => box.SetReward(JsonTree.Create("icon", "honor", "wood", 4)), "Icon:honor Border:item_frame_orange" },
@@ -18,7 +19,8 @@ public class ViewBoxTests : WidgetTreeTest
         { box => box.SetReward(JsonTree.Parse("""{"item_list":["ring"],"exp":5}""")!), "Icon:i-301 Border:item_frame_blue RbLbl:1" },
         { box => box.SetSuitPartItem("ring", 5, JsonTree.Create("ring", 2)), "Icon:i-301 Border:item_frame_blue RbLbl:[C83B3B]2[-]/5" },
         { box => box.SetSuitPartItem("ring", -1, JsonTree.Create("ring", 2)), "Icon:i-301 Border:item_frame_blue" },
-        { box => box.SetHero(JsonTree.Create("icon", "hero_1", "level", 7)), "bg:hero_quality_white_1 Icon:hero_1 Border:hero_quality_white_1 RbLbl:7" },
+        { box => box.SetHero(JsonTree.Create("icon", "hero_1", "level", 7)),
+            "bg:hero_quality_white_1 Icon:hero_1 Border:hero_quality_white_1 RbLbl:7" },
         { box => box.SetHeroCircle(JsonTree.Create("icon", "hero_1", "quality", 9)), "Icon:hero_1 Border:hero_circle_quality_qianzise" },
         { box => box.SetUnknownHero(), "bg:hero_quality_white_1 Icon:Tip_Icon_New_Hero" },
         { box => box.SetSkillIcon("no such skill"), "" },
@@ -29,7 +31,8 @@ public class ViewBoxTests : WidgetTreeTest
     public void A_box_shows_only_what_fills_it_now(Action<XViewBox> fill, string expected)
     {
         Files.Add("config/item.json", """
-            {"ring":{"id":"ring","icon":"i-301","iconName":"i-301","quality":3},"plain":{"icon":"i-301"},"speedup":{"iconName":"i-301","quality":5},
+            {"ring":{"id":"ring","icon":"i-301","iconName":"i-301","quality":3},"plain":{"icon":"i-301"},
+             "speedup":{"iconName":"i-301","quality":5},
              "shard":{"icon":"i-301","quality":3,"type":8},"clue":{"icon":"i-301","quality":6,"type":6}}
             """);
         var box = MakeBox();
@@ -66,8 +69,17 @@ public class ViewBoxTests : WidgetTreeTest
     public void Enchanted_equipment_has_five_stars_of_each_colour(int level, int stars, string colour)
     {
         var box = Make("""
-            <button image="x" width="80" height="80"><XViewBox/><widget name="star" active="false"><XStar/><sprite name="star"/><sprite name="star_slot"/></widget>
-              <widget name="StarLevel"><XStarLevel m_starTemplate="../star" m_maxStarCount="5" m_reverseOrder="true"/></widget></button>
+            <button image="x" width="80" height="80">
+              <XViewBox/>
+              <widget name="star" active="false">
+                <XStar/>
+                <sprite name="star"/>
+                <sprite name="star_slot"/>
+              </widget>
+              <widget name="StarLevel">
+                <XStarLevel m_starTemplate="../star" m_maxStarCount="5" m_reverseOrder="true"/>
+              </widget>
+            </button>
             """).GetComponent<XViewBox>()!;
         box.SetSoulEquipEnchantLevel(level);
         Frame();
@@ -99,8 +111,14 @@ public class ViewBoxTests : WidgetTreeTest
     }
 
     private XViewBox MakeBox() => Make("""
-        <button image="own" width="80" height="80"><XViewBox showCount="true"/><sprite name="Icon"/><sprite name="Border"/><sprite name="FrontImg" active="false"/>
-          <widget name="Img"><sprite name="LtImg" active="false"/></widget><widget name="Text"><label name="RbLbl"/><label name="TopLbl"/></widget></button>
+        <button image="own" width="80" height="80">
+          <XViewBox showCount="true"/>
+          <sprite name="Icon"/>
+          <sprite name="Border"/>
+          <sprite name="FrontImg" active="false"/>
+          <widget name="Img"><sprite name="LtImg" active="false"/></widget>
+          <widget name="Text"><label name="RbLbl"/><label name="TopLbl"/></widget>
+        </button>
         """).GetComponent<XViewBox>()!;
 
     /// <summary>What is to be seen: names with their sprites and texts.</summary>

@@ -25,7 +25,8 @@ public sealed class VoiceSetTests : ScreenTest
         screen.GetWidget<Slider>("Voice_Sound2/progress")!.Value = 0.5f;
         Screens.CloseUI("VoiceSetUI");
         Frame();
-        Assert.Equal(("OFF", 0.5f), (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""), PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
+        Assert.Equal(("OFF", 0.5f),
+            (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""), PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
 
         string Chosen(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime")!.currentTab!.Name;
     }

@@ -145,7 +145,8 @@ public class WidgetExTests : WidgetTreeTest
         Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
         Files.Add("atlases/test.json", """
             {"texture":"atlases/test","sprites":{
-              "wide":{"w":90,"h":50,"pad":[10,0,0,0]},"high":{"w":50,"h":100},"square":{"w":9,"h":9},"title_German":{"w":9,"h":9},"title_English":{"w":9,"h":9}
+              "wide":{"w":90,"h":50,"pad":[10,0,0,0]},"high":{"w":50,"h":100},"square":{"w":9,"h":9},"title_German":{"w":9,"h":9},
+              "title_English":{"w":9,"h":9}
             }}
             """);
     }
