@@ -5,13 +5,16 @@ using Movra.Game;
 
 namespace Movra.Desktop;
 
-/// <summary>What the first minute is made of. It is read on other threads while the window opens and the player looks at the title.</summary>
+/// <summary>
+/// What the first minute is made of. It is read on other threads while the window opens and the player looks at the title.
+/// </summary>
 public static class FirstAssets
 {
     private const string Buildings = "models/building";
 
     private static readonly string[] s_atlases = ["atlases/ui", "atlases/title", "atlases/icons"];
-    private static readonly string[] s_screens = ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
+    private static readonly string[] s_screens =
+        ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
     private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];
 
     public static void Read()

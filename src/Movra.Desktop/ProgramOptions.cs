@@ -7,7 +7,8 @@ namespace Movra.Desktop;
 /// <param name="DataFolder">Where the player's machine keeps preferences, caches and the players of its own server.</param>
 public sealed record ProgramOptions(Uri? Server, string DataFolder)
 {
-    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER]\nA server on this machine may be named by http:// too.";
+    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER]\n"
+        + "A server on this machine may be named by http:// too.";
 
     public static ProgramOptions? Read(string[] args)
     {

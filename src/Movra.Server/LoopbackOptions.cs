@@ -13,7 +13,9 @@ public sealed class LoopbackOptions
     /// <summary>Where the players are kept; without one they live as long as the server.</summary>
     public string? DatabaseFile { get; init; }
 
-    /// <summary>What new players have besides the usual, as a part of the client's player data: {"user_info":{"score":{"D":5000}}}.</summary>
+    /// <summary>
+    /// What new players have besides the usual, as a part of the client's player data: {"user_info":{"score":{"D":5000}}}.
+    /// </summary>
     public JsonObject? Beginning { get; init; }
 
     /// <summary>The server is the whole program and ends when that is told to.</summary>

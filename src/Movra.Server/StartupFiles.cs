@@ -49,7 +49,8 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
 
     /// <summary>Whether the content's configuration, of any version, switches something on.</summary>
     public bool IsOn(string flag) => Directory.Exists(_folder)
-        && Directory.EnumerateFiles(_folder, "server.json", SearchOption.AllDirectories).Any(file => ServerConfiguration(file).Text(flag) == "true");
+        && Directory.EnumerateFiles(_folder, "server.json", SearchOption.AllDirectories)
+            .Any(file => ServerConfiguration(file).Text(flag) == "true");
 
     private string? Find(string path)
     {

@@ -21,7 +21,8 @@ public sealed partial class ContentPacker
         {
             var paths = templates.Select(t => Path.ChangeExtension(Relative(t), null)).Where(t => t + ".xml" != Theme.File);
             var hidden = Files("UI/parts", "*.xml").Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
-                .Select(p => new ContentFault(p, 1, $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
+                .Select(p => new ContentFault(
+                    p, 1, $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
             Throw([.. hidden, .. new TemplateChecker(_content, Packed(""), Keys("localization/English.json")).Check(paths)]);
         });
 
@@ -30,7 +31,8 @@ public sealed partial class ContentPacker
         foreach (var table in _tables)
         {
             var file = Packed($"config/{table}.json");
-            _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]), _ => Throw(TableChecker.Check(Path.Combine(_content, "tables", table + ".json"), file, sprites, texts)));
+            _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]),
+                _ => Throw(TableChecker.Check(Path.Combine(_content, "tables", table + ".json"), file, sprites, texts)));
         }
     }
 

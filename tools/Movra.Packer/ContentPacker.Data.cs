@@ -48,7 +48,8 @@ public sealed partial class ContentPacker
             var packed = isPrivate ? $"server/{name}.json" : $"builtin/config/{name}.json";
             if (!isPrivate)
                 _tables.Add(name);
-            _steps.Run($"table {name}", key => key.File(file), to => to.Write(packed, TableExpander.Expand(SourceJson.Read(file)).ToJsonString(PackJson.Compact)));
+            _steps.Run($"table {name}", key => key.File(file),
+                to => to.Write(packed, TableExpander.Expand(SourceJson.Read(file)).ToJsonString(PackJson.Compact)));
         }
     }
 
@@ -71,7 +72,9 @@ public sealed partial class ContentPacker
         var tables = _tables.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
         var texts = _languages.Select(l => (l, Path.Combine(_output, $"builtin/localization/{l}.json"))).ToList();
         string[] startup = ["client.json", "server.json", "notice.txt"];
-        var assets = _steps.Files.Where(f => f.StartsWith(BundleList.Folder, StringComparison.Ordinal)).Select(f => Path.Combine(_output, f)).ToList();
+        var assets = _steps.Files
+            .Where(f => f.StartsWith(BundleList.Folder, StringComparison.Ordinal))
+            .Select(f => Path.Combine(_output, f)).ToList();
         var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s))).Concat(assets);
         _steps.Run("downloads", key => key.Files(all).Text(s_version), to =>
         {
@@ -81,20 +84,23 @@ public sealed partial class ContentPacker
             foreach (var name in _bundles.Names)
             {
                 var root = Path.Combine(_output, BundleList.Folder, name);
-                bundles.Add(BundleFile.Pack(name, ".bundle", assets.Where(f => f.StartsWith(root + "/", StringComparison.Ordinal)).Select(f => (Path.GetRelativePath(root, f), f))));
+                var files = assets.Where(f => f.StartsWith(root + "/", StringComparison.Ordinal));
+                bundles.Add(BundleFile.Pack(name, ".bundle", files.Select(f => (Path.GetRelativePath(root, f), f))));
             }
 
             foreach (var bundle in bundles)
                 to.Write($"download/{Platform}/bundles/{bundle.File}", bundle.Bytes);
 
             var index = bundles.SelectMany(b => b.Keys.Select(k => KeyValuePair.Create(k, b.Name))).ToDictionary();
-            var records = bundles.ToDictionary(b => b.Name, b => new { file = b.File, hash = b.Hash, size = b.Bytes.Length, deps_bundle = Array.Empty<string>() });
+            var records = bundles.ToDictionary(
+                b => b.Name, b => new { file = b.File, hash = b.Hash, size = b.Bytes.Length, deps_bundle = Array.Empty<string>() });
             to.WriteJson($"download/{Platform}/{s_version}/{s_version}_update.json", new { index, bundles = new { } });
             to.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json", new { index = new { }, bundles = records });
 
             // What ships with the program needn't be downloaded until the server has something newer.
             var client = Startup("client.json");
-            client["bundles"] = new JsonObject(bundles.Where(b => !_bundles.Names.Contains(b.Name)).Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
+            client["bundles"] = new JsonObject(bundles.Where(b => !_bundles.Names.Contains(b.Name))
+                .Select(b => KeyValuePair.Create(b.Name, (JsonNode?)new JsonObject { ["hash"] = b.Hash })));
             to.WriteJson("builtin/client.json", client);
             to.WriteJson("builtin/server.json", Startup("server.json"));
             to.WriteJson($"download/{s_version}/server.json", Startup("server.json"));
@@ -103,5 +109,6 @@ public sealed partial class ContentPacker
         });
     }
 
-    private JsonObject Startup(string name) => Path.Combine(_content, name) is var file && File.Exists(file) ? SourceJson.Read(file).Root : [];
+    private JsonObject Startup(string name) =>
+        Path.Combine(_content, name) is var file && File.Exists(file) ? SourceJson.Read(file).Root : [];
 }

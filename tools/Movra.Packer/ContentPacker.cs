@@ -52,7 +52,8 @@ public sealed partial class ContentPacker
             foreach (var file in loose)
                 to.Write("builtin/" + Relative(file), File.ReadAllBytes(file));
         });
-        foreach (var folder in Directory.EnumerateDirectories(_content).Where(f => !s_sources.Contains(Path.GetFileName(f))).Order(StringComparer.Ordinal))
+        var folders = Directory.EnumerateDirectories(_content).Where(f => !s_sources.Contains(Path.GetFileName(f)));
+        foreach (var folder in folders.Order(StringComparer.Ordinal))
         {
             var files = Files(Path.GetFileName(folder), "*");
             _steps.Run($"copy {Path.GetFileName(folder)}", key => key.Files(files), to =>
@@ -72,7 +73,8 @@ public sealed partial class ContentPacker
     private void PackFonts(SortedDictionary<string, string> fonts)
     {
         foreach (var (name, file) in fonts)
-            _steps.Run($"font {name}", key => key.Text(file).File(Versions), to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
+            _steps.Run($"font {name}", key => key.Text(file).File(Versions),
+                to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
     }
 
     private void PackArt(ArtTools tools)
@@ -129,6 +131,8 @@ public sealed partial class ContentPacker
     private List<string> Files(string folder, string pattern)
     {
         var path = Path.Combine(_content, folder);
-        return Directory.Exists(path) ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];
+        return Directory.Exists(path)
+            ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
+            : [];
     }
 }

@@ -1,22 +1,15 @@
-using System.Collections;
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
-using Movra.Engine.Widgets;
 using Movra.Game;
 using Movra.Server;
 
 namespace Movra.Shot;
 
 /// <summary>The client, signed in on a server of its own that has just made the player, with plausible data for screens.</summary>
-public sealed class SampleGame : IDisposable
+public sealed partial class SampleGame : IDisposable
 {
-    private const float FrameSeconds = 1 / 60f;
-
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(1);
-
     private readonly LoopbackServer _server;
     private readonly WindowHost? _window;
     private readonly GameHost _host;
@@ -25,7 +18,6 @@ public sealed class SampleGame : IDisposable
     /// <summary>What the server gives its next new player.</summary>
     private readonly JsonObject _beginning = [];
     private int _players;
-    private SceneObject? _sheet;
 
     /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
     /// <param name="window">Null to do without one.</param>
@@ -50,56 +42,6 @@ public sealed class SampleGame : IDisposable
 
     /// <summary>Null when it does without one.</summary>
     public WindowHost? Window => _window;
-
-    /// <summary>Every screen that has a template, and the sheets of widgets.</summary>
-    public IEnumerable<string> Screens => Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
-        .Select(file => Path.GetFileNameWithoutExtension(file)).Where(UIRegistry.IsScreen).Order(StringComparer.Ordinal).Concat(Sheets.Names);
-
-    /// <summary>Opens a screen, or enters a state of the game, and tells what is wrong with it.</summary>
-    /// <param name="arguments">In place of those of its sample.</param>
-    public IReadOnlyList<string> Show(string name, string? arguments = null)
-    {
-        var sample = _samples.Of(name);
-        var isScreen = UIRegistry.IsScreen(name);
-        UIMgr.instance.ResetAllUI();
-        EngineObject.Destroy(_sheet);
-        SignIn(sample.Player);
-        if (Sheets.Names.Contains(name))
-            return ShowSheet(name);
-        if (sample.IsOverTitle)
-            ShowTitle();
-        else if (isScreen)
-            Enter("City", new JsonTree());
-        if (sample.IsOverScene)
-        {
-            UIEmpty.Show();
-            Run(3 * FrameSeconds);
-            UIEmpty.Close();
-        }
-
-        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
-        ResourceManager.serverConfig.Merge(sample.Config);
-        using var check = new ScreenCheck();
-        var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
-        sample.AddWidgets(ps);
-        var screen = isScreen ? UIMgr.instance.ShowUI(sample.Opener ?? name, ps) : null;
-        if (!isScreen && !Enter(name, ps))
-            return ["there is no such screen or state"];
-        Run(3 * FrameSeconds);
-        if (!sample.IsFleeting)
-            WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
-        if (sample.Until is { } button)
-            WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
-        if (screen != null)
-            sample.Pretend(screen);
-        Run(sample.Wait);
-        foreach (var path in sample.Clicks)
-        {
-            PointerEvents.Current.ClickOn(screen?.FindDeep(path) ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
-            Run(sample.Wait);
-        }
-        return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
-    }
 
     /// <summary>Lets the game go on in its window.</summary>
     public void Play(int frames)
@@ -136,71 +78,19 @@ public sealed class SampleGame : IDisposable
     /// <summary>Every picture has a player of its own, so that none shows what an earlier one did.</summary>
     private void SignIn(JsonObject? more)
     {
-        WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+        WaitForServer();
         _beginning.Clear();
         Samples.Merge(_beginning, _samples.Player);
         Samples.Merge(_beginning, more);
         GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
         Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
-        var (error, data) = Finish<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!;
+        var request = GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false);
+        var (error, data) = Finish<ReqResult>(request)!;
         if (error != "ok")
             throw new InvalidOperationException("no player: " + error);
         // Once more, as the server ends what is over and drops what it doesn't know.
         var player = JsonNode.Parse(data.ToString())!.AsObject();
         Samples.Merge(player, more);
         Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(player.ToJsonString())!));
-    }
-
-    private IReadOnlyList<string> ShowSheet(string name)
-    {
-        using var check = new ScreenCheck();
-        _sheet = Sheets.Open(name);
-        Run(FrameSeconds);
-        Sheets.Fill(name, _sheet);
-        Run(1);
-        return check.Finish(_sheet);
-    }
-
-    private void ShowTitle()
-    {
-        _host.Scenes.LoadNow(Scenes.Empty);
-        TitleScenery.Show();
-        Run(FrameSeconds);
-    }
-
-    private bool Enter(string state, JsonTree ps)
-    {
-        Finish<object>(GlobalManager.instance.StartBattleAsync(state, ps));
-        WaitUntil(static () => !GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("SceneLoadingUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        return GlobalManager.instance.currentState?.name == state;
-    }
-
-    /// <summary>Lets the game go on for a while without drawing it.</summary>
-    private void Run(float seconds)
-    {
-        DrawList.Current.IsOn = false;
-        _host.Run(seconds, Math.Min(seconds, FrameSeconds));
-        DrawList.Current.IsOn = true;
-    }
-
-    /// <summary>Lets the game go on until a step routine has ended.</summary>
-    private T? Finish<T>(IEnumerator routine) where T : class
-    {
-        var step = GlobalManager.instance.StartStepRoutine<T>(routine);
-        WaitUntil(() => step.isOver);
-        return step.Value;
-    }
-
-    private void WaitUntil(Func<bool> condition)
-    {
-        var watch = Stopwatch.StartNew();
-        for (var frames = 0; !condition(); frames++)
-        {
-            if (watch.Elapsed > s_patience)
-                throw new TimeoutException("the game doesn't get ready");
-            // While the server works the game's time nearly stands, or a slow machine would run into the client's time limits.
-            Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
-            Thread.Sleep(frames < 10 ? 0 : 1);
-        }
     }
 }

@@ -66,7 +66,8 @@ internal static partial class Sheets
     {
         var rewards = sheet.Get<XLayout>("rewards");
         rewards.AddText("Rewards");
-        rewards.AddRewards(Tree("{'exp': 320, 'money': 4500, 'diamond': 20, 'honor': 15, 'item_list': ['SPD1', 3, 'RES_W1', 10], 'wood': 800}"));
+        rewards.AddRewards(Tree(
+            "{'exp': 320, 'money': 4500, 'diamond': 20, 'honor': 15, 'item_list': ['SPD1', 3, 'RES_W1', 10], 'wood': 800}"));
         rewards.AddSeperateBar("separator", 260, 20);
         rewards.AddResourceRewards(Tree("{'stamina': 5, 'money': 12500, 'steel': 3000, 'oil': 900}"), 2).Layout();
 

@@ -22,7 +22,8 @@ internal static partial class Sheets
 
     public static IEnumerable<string> Names => s_fillers.Keys;
 
-    public static SceneObject Open(string name) => AssetStore.Current.Load<Template>("UI/samples/" + name)!.Instantiate(GlobalManager.uiRoot);
+    public static SceneObject Open(string name) =>
+        AssetStore.Current.Load<Template>("UI/samples/" + name)!.Instantiate(GlobalManager.uiRoot);
 
     /// <summary>Call it once the sheet's widgets have started.</summary>
     public static void Fill(string name, SceneObject sheet) => s_fillers[name](sheet);
@@ -58,7 +59,8 @@ internal static partial class Sheets
     {
         var train = sheet.Get<XNumSelectProcessBar>("train");
         var owned = GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("user_info.score");
-        train.SetNum(800, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, null, JsonTree.Create("G", 12, "R", 90, "W", 40, "I", 55), owned);
+        var costs = JsonTree.Create("G", 12, "R", 90, "W", 40, "I", 55);
+        train.SetNum(800, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, null, costs, owned);
         train.SetNum(520);
         var needs = sheet.All<XResNeed>("needs");
         needs[0].SetNeedRes("G", 5000, XResNeed.ResDisplayFormat.NEED);
@@ -75,7 +77,8 @@ internal static partial class Sheets
         PointerEvents.Current.ClickOn(gather.Object);
         var names = sheet.All<XPlayerName>("names");
         names[0].SetSelfName(lv: true, lv_bbc: ColorConst.Green);
-        names[1].SetName("Isaure", gs_name: "OAK", gs_name_bbc: ColorConst.Orange, g_title: "Marshal", g_title_bbc: ColorConst.Lilac, k: 12, k_bbc: ColorConst.Blue);
+        names[1].SetName("Isaure", gs_name: "OAK", gs_name_bbc: ColorConst.Orange,
+            g_title: "Marshal", g_title_bbc: ColorConst.Lilac, k: 12, k_bbc: ColorConst.Blue);
     }
 
     private static void FillLists(SceneObject sheet)
@@ -94,7 +97,8 @@ internal static partial class Sheets
         FillList(sheet.Get<XList>("troops"), ["Infantry", "Archers", "Cavalry", "Mages"],
             static (card, name) => (card.Get<Label>("name").Text, card.Get<Sprite>("icon").Image) = (name, name.ToLowerInvariant()));
         sheet.Get<UICenterXListOnScrollView>("troops").Recenter(1, instant: true);
-        FillList(sheet.Get<XList>("menu"), ["info", "upgrade_arrow", "train"], static (button, icon) => button.Get<Sprite>("icon").Image = icon);
+        FillList(sheet.Get<XList>("menu"), ["info", "upgrade_arrow", "train"],
+            static (button, icon) => button.Get<Sprite>("icon").Image = icon);
     }
 
     private static void FillModels(SceneObject sheet)
@@ -134,5 +138,6 @@ internal static partial class Sheets
 
     private static T Get<T>(this SceneObject parent, string name) where T : class => parent.GetWidget<T>(name)!;
 
-    private static List<T> All<T>(this SceneObject parent, string name) where T : class => parent.FindDeep(name)!.GetComponentsInChildren<T>();
+    private static List<T> All<T>(this SceneObject parent, string name) where T : class =>
+        parent.FindDeep(name)!.GetComponentsInChildren<T>();
 }

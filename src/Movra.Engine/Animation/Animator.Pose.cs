@@ -26,7 +26,8 @@ public sealed partial class Animator
     {
         foreach (var part in _parts)
             if (!part.Transform.Object.IsDestroyed)
-                (part.FromPosition, part.FromRotation, part.FromScale) = (part.Transform.LocalPosition, part.Transform.LocalRotation, part.Transform.LocalScale);
+                (part.FromPosition, part.FromRotation, part.FromScale) =
+                    (part.Transform.LocalPosition, part.Transform.LocalRotation, part.Transform.LocalScale);
     }
 
     private void Pose(Clip clip, float time)
@@ -87,7 +88,8 @@ public sealed partial class Animator
         private bool _scales;
 
         /// <summary>What no clip changes is left to code.</summary>
-        public void Notice(ClipTrack track) => (_moves, _turns, _scales) = (_moves | track.Move != null, _turns | track.Turn != null, _scales | track.Scale != null);
+        public void Notice(ClipTrack track) =>
+            (_moves, _turns, _scales) = (_moves | track.Move != null, _turns | track.Turn != null, _scales | track.Scale != null);
 
         public void Apply(float fade)
         {

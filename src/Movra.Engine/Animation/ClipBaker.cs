@@ -25,7 +25,8 @@ internal static class ClipBaker
     private static void Take(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode, List<Clip>> found)
     {
         // An object that only holds clips together hands them on.
-        var isHolder = node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null } && node.Children.TrueForAll(IsClip);
+        var isHolder = node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null }
+            && node.Children.TrueForAll(IsClip);
         if (!isHolder)
             owner = node;
         for (var i = 0; i < node.Children.Count; i++)

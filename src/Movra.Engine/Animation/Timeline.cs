@@ -19,7 +19,10 @@ public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : As
     internal static Timeline Read(AssetFile file)
     {
         var root = TemplateXml.Read(file);
-        var tracks = root.Elements("track").Select(track => new ClipTrack(track.Attribute("of")?.Value ?? "", Curve(track, "moves"), Curve(track, "turns"), Curve(track, "sizes"))).ToArray();
+        var tracks = root.Elements("track")
+            .Select(track => new ClipTrack(
+                track.Attribute("of")?.Value ?? "", Curve(track, "moves"), Curve(track, "turns"), Curve(track, "sizes")))
+            .ToArray();
         var end = tracks.Max(t => (float?)t.EndTime) ?? 0;
         return new Timeline((float?)root.Attribute("length") ?? end, tracks);
 

@@ -25,7 +25,8 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         if (last == 1)
             _slopes[0] = _slopes[1] = (_keys[1].Value - _keys[0].Value) / (_keys[1].Time - _keys[0].Time);
         else if (last > 1 && _keys[0].Value == _keys[last].Value)
-            _slopes[0] = _slopes[last] = (_keys[1].Value - _keys[last - 1].Value) / (_keys[1].Time - _keys[0].Time + _keys[last].Time - _keys[last - 1].Time);
+            _slopes[0] = _slopes[last] = (_keys[1].Value - _keys[last - 1].Value)
+                / (_keys[1].Time - _keys[0].Time + _keys[last].Time - _keys[last - 1].Time);
     }
 
     public float EndTime => _keys.Length == 0 ? 0 : _keys[^1].Time;
@@ -60,7 +61,8 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         for (var i = 0; i < words.Length; i++)
         {
             var parts = words[i].Split(':', ',');
-            if (parts.Length != 4 || !Number(parts[0], out var time) || !Number(parts[1], out var x) || !Number(parts[2], out var y) || !Number(parts[3], out var z))
+            if (parts.Length != 4 || !Number(parts[0], out var time)
+                || !Number(parts[1], out var x) || !Number(parts[2], out var y) || !Number(parts[3], out var z))
                 return false;
             keys[i] = (time, new Vector3(x, y, z));
         }
@@ -69,6 +71,7 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         result = new VectorCurve(keys);
         return true;
 
-        static bool Number(string text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
+        static bool Number(string text, out float number) =>
+            float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
     }
 }

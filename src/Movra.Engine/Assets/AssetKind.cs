@@ -17,7 +17,8 @@ public sealed record AssetKind(string[] Extensions, Func<AssetFile, Asset> Read,
         [typeof(SpriteAtlas)] = new([".json"], AtlasReader.Read, static () => null),
         [typeof(AudioClip)] = new([".ogg", ".wav", ".mp3"], static f => new AudioClip(f), static () => new AudioClip()),
         [typeof(Font)] = new([".ttf"], static f => new Font(f), static () => null),
-        [typeof(Material)] = new([".material"], MaterialReader.Read, static () => new Material("Unlit/Transparent Colored") { Color = new Color(1, 0, 1) }),
+        [typeof(Material)] = new(
+            [".material"], MaterialReader.Read, static () => new Material("Unlit/Transparent Colored") { Color = new Color(1, 0, 1) }),
         [typeof(Timeline)] = new([".timeline"], Timeline.Read, static () => null),
     };
 

@@ -59,7 +59,8 @@ public sealed partial class AssetStore
 
     /// <summary>Whether there is an asset, for content that may well be missing. It counts as no miss.</summary>
     public bool Has<T>(string path) where T : Asset =>
-        PlaceOf(typeof(T), path).Value is not null || AssetKind.ExtensionsOf(typeof(T)).Any(extension => Read(path + extension) is not null);
+        PlaceOf(typeof(T), path).Value is not null
+        || AssetKind.ExtensionsOf(typeof(T)).Any(extension => Read(path + extension) is not null);
 
     /// <summary>Reads an asset on another thread.</summary>
     public AssetLoad<T> LoadAsync<T>(string path) where T : Asset => new(Task.Run(() => Load<T>(path)));

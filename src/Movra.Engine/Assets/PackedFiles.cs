@@ -61,5 +61,6 @@ public sealed class PackedFiles : IAssetSource, IDisposable
 
     /// <summary>Folders, and names that lead out of the archive, are no files of it.</summary>
     private static bool IsPlain(string path) =>
-        !path.EndsWith('/') && !path.Contains('\\') && !path.Contains(':') && !path.Split('/').Any(static step => step is "" or "." or "..");
+        !path.EndsWith('/') && !path.Contains('\\') && !path.Contains(':')
+        && !path.Split('/').Any(static step => step is "" or "." or "..");
 }

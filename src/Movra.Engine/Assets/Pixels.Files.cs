@@ -29,7 +29,8 @@ public sealed partial class Pixels
             var pixels = new Pixels(image.Width, image.Height);
             var stride = image.Width * 4;
             for (var row = 0; row < image.Height; row++)
-                new ReadOnlySpan<byte>((byte*)image.Data + row * stride, stride).CopyTo(pixels.Rgba.AsSpan((image.Height - 1 - row) * stride));
+                new ReadOnlySpan<byte>((byte*)image.Data + row * stride, stride)
+                    .CopyTo(pixels.Rgba.AsSpan((image.Height - 1 - row) * stride));
             return pixels;
         }
         finally

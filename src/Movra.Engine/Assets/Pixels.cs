@@ -47,7 +47,10 @@ public sealed partial class Pixels
         var pixels = new Pixels(32, 32);
         for (var y = 0; y < 32; y++)
             for (var x = 0; x < 32; x++)
-                BinaryPrimitives.WriteUInt32BigEndian(pixels.Rgba.AsSpan(pixels.IndexOf(x, y)), (x / 8 + y / 8) % 2 == 0 ? 0xff00ffff : 0x202020ff);
+            {
+                var color = (x / 8 + y / 8) % 2 == 0 ? 0xff00ffff : 0x202020ff;
+                BinaryPrimitives.WriteUInt32BigEndian(pixels.Rgba.AsSpan(pixels.IndexOf(x, y)), color);
+            }
         return pixels;
     }
 

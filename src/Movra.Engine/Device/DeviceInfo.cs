@@ -71,7 +71,8 @@ public sealed class DeviceInfo
     /// </summary>
     public bool OpenUrl(string url)
     {
-        if (!Uri.TryCreate(url.Trim(), UriKind.Absolute, out var address) || (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps))
+        if (!Uri.TryCreate(url.Trim(), UriKind.Absolute, out var address)
+            || (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps))
         {
             Log.Warning($"not opened, because it is no web address: {url}");
             return false;

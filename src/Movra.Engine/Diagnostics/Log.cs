@@ -15,7 +15,8 @@ public static class Log
     public static void Exception(Exception e, object? source = null) =>
         Write(LogKind.Exception, source is null ? e.ToString() : $"{Describe(source)}: {e}");
 
-    private static string Describe(object source) => source is Component { Object: { } o } c ? $"{c.GetType().Name} on {o.Path}" : $"{source}";
+    private static string Describe(object source) =>
+        source is Component { Object: { } o } c ? $"{c.GetType().Name} on {o.Path}" : $"{source}";
 
     private static void Write(LogKind kind, string text) => Written?.Invoke(kind, text);
 }

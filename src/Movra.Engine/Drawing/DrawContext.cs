@@ -21,6 +21,7 @@ public readonly record struct DrawContext(Camera Camera, Matrix4x4 View, Matrix4
             && Inside(center, half, new(_both.M13, _both.M23, _both.M33), center.Z);
 
         // The farthest corner towards the plane reaches past it.
-        static bool Inside(Vector4 center, Vector3 half, Vector3 plane, float distance) => distance + Vector3.Dot(Vector3.Abs(plane), half) >= 0;
+        static bool Inside(Vector4 center, Vector3 half, Vector3 plane, float distance) =>
+            distance + Vector3.Dot(Vector3.Abs(plane), half) >= 0;
     }
 }

@@ -18,7 +18,9 @@ public sealed partial class DrawList
     /// <summary>Off while nobody can see the window.</summary>
     public bool IsOn { get; set; } = true;
 
-    /// <summary>What fills the window in this frame, by its camera and queue: whatever would be drawn there before it is left out.</summary>
+    /// <summary>
+    /// What fills the window in this frame, by its camera and queue: whatever would be drawn there before it is left out.
+    /// </summary>
     internal (Camera Camera, int Queue)? Cover { get; set; }
 
     internal void DrawFrame()
@@ -99,7 +101,11 @@ public sealed partial class DrawList
     {
         var matrix = context.View * context.Projection * ToDevice;
         if (offset != default)
-            matrix *= Matrix4x4.Identity with { M41 = 2 * offset.X / context.Camera.PixelWidth, M42 = 2 * offset.Y / context.Camera.PixelHeight };
+            matrix *= Matrix4x4.Identity with
+            {
+                M41 = 2 * offset.X / context.Camera.PixelWidth,
+                M42 = 2 * offset.Y / context.Camera.PixelHeight,
+            };
         ShaderGlobals.Current.Set(s_viewProjection, matrix);
     }
 

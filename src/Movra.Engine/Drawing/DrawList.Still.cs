@@ -45,7 +45,9 @@ public sealed partial class DrawList
         corners = 0;
         foreach (var drawable in _drawables)
         {
-            if (drawable is not MeshRenderer { IsKept: true } renderer || (context.Camera.CullingMask >> renderer.Object.Layer & 1) == 0 || !context.Sees(renderer.Bounds))
+            if (drawable is not MeshRenderer { IsKept: true } renderer
+                || (context.Camera.CullingMask >> renderer.Object.Layer & 1) == 0
+                || !context.Sees(renderer.Bounds))
                 continue;
             state = Mix(state, renderer.LookState);
             layers |= 1 << renderer.Object.Layer;

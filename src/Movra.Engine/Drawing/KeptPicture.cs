@@ -15,7 +15,8 @@ internal sealed class KeptPicture
     private const int RestBeforeSmoothing = 10;
 
     private static readonly ShaderProperty s_depth = "depthMap";
-    private static readonly Vector2[] s_offsets = [new(0, 0), new(-0.25f, 0.375f), new(0.375f, 0.125f), new(-0.375f, -0.125f), new(0.125f, -0.375f)];
+    private static readonly Vector2[] s_offsets =
+        [new(0, 0), new(-0.25f, 0.375f), new(0.375f, 0.125f), new(-0.375f, -0.125f), new(0.125f, -0.375f)];
 
     private RenderTexture? _picture;
     private RenderTexture? _pass;

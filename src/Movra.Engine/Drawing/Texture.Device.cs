@@ -75,7 +75,10 @@ public partial class Texture
                 else
                 {
                     _handle?.Dispose();
-                    _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, _levels), Rlgl.UnloadTexture);
+                    _handle = new GpuHandle(
+                        GraphicsDevice.Current,
+                        Rlgl.LoadTexture(data, Width, Height, PixelFormat.UncompressedR8G8B8A8, _levels),
+                        Rlgl.UnloadTexture);
                     _deviceSize = (Width, Height);
                 }
             }

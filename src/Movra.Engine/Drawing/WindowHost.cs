@@ -127,7 +127,8 @@ public sealed class WindowHost : IDisposable
         foreach (var line in File.ReadLines("/proc/self/maps"))
         {
             var path = line[(line.LastIndexOf(' ') + 1)..];
-            if (path.Contains(".so") && (path.Contains("GL") || path.Contains("glapi") || path.Contains("gallium") || path.Contains("/dri/")))
+            if (path.Contains(".so")
+                && (path.Contains("GL") || path.Contains("glapi") || path.Contains("gallium") || path.Contains("/dri/")))
                 NativeLibrary.TryLoad(path, out _);
         }
     }

@@ -12,8 +12,9 @@ internal sealed class CallableMethods
 
     private CallableMethods(Type type)
     {
+        const BindingFlags declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         for (var t = type; t != null && t != typeof(object); t = t.BaseType)
-            foreach (var method in t.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var method in t.GetMethods(declared))
                 if (method.GetCustomAttribute<CallableAttribute>() != null)
                     _methods.TryAdd(method.Name, new Method(method, method.GetParameters()));
     }

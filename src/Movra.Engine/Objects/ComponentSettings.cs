@@ -99,7 +99,8 @@ public sealed class ComponentSettings
                 return null;
             return member switch
             {
-                FieldInfo { IsInitOnly: false, IsLiteral: false } f when !typeof(Delegate).IsAssignableFrom(f.FieldType) => new Setting(f, f.FieldType),
+                FieldInfo { IsInitOnly: false, IsLiteral: false } f when !typeof(Delegate).IsAssignableFrom(f.FieldType) =>
+                    new Setting(f, f.FieldType),
                 PropertyInfo { CanRead: true, SetMethod.IsPublic: true } p when p.GetIndexParameters().Length == 0
                     && !typeof(Delegate).IsAssignableFrom(p.PropertyType) => new Setting(p, p.PropertyType),
                 _ => null,

@@ -20,7 +20,9 @@ public abstract class EngineObject
     /// <summary>Set once the object is gone for good.</summary>
     public bool IsDestroyed { get; private protected set; }
 
-    /// <summary>Destroys an object at the end of this frame, or of the first one after <paramref name="delay"/> seconds of game time.</summary>
+    /// <summary>
+    /// Destroys an object at the end of this frame, or of the first one after <paramref name="delay"/> seconds of game time.
+    /// </summary>
     public static void Destroy(EngineObject? target, float delay = 0)
     {
         if (target != null)

@@ -49,7 +49,9 @@ public sealed partial class ParticleSystem
             var at = IsLocal ? Place(p.Position) : p.Position;
             var tint = Colors is { } colors ? StartColor * colors.Evaluate(age) : StartColor;
             var color = MeshVertex.Pack(tint, tint.A);
-            AddQuad(new(at - x - y, new(0, 0), color), new(at - x + y, new(0, 1), color), new(at + x + y, new(1, 1), color), new(at + x - y, new(1, 0), color));
+            AddQuad(
+                new(at - x - y, new(0, 0), color), new(at - x + y, new(0, 1), color),
+                new(at + x + y, new(1, 1), color), new(at + x - y, new(1, 0), color));
         }
     }
 

@@ -65,11 +65,14 @@ public abstract class Collider : Component
     /// <summary>The way to where a ray enters, or infinity; a ray that starts inside doesn't enter.</summary>
     internal abstract float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal);
 
-    /// <summary>The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be missed.</summary>
+    /// <summary>
+    /// The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be missed.
+    /// </summary>
     internal abstract Vector3 Nearest(Vector3 point, float within);
 
     /// <summary>Whether a sphere touches it.</summary>
-    internal virtual bool IsWithin(Vector3 point, float radius) => Vector3.DistanceSquared(Nearest(point, radius), point) <= radius * radius;
+    internal virtual bool IsWithin(Vector3 point, float radius) =>
+        Vector3.DistanceSquared(Nearest(point, radius), point) <= radius * radius;
 
     /// <summary>Fresh shapes for the solver, about <see cref="Place"/> and turned like its object.</summary>
     internal virtual IEnumerable<RigidBodyShape> CreateSolidShapes() => CreateShape() is { } shape ? [shape] : [];

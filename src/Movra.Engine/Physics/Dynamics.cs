@@ -99,7 +99,8 @@ internal sealed class Dynamics : IDisposable
     private void PlaceObstacle(Collider collider)
     {
         collider.Refresh();
-        if (_obstacles.TryGetValue(collider, out var known) && (known.Placed, known.Shape) == (collider.Transform.Version, collider.ShapeVersion))
+        if (_obstacles.TryGetValue(collider, out var known)
+            && (known.Placed, known.Shape) == (collider.Transform.Version, collider.ShapeVersion))
             return;
         var solid = known.Solid;
         if (solid == null || known.Shape != collider.ShapeVersion)

@@ -26,7 +26,8 @@ public sealed class MeshCollider : Collider
     internal override float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
         var toLocal = Transform.WorldToLocal;
-        var distance = Tree.Meet(Vector3.Transform(origin, toLocal) - Center, Vector3.TransformNormal(direction, toLocal), limit, out normal);
+        var localOrigin = Vector3.Transform(origin, toLocal) - Center;
+        var distance = Tree.Meet(localOrigin, Vector3.TransformNormal(direction, toLocal), limit, out normal);
         if (distance < float.PositiveInfinity)
             normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(toLocal)));
         return distance;

@@ -28,7 +28,8 @@ public sealed partial class PhysicsWorld
         foreach (var trigger in _colliders)
             if (trigger.IsTrigger)
                 foreach (var other in _colliders)
-                    if (((trigger.News | other.News) & mine) != 0 && IsPair(trigger, other) && (IsManual(trigger) || IsManual(other)) == manual)
+                    if (((trigger.News | other.News) & mine) != 0 && IsPair(trigger, other)
+                        && (IsManual(trigger) || IsManual(other)) == manual)
                         Compare(trigger, other);
         foreach (var collider in _colliders)
             collider.News &= ~mine;

@@ -93,7 +93,8 @@ public sealed partial class PhysicsWorld2D
         for (var i = _solids.Count - 1; i >= 0; i--)
         {
             var solid = _solids[i];
-            if (solid.Object.IsDestroyed || (layers >> solid.Object.Layer & 1) == 0 || !solid.Physics.Enabled || !solid.Meets(ray, out point))
+            if (solid.Object.IsDestroyed || (layers >> solid.Object.Layer & 1) == 0
+                || !solid.Physics.Enabled || !solid.Meets(ray, out point))
                 continue;
             var place = solid.ToPhysics(point);
             foreach (var fixture in solid.Physics.FixtureList)

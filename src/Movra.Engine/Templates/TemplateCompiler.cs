@@ -49,7 +49,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     /// A file with one object at its top is that object, with the components beside it; otherwise an object around them stands
     /// for the file.
     /// </summary>
-    private TemplateNode CompileFile(XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
+    private TemplateNode CompileFile(
+        XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
         if (!IsFile(root) || root.Elements().Where(IsObject).ToArray() is not [var only] || only.Name.LocalName == "slot")
             return scope.Root = CompileObject(root, scope, parent, name, outer);
@@ -59,7 +60,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         return node;
     }
 
-    private TemplateNode CompileObject(XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
+    private TemplateNode CompileObject(
+        XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
         if (++_objects > MostObjects || parent?.Depth > DeepestObject)
             throw new InvalidDataException("too many objects");
@@ -83,7 +85,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             var part = store.Templates.FindPart(path, issues);
             if (part != null && !scope.IsWithin(part.File))
                 return CompilePart(part, element, scope, parent, name, attributes.Values);
-            Report(element, scope, part != null ? $"{path} contains itself" : $"there is no element or part {(kindName == "part" ? path : kindName)}");
+            Report(element, scope, part != null
+                ? $"{path} contains itself"
+                : $"there is no element or part {(kindName == "part" ? path : kindName)}");
             return StandIn(parent, name, kindName);
         }
 
@@ -102,7 +106,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     }
 
     private TemplateNode CompilePart(
-        TemplatePart part, XElement element, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> attributes)
+        TemplatePart part, XElement element, TemplateScope scope, TemplateNode? parent, string name,
+        IEnumerable<TemplateAttribute> attributes)
     {
         var given = attributes.ToList();
         var inner = new TemplateScope(part.File, Parameters(part.Root, part.File, given), element, scope);
@@ -172,7 +177,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             Report(element, scope, $"a component has no children: put them beside {name}");
     }
 
-    private void ApplyStyle(TemplateNode node, TemplateAttribute style, TemplateScope scope, OrderedDictionary<string, TemplateAttribute> attributes)
+    private void ApplyStyle(
+        TemplateNode node, TemplateAttribute style, TemplateScope scope, OrderedDictionary<string, TemplateAttribute> attributes)
     {
         if (store.Templates.Theme.FindStyle(style.Value) is not { } settings)
         {
@@ -269,5 +275,6 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
 
     private void Report(TemplateAttribute at, string text) => issues.Add(new TemplateIssue(at.File, at.Line, text));
 
-    private void Report(XElement at, TemplateScope scope, string text) => issues.Add(new TemplateIssue(scope.File, TemplateXml.LineOf(at), text));
+    private void Report(XElement at, TemplateScope scope, string text) =>
+        issues.Add(new TemplateIssue(scope.File, TemplateXml.LineOf(at), text));
 }

@@ -35,7 +35,8 @@ public sealed class TemplateLibrary
         _store.ReadText(path + ".xml") is { } xml ? Parse(path, xml, issues) : null;
 
     /// <summary>As <see cref="Read"/>, from a text.</summary>
-    public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) => new TemplateReading(_store).Parse(path, xml, issues);
+    public Template Parse(string path, string xml, ICollection<TemplateIssue> issues) =>
+        new TemplateReading(_store).Parse(path, xml, issues);
 
     internal string TextOf(string key)
     {
@@ -51,7 +52,9 @@ public sealed class TemplateLibrary
     private TemplatePart? ReadPart(string path, ICollection<TemplateIssue> issues)
     {
         var file = path + ".xml";
-        return _store.ReadText(file) is { } xml && TemplateXml.TryParse(file, xml, issues) is { } root ? new TemplatePart(file, root) : null;
+        return _store.ReadText(file) is { } xml && TemplateXml.TryParse(file, xml, issues) is { } root
+            ? new TemplatePart(file, root)
+            : null;
     }
 
     private Theme ReadTheme()

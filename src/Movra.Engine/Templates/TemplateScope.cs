@@ -4,7 +4,8 @@ using System.Xml.Linq;
 namespace Movra.Engine.Templates;
 
 /// <summary>What the attributes of one template file may refer to, at one place where the file is used.</summary>
-internal sealed class TemplateScope(string file, IReadOnlyDictionary<string, string> values, XElement? use = null, TemplateScope? user = null)
+internal sealed class TemplateScope(
+    string file, IReadOnlyDictionary<string, string> values, XElement? use = null, TemplateScope? user = null)
 {
     public string File => file;
 

@@ -56,7 +56,9 @@ public sealed class Theme
             return null;
         var attributes = new OrderedDictionary<string, XAttribute>(StringComparer.OrdinalIgnoreCase);
         var seen = new HashSet<string>();
-        for (var next = name; next != null && seen.Add(next) && _styles.TryGetValue(next, out var style); next = (string?)style.Attribute("like"))
+        for (var next = name;
+             next != null && seen.Add(next) && _styles.TryGetValue(next, out var style);
+             next = (string?)style.Attribute("like"))
             foreach (var attribute in style.Attributes())
                 if (attribute.Name.LocalName is not ("name" or "like"))
                     attributes.TryAdd(attribute.Name.LocalName, attribute);
@@ -91,7 +93,8 @@ public sealed class Theme
         }
 
         Color[] Colors(string name) =>
-            [.. ((string?)element.Attribute(name) ?? "").Split(',', StringSplitOptions.TrimEntries).Select(text => Read(element, text) ?? Color.Clear)];
+            [.. ((string?)element.Attribute(name) ?? "").Split(',', StringSplitOptions.TrimEntries)
+                .Select(text => Read(element, text) ?? Color.Clear)];
 
         Color? Read(XObject at, string text)
         {

@@ -57,7 +57,8 @@ public abstract partial class Tween
         new PathTween(target, new SmoothPath(points), seconds, turn);
 
     /// <summary>Shakes an object within some distance of its place; the shaking dies down and leaves it where it was.</summary>
-    public static Tween Shake(SceneObject target, Vector3 amount, float seconds) => new ShakeTween(target, amount, seconds).Ease(Easing.Linear);
+    public static Tween Shake(SceneObject target, Vector3 amount, float seconds) =>
+        new ShakeTween(target, amount, seconds).Ease(Easing.Linear);
 
     /// <summary>Stops every tween, or those of an object, or those of an object by name. They leave things where they are.</summary>
     public static void StopAll(SceneObject? target = null, string? name = null)

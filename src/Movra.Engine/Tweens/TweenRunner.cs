@@ -29,7 +29,8 @@ public sealed class TweenRunner
     internal IEnumerable<Tween> Of(SceneObject? target, string? name)
     {
         for (var i = _tweens.Count - 1; i >= 0; i--)
-            if (!_tweens[i].IsDone && (target is null || ReferenceEquals(_tweens[i].Target, target)) && (name is null || _tweens[i].Name == name))
+            if (!_tweens[i].IsDone && (target is null || ReferenceEquals(_tweens[i].Target, target))
+                && (name is null || _tweens[i].Name == name))
                 yield return _tweens[i];
     }
 

@@ -26,7 +26,8 @@ public sealed partial class WebRequest : IOperation
     public static WebRequest Post(string url) => new(url, HttpMethod.Post);
 
     /// <summary>Whether nobody on the way can read what is sent to an address: it is encrypted, or stays on this machine.</summary>
-    public static bool IsConfidential(Uri address) => address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
+    public static bool IsConfidential(Uri address) =>
+        address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
     public string Url { get; }
 

@@ -3,7 +3,9 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Says that the widget on its object lets nothing shine through: while that fills the window, nothing behind it is drawn.</summary>
+/// <summary>
+/// Says that the widget on its object lets nothing shine through: while that fills the window, nothing behind it is drawn.
+/// </summary>
 public sealed class Cover : Component
 {
     /// <summary>The camera and the queue that draw it, while it fills the window and is not fading.</summary>
@@ -20,7 +22,8 @@ public sealed class Cover : Component
         if (clip.X < clip.Z)
             (low, high) = (Vector3.Max(low, new Vector3(clip.X, clip.Y, 0)), Vector3.Min(high, new Vector3(clip.Z, clip.W, 0)));
         var slack = root.Transform.WorldScale.X / 10;
-        var fills = Math.Max(low.X - desktop[0].X, low.Y - desktop[0].Y) < slack && Math.Max(desktop[2].X - high.X, desktop[2].Y - high.Y) < slack;
+        var fills = Math.Max(low.X - desktop[0].X, low.Y - desktop[0].Y) < slack
+            && Math.Max(desktop[2].X - high.X, desktop[2].Y - high.Y) < slack;
         return fills ? (camera, run.RenderQueue) : null;
     }
 

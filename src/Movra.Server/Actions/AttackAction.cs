@@ -12,11 +12,14 @@ internal sealed class AttackAction : GameAction
     {
         var places = Form.Tree("form_json").Members()
             .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
-        if (Form.Number("form") != WallDefence || places.Any(place => place.Position < 1 || Player.Data.At("heroView.had")?[place.Hero] == null)
-            || places.DistinctBy(place => place.Hero).Count() != places.Count || places.DistinctBy(place => place.Position).Count() != places.Count
+        if (Form.Number("form") != WallDefence
+            || places.Any(place => place.Position < 1 || Player.Data.At("heroView.had")?[place.Hero] == null)
+            || places.DistinctBy(place => place.Hero).Count() != places.Count
+            || places.DistinctBy(place => place.Position).Count() != places.Count
             || places.Count > Player.Abilities(Player.Castle).Int("effect.hero_limit"))
             throw new Refusal("msg_impossible_check");
-        Player.Wall["formation"] = new JsonObject(places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
+        Player.Wall["formation"] = new JsonObject(
+            places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
         Reply.Set("formation.7.order", places.Select(place => (place.Hero, (long)place.Position)).ToTree());
     }
 

@@ -22,7 +22,8 @@ internal sealed partial class BuildingAction
 
     public void mainCityView()
     {
-        // Clients ask for this when soldiers have gone into the refuge or come back. They don't count those, and take a captured lord along.
+        // Clients ask for this when soldiers have gone into the refuge or come back.
+        // They don't count those, and take a captured lord along.
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply.Set("lord.lordState", (int)Player.Lord);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();

@@ -26,7 +26,10 @@ internal sealed partial class BuildingAction
             Reply["end_time"] = 0;
             return;
         }
-        Player.Building(idu)["train"] = new JsonObject { ["soldier_id"] = id, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds };
+        Player.Building(idu)["train"] = new JsonObject
+        {
+            ["soldier_id"] = id, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds,
+        };
         Reply["end_time"] = Now + seconds;
     }
 
@@ -128,7 +131,8 @@ internal sealed partial class BuildingAction
         Reply["cure"] = cured;
     }
 
-    private long TrainingTime(JsonObject soldier, int count) => (long)MathF.Round(Player.Lowered(soldier.Number("train_time"), TrainingBuff) * count);
+    private long TrainingTime(JsonObject soldier, int count) =>
+        (long)MathF.Round(Player.Lowered(soldier.Number("train_time"), TrainingBuff) * count);
 
     /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
     private void Receive(string record, string tooEarly)

@@ -97,7 +97,8 @@ internal sealed partial class BuildingAction
         var fresh = Tables["kelda_boat2"].Select(row => row.Key).Except(kept).ToArray();
         Random.Shared.Shuffle(fresh);
         boat["normal"] = new JsonObject(kept.Select(id => KeyValuePair.Create(id, (JsonNode?)Locked))
-            .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count)).Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
+            .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count))
+                .Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
         boat["special"] = new JsonObject();
         boat["endTime"] = Now + rules.Number("boat_stay");
         return boat;

@@ -156,7 +156,8 @@ internal sealed partial class BuildingAction : GameAction
 
     private void CheckConditions(JsonObject row)
     {
-        if (Player.Data.Int("lord.lv") < row.Int("lord_lv") || row["need_build"].Amounts().Any(need => Player.BestLevel(need.Id) < need.Amount))
+        if (Player.Data.Int("lord.lv") < row.Int("lord_lv")
+            || row["need_build"].Amounts().Any(need => Player.BestLevel(need.Id) < need.Amount))
             throw new Refusal("msg_code_102");
     }
 
@@ -165,7 +166,9 @@ internal sealed partial class BuildingAction : GameAction
     {
         var factor = Player.LoginFactor("spd_build_res");
         var seconds = (long)MathF.Round(factor * Player.Lowered(row.Number("need_time"), "10_spd_build"));
-        var bill = NewBill().Add(row["need_res"], amount => (long)(factor * Player.Lowered(amount, "10_spd_build_res"))).Add(row["need_item"]);
+        var bill = NewBill()
+            .Add(row["need_res"], amount => (long)(factor * Player.Lowered(amount, "10_spd_build_res")))
+            .Add(row["need_item"]);
         if (atOnce)
             bill.PayAtOnce(seconds - Player.FreeTime);
         else
@@ -183,7 +186,8 @@ internal sealed partial class BuildingAction : GameAction
         if (Player.Level(building.Text("build_id"), building.Int("build_lv")).Tree("reward") is not { } reward)
             return;
         Player.Gain(reward);
-        Reply["cityUpReward"] = new JsonArray([.. reward.Amounts().Select(gain => new JsonObject { ["itemId"] = gain.Id, ["diff"] = gain.Amount })]);
+        Reply["cityUpReward"] = new JsonArray(
+            [.. reward.Amounts().Select(gain => new JsonObject { ["itemId"] = gain.Id, ["diff"] = gain.Amount })]);
     }
 
     private JsonObject Record(string idu)

@@ -14,7 +14,8 @@ internal sealed class CombienAction : GameAction
     {
         Answer("md5_city", "city_info", Player.Data["maincity"]);
         Answer("md5_soldier", "soldier_list", Player.Data["soldier_list"]);
-        Answer("md5_help", "group_help", Player.Data.At("group.help_list") is { } help ? new JsonObject { ["help_list"] = help.DeepClone() } : null);
+        Answer("md5_help", "group_help",
+            Player.Data.At("group.help_list") is { } help ? new JsonObject { ["help_list"] = help.DeepClone() } : null);
         Reply["actAuthority"] = Player.Data["actAuthority"]?.DeepClone();
     }
 

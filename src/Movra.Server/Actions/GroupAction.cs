@@ -9,7 +9,9 @@ internal sealed class GroupAction : GameAction
     private const string Embassy = "B18";
     private const int HighRank = 7;
 
-    /// <summary>Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them help.</summary>
+    /// <summary>
+    /// Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them help.
+    /// </summary>
     public void askGroupHelp()
     {
         var (kind, idu) = (Form.Number("type"), Form.Id("build_idu"));
@@ -25,9 +27,11 @@ internal sealed class GroupAction : GameAction
             var info = new JsonObject
             {
                 ["type"] = kind, ["idu"] = idu, ["end_time"] = end, ["name"] = ally.Text("name"),
-                ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"), ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
+                ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"),
+                ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
             };
-            Services.Sockets.Push(Rows, Player.Id, (short)Proto.Types.No.AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
+            var notice = new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() };
+            Services.Sockets.Push(Rows, Player.Id, (short)Proto.Types.No.AckSysNoticeHelp, notice);
         }
         (work[endKey], work["help"]) = (end, 1);
         Player.HelpList.Add(new JsonObject

@@ -30,7 +30,8 @@ internal sealed class ItemAction : GameAction
     }
 
     /// <summary>
-    /// Uses items. Those that speed something up name it as the object, a construction also by its queue; missing ones are bought (isDiamond 2).
+    /// Uses items. Those that speed something up name it as the object, a construction also by its queue;
+    /// missing ones are bought (isDiamond 2).
     /// </summary>
     public void useAllItem()
     {
@@ -44,7 +45,10 @@ internal sealed class ItemAction : GameAction
         var extra = new JsonObject();
         Reply["extra"] = extra;
         if (target.Length > 0)
-            extra["endTime"] = (Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target)).Apply(Player, Tables, item, count);
+        {
+            var work = Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target);
+            extra["endTime"] = work.Apply(Player, Tables, item, count);
+        }
         else if (item == FireSand)
             Player.PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)

@@ -28,7 +28,9 @@ internal sealed class LordAction : GameAction
         if (Form.Number("type") == 1)
         {
             var bought = Player.Data.Int("user_info.p_i_num");
-            var price = Tables["lord_power_price"].Select(row => row.Value.At("item_price." + item)).FirstOrDefault(price => price.Int("num") > bought);
+            var price = Tables["lord_power_price"]
+                .Select(row => row.Value.At("item_price." + item))
+                .FirstOrDefault(price => price.Int("num") > bought);
             if (count != 1 || price == null || bought >= Player.VipEffect("power_time"))
                 throw new Refusal("msg_code_804");
             Player.Change("D", -price.Number("price"));
@@ -82,6 +84,8 @@ internal sealed class LordAction : GameAction
     {
         if (name.Trim() != name || name.Length is < 3 or > 12 || name.Any(char.IsControl) || name.Any(c => "[]<>{}".Contains(c)))
             return Unfit;
-        return Rows.First("SELECT id FROM players WHERE @0 IN (data ->> '$.lord.name', data ->> '$.lord.nickName')", name) != null ? Taken : Free;
+        return Rows.First("SELECT id FROM players WHERE @0 IN (data ->> '$.lord.name', data ->> '$.lord.nickName')", name) != null
+            ? Taken
+            : Free;
     }
 }

@@ -21,5 +21,6 @@ internal sealed class TaskAction : GameAction
     }
 
     private bool IsDone(JsonObject row) => Player.Buildings.Count(building =>
-        building.Value.Text("build_id") == row.Text("target") && Player.FinishedLevel(building.Key) >= row.Int("target_state")) >= row.Int("target_num");
+        building.Value.Text("build_id") == row.Text("target")
+        && Player.FinishedLevel(building.Key) >= row.Int("target_state")) >= row.Int("target_num");
 }

@@ -56,7 +56,8 @@ internal sealed partial class UserAction
             throw new Refusal(Mismatch);
     }
 
-    public void checkBindingExist() => Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Form.Text("fid"));
+    public void checkBindingExist() =>
+        Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Form.Text("fid"));
 
     private void Bind(string uid, string kind, string? password, string name)
     {

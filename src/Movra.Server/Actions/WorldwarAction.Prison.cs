@@ -61,7 +61,8 @@ internal sealed partial class WorldwarAction
     public void prisonGiveRansom()
     {
         var ransom = Player.Jail.Number("ransom");
-        if (Player.Lord != LordState.Prison || ransom < 1 || Player.Load(Rows, Player.IdOf(Player.Jail.Text("uid")), Tables, Now) is not { } captor)
+        if (Player.Lord != LordState.Prison || ransom < 1
+            || Player.Load(Rows, Player.IdOf(Player.Jail.Text("uid")), Tables, Now) is not { } captor)
             throw new Refusal(Impossible);
         Player.Change(Gold, -ransom);
         Player.FreeLord();
@@ -99,8 +100,11 @@ internal sealed partial class WorldwarAction
         TellPrisoners(Player);
     }
 
-    private void TellPrisoners(Player captor) =>
-        Services.Sockets.Push(Rows, captor.Id, (short)Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = CountPrisoners(captor) });
+    private void TellPrisoners(Player captor)
+    {
+        var notice = new JsonObject { ["num"] = CountPrisoners(captor) };
+        Services.Sockets.Push(Rows, captor.Id, (short)Proto.Types.No.AckJailCaptureLord, notice);
+    }
 
     private int CountPrisoners(Player captor)
     {
@@ -112,7 +116,8 @@ internal sealed partial class WorldwarAction
     /// <summary>The lords that a player holds as of now.</summary>
     private List<Player> Prisoners(Player captor)
     {
-        var ids = Rows.Value<string>("SELECT group_concat(id) FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id) ?? "";
+        var ids = Rows.Value<string>(
+            "SELECT group_concat(id) FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id) ?? "";
         return [.. ids.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(id => Player.Load(Rows, Player.IdOf(id), Tables, Now)!)
             .Where(static held => held.Lord == LordState.Prison)];
     }

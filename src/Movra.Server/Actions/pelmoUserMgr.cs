@@ -51,7 +51,8 @@ internal sealed class pelmoUserMgr : GameAction
     public void resetPassword()
     {
         var code = string.Concat(Form.Text("security_code").ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
-        if (Rows.Value<string>("SELECT code FROM security_codes WHERE username = @0", Username) is not { } stored || !Accounts.Matches(code, stored))
+        if (Rows.Value<string>("SELECT code FROM security_codes WHERE username = @0", Username) is not { } stored
+            || !Accounts.Matches(code, stored))
             throw new Refusal("s_security_code_wrong");
         Rows.Run("DELETE FROM security_codes WHERE username = @0", Username);
         TakeNewPassword();
@@ -69,9 +70,12 @@ internal sealed class pelmoUserMgr : GameAction
     {
         var id = Player.IdOf(Form.Text("id"));
         if (!Services.Files.IsOn("show_pelmo_bind_account") || Player.Load(Rows, id, Tables, Now) is not { } lord
-            || lord.Own.Int("wrong_claims") >= WrongClaimsADay || Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU'", id) != null)
+            || lord.Own.Int("wrong_claims") >= WrongClaimsADay
+            || Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU'", id) != null)
             throw new Refusal(NoSuchLord);
-        if (lord.Data.Text("lord.name") == Form.Text("name") && lord.Data.Text("lord.lv") == Form.Text("level") && lord.Data.Text("lord.exp") == Form.Text("exp"))
+        if (lord.Data.Text("lord.name") == Form.Text("name")
+            && lord.Data.Text("lord.lv") == Form.Text("level")
+            && lord.Data.Text("lord.exp") == Form.Text("exp"))
         {
             Bind(SignInOrRegister(), id);
             return;
@@ -103,7 +107,8 @@ internal sealed class pelmoUserMgr : GameAction
         return userId;
     }
 
-    private static string Protect(string password) => password.Length > 0 ? Accounts.Protect(password) : throw new Refusal("s_password_can_not_empty");
+    private static string Protect(string password) =>
+        password.Length > 0 ? Accounts.Protect(password) : throw new Refusal("s_password_can_not_empty");
 
     private void TakeNewPassword() =>
         Rows.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Username, Protect(Form.Text("new_password")));

@@ -6,7 +6,8 @@ namespace Movra.Server;
 
 /// <summary>Answers the HTTP actions: one transaction each, in which the player's data and the reply come about.</summary>
 internal sealed class ActionEndpoint(
-    Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address, StartupFiles files, LoopbackOptions options, ILogger log)
+    Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address,
+    StartupFiles files, LoopbackOptions options, ILogger log)
 {
     private const string LoginRejected = "err_login";
     private const string SignedInElsewhere = "err_code_3";
@@ -36,7 +37,8 @@ internal sealed class ActionEndpoint(
     /// <summary>A player's uploaded head picture.</summary>
     public async Task AnswerHead(HttpContext context, string uidk)
     {
-        var picture = await database.InTransaction(rows => rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
+        var picture = await database.InTransaction(
+            rows => rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
         if (picture == null)
             context.Response.StatusCode = StatusCodes.Status404NotFound;
         else
@@ -83,7 +85,8 @@ internal sealed class ActionEndpoint(
             var id = accounts.PlayerOfToken(rows, token);
             if (Answers.Find(rows, id, request) is { } earlier)
                 return earlier;
-            player = Player.Load(rows, id, tables, now) ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
+            player = Player.Load(rows, id, tables, now)
+                ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
         }
         var action = entry.Create();
         action.Begin(new ActionCall(form, rows, player, Services, now));

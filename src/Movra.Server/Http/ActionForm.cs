@@ -16,19 +16,26 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 
     /// <summary>A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.</summary>
     public string Id(string name) =>
-        Text(name) is { Length: <= LongestId } id && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-') ? id : throw new Refusal(Malformed);
+        Text(name) is { Length: <= LongestId } id && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-')
+            ? id
+            : throw new Refusal(Malformed);
 
-    /// <summary>0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for diamonds".</summary>
+    /// <summary>
+    /// 0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for diamonds".
+    /// </summary>
     public int Number(string name) =>
         Text(name) is not { Length: > 0 } text ? 0
         : int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
         : throw new Refusal(Malformed);
 
-    public int Number(string name, int least, int most) => Number(name) is var number && number >= least && number <= most ? number : throw new Refusal(Malformed);
+    public int Number(string name, int least, int most) =>
+        Number(name) is var number && number >= least && number <= most ? number : throw new Refusal(Malformed);
 
     /// <summary>A tree of counts by key, as in {"S1":20}, without those of 0.</summary>
     public static List<(string Id, long Amount)> Counts(JsonNode? tree) =>
-        [.. tree.Amounts().Select(static count => count.Amount is >= 0 and <= int.MaxValue ? count : throw new Refusal(Malformed)).Where(static count => count.Amount > 0)];
+        [.. tree.Amounts()
+            .Select(static count => count.Amount is >= 0 and <= int.MaxValue ? count : throw new Refusal(Malformed))
+            .Where(static count => count.Amount > 0)];
 
     /// <summary>A nested tree travels as its JSON text.</summary>
     public JsonNode? Tree(string name)

@@ -5,7 +5,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The game's rules: the tables that clients download and those that only the server knows, read when they are first needed.</summary>
+/// <summary>
+/// The game's rules: the tables that clients download and those that only the server knows, read when they are first needed.
+/// </summary>
 internal sealed class GameTables(string? folder, ILogger log)
 {
     private readonly ConcurrentDictionary<string, JsonObject> _tables = new();

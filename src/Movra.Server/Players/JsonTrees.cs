@@ -48,7 +48,9 @@ internal static class JsonTrees
         (dot < 0 ? node : node.Tree(path[..dot]))?.Remove(path[(dot + 1)..]);
     }
 
-    /// <summary>Puts copies of another tree's members into this one; trees on both sides are joined, and null takes a member away.</summary>
+    /// <summary>
+    /// Puts copies of another tree's members into this one; trees on both sides are joined, and null takes a member away.
+    /// </summary>
     public static void Merge(this JsonObject node, JsonObject other)
     {
         foreach (var (key, value) in other)

@@ -8,14 +8,16 @@ internal static class NewPlayer
     /// <summary>What stands from the start, by slot. Clients hide what the castle's level doesn't open yet.</summary>
     private static readonly (string Slot, string Type)[] s_city =
     [
-        ("1", "B1"), ("2", "B2"), ("3", "B13"), ("4", "B28"), ("5", "B30"), ("6", "B15"), ("7", "B35"), ("9", "B31"), ("10", "B29"), ("11", "B12"),
-        ("12", "B14"), ("23", "B20"), ("27", "B34"), ("29", "B36"), ("41", "B7"), ("45", "B11"), ("61", "B6"), ("62", "B3"), ("63", "B17"),
+        ("1", "B1"), ("2", "B2"), ("3", "B13"), ("4", "B28"), ("5", "B30"), ("6", "B15"), ("7", "B35"),
+        ("9", "B31"), ("10", "B29"), ("11", "B12"), ("12", "B14"), ("23", "B20"), ("27", "B34"),
+        ("29", "B36"), ("41", "B7"), ("45", "B11"), ("61", "B6"), ("62", "B3"), ("63", "B17"),
     ];
 
     /// <summary>A little of many things, so that the bag is worth opening.</summary>
     private static readonly (string Item, long Count)[] s_bag =
     [
-        ("EN1", 3), ("LEXP1", 2), ("VIPT1", 1), ("VIPS1", 2), ("CRYSTAL_BOX", 4), ("MILITARY_BOX", 1), ("EQUIP_PACK", 1), ("RANDOM_PACK", 3), ("GIFT_BOX", 1),
+        ("EN1", 3), ("LEXP1", 2), ("VIPT1", 1), ("VIPS1", 2),
+        ("CRYSTAL_BOX", 4), ("MILITARY_BOX", 1), ("EQUIP_PACK", 1), ("RANDOM_PACK", 3), ("GIFT_BOX", 1),
         ("RES_W1", 5), ("RES_R1", 5), ("RES_S1", 5), ("RES_I1", 3), ("SPD1", 10), ("SPDB2", 5), ("SPDR2", 3),
         ("SHIELD_8", 1), ("RESG3_R", 1), ("TRANSFER_RANDOM", 1), ("BUILD_HIRE", 1), ("CN1", 1),
     ];
@@ -72,7 +74,8 @@ internal static class NewPlayer
                 ["p_i_num"] = 0,
                 ["score"] = new JsonObject
                 {
-                    ["D"] = 1000, ["G"] = 50_000, ["R"] = 50_000, ["W"] = 50_000, ["S"] = 50_000, ["I"] = 50_000, ["M"] = 0, ["HEP"] = 0, ["H_DUST"] = 0,
+                    ["D"] = 1000, ["G"] = 50_000, ["R"] = 50_000, ["W"] = 50_000, ["S"] = 50_000, ["I"] = 50_000,
+                    ["M"] = 0, ["HEP"] = 0, ["H_DUST"] = 0,
                 },
             },
             ["svip_lv"] = 0,
@@ -83,7 +86,10 @@ internal static class NewPlayer
             ["maincity"] = new JsonObject
             {
                 ["building_list"] = Buildings(now),
-                ["queue"] = new JsonObject { ["1"] = new JsonObject { ["time"] = 0, ["start_time"] = 0, ["build_idu"] = "", ["queue"] = 1 } },
+                ["queue"] = new JsonObject
+                {
+                    ["1"] = new JsonObject { ["time"] = 0, ["start_time"] = 0, ["build_idu"] = "", ["queue"] = 1 },
+                },
             },
             ["soldier_list"] = new JsonObject(),
             ["bagView"] = new JsonObject

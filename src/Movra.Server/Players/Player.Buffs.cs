@@ -8,7 +8,9 @@ internal sealed partial class Player
     public double PermanentBuff(string key) => Data.Real("update_buff." + key);
 
     public double TimedBuff(string key) =>
-        Data.At("time_buff." + key) is JsonArray entries ? entries.Where(entry => entry.Number("endTime") > _now).Sum(entry => entry.Real("add")) : 0;
+        Data.At("time_buff." + key) is JsonArray entries
+            ? entries.Where(entry => entry.Number("endTime") > _now).Sum(entry => entry.Real("add"))
+            : 0;
 
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
@@ -17,7 +19,9 @@ internal sealed partial class Player
 
     /// <summary>The factor of a buff that came with signing in; 1 without it.</summary>
     public float LoginFactor(string key) =>
-        Data.Tree("login_buff." + key) is { } buff && buff.Number("end_time") > _now && buff.Real("add") is not 0 and var factor ? (float)factor : 1;
+        Data.Tree("login_buff." + key) is { } buff && buff.Number("end_time") > _now && buff.Real("add") is not 0 and var factor
+            ? (float)factor
+            : 1;
 
     /// <summary>Sets a timed buff, in place of the one that runs.</summary>
     public void SetTimedBuff(string key, double add, long end)

@@ -21,6 +21,9 @@ internal sealed partial class Player
     private void ReportPieces(JsonArray changes)
     {
         foreach (var (id, unid) in _newPieces)
-            changes.Add(new JsonObject { ["itemId"] = id, ["num"] = 1, ["diff"] = 1, ["heroEq"] = new JsonObject { ["unid"] = unid, ["exp"] = 0 } });
+        {
+            var piece = new JsonObject { ["unid"] = unid, ["exp"] = 0 };
+            changes.Add(new JsonObject { ["itemId"] = id, ["num"] = 1, ["diff"] = 1, ["heroEq"] = piece });
+        }
     }
 }

@@ -2,7 +2,9 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>As <see cref="UseOrBuy"/>, but the hallow that the request names gives the first item for nothing, and then rests.</summary>
+    /// <summary>
+    /// As <see cref="UseOrBuy"/>, but the hallow that the request names gives the first item for nothing, and then rests.
+    /// </summary>
     /// <param name="hallow">Empty for none.</param>
     public void UseWithHallow(string hallow, string item, long count, bool silently = false)
     {

@@ -17,7 +17,10 @@ internal sealed partial class Player
     {
         var total = Data.Number("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
-        var level = _tables["lord_exp"].Amounts().Where(row => row.Amount <= total).Select(row => int.Parse(row.Id)).DefaultIfEmpty(1).Max();
+        var level = _tables["lord_exp"].Amounts()
+            .Where(row => row.Amount <= total)
+            .Select(row => int.Parse(row.Id))
+            .DefaultIfEmpty(1).Max();
         Data.Set("lord.lv", Math.Max(level, Data.Int("lord.lv")));
         _touched.Add("lord_exp");
         _touched.Add("lord_lv");
@@ -33,7 +36,8 @@ internal sealed partial class Player
     private void RecoverEnergy()
     {
         var rules = _tables["kelda_rule"];
-        var (limit, step) = (rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy"), Math.Max(1, rules.Number("time_recover")));
+        var limit = rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy");
+        var step = Math.Max(1, rules.Number("time_recover"));
         var (energy, since) = (Data.Number("a_power"), Data.Number("a_power_t"));
         var gained = Math.Min((_now - since) / step, Math.Max(0, limit - energy));
         if (gained > 0)

@@ -12,7 +12,9 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
 
     public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Player.Institute), "end_time", "spd_research");
 
-    /// <summary>The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or "forging".</summary>
+    /// <summary>
+    /// The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or "forging".
+    /// </summary>
     public static SpeedUp In(Player player, string target)
     {
         if (target == "train")

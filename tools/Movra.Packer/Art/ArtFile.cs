@@ -7,9 +7,10 @@ namespace Movra.Packer.Art;
 
 /// <summary>
 /// A file of drawings, with what spares repeating: <c>&lt;look name="gold" .../&gt;</c> holds attributes that drawings take over with
-/// <c>look="gold"</c>; a <c>&lt;group .../&gt;</c> gives its attributes to the drawings in it; <c>&lt;each of="red #f00; blue #00f"></c> repeats
-/// its drawings with the words in place of <c>{0} {1}</c>, and <c>in="colours"</c> does so with the words of a
-/// <c>&lt;list name="colours" of="..."/></c>. What a drawing sets itself wins.
+/// <c>look="gold"</c>; a <c>&lt;group .../&gt;</c> gives its attributes to the drawings in it;
+/// <c>&lt;each of="red #f00; blue #00f"></c> repeats its drawings with the words in place of <c>{0} {1}</c>, and
+/// <c>in="colours"</c> does so with the words of a <c>&lt;list name="colours" of="..."/></c>.
+/// What a drawing sets itself wins.
 /// </summary>
 public static partial class ArtFile
 {
@@ -65,8 +66,10 @@ public static partial class ArtFile
                     var copy = new XElement(element);
                     copy.AddAnnotation(element);
                     foreach (var attribute in copy.DescendantsAndSelf().Attributes())
-                        attribute.Value = Word().Replace(attribute.Value, m => int.Parse(m.ValueSpan[1..^1], CultureInfo.InvariantCulture) is var i && i < words.Length
-                            ? words[i] : throw ContentFault.At(element, $"\"{row}\" has no word {i}"));
+                        attribute.Value = Word().Replace(attribute.Value, m =>
+                            int.Parse(m.ValueSpan[1..^1], CultureInfo.InvariantCulture) is var i && i < words.Length
+                                ? words[i]
+                                : throw ContentFault.At(element, $"\"{row}\" has no word {i}"));
                     each.AddBeforeSelf(copy);
                 }
             }

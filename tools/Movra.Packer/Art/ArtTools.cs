@@ -7,7 +7,8 @@ namespace Movra.Packer.Art;
 /// <summary>The icon set and the fonts, read when a drawing first asks for them.</summary>
 public sealed class ArtTools(string packages, IReadOnlyDictionary<string, string> fonts) : IDisposable
 {
-    private readonly Lazy<JsonDocument> _icons = new(() => JsonDocument.Parse(File.ReadAllBytes(Path.Combine(packages, "@iconify-json/game-icons/icons.json"))));
+    private readonly Lazy<JsonDocument> _icons =
+        new(() => JsonDocument.Parse(File.ReadAllBytes(Path.Combine(packages, "@iconify-json/game-icons/icons.json"))));
     private readonly ConcurrentDictionary<string, SKTypeface?> _faces = new();
 
     /// <summary>An icon's outline on a field of 512 by 512, or null.</summary>

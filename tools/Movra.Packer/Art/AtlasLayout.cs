@@ -27,7 +27,9 @@ public static class AtlasLayout
         var line = new List<(int X, int Width, int Top)> { (0, width, 0) };
         var places = new (int X, int Y)[sizes.Count];
         var height = 0;
-        foreach (var i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ThenBy(i => i))
+        var tallestFirst = Enumerable.Range(0, sizes.Count)
+            .OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ThenBy(i => i);
+        foreach (var i in tallestFirst)
         {
             var (w, h) = sizes[i];
             var (best, bestTop) = (-1, int.MaxValue);

@@ -27,7 +27,8 @@ public sealed class Drawing
             _ => throw ContentFault.At(element, "slice takes one number, or four from the left one on against the clock"),
         };
         // An empty list keeps a box whole that would be sliced otherwise.
-        if (element.Attribute("slice") == null && _shape is BoxShape box && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
+        if (element.Attribute("slice") == null && _shape is BoxShape box
+            && box.Border * 2 < Math.Min(_shape.Size.Width, _shape.Size.Height))
             Slice = [box.Border, box.Border, box.Border, box.Border];
     }
 

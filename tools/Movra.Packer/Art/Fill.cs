@@ -51,7 +51,9 @@ internal sealed class Fill
     }
 
     /// <summary>A tint as a soft gradient, lit from above.</summary>
-    public Fill Lit() => _colours.Length > 1 ? this : new Fill([Mix(_colours[0], SKColors.White, 0.28f), _colours[0], Mix(_colours[0], SKColors.Black, 0.1f)], [0, 0.5f, 1], null);
+    public Fill Lit() => _colours.Length > 1
+        ? this
+        : new Fill([Mix(_colours[0], SKColors.White, 0.28f), _colours[0], Mix(_colours[0], SKColors.Black, 0.1f)], [0, 0.5f, 1], null);
 
     public SKPaint Paint(SKRect area)
     {
@@ -65,12 +67,16 @@ internal sealed class Fill
                 new SKPoint(Math.Max(c.X, 1 - c.X) * area.Width, Math.Max(c.Y, 1 - c.Y) * area.Height).Length,
                 _colours, _stops, SKShaderTileMode.Clamp);
         else
-            paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, area.Top), new SKPoint(0, area.Bottom), _colours, _stops, SKShaderTileMode.Clamp);
+            paint.Shader = SKShader.CreateLinearGradient(
+                new SKPoint(0, area.Top), new SKPoint(0, area.Bottom), _colours, _stops, SKShaderTileMode.Clamp);
         return paint;
     }
 
     private static SKColor Mix(SKColor a, SKColor b, float part) => new(
-        (byte)(a.Red + (b.Red - a.Red) * part), (byte)(a.Green + (b.Green - a.Green) * part), (byte)(a.Blue + (b.Blue - a.Blue) * part), a.Alpha);
+        (byte)(a.Red + (b.Red - a.Red) * part),
+        (byte)(a.Green + (b.Green - a.Green) * part),
+        (byte)(a.Blue + (b.Blue - a.Blue) * part),
+        a.Alpha);
 
     private static float Percent(XAttribute attribute, string text) =>
         float.TryParse(text.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>An icon of the set by its name (or an outline of its own on a field of 512), tinted, lit from above, with a soft shadow.</summary>
+/// <summary>
+/// An icon of the set by its name (or an outline of its own on a field of 512), tinted, lit from above, with a soft shadow.
+/// </summary>
 internal sealed class IconShape : Shape
 {
     private const float Field = 512;
@@ -33,7 +35,10 @@ internal sealed class IconShape : Shape
     {
         var scale = Math.Min(area.Width, area.Height) / Field;
         using var outline = new SKPath(_path);
-        outline.Transform(new SKMatrix(_flip ? -scale : scale, 0, _flip ? Field / 2 * scale : -Field / 2 * scale, 0, scale, -Field / 2 * scale, 0, 0, 1));
+        outline.Transform(new SKMatrix(
+            _flip ? -scale : scale, 0, _flip ? Field / 2 * scale : -Field / 2 * scale,
+            0, scale, -Field / 2 * scale,
+            0, 0, 1));
         foreach (var shadow in _shadows.Reverse())
         {
             var saved = canvas.Save();

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Movra.Packer.Art;
 
-/// <summary>A copy of a shape's outline in one colour: "x y blur spread colour". Several are separated by commas, the uppermost first.</summary>
+/// <summary>
+/// A copy of a shape's outline in one colour: "x y blur spread colour". Several are separated by commas, the uppermost first.
+/// </summary>
 internal sealed record Shadow(float X, float Y, float Blur, float Spread, SKColor Colour)
 {
     /// <summary>How far it can reach beyond the shape.</summary>

@@ -15,13 +15,17 @@ internal static class TableChecker
             return [];
         var table = JsonNode.Parse(File.ReadAllBytes(packed));
         var missing = Names(table, s_pictures).Where(name => !sprites.Contains(name)).Select(name => (name, kind: "sprite"))
-            .Concat(Names(table, s_texts).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text"))).Distinct().Order().ToList();
+            .Concat(Names(table, s_texts).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text")))
+            .Distinct().Order().ToList();
         if (missing.Count == 0)
             return [];
         var file = SourceJson.Read(source);
         return [.. missing.Select(m => file.Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
-    private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) => node is not JsonObject row ? [] : row.SelectMany(member =>
-        member.Value is JsonValue value && columns.Contains(member.Key) && value.TryGetValue<string>(out var name) && name.Length > 0 ? [name] : Names(member.Value, columns));
+    private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) =>
+        node is not JsonObject row ? [] : row.SelectMany(member =>
+            member.Value is JsonValue value && columns.Contains(member.Key) && value.TryGetValue<string>(out var name) && name.Length > 0
+                ? [name]
+                : Names(member.Value, columns));
 }

@@ -85,15 +85,18 @@ public sealed class TemplateChecker
     private void CheckChildren(string file, SceneObject made)
     {
         if (made.GetComponent<XUI>() is { } screen && made.GetComponent<Panel>() is null)
-            Add(file, LineOf(file, "<" + screen.GetType().Name), $"the screen {screen.GetType().Name} needs a panel on its own object: one beside it, or a part with one");
+            Add(file, LineOf(file, "<" + screen.GetType().Name),
+                $"the screen {screen.GetType().Name} needs a panel on its own object: one beside it, or a part with one");
         foreach (var component in made.GetComponentsInChildren<Component>(includeInactive: true))
             foreach (var child in component.GetType().GetCustomAttributes<RequiresChildAttribute>(inherit: true))
             {
                 var found = component.Object.FindDeep(child.Path);
                 if (found is null)
                     Add(file, LineOf(file, "<" + component.GetType().Name), $"{component.GetType().Name} needs a child \"{child.Path}\"");
-                else if (child.Component is { } type && !found.GetComponentsInChildren<Component>(includeInactive: true).Any(type.IsInstanceOfType))
-                    Add(file, LineOf(file, "<" + component.GetType().Name), $"\"{child.Path}\" needs a {type.Name} for {component.GetType().Name}");
+                else if (child.Component is { } type
+                    && !found.GetComponentsInChildren<Component>(includeInactive: true).Any(type.IsInstanceOfType))
+                    Add(file, LineOf(file, "<" + component.GetType().Name),
+                        $"\"{child.Path}\" needs a {type.Name} for {component.GetType().Name}");
             }
     }
 

@@ -71,7 +71,9 @@ internal static class Instrument
         }
     }
 
-    private static void Partials(float[] mix, int start, double pitch, double volume, double attack, double decay, ReadOnlySpan<(double Pitch, double Part)> partials)
+    private static void Partials(
+        float[] mix, int start, double pitch, double volume, double attack, double decay,
+        ReadOnlySpan<(double Pitch, double Part)> partials)
     {
         var samples = (int)(Rate * decay * 5);
         foreach (var (multiple, part) in partials)
@@ -83,7 +85,9 @@ internal static class Instrument
             }
     }
 
-    private static void Sustain(float[] mix, int start, double pitch, double length, double volume, double attack, ReadOnlySpan<(double Pitch, double Part)> partials)
+    private static void Sustain(
+        float[] mix, int start, double pitch, double length, double volume, double attack,
+        ReadOnlySpan<(double Pitch, double Part)> partials)
     {
         var release = Math.Max(0.12, attack);
         var samples = (int)(Rate * (length + release));

@@ -7,8 +7,8 @@ namespace Movra.Packer.Tables;
 /// <summary>
 /// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which texts that
 /// begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are filled in; "{m=1..3}"
-/// names the number otherwise, and a key can hold several. Members of "$let" are formulas that the others may use. Later rows add to earlier ones of
-/// the same key, so single levels can differ.
+/// names the number otherwise, and a key can hold several. Members of "$let" are formulas that the others may use.
+/// Later rows add to earlier ones of the same key, so single levels can differ.
 /// </summary>
 public sealed partial class TableExpander
 {
@@ -42,7 +42,8 @@ public sealed partial class TableExpander
         return result;
     }
 
-    private static IEnumerable<(string Id, IReadOnlyDictionary<string, object> Values)> Rows(string key, IReadOnlyDictionary<string, object> values)
+    private static IEnumerable<(string Id, IReadOnlyDictionary<string, object> Values)> Rows(
+        string key, IReadOnlyDictionary<string, object> values)
     {
         var range = Range().Match(key);
         if (!range.Success)
@@ -72,7 +73,9 @@ public sealed partial class TableExpander
         var more = new Dictionary<string, object>(values);
         foreach (var (name, formula) in value as JsonObject ?? throw _source.Fault("$let", "$let takes an object of formulas"))
             if (Value(formula, more) is JsonValue result)
-                more[name] = result.TryGetValue<double>(out var number) ? number : result.TryGetValue<long>(out var whole) ? whole : result.ToString();
+                more[name] = result.TryGetValue<double>(out var number) ? number
+                    : result.TryGetValue<long>(out var whole) ? whole
+                    : result.ToString();
         return more;
     }
 
@@ -80,7 +83,8 @@ public sealed partial class TableExpander
     {
         JsonObject o => Object(o, values),
         JsonArray a => new JsonArray([.. a.Select(x => Value(x, values))]),
-        JsonValue v when v.TryGetValue<string>(out var text) => text.StartsWith('=') ? _formula.Work(text[1..], values) : Fill(text, values),
+        JsonValue v when v.TryGetValue<string>(out var text) =>
+            text.StartsWith('=') ? _formula.Work(text[1..], values) : Fill(text, values),
         _ => value?.DeepClone(),
     };
 
@@ -112,7 +116,8 @@ public sealed partial class TableExpander
         if (ends.Length != 2)
             return text.Split(',', StringSplitOptions.TrimEntries);
         var first = int.Parse(ends[0], CultureInfo.InvariantCulture);
-        return Enumerable.Range(first, int.Parse(ends[1], CultureInfo.InvariantCulture) - first + 1).Select(n => n.ToString(CultureInfo.InvariantCulture));
+        return Enumerable.Range(first, int.Parse(ends[1], CultureInfo.InvariantCulture) - first + 1)
+            .Select(n => n.ToString(CultureInfo.InvariantCulture));
     }
 
     [GeneratedRegex(@"\{((?<name>\w+)=)?(?<items>\d+\.\.\d+|[^{}=]+,[^{}=]+)\}")]

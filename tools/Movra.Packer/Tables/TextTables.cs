@@ -17,7 +17,8 @@ public static class TextTables
             var source = SourceJson.Read(file);
             foreach (var (key, value) in Texts(TableExpander.Expand(source)))
             {
-                if (value is not JsonArray texts || texts.Count != languages.Count || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
+                if (value is not JsonArray texts || texts.Count != languages.Count
+                    || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
                     faults.Add(source.Fault(key, $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
                 else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
                     faults.Add(source.Fault(key, $"there are two texts \"{key}\""));

@@ -68,7 +68,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
                 BlendKind.Multiply => (DstColor, Rlgl.ZERO),
                 _ => (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
             };
-            var (sourceAlpha, targetAlpha) = value is BlendKind.Additive or BlendKind.Multiply ? (Rlgl.ZERO, Rlgl.ONE) : (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA);
+            var (sourceAlpha, targetAlpha) = value is BlendKind.Additive or BlendKind.Multiply
+                ? (Rlgl.ZERO, Rlgl.ONE)
+                : (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA);
             Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, Add, Add);
             Rlgl.SetBlendMode(BlendMode.CustomSeparate);
             // That call ends the library's own batch, which leaves no shader in use.

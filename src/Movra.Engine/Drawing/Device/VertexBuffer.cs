@@ -56,7 +56,10 @@ public sealed unsafe class VertexBuffer : IDisposable
         Rlgl.EnableVertexArray(_array.Id);
         _indexes?.Dispose();
         fixed (ushort* data = indexes)
-            _indexes = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadVertexBufferElement(data, indexes.Length * sizeof(ushort), false), Rlgl.UnloadVertexBuffer);
+            _indexes = new GpuHandle(
+                GraphicsDevice.Current,
+                Rlgl.LoadVertexBufferElement(data, indexes.Length * sizeof(ushort), false),
+                Rlgl.UnloadVertexBuffer);
         Rlgl.DisableVertexArray();
     }
 

@@ -32,7 +32,10 @@ public sealed class Lights
         long state = RuntimeHelpers.GetHashCode(Settings);
         foreach (var light in _lights)
             if ((light.CullingMask & layers) != 0)
-                state = DrawList.Mix(state, HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask, light.CastsShadows));
+            {
+                var own = HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask, light.CastsShadows);
+                state = DrawList.Mix(state, own);
+            }
         return state;
     }
 

@@ -86,7 +86,8 @@ internal sealed class ShadowMap(int size)
         var state = DrawList.Mix((long)light.Transform.Version * 31 + light.Id, _area.GetHashCode());
         foreach (var drawable in DrawList.Current.Drawables)
         {
-            if (drawable is not MeshRenderer { CastsShadow: true, ShadowPlace: not null, Mesh: { } mesh } caster || (light.CullingMask >> caster.Object.Layer & 1) == 0)
+            if (drawable is not MeshRenderer { CastsShadow: true, ShadowPlace: not null, Mesh: { } mesh } caster
+                || (light.CullingMask >> caster.Object.Layer & 1) == 0)
                 continue;
             if (caster.Bounds.Within(_area).IsEmpty)
                 continue;

@@ -51,7 +51,9 @@ public sealed unsafe class Shader : Asset
     /// <summary>It looks different from frame to frame by itself.</summary>
     public bool IsRestless { get; init; }
 
-    /// <summary>One of the engine's or the game's shaders by name; an unknown one is logged once and stands in as a plain texture.</summary>
+    /// <summary>
+    /// One of the engine's or the game's shaders by name; an unknown one is logged once and stands in as a plain texture.
+    /// </summary>
     public static Shader Find(string name) => ShaderLibrary.Current.Find(name);
 
     /// <summary>Makes it the shader of the next drawing, with its own state and the global values.</summary>
@@ -161,7 +163,8 @@ public sealed unsafe class Shader : Asset
         var isStandIn = id == 0 || id == Rlgl.GetShaderIdDefault();
         if (isStandIn)
             Log.Error($"the shader {Name} doesn't build");
-        _program = new GpuHandle(device, isStandIn ? Rlgl.GetShaderIdDefault() : id, isStandIn ? static _ => { } : Rlgl.UnloadShaderProgram);
+        _program = new GpuHandle(
+            device, isStandIn ? Rlgl.GetShaderIdDefault() : id, isStandIn ? static _ => { } : Rlgl.UnloadShaderProgram);
     }
 
     private static byte[] Zero(string text) => Encoding.UTF8.GetBytes(text + '\0');

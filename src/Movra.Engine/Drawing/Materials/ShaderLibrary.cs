@@ -28,7 +28,10 @@ public sealed class ShaderLibrary
         Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000, Blend = BlendKind.Alpha });
         Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")) { IsRestless = true });
 
-        Add(new Shader("Sky", Read("sky.vert"), Read("sky.frag")) { RenderQueue = 2400, Cull = CullKind.None, DepthWrite = false, IsRestless = true });
+        Add(new Shader("Sky", Read("sky.vert"), Read("sky.frag"))
+        {
+            RenderQueue = 2400, Cull = CullKind.None, DepthWrite = false, IsRestless = true,
+        });
 
         Add(new Shader("Height", Lit("height.vert"), Read("height.frag")));
         Fill("Blur", "blur.frag");

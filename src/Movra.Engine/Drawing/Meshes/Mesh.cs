@@ -115,7 +115,8 @@ public sealed class Mesh : Asset
 
         void Cut()
         {
-            var buffer = new VertexBuffer(dynamic: false, VertexAttribute.Position, VertexAttribute.Normal, VertexAttribute.Color, VertexAttribute.Uv);
+            var buffer = new VertexBuffer(
+                dynamic: false, VertexAttribute.Position, VertexAttribute.Normal, VertexAttribute.Color, VertexAttribute.Uv);
             buffer.Write<MeshVertex>(CollectionsMarshal.AsSpan(vertices));
             buffer.WriteIndexes(CollectionsMarshal.AsSpan(indexes));
             _parts.Add(new Part(buffer, indexes.Count));

@@ -63,9 +63,11 @@ public sealed partial class MeshBuilder
             AddRing(low, high, lowSlope, highSlope, sides, isSmooth);
         }
 
-        static Vector2 Slope(Vector2 from, Vector2 to) => from == to ? Vector2.Zero : Vector2.Normalize(new Vector2(to.Y - from.Y, from.X - to.X));
+        static Vector2 Slope(Vector2 from, Vector2 to) =>
+            from == to ? Vector2.Zero : Vector2.Normalize(new Vector2(to.Y - from.Y, from.X - to.X));
 
-        static Vector2 Blend(Vector2 neighbour, Vector2 own) => Vector2.Dot(neighbour, own) > 0.75f ? Vector2.Normalize(neighbour + own) : own;
+        static Vector2 Blend(Vector2 neighbour, Vector2 own) =>
+            Vector2.Dot(neighbour, own) > 0.75f ? Vector2.Normalize(neighbour + own) : own;
     }
 
     public void AddSphere(Vector3 size, int sides, bool isSmooth = true)

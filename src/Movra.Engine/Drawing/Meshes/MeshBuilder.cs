@@ -20,7 +20,9 @@ public sealed partial class MeshBuilder
         {
             _place = value;
             _isMirrored = value.GetDeterminant() < 0;
-            _normals = Matrix4x4.Invert(value with { M41 = 0, M42 = 0, M43 = 0 }, out var inverse) ? Matrix4x4.Transpose(inverse) : Matrix4x4.Identity;
+            _normals = Matrix4x4.Invert(value with { M41 = 0, M42 = 0, M43 = 0 }, out var inverse)
+                ? Matrix4x4.Transpose(inverse)
+                : Matrix4x4.Identity;
         }
     }
 
@@ -54,7 +56,8 @@ public sealed partial class MeshBuilder
         return Enumerable.Range(0, _triangles.Count / 3)
             .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))
             // Neighbours stay together within a storey, which saves working out their corners twice.
-            .Select(piece => Pick(piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)), piece.Count(LooksDown)));
+            .Select(piece => Pick(
+                piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)), piece.Count(LooksDown)));
 
         Vector3 Corner(int triangle, int corner = 0) => _vertices[_triangles[triangle * 3 + corner]].Position;
 
@@ -72,7 +75,11 @@ public sealed partial class MeshBuilder
                     numbers.Add(_triangles[i], number = numbers.Count);
                 corners.Add(number);
             }
-        return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners]) { MovesInWind = _movesInWind, Undersides = 3 * undersides };
+        return new Mesh([.. numbers.Keys.Select(v => _vertices[v])], [.. corners])
+        {
+            MovesInWind = _movesInWind,
+            Undersides = 3 * undersides,
+        };
     }
 
     public void Add(Mesh mesh)
@@ -112,7 +119,8 @@ public sealed partial class MeshBuilder
         var up = Height > 0.001f ? Math.Clamp(position.Y / Height, 0, 1) : 1;
         var light = 1 - Shade * (1 - up);
         var color = new Color(Color.R * light, Color.G * light, Color.B * light);
-        _vertices.Add(new MeshVertex(Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow), new Vector2(Flutter, 0)));
+        _vertices.Add(new MeshVertex(
+            Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow), new Vector2(Flutter, 0)));
         return _vertices.Count - 1;
     }
 

@@ -50,7 +50,9 @@ public sealed class MeshRenderer : Renderer
     /// <summary>True when the kept picture holds it.</summary>
     internal bool IsKept { get; private set; }
 
-    /// <summary>Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under way.</summary>
+    /// <summary>
+    /// Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under way.
+    /// </summary>
     internal Matrix4x4? ShadowPlace { get; private set; }
 
     /// <summary>Rises when it comes to rest at another place.</summary>
@@ -72,7 +74,9 @@ public sealed class MeshRenderer : Renderer
 
     /// <summary>Flat grounds come after what stands on them, the highest first: what is hidden of them is never coloured.</summary>
     public override float GetOrder(in DrawContext context) =>
-        RenderQueue < 2500 && Bounds is var box && 4 * box.Size.Y < Math.Max(box.Size.X, box.Size.Z) ? GroundOrder - 100 * box.Max.Y : base.GetOrder(context);
+        RenderQueue < 2500 && Bounds is var box && 4 * box.Size.Y < Math.Max(box.Size.X, box.Size.Z)
+            ? GroundOrder - 100 * box.Max.Y
+            : base.GetOrder(context);
 
     internal void Watch(int frame)
     {

@@ -32,7 +32,8 @@ public abstract class QuadRenderer : Renderer
     }
 
     /// <summary>A strip between two points that turns its width to the camera.</summary>
-    protected void AddStrip(Vector3 from, Vector3 to, float fromWidth, float toWidth, uint fromColor, uint toColor, Vector3 eye, float fromU = 0, float toU = 1)
+    protected void AddStrip(
+        Vector3 from, Vector3 to, float fromWidth, float toWidth, uint fromColor, uint toColor, Vector3 eye, float fromU = 0, float toU = 1)
     {
         var side = Vector3.Cross(to - from, eye - from);
         if (side.LengthSquared() < 1e-12f)

@@ -56,7 +56,9 @@ public sealed class Trail : QuadRenderer
         {
             var (a, b) = (_steps[i - 1], _steps[i]);
             var (old, young) = (Math.Clamp((_now - a.At) / Time, 0, 1), Math.Clamp((_now - b.At) / Time, 0, 1));
-            AddQuad(new(a.Foot, new(old, 0), Tint(old)), new(a.Tip, new(old, 1), Tint(old)), new(b.Tip, new(young, 1), Tint(young)), new(b.Foot, new(young, 0), Tint(young)));
+            AddQuad(
+                new(a.Foot, new(old, 0), Tint(old)), new(a.Tip, new(old, 1), Tint(old)),
+                new(b.Tip, new(young, 1), Tint(young)), new(b.Foot, new(young, 0), Tint(young)));
         }
     }
 

@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>A round shape by its outline: radius and height of each corner from the foot up, as parts of <see cref="Shape.Size"/>.</summary>
+/// <summary>
+/// A round shape by its outline: radius and height of each corner from the foot up, as parts of <see cref="Shape.Size"/>.
+/// </summary>
 [TemplateKind("lathe")]
 public sealed class Lathe : RoundShape
 {

@@ -12,8 +12,10 @@ namespace Movra.Engine.Drawing.Shapes;
 internal static class ModelBaker
 {
     private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.Mesh))!;
-    private static readonly ComponentSettings.Setting s_shader = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
-    private static readonly ComponentSettings.Setting s_castsShadow = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.CastsShadow))!;
+    private static readonly ComponentSettings.Setting s_shader =
+        ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
+    private static readonly ComponentSettings.Setting s_castsShadow =
+        ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.CastsShadow))!;
 
     public static void Bake(TemplateNode root)
     {

@@ -26,7 +26,9 @@ public sealed class Scatter : Shape
 
     protected override void Build(MeshBuilder builder)
     {
-        var meshes = Of.Select(path => AssetStore.Current.Load<Template>(path) is { } model ? ModelBaker.MeshOf(model) : null).OfType<Mesh>().ToArray();
+        var meshes = Of
+            .Select(path => AssetStore.Current.Load<Template>(path) is { } model ? ModelBaker.MeshOf(model) : null)
+            .OfType<Mesh>().ToArray();
         if (meshes.Length < Of.Length)
             Log.Warning($"a scatter of {string.Join(", ", Of)} lacks models");
         var (place, random) = (builder.Place, new Random(Seed));
@@ -40,7 +42,8 @@ public sealed class Scatter : Shape
             var turn = random.NextSingle() * MathF.Tau;
             if (Array.Exists(Free, area => area.Contains(at)))
                 continue;
-            builder.Place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(at.X, 0, at.Y) * place;
+            builder.Place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn)
+                * Matrix4x4.CreateTranslation(at.X, 0, at.Y) * place;
             builder.Add(meshes[i % meshes.Length]);
         }
     }

@@ -10,7 +10,8 @@ namespace Movra.Engine.Templates;
 internal sealed class ValueReader(AssetStore store, TemplateReading reading)
 {
     private static readonly ConcurrentDictionary<Type, Func<string, object?>?> s_parsers = new();
-    private static readonly MethodInfo s_parseAs = typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
+    private static readonly MethodInfo s_parseAs =
+        typeof(ValueReader).GetMethod(nameof(ParseAs), BindingFlags.Static | BindingFlags.NonPublic)!;
 
     /// <summary>What can only be found once the whole tree stands.</summary>
     public List<DeferredValue> Deferred { get; } = [];
@@ -53,7 +54,9 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
     {
         if (type.IsArray)
             return type.GetElementType();
-        return type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
+        return type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item))
+            ? item
+            : null;
     }
 
     private TemplateValue? ReadList(Type type, Type item, string text, TemplateNode owner, TemplateAttribute source, out string problem)
@@ -78,7 +81,8 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
         return value;
     }
 
-    private static bool HoldsCommas(Type type) => type == typeof(ObjectCall) || !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
+    private static bool HoldsCommas(Type type) =>
+        type == typeof(ObjectCall) || !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
 
     private TemplateValue? ReadAsset(Type type, string path, out string problem)
     {

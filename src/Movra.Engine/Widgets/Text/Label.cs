@@ -256,7 +256,8 @@ public partial class Label : Widget
         if (Fits())
             return;
         var room = Math.Max(1, (int)((height + 0.5f) / _layout.LineHeight));
-        _layout.Arrange(_text, Format(width, low) with { MaxWidth = width, MaxLines = _singleLine ? Math.Min(room, _layout.Lines.Length) : room });
+        var maxLines = _singleLine ? Math.Min(room, _layout.Lines.Length) : room;
+        _layout.Arrange(_text, Format(width, low) with { MaxWidth = width, MaxLines = maxLines });
 
         bool Fits() => _layout.Height <= height + 0.5f && _layout.Width <= width + 0.5f && !_layout.HasCutWords;
     }

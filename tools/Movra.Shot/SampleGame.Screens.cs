@@ -1,0 +1,100 @@
+using Movra.Engine;
+using Movra.Engine.Widgets;
+using Movra.Game;
+
+namespace Movra.Shot;
+
+public sealed partial class SampleGame
+{
+    private SceneObject? _sheet;
+
+    /// <summary>Every screen that has a template, and the sheets of widgets.</summary>
+    public IEnumerable<string> Screens => Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
+        .Select(file => Path.GetFileNameWithoutExtension(file))
+        .Where(UIRegistry.IsScreen)
+        .Order(StringComparer.Ordinal)
+        .Concat(Sheets.Names);
+
+    /// <summary>Opens a screen, or enters a state of the game, and tells what is wrong with it.</summary>
+    /// <param name="arguments">In place of those of its sample.</param>
+    public IReadOnlyList<string> Show(string name, string? arguments = null)
+    {
+        var sample = _samples.Of(name);
+        var isScreen = UIRegistry.IsScreen(name);
+        UIMgr.instance.ResetAllUI();
+        EngineObject.Destroy(_sheet);
+        SignIn(sample.Player);
+        if (Sheets.Names.Contains(name))
+            return ShowSheet(name);
+        ShowBackground(sample, isScreen);
+
+        WaitForServer();
+        ResourceManager.serverConfig.Merge(sample.Config);
+        using var check = new ScreenCheck();
+        var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
+        sample.AddWidgets(ps);
+        var screen = isScreen ? UIMgr.instance.ShowUI(sample.Opener ?? name, ps) : null;
+        if (!isScreen && !Enter(name, ps))
+            return ["there is no such screen or state"];
+        Perform(sample, screen);
+        return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
+    }
+
+    private void ShowBackground(Sample sample, bool isScreen)
+    {
+        if (sample.IsOverTitle)
+            ShowTitle();
+        else if (isScreen)
+            Enter("City", new JsonTree());
+        if (sample.IsOverScene)
+        {
+            UIEmpty.Show();
+            Run(3 * FrameSeconds);
+            UIEmpty.Close();
+        }
+    }
+
+    /// <summary>Does what the sample asks for between the opening and the picture.</summary>
+    private void Perform(Sample sample, SceneObject? screen)
+    {
+        Run(3 * FrameSeconds);
+        if (!sample.IsFleeting)
+            WaitForServer();
+        if (sample.Until is { } button)
+            WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
+        if (screen != null)
+            sample.Pretend(screen);
+        Run(sample.Wait);
+        foreach (var path in sample.Clicks)
+        {
+            var widget = screen?.FindDeep(path) ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there");
+            PointerEvents.Current.ClickOn(widget);
+            Run(sample.Wait);
+        }
+    }
+
+    private IReadOnlyList<string> ShowSheet(string name)
+    {
+        using var check = new ScreenCheck();
+        _sheet = Sheets.Open(name);
+        Run(FrameSeconds);
+        Sheets.Fill(name, _sheet);
+        Run(1);
+        return check.Finish(_sheet);
+    }
+
+    private void ShowTitle()
+    {
+        _host.Scenes.LoadNow(Scenes.Empty);
+        TitleScenery.Show();
+        Run(FrameSeconds);
+    }
+
+    private bool Enter(string state, JsonTree ps)
+    {
+        Finish<object>(GlobalManager.instance.StartBattleAsync(state, ps));
+        WaitUntil(static () => !GlobalManager.requestMgr.isBusy
+            && !UIMgr.instance.IsUIActive("SceneLoadingUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        return GlobalManager.instance.currentState?.name == state;
+    }
+}

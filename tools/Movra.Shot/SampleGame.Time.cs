@@ -1,0 +1,44 @@
+using System.Collections;
+using System.Diagnostics;
+using Movra.Engine.Drawing;
+using Movra.Game;
+
+namespace Movra.Shot;
+
+public sealed partial class SampleGame
+{
+    private const float FrameSeconds = 1 / 60f;
+
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(1);
+
+    /// <summary>Lets the game go on for a while without drawing it.</summary>
+    private void Run(float seconds)
+    {
+        DrawList.Current.IsOn = false;
+        _host.Run(seconds, Math.Min(seconds, FrameSeconds));
+        DrawList.Current.IsOn = true;
+    }
+
+    /// <summary>Lets the game go on until a step routine has ended.</summary>
+    private T? Finish<T>(IEnumerator routine) where T : class
+    {
+        var step = GlobalManager.instance.StartStepRoutine<T>(routine);
+        WaitUntil(() => step.isOver);
+        return step.Value;
+    }
+
+    private void WaitForServer() => WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+
+    private void WaitUntil(Func<bool> condition)
+    {
+        var watch = Stopwatch.StartNew();
+        for (var frames = 0; !condition(); frames++)
+        {
+            if (watch.Elapsed > s_patience)
+                throw new TimeoutException("the game doesn't get ready");
+            // While the server works the game's time nearly stands, or a slow machine would run into the client's time limits.
+            Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
+            Thread.Sleep(frames < 10 ? 0 : 1);
+        }
+    }
+}
