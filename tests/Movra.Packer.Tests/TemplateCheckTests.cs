@@ -25,8 +25,7 @@ public sealed class TemplateCheckTests : IDisposable
                   </widget>
                 </template>
                 """)
-            .With("UI/Good.xml", """<template><card><label name="list" text="@word_ok"/><NeedyScreen/></card></template>"""
-                .Replace("<card>", "<panel>").Replace("</card>", "</panel>"))
+            .With("UI/Good.xml", """<template><panel><label name="list" text="@word_ok"/><NeedyScreen/></panel></template>""")
             .With("UI/Bad.xml", """
                 <template>
                   <panel>

@@ -24,8 +24,7 @@ public class CountdownTests : WidgetTreeTest
     [Fact]
     public void Words_around_the_time_may_hold_braces()
     {
-        Assert.Equal("Wall {0} (Ann {x: 00:05!)",
-            GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall {0} ({0})").Replace("Wall Ann {x: 00:05!", "Wall {0}"));
+        Assert.Equal("Wall (Ann {x: 00:05!)", GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall ({0})"));
         Assert.Equal([MODE.M_S, MODE.H_M_S, MODE.H_M_S, MODE.D_H_M_S], new[] { 3599, 3600, 86399, 86400 }.Select(GetModeBySeconds));
     }
 
