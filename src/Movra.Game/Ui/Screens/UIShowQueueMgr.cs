@@ -68,8 +68,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
             var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
             m_show_list.Remove(next);
             m_shown = next.Name;
-            // The player didn't ask for it, and isn't told of a screen that this client lacks.
-            if (!UIRegistry.IsScreen(next.Name) || UIMgr.instance.ShowUI(next.Name, next.Msg) == null)
+            if (UIMgr.instance.ShowUI(next.Name, next.Msg) == null)
                 m_shown = null;
         }
     }
