@@ -23,6 +23,7 @@ public sealed partial class SampleGame
         var isScreen = UIRegistry.IsScreen(name);
         UIMgr.instance.ResetAllUI();
         EngineObject.Destroy(_sheet);
+        ResourceManager.serverConfig = _config.Clone();
         SignIn(sample.Player);
         if (Sheets.Names.Contains(name))
             return ShowSheet(name);

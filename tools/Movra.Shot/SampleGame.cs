@@ -17,6 +17,9 @@ public sealed partial class SampleGame : IDisposable
 
     /// <summary>What the server gives its next new player.</summary>
     private readonly JsonObject _beginning = [];
+
+    /// <summary>The configuration before any sample added to it.</summary>
+    private readonly JsonTree _config;
     private int _players;
 
     /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
@@ -38,6 +41,7 @@ public sealed partial class SampleGame : IDisposable
         LocalizationMgr.language = language;
         LocalizationMgr.instance.Start();
         Finish<object>(GlobalManager.instance.LateInit());
+        _config = ResourceManager.serverConfig.Clone();
     }
 
     /// <summary>Null when it does without one.</summary>
