@@ -31,6 +31,22 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
+    public void FoldersOfSystemsAreNoPartOfAPathAndTheirTablesAreMerged()
+    {
+        _content.With("UI/Items/Bag/Bag.xml", "<template/>").With("UI/Items/Bag/Bag.json", "{}").With("Previews/stage.xml", "<template/>")
+            .With("tables/item.json", """{"Z": {"a": 1}}""").With("tables/Heroes/item.json", """{"Z": {"a": 1, "b": 2}, "H": {}}""");
+        Assert.Empty(_content.Pack().Faults);
+        Assert.Equal(["Bag.xml"], Directory.GetFileSystemEntries(_content.Packed("builtin/UI")).Select(Path.GetFileName));
+        Assert.True(File.Exists(_content.Packed("builtin/stage.xml")));
+        Assert.Equal("""{"Z":{"a":1,"b":2},"H":{}}""", _content["builtin/config/item.json"]);
+
+        var faults = _content.With("UI/Shops/bag.xml", "<template/>").With("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
+        Assert.Collection(faults,
+            twin => Assert.Contains("also made from UI/Items/Bag/Bag.xml", twin.Message),
+            clash => Assert.Contains("\"Z.b\" is 2", clash.Message));
+    }
+
+    [Fact]
     public void AFaultyFileIsReportedEachTimeAndItsLastGoodResultStays()
     {
         _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").Pack();
@@ -90,8 +106,8 @@ public sealed class PackingTests : IDisposable
     [InlineData("texts/a.json", """{"a": ["A"]}""", "needs one text for each")]
     [InlineData("texts/a.json", """{"a": ["A", "B"], "a": ["A", "B"]}""", "a")]
     [InlineData("tables/a.json", """{"{1..3}": {"x": "=n +* 2"}}""", "formula")]
-    [InlineData("sounds.json", """{"s": {"tracks": [{"voice": "kazoo", "notes": "A4"}]}}""", "kazoo")]
-    [InlineData("sounds.json", """{"s": {"tracks": [{"voice": "bell", "notes": "H4"}]}}""", "H4")]
+    [InlineData("sounds/ui.json", """{"s": {"tracks": [{"voice": "kazoo", "notes": "A4"}]}}""", "kazoo")]
+    [InlineData("sounds/ui.json", """{"s": {"tracks": [{"voice": "bell", "notes": "H4"}]}}""", "H4")]
     [InlineData("art/a.xml", """<atlas><box name="x"/><box name="x"/></atlas>""", "two sprites")]
     [InlineData("art/a.xml", """<atlas><box name="x" look="gone"/></atlas>""", "gone")]
     [InlineData("art/a.xml", """<atlas><box name="x" shadow="1 2 #000"/></atlas>""", "1 2 #000")]

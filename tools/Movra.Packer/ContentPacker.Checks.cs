@@ -9,30 +9,30 @@ namespace Movra.Packer;
 /// <summary>What the game would only notice when somebody opens the screen.</summary>
 public sealed partial class ContentPacker
 {
-    private static readonly string[] s_templateFolders = ["UI", "cssRoot", "models", "scenes"];
-
     private void Check()
     {
-        var templates = s_templateFolders.SelectMany(f => Files(f, "*.xml")).Concat(LooseTemplates).ToList();
-        string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"), Path.Combine(_content, "sounds.json")];
+        var templates = _files.Shipped.Where(sources => sources.Key.EndsWith(".xml", StringComparison.Ordinal))
+            .ToDictionary(sources => sources.Key, sources => sources.First());
+        string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"), .. Files("sounds", "*.json")];
         ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
-        _steps.Run("templates", key => key.Files(templates).Files(named)
+        _steps.Run("templates", key => key.Files(templates.Values).Files(named)
             .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
         {
-            var paths = templates.Select(t => Path.ChangeExtension(Relative(t), null)).Where(t => t + ".xml" != Theme.File);
-            var hidden = Files("UI/parts", "*.xml").Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
+            var paths = templates.Keys.Where(t => t != Theme.File).Select(t => Path.ChangeExtension(t, null));
+            var hidden = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal)).Select(t => t.Value)
+                .Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
                 .Select(p => new ContentFault(
                     p, 1, $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
-            Throw([.. hidden, .. new TemplateChecker(_content, Packed(""), Keys("localization/English.json")).Check(paths)]);
+            Throw([.. hidden, .. new TemplateChecker(_files, Packed(""), Keys("localization/English.json")).Check(paths)]);
         });
 
         var sprites = Keys("atlases/index.json").ToHashSet();
         var texts = Keys("localization/English.json").ToHashSet();
-        foreach (var table in _tables)
+        foreach (var (table, sources) in _tables)
         {
             var file = Packed($"config/{table}.json");
             _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]),
-                _ => Throw(TableChecker.Check(Path.Combine(_content, "tables", table + ".json"), file, sprites, texts)));
+                _ => Throw(TableChecker.Check(sources, file, sprites, texts)));
         }
     }
 

@@ -14,15 +14,17 @@ public sealed partial class ContentPacker
 
     private static readonly string s_version = typeof(ContentPacker).Assembly.GetName().Version!.ToString(3);
 
-    private readonly List<string> _tables = [];
+    private readonly SortedDictionary<string, List<string>> _tables = new(StringComparer.Ordinal);
     private readonly List<string> _languages = [];
 
     private void PackSounds()
     {
-        var file = Path.Combine(_content, "sounds.json");
-        if (!File.Exists(file))
-            return;
-        var source = SourceJson.Read(file);
+        foreach (var file in Files("sounds", "*.json"))
+            PackSounds(SourceJson.Read(file));
+    }
+
+    private void PackSounds(SourceJson source)
+    {
         foreach (var (names, recipe) in source.Root)
             _steps.Run($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
             {
@@ -41,15 +43,17 @@ public sealed partial class ContentPacker
 
     private void PackTables()
     {
-        foreach (var file in Files("tables", "*.json"))
+        foreach (var table in Files("tables", "*.json").GroupBy(_files.PathOf))
         {
-            var name = Path.GetFileNameWithoutExtension(file);
-            var isPrivate = Relative(file).StartsWith("tables/server/", StringComparison.Ordinal);
+            var name = Path.GetFileNameWithoutExtension(table.Key);
+            var isPrivate = table.Key.StartsWith("tables/server/", StringComparison.Ordinal);
             var packed = isPrivate ? $"server/{name}.json" : $"builtin/config/{name}.json";
+            // The table's own file leads, so that rows keep their order when a feature adds some.
+            var files = table.OrderBy(file => _files.Relative(file) != table.Key).ToList();
             if (!isPrivate)
-                _tables.Add(name);
-            _steps.Run($"table {name}", key => key.File(file),
-                to => to.Write(packed, TableExpander.Expand(SourceJson.Read(file)).ToJsonString(PackJson.Compact)));
+                _tables[name] = files;
+            _steps.Run(isPrivate ? $"server table {name}" : $"table {name}", key => key.Files(files),
+                to => to.Write(packed, TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(PackJson.Compact)));
         }
     }
 
@@ -69,7 +73,7 @@ public sealed partial class ContentPacker
 
     private void PackDownloads()
     {
-        var tables = _tables.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
+        var tables = _tables.Keys.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
         var texts = _languages.Select(l => (l, Path.Combine(_output, $"builtin/localization/{l}.json"))).ToList();
         string[] startup = ["client.json", "server.json", "notice.txt"];
         var assets = _steps.Files

@@ -8,12 +8,10 @@ namespace Movra.Packer;
 /// <summary>Turns the content folder into what programs and download servers use.</summary>
 public sealed partial class ContentPacker
 {
-    // Everything else in the content folder ships as it is.
-    private static readonly HashSet<string> s_sources = ["art", "samples", "tables", "texts", "node_modules", "bin", "obj"];
-
     private readonly string _content;
     private readonly string _output;
     private readonly string _packages;
+    private readonly ContentFiles _files;
     private readonly BundleList _bundles;
     private readonly StepCache _steps;
 
@@ -22,6 +20,7 @@ public sealed partial class ContentPacker
         _content = content;
         _output = output;
         _packages = Path.Combine(content, "node_modules");
+        _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
         _steps = new StepCache(output, _bundles.Place, _bundles.Text);
     }
@@ -45,23 +44,14 @@ public sealed partial class ContentPacker
 
     private void CopyFolders()
     {
-        // Some models are known by a bare name.
-        var loose = LooseTemplates;
-        _steps.Run("copy templates", key => key.Files(loose), to =>
-        {
-            foreach (var file in loose)
-                to.Write("builtin/" + Relative(file), File.ReadAllBytes(file));
-        });
-        var folders = Directory.EnumerateDirectories(_content).Where(f => !s_sources.Contains(Path.GetFileName(f)));
-        foreach (var folder in folders.Order(StringComparer.Ordinal))
-        {
-            var files = Files(Path.GetFileName(folder), "*");
-            _steps.Run($"copy {Path.GetFileName(folder)}", key => key.Files(files), to =>
+        foreach (var folder in _files.Shipped.GroupBy(sources => Path.GetDirectoryName(sources.Key)))
+            _steps.Run($"copy {folder.Key}", key => key.Files(folder.SelectMany(sources => sources)), to =>
             {
-                foreach (var file in files)
-                    to.Write("builtin/" + Relative(file), File.ReadAllBytes(file));
+                foreach (var sources in folder)
+                    to.Write("builtin/" + sources.Key, File.ReadAllBytes(sources.First()));
+                Throw([.. folder.SelectMany(sources => sources.Skip(1).Select(twin =>
+                    new ContentFault(twin, 1, $"\"{sources.Key}\" is also made from {_files.Relative(sources.First())}")))]);
             });
-        }
     }
 
     private SortedDictionary<string, string> ReadFonts()
@@ -124,15 +114,5 @@ public sealed partial class ContentPacker
     // The versions of the fonts and icons stand for their bytes.
     private string Versions => Path.Combine(_content, "package-lock.json");
 
-    private string Relative(string file) => Path.GetRelativePath(_content, file).Replace('\\', '/');
-
-    private List<string> LooseTemplates => [.. Directory.EnumerateFiles(_content, "*.xml").Order(StringComparer.Ordinal)];
-
-    private List<string> Files(string folder, string pattern)
-    {
-        var path = Path.Combine(_content, folder);
-        return Directory.Exists(path)
-            ? [.. Directory.EnumerateFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
-            : [];
-    }
+    private List<string> Files(string folder, string pattern) => _files.In(folder, pattern);
 }

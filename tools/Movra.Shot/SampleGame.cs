@@ -13,7 +13,7 @@ public sealed partial class SampleGame : IDisposable
     private readonly LoopbackServer _server;
     private readonly WindowHost? _window;
     private readonly GameHost _host;
-    private readonly Samples _samples = new(Path.Combine(FindRoot(), "content", "samples"));
+    private readonly Samples _samples = new(Path.Combine(FindRoot(), "content", "UI"));
 
     /// <summary>What the server gives its next new player.</summary>
     private readonly JsonObject _beginning = [];

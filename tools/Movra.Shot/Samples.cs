@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Movra.Shot;
 
-/// <summary>Plausible data for screens, from the content folder's "samples".</summary>
+/// <summary>Plausible data for screens, from the files that lie beside their templates.</summary>
 internal sealed partial class Samples(string folder)
 {
     /// <summary>What the throw-away player has besides the usual.</summary>
@@ -28,10 +28,10 @@ internal sealed partial class Samples(string folder)
 
     private JsonObject Read(string name)
     {
-        var file = Path.Combine(folder, name + ".json");
+        var file = Directory.EnumerateFiles(folder, name + ".json", SearchOption.AllDirectories).FirstOrDefault();
         try
         {
-            return File.Exists(file) ? JsonNode.Parse(TimeFromNow().Replace(File.ReadAllText(file), Time))!.AsObject() : [];
+            return file != null ? JsonNode.Parse(TimeFromNow().Replace(File.ReadAllText(file), Time))!.AsObject() : [];
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {

@@ -11,7 +11,7 @@ internal sealed record ShotOptions
 
         Writes the picture of a screen, opened with arguments such as '{"type": 1}', or of a state of the game such as City.
         With --all it does so for every screen, or those whose names match a regular expression, and lists the broken ones.
-        What a screen shows comes from content/samples/SCREEN.json; content/README.md tells what may stand there.
+        What a screen shows comes from SCREEN.json beside its template; content/README.md tells what may stand there.
         """;
 
     /// <summary>A screen or a state of the game.</summary>

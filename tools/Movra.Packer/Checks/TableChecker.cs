@@ -9,7 +9,8 @@ internal static class TableChecker
     private static readonly HashSet<string> s_pictures = ["icon", "iconName", "head", "pic_key"];
     private static readonly HashSet<string> s_texts = ["name_key", "desc_key", "tips_key", "type_key", "describe"];
 
-    public static IReadOnlyList<ContentFault> Check(string source, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
+    public static IReadOnlyList<ContentFault> Check(
+        IReadOnlyList<string> sources, string packed, IReadOnlySet<string> sprites, IReadOnlySet<string> texts)
     {
         if (!File.Exists(packed))
             return [];
@@ -19,8 +20,8 @@ internal static class TableChecker
             .Distinct().Order().ToList();
         if (missing.Count == 0)
             return [];
-        var file = SourceJson.Read(source);
-        return [.. missing.Select(m => file.Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
+        var files = sources.Select(SourceJson.Read).ToList();
+        return [.. missing.Select(m => (files.Find(f => f.Has(m.name)) ?? files[0]).Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
     private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) =>

@@ -10,7 +10,7 @@ namespace Movra.Packer.Checks;
 /// <summary>Reads and makes every packed template as the game would, without a window, and notes what is wrong with it.</summary>
 public sealed class TemplateChecker
 {
-    private readonly string _source;
+    private readonly ContentFiles _source;
     private readonly string _packed;
     private readonly HashSet<string> _texts;
     private readonly HashSet<(string, int, string)> _known = [];
@@ -19,7 +19,7 @@ public sealed class TemplateChecker
     /// <param name="source">The content folder, where faults are to be mended.</param>
     /// <param name="packed">The folder of the packed content.</param>
     /// <param name="texts">The keys of the game's texts.</param>
-    public TemplateChecker(string source, string packed, IEnumerable<string> texts)
+    public TemplateChecker(ContentFiles source, string packed, IEnumerable<string> texts)
     {
         _source = source;
         _packed = packed;
@@ -114,6 +114,6 @@ public sealed class TemplateChecker
     private void Add(string file, int line, string text)
     {
         if (_known.Add((file, line, text)))
-            _faults.Add(new ContentFault(Path.Combine(_source, file), line, text));
+            _faults.Add(new ContentFault(_source.SourceOf(file), line, text));
     }
 }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 
 namespace Movra.Packer.Steps;
@@ -8,6 +9,10 @@ namespace Movra.Packer.Steps;
 /// </summary>
 public sealed class StepCache
 {
+    // The hash of the packer's sources: its module id changes with every public member of the game.
+    private static readonly string? s_packer =
+        typeof(StepCache).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == "Sources").Value;
+
     private readonly string _folder;
     private readonly string _recordFile;
     private readonly Dictionary<string, StepRecord> _last;
@@ -21,7 +26,7 @@ public sealed class StepCache
     public StepCache(string folder, Func<string, string> place, string setting)
     {
         _place = place;
-        _setting = $"{typeof(StepCache).Module.ModuleVersionId} {setting}";
+        _setting = $"{s_packer} {setting}";
         _folder = folder;
         _recordFile = Path.Combine(folder, "steps.json");
         _last = ReadRecords(_recordFile);

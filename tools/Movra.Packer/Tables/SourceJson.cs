@@ -41,13 +41,16 @@ public sealed class SourceJson
         }
     }
 
+    public bool Has(string text) => Find(text) >= 0;
+
     /// <summary>A fault where a text first stands in the file.</summary>
     public ContentFault Fault(string near, string message)
     {
-        var quoted = JsonSerializer.Serialize(near, PackJson.Compact);
-        var at = _text.IndexOf(quoted, StringComparison.Ordinal);
+        var at = Find(near);
         return new ContentFault(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);
     }
+
+    private int Find(string text) => _text.IndexOf(JsonSerializer.Serialize(text, PackJson.Compact), StringComparison.Ordinal);
 
     private static IEnumerable<JsonNode?> Descend(JsonNode? node) => node switch
     {

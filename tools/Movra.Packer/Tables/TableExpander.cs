@@ -24,6 +24,30 @@ public sealed partial class TableExpander
     public static JsonObject Expand(SourceJson source) =>
         new TableExpander(source).Object(source.Root, new Dictionary<string, object>());
 
+    /// <summary>One table from several files, which may add to each other's rows but not disagree about a value.</summary>
+    public static JsonObject Merge(IEnumerable<SourceJson> sources)
+    {
+        var table = new JsonObject();
+        foreach (var source in sources)
+            Add(table, Expand(source), source, "");
+        return table;
+    }
+
+    private static void Add(JsonObject table, JsonObject more, SourceJson source, string path)
+    {
+        var members = more.ToList();
+        more.Clear();
+        foreach (var (key, value) in members)
+        {
+            if (table[key] is not { } there)
+                table[key] = value;
+            else if (there is JsonObject row && value is JsonObject addition)
+                Add(row, addition, source, $"{path}{key}.");
+            else if (!JsonNode.DeepEquals(there, value))
+                throw source.Fault(path.Length > 0 ? path.Split('.')[0] : key, $"\"{path}{key}\" is {there} in another file of this table");
+        }
+    }
+
     private JsonObject Object(JsonObject from, IReadOnlyDictionary<string, object> values)
     {
         var result = new JsonObject();
