@@ -31,7 +31,7 @@ public sealed partial class ContentPacker
         CopyFolders();
         var fonts = ReadFonts();
         PackFonts(fonts);
-        using (var tools = new ArtTools(_packages, fonts))
+        using (var tools = new ArtTools(_packages, fonts, Packed("")))
             PackArt(tools);
         PackSounds();
         PackTables();
@@ -75,7 +75,7 @@ public sealed partial class ContentPacker
             var name = Path.GetFileNameWithoutExtension(file);
             if (ArtFile.Load(file).Name.LocalName == "pictures")
             {
-                _steps.Run($"pictures {name}", key => key.File(file).File(Versions), to =>
+                _steps.Run($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
                 {
                     foreach (var drawing in ArtFile.Read(file, tools))
                         foreach (var path in drawing.Names)
@@ -85,7 +85,7 @@ public sealed partial class ContentPacker
             }
 
             atlases.Add(Path.Combine(_output, $"builtin/atlases/{name}.json"));
-            _steps.Run($"atlas {name}", key => key.File(file).File(Versions), to =>
+            _steps.Run($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
             {
                 var (png, description) = AtlasBuilder.Build(name, ArtFile.Read(file, tools));
                 to.Write($"builtin/atlases/{name}.png", png);
@@ -94,6 +94,16 @@ public sealed partial class ContentPacker
         }
 
         _steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
+    }
+
+    /// <summary>The models that a file names, and those that they name.</summary>
+    private SortedSet<string> ModelsOf(string file, SortedSet<string>? found = null)
+    {
+        found ??= new(StringComparer.Ordinal);
+        foreach (var name in System.Text.RegularExpressions.Regex.Matches(File.ReadAllText(file), @"models/[\w/-]+").Select(m => m.Value))
+            if (_files.SourceOf(name + ".xml") is var model && File.Exists(model) && found.Add(model))
+                ModelsOf(model, found);
+        return found;
     }
 
     private static SortedDictionary<string, string> IndexSprites(IEnumerable<string> atlases)

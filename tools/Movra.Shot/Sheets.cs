@@ -12,12 +12,20 @@ internal static partial class Sheets
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
     {
         ["Kit"] = static _ => { },
+        ["World"] = static _ => { },
+        ["Research"] = static _ => { },
+        ["Offer"] = static _ => { },
+        ["Alliance"] = static _ => { },
         ["Bars"] = FillBars,
         ["Choices"] = FillChoices,
         ["Lists"] = FillLists,
         ["Models"] = FillModels,
         ["Boxes"] = FillBoxes,
         ["Panels"] = FillPanels,
+        ["Heroes"] = FillFigures,
+        ["Battle"] = FillFigures,
+        ["Hero"] = FillFigures,
+        ["Campaign"] = FillFigures,
     };
 
     public static IEnumerable<string> Names => s_fillers.Keys;

@@ -12,7 +12,8 @@ internal abstract class Shape
         Offset = element.Floats("at") is [var x, var y] ? new SKPoint(x, y) : default;
         Turn = element.Float("turn");
         Opacity = element.Float("opacity", 1);
-        Inner = [.. element.Elements().Select(e => Read(e, tools))];
+        // What stands in a model is a template, not drawings.
+        Inner = this is ModelShape ? [] : [.. element.Elements().Select(e => Read(e, tools))];
     }
 
     public SKSize Size { get; }
@@ -34,6 +35,8 @@ internal abstract class Shape
         "box" => new BoxShape(element, tools),
         "icon" => new IconShape(element, tools),
         "text" => new TextShape(element, tools),
+        "model" => new ModelShape(element, tools),
+        "ground" => new GroundShape(element, tools),
         var name => throw ContentFault.At(element, $"unknown shape <{name}>"),
     };
 

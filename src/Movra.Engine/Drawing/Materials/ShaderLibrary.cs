@@ -23,6 +23,7 @@ public sealed class ShaderLibrary
 
         // Models, by their corners' colours, with or without a texture.
         Add(new Shader("Lit", Lit("lit.vert"), Lit("lit.frag")));
+        Add(new Shader("Toon", Lit("toon.vert"), Lit("toon.frag")));
         Add(new Shader("Unlit/Texture", Textured("lit.vert"), Textured("model.frag")));
         Add(new Shader("Unlit/TextureWithHue", Textured("lit.vert"), Textured("model.frag")));
         Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000, Blend = BlendKind.Alpha });

@@ -114,13 +114,14 @@ public sealed partial class MeshBuilder
             AddTriangle(first, first + i - 1, first + i);
     }
 
-    private int AddVertex(Vector3 position, Vector3 normal)
+    private int AddVertex(Vector3 position, Vector3 normal, float? along = null)
     {
-        var up = Height > 0.001f ? Math.Clamp(position.Y / Height, 0, 1) : 1;
+        var up = along ?? (Height > 0.001f ? Math.Clamp(position.Y / Height, 0, 1) : 1);
         var light = 1 - Shade * (1 - up);
-        var color = new Color(Color.R * light, Color.G * light, Color.B * light);
+        var own = Color.Lerp(Color, Tip ?? Color, up);
+        var color = new Color(own.R * light, own.G * light, own.B * light);
         _vertices.Add(new MeshVertex(
-            Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow), new Vector2(Flutter, 0)));
+            Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow), new Vector2(Flutter, Gloss)));
         return _vertices.Count - 1;
     }
 

@@ -17,6 +17,8 @@ internal static class ModelBaker
     private static readonly ComponentSettings.Setting s_castsShadow =
         ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.CastsShadow))!;
 
+    private static readonly Matrix4x4 s_mirror = Matrix4x4.CreateScale(-1, 1, 1);
+
     public static void Bake(TemplateNode root)
     {
         if (!HasShapes(root))
@@ -53,7 +55,7 @@ internal static class ModelBaker
     {
         moves |= node.Components.Exists(c => c.Type == typeof(Joint));
         var builders = new OrderedDictionary<(string Shader, bool IsRestless), MeshBuilder>();
-        Take(node, Matrix4x4.Identity, builders, moves);
+        Take(node, Matrix4x4.Identity, s_mirror, builders, moves);
         foreach (var (shader, mesh) in builders.SelectMany(b => b.Value.ToPieces().Select(piece => (b.Key.Shader, piece))))
         {
             var renderer = node.Add(typeof(MeshRenderer));
@@ -65,7 +67,8 @@ internal static class ModelBaker
     }
 
     /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
-    private static void Take(TemplateNode node, in Matrix4x4 place, OrderedDictionary<(string, bool), MeshBuilder> builders, bool moves)
+    private static void Take(
+        TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored, OrderedDictionary<(string, bool), MeshBuilder> builders, bool moves)
     {
         for (var i = 0; i < node.Components.Count; i++)
         {
@@ -74,12 +77,18 @@ internal static class ModelBaker
             var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
             node.Components[i].Apply(shape, default);
             node.Components.RemoveAt(i--);
-            var key = (shape.Shader, shape.IsRestless);
+            var isToon = shape.Shader == "Lit" && IsToon(node);
+            var key = (isToon ? "Toon" : shape.Shader, shape.IsRestless);
             if (!builders.TryGetValue(key, out var builder))
                 builders.Add(key, builder = new MeshBuilder());
             try
             {
+                var start = builder.End;
                 shape.AddTo(builder, place);
+                if (shape.Mirror)
+                    shape.AddTo(builder, mirrored);
+                if (isToon && shape.Ink)
+                    builder.AddInk(start);
             }
             catch (Exception e)
             {
@@ -94,7 +103,7 @@ internal static class ModelBaker
                 BakeOne(child, moves);
                 continue;
             }
-            Take(child, PlaceOf(child) * place, builders, moves);
+            Take(child, PlaceOf(child) * place, PlaceOf(child) * s_mirror * place, builders, moves);
             if (child.Children.Count == 0)
                 node.Children.RemoveAt(i--);
         }
@@ -102,6 +111,9 @@ internal static class ModelBaker
 
     private static bool Merges(TemplateNode node) =>
         node is { HasOwnName: false, Active: true, Layer: null, Tag: "" } && node.Components.TrueForAll(IsShape);
+
+    private static bool IsToon(TemplateNode? node) =>
+        node != null && (node.Components.Exists(c => c.Type == typeof(Toon)) || IsToon(node.Parent));
 
     private static bool IsShape(TemplateComponent component) => component.Type.IsSubclassOf(typeof(Shape));
 

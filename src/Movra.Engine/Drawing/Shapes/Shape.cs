@@ -16,6 +16,18 @@ public abstract class Shape : Component
 
     public Color Color { get; set; } = Color.White;
 
+    /// <summary>The colour at its top or end.</summary>
+    public Color? Tip { get; set; }
+
+    /// <summary>Below a <see cref="Toon"/>: 1 for metal, about 0.3 for hair and leather.</summary>
+    public float Gloss { get; set; }
+
+    /// <summary>Below a <see cref="Toon"/>: off for what is painted on, like eyes.</summary>
+    public bool Ink { get; set; } = true;
+
+    /// <summary>Once more on the other side of its parent's x.</summary>
+    public bool Mirror { get; set; }
+
     /// <summary>How much it shines by itself, from 0 to 1.</summary>
     public float Glow { get; set; }
 
@@ -37,7 +49,7 @@ public abstract class Shape : Component
     /// <summary>Adds it to a mesh, at a place.</summary>
     internal void AddTo(MeshBuilder builder, in Matrix4x4 place)
     {
-        (builder.Color, builder.Glow, builder.Shade) = (Color, Glow, Shade);
+        (builder.Color, builder.Glow, builder.Shade, builder.Tip, builder.Gloss) = (Color, Glow, Shade, Tip, Gloss);
         var rows = Math.Clamp((int)Row.X, 1, MostCopies);
         var rings = Math.Clamp((int)Ring.X, 1, MostCopies);
         for (var ring = 0; ring < rings; ring++)

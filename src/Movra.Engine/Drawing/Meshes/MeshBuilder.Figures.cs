@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Movra.Engine.Drawing;
+
+/// <summary>The soft shapes of characters, and the ink round them.</summary>
+public sealed partial class MeshBuilder
+{
+    /// <summary>Tells ink from a surface where a corner holds its gloss.</summary>
+    private const float InkMark = -1;
+
+    public float Gloss { get; set; }
+
+    /// <summary>The colour that a shape takes on towards its top or end.</summary>
+    public Color? Tip { get; set; }
+
+    internal (int Vertex, int Corner) End => (_vertices.Count, _triangles.Count);
+
+    /// <summary>Repeats what was added since then inside out; the shader swells it, so that it shows as a line round the shape.</summary>
+    internal void AddInk((int Vertex, int Corner) since)
+    {
+        var end = End;
+        var numbers = new int[end.Vertex - since.Vertex];
+        // Corners at one place must swell as one, or the line tears at hard edges.
+        foreach (var same in Enumerable.Range(since.Vertex, numbers.Length).GroupBy(i => Vector3.Round(_vertices[i].Position * 2000)))
+        {
+            var outwards = same.Select(i => _vertices[i].Normal).Distinct().Aggregate(Vector3.Add);
+            foreach (var i in same)
+                numbers[i - since.Vertex] = _vertices.Count;
+            _vertices.Add(_vertices[same.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0), Uv = new Vector2(0, InkMark) });
+        }
+        for (var i = end.Corner - 1; i >= since.Corner; i--)
+            _triangles.Add(numbers[_triangles[i] - since.Vertex]);
+    }
+
+    public void AddStrand(Vector4[] points, float flat, int sides)
+    {
+        if (points.Length < 2)
+            return;
+        var path = Smooth(points);
+        var grid = new Vector3[path.Length + 2, sides];
+        var thin = points[0].AsVector3() + new Vector3(0.0011f, 0, 0.002f);
+        for (var i = 0; i < path.Length; i++)
+        {
+            var (at, radius) = (path[i].AsVector3(), Math.Max(path[i].W, 0.002f));
+            var along = Vector3.Normalize((path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).AsVector3());
+            thin = Vector3.Normalize(thin - along * Vector3.Dot(thin, along));
+            for (var side = 0; side < sides; side++)
+            {
+                var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
+                grid[i + 1, side] = at + (Vector3.Cross(along, thin) * cos + thin * (sin * flat)) * radius;
+                if (i == 0)
+                    grid[0, side] = at - along * (radius / 2);
+                if (i == path.Length - 1)
+                    grid[i + 2, side] = at + along * (radius / 2);
+            }
+        }
+        AddGrid(grid, 0, sides);
+    }
+
+    public void AddDrape(Vector4[] rows, Vector3 folds, Color lining)
+    {
+        const float Thickness = 0.025f;
+        if (rows.Length < 2)
+            return;
+        var path = Smooth(rows);
+        var across = Math.Clamp((int)folds.X * 4, 12, 48) + 1;
+        // Each row runs round the outside and back along the inside; the first and the last close the edges.
+        var grid = new Vector3[path.Length + 2, 2 * across];
+        for (var i = 0; i < path.Length; i++)
+            for (var j = 0; j < across; j++)
+            {
+                var (part, low) = (j / (across - 1f), 1 - i / (path.Length - 1f));
+                var fold = MathF.Cos(part * folds.X * MathF.Tau) * low;
+                var (sin, cos) = MathF.SinCos((part - 0.5f) * float.DegreesToRadians(path[i].W));
+                var middle = new Vector3(0, path[i].Y + (low - fold) * low * folds.Z / 2, path[i].Z);
+                var outwards = new Vector3(sin, 0, -cos);
+                var outer = grid[i + 1, j] = middle + outwards * (path[i].X + fold * folds.Y);
+                var inner = grid[i + 1, 2 * across - 1 - j] = outer - outwards * Thickness;
+                if (i == 0)
+                    grid[0, j] = grid[0, 2 * across - 1 - j] = (outer + inner - Vector3.UnitY * Thickness) / 2;
+                if (i == path.Length - 1)
+                    grid[i + 2, j] = grid[i + 2, 2 * across - 1 - j] = (outer + inner + Vector3.UnitY * Thickness) / 2;
+            }
+        AddGrid(grid, 0, across);
+        var kept = (Color, Tip);
+        (Color, Tip) = (lining, null);
+        AddGrid(grid, across, across);
+        (Color, Tip) = kept;
+    }
+
+    /// <summary>A flat outline that thickens from a sharp edge to a point on both sides: blades, gems, leaves.</summary>
+    public void AddFacets(ReadOnlySpan<Vector2> outline, Vector2 peak, float depth)
+    {
+        Height = 0;
+        foreach (var corner in outline)
+            Height = Math.Max(Height, corner.Y);
+        for (var i = 0; i < outline.Length; i++)
+        {
+            Vector3 a = new(outline[i], 0), b = new(outline[(i + 1) % outline.Length], 0);
+            AddFace(new(peak, -depth / 2), a, b);
+            AddFace(new(peak, depth / 2), b, a);
+        }
+    }
+
+    /// <summary>Some columns of a net of points that is closed round each row, with smooth normals.</summary>
+    private void AddGrid(Vector3[,] grid, int from, int count)
+    {
+        var (rows, columns) = (grid.GetLength(0), grid.GetLength(1));
+        var first = _vertices.Count;
+        for (var i = 0; i < rows; i++)
+            for (var j = from; j <= from + count; j++)
+            {
+                var near = Math.Clamp(i, 1, rows - 2);
+                var up = grid[Math.Min(i + 1, rows - 1), j % columns] - grid[Math.Max(i - 1, 0), j % columns];
+                var round = grid[near, (j + 1) % columns] - grid[near, (j + columns - 1) % columns];
+                AddVertex(grid[i, j % columns], Vector3.Cross(up * 1000, round * 1000), i / (rows - 1f));
+                if (i == 0 || j == from)
+                    continue;
+                var at = first + i * (count + 1) + j - from;
+                AddTriangle(at - count - 2, at - 1, at);
+                AddTriangle(at - count - 2, at, at - count - 1);
+            }
+    }
+
+    /// <summary>A Catmull-Rom curve through the points.</summary>
+    private static Vector4[] Smooth(Vector4[] points)
+    {
+        var steps = points.Length > 2 ? 2 : 1;
+        var path = new Vector4[(points.Length - 1) * steps + 1];
+        for (var i = 0; i < path.Length; i++)
+        {
+            var at = Math.Min(i / steps, points.Length - 2);
+            var (b, c, t) = (points[at], points[at + 1], (float)i / steps - at);
+            var (a, d) = (at > 0 ? points[at - 1] : 2 * b - c, at + 2 < points.Length ? points[at + 2] : 2 * c - b);
+            path[i] = b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+        }
+        return path;
+    }
+}

@@ -1,0 +1,28 @@
+in vec4 color;
+in vec3 normal;
+in vec3 toEye;
+in float gloss;
+
+void main()
+{
+    vec3 own = color.rgb;
+    if (gloss < 0.0)
+    {
+        target = vec4(own * own * 0.2 + vec3(0.07, 0.04, 0.09), 1.0);
+        return;
+    }
+    vec3 n = normalize(normal);
+    vec3 v = normalize(toEye);
+    float facing = dot(n, sun.xyz);
+    // The dark side is deeper and cooler, never grey.
+    vec3 dark = own * mix(own, vec3(1.0), 0.55) * vec3(0.8, 0.69, 0.84) * (0.95 + 0.15 * n.y);
+    vec3 lit = own * mix(vec3(1.0), sunColor.rgb, 0.2) * (0.92 + 0.2 * facing);
+    vec3 shown = mix(dark, lit, smoothstep(0.1, 0.3, facing));
+    // Metal mirrors a bright sky over a dark horizon.
+    vec3 mirrored = reflect(-v, n);
+    shown *= 1.0 + gloss * (0.34 * smoothstep(-0.05, 0.2, mirrored.y) - 0.2);
+    shown += gloss * 0.4 * smoothstep(0.86, 0.92, dot(mirrored, sun.xyz));
+    vec3 away = normalize(v * dot(v, sun.xyz) - sun.xyz + vec3(0.0, 0.75, 0.0));
+    shown += (own * 0.4 + vec3(0.14, 0.24, 0.34)) * smoothstep(0.5, 0.3, dot(n, v)) * smoothstep(0.3, 0.7, dot(n, away));
+    target = vec4(mix(own, shown, color.a), 1.0);
+}

@@ -1,0 +1,22 @@
+out vec4 color;
+out vec3 normal;
+out vec3 toEye;
+out float gloss;
+
+uniform vec4 screenSize;
+
+void main()
+{
+    vec4 position = world * vec4(vertexPosition, 1.0);
+    normal = normalize(mat3(world) * vertexNormal);
+    toEye = eye.xyz - position.xyz;
+    color = vertexColor * vec4(_Color.rgb, 1.0);
+    gloss = vertexUv.y;
+    if (gloss < 0.0)
+    {
+        // Ink is never thinner than a pixel, however far away.
+        float zoom = length(vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y));
+        position.xyz += normal * max(0.016, 2.5 * (viewProjection * position).w / (zoom * screenSize.y));
+    }
+    gl_Position = viewProjection * position;
+}
