@@ -12,7 +12,8 @@ public static class FirstAssets
 {
     private const string Buildings = "models/building";
 
-    private static readonly string[] s_atlases = ["atlases/ui", "atlases/title", "atlases/icons"];
+    private static readonly string[] s_atlases =
+        ["atlases/ui", "atlases/title", "atlases/icons", "atlases/frames", "atlases/entrances", "atlases/items"];
     private static readonly string[] s_screens =
         ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
     private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];

@@ -47,6 +47,18 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
+    public void AFullAtlasGoesOnInAnotherPage()
+    {
+        var boxes = string.Concat("abc".Select(name => $"""<box name="{name}" size="1030 700" slice="" fill="#f00"/>"""));
+        Assert.Empty(_content.With("art/big.xml", $"<atlas>{boxes}</atlas>").Pack().Faults);
+        var index = JsonNode.Parse(_content["builtin/atlases/index.json"])!.AsObject();
+        Assert.Equal(["atlases/big", "atlases/big", "atlases/big-2"], index.Select(sprite => (string?)sprite.Value));
+
+        _content.With("art/big.xml", Atlas).Pack();
+        Assert.False(File.Exists(_content.Packed("builtin/atlases/big-2.png")));
+    }
+
+    [Fact]
     public void AFaultyFileIsReportedEachTimeAndItsLastGoodResultStays()
     {
         _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").Pack();

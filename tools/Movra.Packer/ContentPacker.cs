@@ -69,7 +69,6 @@ public sealed partial class ContentPacker
 
     private void PackArt(ArtTools tools)
     {
-        var atlases = new List<string>();
         foreach (var file in Files("art", "*.xml"))
         {
             var name = Path.GetFileNameWithoutExtension(file);
@@ -84,15 +83,18 @@ public sealed partial class ContentPacker
                 continue;
             }
 
-            atlases.Add(Path.Combine(_output, $"builtin/atlases/{name}.json"));
             _steps.Run($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
             {
-                var (png, description) = AtlasBuilder.Build(name, ArtFile.Read(file, tools));
-                to.Write($"builtin/atlases/{name}.png", png);
-                to.WriteJson($"builtin/atlases/{name}.json", description);
+                foreach (var (page, png, description) in AtlasBuilder.Build(name, ArtFile.Read(file, tools)))
+                {
+                    to.Write($"builtin/atlases/{page}.png", png);
+                    to.WriteJson($"builtin/atlases/{page}.json", description);
+                }
             });
         }
 
+        var atlases = _steps.Files.Where(f => f.StartsWith("builtin/atlases/", StringComparison.Ordinal) && Path.GetExtension(f) == ".json")
+            .Select(f => Path.Combine(_output, f)).ToList();
         _steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
     }
 

@@ -2,14 +2,12 @@ using System.Text.Json;
 
 namespace Movra.Engine.Assets;
 
-public sealed partial class AssetStore : IDisposable
+public sealed partial class AssetStore
 {
     private const string SpriteIndex = "atlases/index.json";
 
-    // Atlases stay: to read one again takes long enough to be seen.
+    // An atlas is read when its first sprite is shown, and stays: to read one again takes long enough to be seen.
     private Dictionary<string, Lazy<SpriteAtlas?>>? _sprites;
-    private Task _readingAhead = Task.CompletedTask;
-    private volatile bool _isClosed;
 
     /// <summary>A sprite by its name alone, with the atlas that holds it; null when no atlas does.</summary>
     public (SpriteAtlas Atlas, AtlasSprite Sprite)? FindSprite(string name)
@@ -21,13 +19,6 @@ public sealed partial class AssetStore : IDisposable
     }
 
     public bool HasSprite(string name) => Sprites.ContainsKey(name);
-
-    /// <summary>Ends the reading ahead of atlases, which needs the host.</summary>
-    void IDisposable.Dispose()
-    {
-        _isClosed = true;
-        _readingAhead.Wait();
-    }
 
     private Dictionary<string, Lazy<SpriteAtlas?>> Sprites => _sprites ?? ReadSpriteIndex();
 
@@ -58,16 +49,7 @@ public sealed partial class AssetStore : IDisposable
                     Log.Error($"{SpriteIndex} is broken: {e.Message}");
                 }
             }
-            // One after another: all at once they would take the threads from what is waited for.
-            if (GameHost.Current.HasWindow)
-                _readingAhead = _readingAhead.ContinueWith(_ => ReadAhead(atlases.Values), TaskScheduler.Default);
             return _sprites = sprites;
         }
-    }
-
-    private void ReadAhead(IEnumerable<Lazy<SpriteAtlas?>> atlases)
-    {
-        foreach (var atlas in atlases.TakeWhile(_ => !_isClosed))
-            _ = atlas.Value;
     }
 }

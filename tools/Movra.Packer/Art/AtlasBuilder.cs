@@ -1,20 +1,33 @@
 namespace Movra.Packer.Art;
 
-/// <summary>Puts drawings into one texture, each edge repeated outwards so that neighbours never show.</summary>
+/// <summary>Puts drawings into textures, each edge repeated outwards so that neighbours never show.</summary>
 public static class AtlasBuilder
 {
     public const float Scale = 2;
 
     private const int Extruded = Raster.Grid;
 
-    public static (byte[] Png, object Description) Build(string name, IReadOnlyList<Drawing> drawings)
+    /// <summary>The atlas of that name and, when it is full, further pages "name-2" and so on. Drawings keep their order.</summary>
+    public static IEnumerable<(string Name, byte[] Png, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
     {
         var rasters = new Raster[drawings.Count];
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
 
         const int Around = Extruded * 2;
-        var layout = AtlasLayout.Arrange([.. rasters.Select(r => (OnGrid(r.Width) + Around, OnGrid(r.Height) + Around))])
-            ?? throw ContentFault.At(drawings[0].Element.Parent!, $"the drawings of \"{name}\" don't fit into one texture");
+        var sizes = rasters.Select(r => (OnGrid(r.Width) + Around, OnGrid(r.Height) + Around)).ToArray();
+        for (int first = 0, page = 1; first < rasters.Length; page++)
+        {
+            var layout = AtlasLayout.ArrangeMost(sizes[first..])
+                ?? throw ContentFault.At(drawings[first].Element, "the drawing is too large for a texture");
+            var end = first + layout.Places.Length;
+            yield return BuildPage(page == 1 ? name : $"{name}-{page}", [.. drawings.Take(first..end)], rasters[first..end], layout);
+            first = end;
+        }
+    }
+
+    private static (string, byte[], object) BuildPage(
+        string name, Drawing[] drawings, Raster[] rasters, ((int X, int Y)[] Places, int Width, int Height) layout)
+    {
         var pixels = new uint[layout.Width * layout.Height];
         var sprites = new SortedDictionary<string, object>(StringComparer.Ordinal);
         for (var i = 0; i < rasters.Length; i++)
@@ -28,7 +41,8 @@ public static class AtlasBuilder
         }
 
         Raster.SpreadColours(pixels, layout.Width, layout.Height, rings: 8);
-        return (Raster.EncodePng(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
+        var png = Raster.EncodePng(pixels, layout.Width, layout.Height);
+        return (name, png, new { texture = $"atlases/{name}", scale = Scale, sprites });
     }
 
     private static int OnGrid(int length) => (length + Raster.Grid - 1) / Raster.Grid * Raster.Grid;

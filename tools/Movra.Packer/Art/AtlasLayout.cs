@@ -14,10 +14,19 @@ public static class AtlasLayout
             if ((long)width * width < area && width < Most || sizes.Any(s => s.Width > width))
                 continue;
             var (places, height) = Place(sizes, width);
-            if (height <= width * 1.25 || width == Most && height <= Most)
+            if (height <= Math.Min(width * 1.25, Most))
                 return (places, width, (height + 15) / 16 * 16);
         }
 
+        return null;
+    }
+
+    /// <summary>As many of the first sizes as fit; null when not even one does.</summary>
+    public static ((int X, int Y)[] Places, int Width, int Height)? ArrangeMost((int Width, int Height)[] sizes)
+    {
+        for (var count = sizes.Length; count > 0; count -= Math.Max(1, count / 16))
+            if (Arrange(sizes[..count]) is { } layout)
+                return layout;
         return null;
     }
 
