@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Reflection;
 using System.Text.Json.Nodes;
+using Movra.Engine.Web;
 using Movra.Server;
 
 namespace Movra.Game.Tests;
@@ -42,7 +43,7 @@ public abstract class ServerTest : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Runs the game in real time until something has happened.</summary>
+    /// <summary>Runs the game until something has happened: in real time while an answer is awaited, and faster between.</summary>
     protected void WaitFor(Func<bool> condition, float seconds = 60)
     {
         var watch = Stopwatch.StartNew();
@@ -52,7 +53,7 @@ public abstract class ServerTest : GameTest
             Assert.True(watch.Elapsed.TotalSeconds < seconds, "it didn't happen in time");
             Thread.Sleep(1);
             var now = watch.Elapsed;
-            Host.Frame((float)(now - last).TotalSeconds);
+            Host.Frame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 120f));
             last = now;
         }
     }

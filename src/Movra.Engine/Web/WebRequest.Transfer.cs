@@ -80,6 +80,7 @@ public sealed partial class WebRequest
     {
         _cancel = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
         _cancel.CancelAfter(Seconds(Timeout));
+        _service.UnderWay++;
         Task.Run(TransferAsync);
     }
 
@@ -101,6 +102,7 @@ public sealed partial class WebRequest
         _cancel.Dispose();
         _mainThread.Post(() =>
         {
+            _service.UnderWay--;
             finish();
             _completed?.Invoke(this);
         });

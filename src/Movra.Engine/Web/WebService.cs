@@ -5,6 +5,8 @@ namespace Movra.Engine.Web;
 /// <summary>What all web requests and sockets of a host share: time-outs, limits, the response cache.</summary>
 public sealed class WebService : IDisposable
 {
+    private const int AnswerMilliseconds = 500;
+
     private readonly CancellationTokenSource _ending = new();
     private readonly SocketsHttpHandler _handler;
 
@@ -30,6 +32,14 @@ public sealed class WebService : IDisposable
     public float RequestTimeout { get; set; } = 60;
 
     public WebCache Cache { get; }
+
+    /// <summary>Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.</summary>
+    public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < LastSent + AnswerMilliseconds;
+
+    /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
+    internal int UnderWay { get; set; }
+
+    internal long LastSent { get; set; }
 
     internal HttpClient Client { get; }
 

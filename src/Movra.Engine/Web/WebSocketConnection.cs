@@ -45,11 +45,16 @@ public sealed class WebSocketConnection(string url)
         if (_ending != null)
             throw new InvalidOperationException("a connection is opened once");
         _ending = CancellationTokenSource.CreateLinkedTokenSource(_service.Ending);
+        _service.UnderWay++;
         Task.Run(RunAsync);
     }
 
     /// <summary>Sends a binary message. Those sent before it is open go out then.</summary>
-    public void Send(byte[] message) => _sending.Writer.TryWrite(message);
+    public void Send(byte[] message)
+    {
+        _service.LastSent = Environment.TickCount64;
+        _sending.Writer.TryWrite(message);
+    }
 
     /// <summary>Sends what is waiting, then says goodbye; ends at once while it isn't open yet.</summary>
     public void Close()
@@ -79,6 +84,7 @@ public sealed class WebSocketConnection(string url)
             connected = true;
             _mainThread.Post(() =>
             {
+                _service.UnderWay--;
                 IsOpen = true;
                 Opened?.Invoke();
             });
@@ -102,6 +108,8 @@ public sealed class WebSocketConnection(string url)
         _socket.Dispose();
         _mainThread.Post(() =>
         {
+            if (!connected)
+                _service.UnderWay--;
             IsOpen = false;
             last();
         });
