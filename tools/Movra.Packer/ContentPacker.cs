@@ -35,6 +35,7 @@ public sealed partial class ContentPacker
             PackArt(tools);
         PackSounds();
         PackTables();
+        PackMaps();
         PackTexts();
         PackDownloads();
         Check();

@@ -16,6 +16,9 @@ internal sealed class GameTables(string? folder, ILogger log)
     /// <summary>A table's rows by key; empty when there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
+    /// <summary>The land of a map: "world_1" for kingdoms, "ancient" for the ancient realm.</summary>
+    public Terrain Map(string name) => Terrain.Read(Path.Combine(folder ?? "", "..", "server", "maps", name + ".bytes"));
+
     private JsonObject Read(string name)
     {
         try

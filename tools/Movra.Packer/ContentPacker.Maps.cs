@@ -1,0 +1,54 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Movra.Packer.Maps;
+using Movra.Packer.Steps;
+using Movra.Packer.Tables;
+
+namespace Movra.Packer;
+
+/// <summary>The world maps, grown from their recipes around the wonders of the packed tables.</summary>
+public sealed partial class ContentPacker
+{
+    private void PackMaps()
+    {
+        var (recipes, tiles) = (Path.Combine(_content, "maps/maps.json"), Path.Combine(_content, "maps/tiles.json"));
+        if (!File.Exists(recipes))
+            return;
+        var source = SourceJson.Read(recipes);
+        var outlines = source.Root["outlines"].Deserialize<Dictionary<string, Dictionary<int, int[]>>>()!;
+        foreach (var (name, recipe) in source.Root["maps"].Deserialize<Dictionary<string, MapRecipe>>(PackJson.Strict)!)
+        {
+            var wonders = Packed($"config/{recipe.Wonders}.json");
+            _steps.Run($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
+            {
+                var landmarks = Landmark.Read(JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject());
+                try
+                {
+                    var map = new MapLayers(recipe, recipe.Islands.SelectMany(group => outlines[group]), landmarks);
+                    WriteMap(to, name, recipe, map, TableExpander.Expand(SourceJson.Read(tiles)).ToJsonString(PackJson.Compact));
+                }
+                catch (FormatException e)
+                {
+                    throw source.Fault(name, e.Message);
+                }
+
+                if (recipe.WondersAs is not null)
+                    to.Write($"builtin/config/{recipe.WondersAs}.json", File.ReadAllBytes(wonders));
+            });
+        }
+    }
+
+    private static void WriteMap(StepOutput to, string name, MapRecipe recipe, MapLayers map, string mapFile)
+    {
+        to.Write($"builtin/maps/{name}.bytes", MapFiles.Layers(map));
+        to.Write($"server/maps/{name}.bytes", MapFiles.Terrain(map, JsonNode.Parse(mapFile)!.AsObject()));
+        to.Write($"builtin/texture/map/{name}.png", MapFiles.Picture(map));
+        if (recipe.Table is not null)
+            to.Write($"builtin/config/{recipe.Table}.json", mapFile);
+        if (recipe.Grid is null)
+            return;
+        to.Write($"builtin/config/{recipe.Grid}.bytes", map.Islands);
+        foreach (var island in map.Islands.Distinct().Where(island => island != 0))
+            to.Write($"builtin/texture/map/{name}_{island}.png", MapFiles.Picture(map, island));
+    }
+}

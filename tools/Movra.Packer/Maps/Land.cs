@@ -1,0 +1,98 @@
+namespace Movra.Packer.Maps;
+
+/// <summary>
+/// Where the islands of a map are. It is worked out for the corners of the cells, the points whose x and y differ in parity:
+/// neighbours share corners, so their shores always fit.
+/// </summary>
+internal sealed class Land
+{
+    public const int Width = 524, Height = 1036;
+
+    private const int CalmReach = 24;
+
+    private static readonly (int X, int Y)[] s_river = [(2, 0), (-2, 0), (0, 2), (0, -2), (2, 2), (2, -2), (-2, 2), (-2, -2)];
+
+    private readonly byte[] _islands = new byte[Width * Height];
+    private readonly byte[] _fromLandmark = new byte[Width * Height];
+
+    public Land(int seed, IEnumerable<KeyValuePair<int, int[]>> outlines, IEnumerable<Landmark> landmarks)
+    {
+        Array.Fill(_fromLandmark, (byte)CalmReach);
+        foreach (var landmark in landmarks)
+            Calm(landmark.X, landmark.Y);
+        var bent = Bend(Draw(outlines), seed);
+        var lakes = new Noise(seed + 4);
+        for (var y = 2; y < Height - 2; y++)
+            for (var x = 3 - (y & 1); x < Width - 2; x += 2)
+            {
+                var island = bent[x + y * Width];
+                foreach (var (dx, dy) in s_river)
+                    if (bent[x + dx + (y + dy) * Width] != island)
+                        island = 0;
+                if (island != 0 && (FromLandmark(x, y) < 10 || lakes.Hills(x, y, 9) * 3 + lakes.Hills(x + 900, y, 4) < 3250))
+                    _islands[x + y * Width] = island;
+            }
+    }
+
+    /// <summary>The steps to the nearest wonder or checkpoint, as far as they matter.</summary>
+    public int FromLandmark(int x, int y) => _fromLandmark[x + y * Width];
+
+    /// <summary>The island of a cell; 0 for open water.</summary>
+    public int Island(int x, int y) => Math.Max(Math.Max(Corner(x, y - 1), Corner(x + 1, y)), Math.Max(Corner(x, y + 1), Corner(x - 1, y)));
+
+    public int DryCorners(int x, int y) =>
+        (Corner(x, y - 1) > 0 ? 8 : 0) | (Corner(x + 1, y) > 0 ? 4 : 0) | (Corner(x, y + 1) > 0 ? 2 : 0) | (Corner(x - 1, y) > 0 ? 1 : 0);
+
+    public static bool Holds(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height;
+
+    private int Corner(int x, int y) => Holds(x, y) ? _islands[x + y * Width] : 0;
+
+    private void Calm(int centerX, int centerY)
+    {
+        for (var y = centerY - CalmReach; y <= centerY + CalmReach; y++)
+            for (var x = centerX - CalmReach; x <= centerX + CalmReach; x++)
+                if (Holds(x, y))
+                    _fromLandmark[x + y * Width] =
+                        (byte)Math.Min(FromLandmark(x, y), Math.Max(Math.Abs(x - centerX), Math.Abs(y - centerY)));
+    }
+
+    private static byte[] Draw(IEnumerable<KeyValuePair<int, int[]>> outlines)
+    {
+        var plan = new byte[Width * Height];
+        foreach (var (island, points) in outlines)
+            for (var y = 0; y < Height; y++)
+            {
+                var crossings = new List<int>();
+                for (int a = 0, b = points.Length - 2; a < points.Length; b = a, a += 2)
+                {
+                    // From the upper end, so that two islands round their common side alike.
+                    var (top, bottom) = points[a + 1] < points[b + 1] ? (a, b) : (b, a);
+                    if (points[top + 1] <= y && y < points[bottom + 1])
+                        crossings.Add(
+                            points[top] + (points[bottom] - points[top]) * (y - points[top + 1]) / (points[bottom + 1] - points[top + 1]));
+                }
+                crossings.Sort();
+                for (var i = 0; i < crossings.Count; i += 2)
+                    plan.AsSpan(y * Width + crossings[i], crossings[i + 1] - crossings[i]).Fill((byte)island);
+            }
+        return plan;
+    }
+
+    /// <summary>Makes straight lines wind, except at landmarks, which stay where their tables say.</summary>
+    private byte[] Bend(byte[] plan, int seed)
+    {
+        Noise across = new(seed), down = new(seed + 1);
+        var bent = new byte[plan.Length];
+        for (var y = 0; y < Height; y++)
+            for (var x = 1 - (y & 1); x < Width; x += 2)
+            {
+                var strength = Math.Max(0, FromLandmark(x, y) - 4);
+                var (fromX, fromY) = (x + Sway(across, x, y) * strength / 2400, y + Sway(down, x, y) * strength / 1500);
+                if (Holds(fromX, fromY))
+                    bent[x + y * Width] = plan[fromX + fromY * Width];
+            }
+        return bent;
+
+        static int Sway(Noise noise, int x, int y) => noise.Hills(x, y, 44) * 2 + noise.Hills(x + 900, y, 13) - 3 * Noise.Top / 2;
+    }
+}
