@@ -11,6 +11,11 @@ if (ProgramOptions.Read(args) is not { } options)
     Console.Error.WriteLine(ProgramOptions.Usage);
     return 2;
 }
+if (DataFolder.Prepare(options.DataFolder) is { } cause)
+{
+    Console.Error.WriteLine($"The game can't start: {cause}");
+    return 1;
+}
 Log.Written += static (kind, text) => (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
 var host = new HostOptions { DataFolder = options.DataFolder };
 // The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
@@ -49,5 +54,5 @@ WindowHost? OpenWindow()
 Task<LoopbackServer> StartServer() => LoopbackServer.StartAsync(new LoopbackOptions
 {
     ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
-    DatabaseFile = Path.Combine(Directory.CreateDirectory(options.DataFolder).FullName, "players.db"),
+    DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
 });

@@ -23,6 +23,8 @@ public sealed class WindowHost : IDisposable
     {
         if (OperatingSystem.IsLinux() && !HasDisplay)
             throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
+        if (OperatingSystem.IsLinux() && !X11.CanConnect())
+            throw new InvalidOperationException($"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer");
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
         meanwhile?.Invoke();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

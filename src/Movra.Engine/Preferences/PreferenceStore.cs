@@ -18,7 +18,7 @@ public class PreferenceStore : IDisposable
 
     private readonly Lock _writing = new();
     private readonly Dictionary<string, object> _values;
-    private readonly string _path;
+    private readonly TwinFile _file;
     private Task _writes = Task.CompletedTask;
     private int _changes;
     private int _saved;
@@ -31,12 +31,15 @@ public class PreferenceStore : IDisposable
 
     protected PreferenceStore(string fileName)
     {
-        _path = Path.Combine(GameHost.Current.Options.DataFolder, fileName);
-        _values = Read();
+        _file = new TwinFile(Path.Combine(GameHost.Current.Options.DataFolder, fileName));
+        _values = _file.Read(Deserialize) ?? [];
         GameHost.Current.FrameBegan += SaveWhenDue;
     }
 
     public static PreferenceStore Current => GameHost.Current.Service<PreferenceStore>();
+
+    /// <summary>Set when what was stored was damaged beyond repair: the store has started anew.</summary>
+    public bool IsLost => _file.IsLost;
 
     public bool Has(string key) => _values.ContainsKey(key);
 
@@ -132,48 +135,22 @@ public class PreferenceStore : IDisposable
             _written = number;
             try
             {
-                WholeFile.Write(_path, Encode(plain), privately: true);
+                _file.Write(Encode(plain));
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"can't write {_path}: {e.Message}");
+                Log.Error($"can't write {_file.Path}: {e.Message}");
             }
         }
     }
 
     private byte[] Serialize() => JsonSerializer.SerializeToUtf8Bytes(_values, s_format);
 
-    private Dictionary<string, object> Read()
-    {
-        try
-        {
-            if (!File.Exists(_path))
-                return [];
-            var stored = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(Decode(File.ReadAllBytes(_path))) ?? [];
-            return stored.ToDictionary(v => v.Key, v => Parse(v.Value));
-        }
-        catch (Exception e)
-        {
-            Log.Error($"{_path} is damaged and starts anew: {e.Message}");
-            SetAside();
-            return [];
-        }
-    }
+    private Dictionary<string, object> Deserialize(byte[] stored) =>
+        (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(Decode(stored)) ?? []).ToDictionary(v => v.Key, v => Parse(v.Value));
 
     private static object Parse(JsonElement value) =>
         value.ValueKind == JsonValueKind.String ? value.GetString()!
         : value.TryGetInt32(out var whole) ? whole
         : value.GetSingle();
-
-    private void SetAside()
-    {
-        try
-        {
-            File.Move(_path, _path + ".damaged", overwrite: true);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"can't set {_path} aside: {e.Message}");
-        }
-    }
 }

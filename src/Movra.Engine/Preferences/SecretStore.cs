@@ -10,7 +10,7 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 {
     private const int KeyLength = 32;
 
-    private readonly string _keyPath = Path.Combine(GameHost.Current.Options.DataFolder, "secrets.key");
+    private readonly TwinFile _keyFile = new(Path.Combine(GameHost.Current.Options.DataFolder, "secrets.key"));
     private byte[]? _key;
 
     public static new SecretStore Current => GameHost.Current.Service<SecretStore>();
@@ -38,14 +38,20 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private static int TagLength => AesGcm.TagByteSizes.MaxSize;
 
-    private byte[] Key => _key ??= ReadOrMakeKey(_keyPath);
+    private byte[] Key => _key ??= _keyFile.Read(Unseal) ?? MakeKey();
 
-    private static byte[] ReadOrMakeKey(string path)
+    /// <summary>A key is stored with its hash, which tells a garbled one; those of earlier versions have none.</summary>
+    private static byte[] Unseal(byte[] stored) =>
+        stored.Length == KeyLength || (stored.Length > KeyLength && stored.SequenceEqual(Seal(stored[..KeyLength])))
+            ? stored[..KeyLength]
+            : throw new CryptographicException("it holds no key");
+
+    private static byte[] Seal(byte[] key) => [.. key, .. SHA256.HashData(key)];
+
+    private byte[] MakeKey()
     {
-        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: KeyLength } known)
-            return known;
         var key = RandomNumberGenerator.GetBytes(KeyLength);
-        WholeFile.Write(path, key, privately: true);
+        _keyFile.Write(Seal(key));
         return key;
     }
 }

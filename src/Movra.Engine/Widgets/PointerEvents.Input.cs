@@ -69,7 +69,7 @@ public sealed partial class PointerEvents
         IScrollReceiver? receiver = null;
         for (var o = Target(current); o is not null && receiver is null; o = o.Parent)
             receiver = FindReceiver<IScrollReceiver>(o);
-        if (receiver is null && Fallback is { IsDestroyed: false } fallback)
+        if (receiver is null && FallbackBehind(current) is { } fallback)
             receiver = FindReceiver<IScrollReceiver>(fallback);
         if (receiver is not null)
             Handlers.Call(receiver, steps, static (r, s) => r.OnScroll(s));

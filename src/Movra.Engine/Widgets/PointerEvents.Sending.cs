@@ -38,7 +38,7 @@ public sealed partial class PointerEvents
         for (var o = Target(pressed); o is not null; o = o.Parent)
             if (Accept(o))
                 return;
-        if (Fallback is { IsDestroyed: false } fallback)
+        if (FallbackBehind(pressed) is { } fallback)
             Accept(fallback);
     }
 
@@ -106,6 +106,14 @@ public sealed partial class PointerEvents
 
     /// <summary>A button that is switched off keeps presses and clicks from its object; drags go on to what lies below.</summary>
     private static bool IsSwitchedOff(SceneObject? o) => o is { IsDestroyed: false } && o.GetComponent<Button>() is { Enabled: false };
+
+    private SceneObject? FallbackBehind(SceneObject? touched)
+    {
+        for (var o = touched; o is { IsDestroyed: false }; o = o.Parent)
+            if (FindReceiver<IPointerBarrier>(o) is { IsBarrier: true })
+                return null;
+        return Fallback is { IsDestroyed: false } fallback ? fallback : null;
+    }
 
     private SceneObject? Target(SceneObject? touched) =>
         touched is { IsDestroyed: false } ? touched : Fallback is { IsDestroyed: false } fallback ? fallback : null;

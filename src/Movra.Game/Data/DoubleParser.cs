@@ -55,7 +55,7 @@ internal static class DoubleParser
                 return false;
             }
         }
-        var power = exponent - decimals;
+        var power = (long)exponent - decimals;
         if (Math.Abs(power) >= PowerCount)
             return false;
         result = (text[0] == '-' ? -mantissa : mantissa) * (power < 0 ? pow10CacheD[-power] : pow10CacheM[power]);

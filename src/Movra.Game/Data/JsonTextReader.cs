@@ -13,12 +13,16 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
     // Deeper than any real text, and shallow enough for a worker thread's stack.
     private const int MaxDepth = 500;
 
+    // What is nested in a list of strings becomes a string, and each such level doubles the escapes of those within it.
+    private const int MaxTextDepth = 4;
+
     /// <summary>Integers of up to this many digits are exact as doubles.</summary>
     private const int ExactDigits = 15;
 
     private readonly ReadOnlySpan<char> _text = text;
     private int _index;
     private int _depth;
+    private int _textDepth;
     private StringBuilder? _unescaped;
 
     // Members of the objects that are being read, the outermost first.
@@ -132,7 +136,14 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
     {
         var list = new List<string>();
         while (NextElement())
+        {
+            var isNested = LookAhead() is '[' or '{';
+            if (isNested && ++_textDepth > MaxTextDepth)
+                throw Malformed();
             list.Add(JsonTree.TextOf(ParseValue() ?? throw Malformed()));
+            if (isNested)
+                _textDepth--;
+        }
         return list;
     }
 

@@ -14,7 +14,7 @@ public partial class FeatureController
         "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
         "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time") ? false : null,
         "OPEN_DAY" => IsKingdomActivityOpen() ? null : false,
-        "ACCOUNT_NUMBERS1" => IsBuildLvEnough(cfg) && IsLordLvEnough(cfg) && Object.GetAccountController()?.CheckAccountState() != true,
+        "ACCOUNT_NUMBERS1" => IsBuildLvEnough(cfg) && IsLordLvEnough(cfg) && Object.GetAccountController()?.ShouldBind == true,
         "ANCIENT2" => Object.GetWorldController() is { } world && (world.IsOpenAncient() || world.IsAncientPreparationPeriod()),
         "ARENA" => IsLordLvEnough(cfg),
         _ => null,

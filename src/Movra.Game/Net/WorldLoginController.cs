@@ -52,7 +52,11 @@ public sealed class WorldLoginController : XActorBehaviour
         var dispatch = Object.GetComponent<ZubMsgDispatch>()!;
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_SUCC, this, _ => m_loginState = LoginState.LoginSuccess);
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ => m_loginState = LoginState.LoginFail);
-        dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ => m_loginState = LoginState.LoginKick);
+        dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ =>
+        {
+            m_loginState = LoginState.LoginKick;
+            ZubBridge.TellDisplaced();
+        });
         m_socketCtrl.SetConnectionListener(this, _ => StartRoutine(Login(null)));
         StartSmartUpdate();
     }

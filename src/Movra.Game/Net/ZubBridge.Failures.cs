@@ -2,6 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubBridge
 {
+    private const string Displaced = "err_code_3";
     private const string NoticeTitle = "word_FriendlyNotice";
     private const int m_maxRetryCount = 3;
 
@@ -64,6 +65,8 @@ public partial class ZubBridge
         if (request.GetBool("isHandleError"))
         {
             Tell(request, url, req, code, resp);
+            if (code == Displaced)
+                TellDisplaced();
             return;
         }
         switch (code)
@@ -71,7 +74,7 @@ public partial class ZubBridge
             case "err_login":
                 GoToLogin();
                 break;
-            case "err_code_1" or "err_code_3":
+            case "err_code_1" or Displaced:
                 UICommonTip.ShowUI(NoticeTitle, code, _ => GoToLogin());
                 break;
             default:
@@ -79,6 +82,13 @@ public partial class ZubBridge
                 break;
         }
         TellWaiting(request, url, req, code, resp);
+    }
+
+    /// <summary>The player has signed in elsewhere, so this copy can't play on. The way to the city tells of that by itself.</summary>
+    public static void TellDisplaced()
+    {
+        if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))
+            UICommonTip.ShowUI(NoticeTitle, Displaced, _ => GoToLogin());
     }
 
     private bool IsOfPlayerBefore(JsonTree request) => request.GetInt("session", m_session) != m_session;

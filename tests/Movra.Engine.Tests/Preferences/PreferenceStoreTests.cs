@@ -67,16 +67,27 @@ public sealed class PreferenceStoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_cut_file_is_noticed_and_set_aside(bool secret)
+    [InlineData("preferences", "swordfish")]
+    [InlineData("secrets", "swordfish")]
+    [InlineData("secrets.key", "swordfish")]
+    [InlineData("secrets.copy secrets.key", "swordfish")]
+    [InlineData("preferences preferences.copy", "")]
+    [InlineData("secrets secrets.copy", "")]
+    [InlineData("secrets.key secrets.key.copy", "")]
+    public void A_cut_file_is_set_aside_and_its_copy_used(string files, string kept)
     {
-        Run(secret, (_, store) => store.SetString("password", "swordfish"));
-        var path = Path.Combine(_folder, secret ? "secrets" : "preferences");
-        File.WriteAllBytes(path, File.ReadAllBytes(path)[..^3]);
-        Run(secret, (_, store) => Assert.Equal("", store.GetString("password")));
-        Assert.Single(_logged, l => l.Contains(path) && !l.Contains("swordfish"));
-        Assert.True(File.Exists(path + ".damaged"));
+        var secret = files.StartsWith("secrets", StringComparison.Ordinal);
+        var paths = files.Split(' ').Select(file => Path.Combine(_folder, file)).ToList();
+        // Twice: the first damage has been mended, and what was set aside isn't overwritten.
+        foreach (var aside in (string[])[".damaged", ".damaged-2"])
+        {
+            Run(secret, (_, store) => store.SetString("password", "swordfish"));
+            paths.ForEach(path => File.WriteAllBytes(path, File.ReadAllBytes(path)[..^3]));
+            Run(secret, (_, store) => Assert.Equal((kept, kept == ""), (store.GetString("password"), store.IsLost)));
+            Assert.All(paths, path => Assert.True(File.Exists(path + aside)));
+        }
+        Assert.All(paths, path => Assert.Contains(_logged, l => l.Contains(path)));
+        Assert.DoesNotContain(_logged, l => l.Contains("swordfish"));
     }
 
     [Fact]

@@ -63,6 +63,8 @@ public class OstrelTests
     [InlineData("[1,+5]")]
     [InlineData("True")]
     [InlineData("[\"x\",null]")]
+    [InlineData("""{"a":1e-2147483648}""")]
+    [InlineData("""{"a":["",["",["",["",["",["",["",["",["",["",["",["",["",["",["",["",[""]]]]]]]]]]]]]]]]]}""")]
     public void Malformed_text_ends_in_one_error_that_does_not_repeat_it(string text)
     {
         var error = Assert.Throws<SerializationException>(() => Ostrel.DeserializeObject(text));

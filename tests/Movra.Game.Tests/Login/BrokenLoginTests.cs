@@ -67,6 +67,53 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
+    public void Displaced_copy_returns_to_the_login_by_itself_and_at_a_request_that_hears_its_own_errors()
+    {
+        EnterCity();
+        SignIn();
+        Ask("IndexAction.run");
+        CloseNotice(Localization.Get("err_code_3"));
+        Tap(Title, "enter_game");
+        WaitFor(() => IsInCity);
+
+        Faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
+        Ask("IndexAction.run");
+        CloseNotice(Localization.Get("err_code_3"));
+        WaitFor(() => IsOpen(Title));
+    }
+
+    [Fact]
+    public void Wheel_and_drag_over_a_dialog_leave_the_city_alone()
+    {
+        EnterCity();
+        var (pointer, camera) = (PointerEvents.Current, Host.Scenes.FindAll<CityCamera>().First());
+        UIMgr.instance.ShowUI("OtherUI");
+        WaitFor(() => IsOpen("OtherUI"));
+        Host.Run(2);
+        var view = (camera.Center, camera.Distance);
+
+        pointer.Move(new(20, 990));
+        pointer.Scroll(new(0, 1));
+        pointer.Press();
+        pointer.Move(new(60, 900));
+        pointer.Move(new(200, 700));
+        pointer.Release();
+        Host.Run(1);
+
+        Assert.Equal(view, (camera.Center, camera.Distance));
+    }
+
+    [Fact]
+    public void Desktop_does_not_urge_to_bind_an_account()
+    {
+        EnterCity();
+        var account = GlobalManager.main_actor!.GetAccountController()!;
+        Assert.True(account.ShouldBind);
+        ResourceManager.serverConfig.Merge(JsonTree.Parse(File.ReadAllText(Path.Combine(Host.Options.ContentFolder, "server.json")))!);
+        Assert.False(account.ShouldBind);
+    }
+
+    [Fact]
     public void Login_is_not_held_up_by_a_request_of_the_player_before()
     {
         EnterCity();
@@ -132,7 +179,10 @@ public class BrokenLoginTests : ServerTest
     public void Advice_only_delays_the_login()
     {
         ResourceManager.serverConfig["show_advice"] = true;
-        EnterCity();
+        Game.GotoState("UserPlatformLogin");
+        Tap(Title, "enter_game");
+        WaitFor(() => IsOpen("GameAdviceUI"));
+        WaitFor(() => IsInCity);
     }
 
     private static bool IsOpen(string screen) =>

@@ -15,11 +15,10 @@ public partial class UIPacket : XUI
     private const string ItemsPath = "bagView.item_list";
     private const int LeastCells = 54;
 
-    private static readonly (string Tab, enPackType Pack, string Title)[] s_tabs =
+    private static readonly (string Tab, enPackType Pack)[] s_tabs =
     [
-        ("special", enPackType.Special, "pack_type_1"), ("resource", enPackType.Resource, "pack_type_2"),
-        ("battle", enPackType.Battle, "pack_type_3"), ("accelerate", enPackType.Accelerate, "pack_type_4"),
-        ("other", enPackType.Other, "pack_type_5"), ("equip", enPackType.Equip, "word_wearing"),
+        ("special", enPackType.Special), ("resource", enPackType.Resource), ("battle", enPackType.Battle),
+        ("accelerate", enPackType.Accelerate), ("other", enPackType.Other), ("equip", enPackType.Equip),
     ];
 
     private List<JsonTree> m_entries = [];
@@ -67,6 +66,7 @@ public partial class UIPacket : XUI
     {
         base.OnStart();
         (m_tabs, m_scroll, m_list) = (xWidget<UIToggleEx>("Category")!, xWidget<ScrollView>("Packet")!, xWidget<XScrollList>("list")!);
+        xLabel("TitleBG/title").SetTextKey("word_backpack");
         m_tabs.SetListener(OnTab);
         m_list.SetUpdateItemCallback(FillCell);
         BindChoice();
@@ -81,7 +81,6 @@ public partial class UIPacket : XUI
     private void OnTab()
     {
         var tab = Array.Find(s_tabs, tab => tab.Tab == m_tabs.currentTab?.Name);
-        xLabel("TitleBG/title").SetTextKey(tab.Title ?? "word_backpack");
         if (tab.Tab is null)
             return;
         m_packType = tab.Pack;

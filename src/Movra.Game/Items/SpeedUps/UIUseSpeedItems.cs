@@ -5,6 +5,7 @@ namespace Movra.Game;
 [RequiresChild("vb", typeof(XZubViewBox))]
 [RequiresChild("saved/num", typeof(Label))]
 [RequiresChild("num_max", typeof(Label))]
+[RequiresChild("free_time", typeof(Label))]
 [RequiresChild("time_out", typeof(Label))]
 [RequiresChild("use", typeof(Button))]
 public class UIUseSpeedItems : XUI
@@ -37,6 +38,9 @@ public class UIUseSpeedItems : XUI
     public UIUseSpeedItems() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <summary>The last seconds of the work, which can be finished for nothing.</summary>
+    private int FreeTime => m_canUseFreeTime ? Player.GetMainActorController()!.vip_free_time : 0;
 
     /// <param name="needTime_cd">The work's countdown.</param>
     /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
@@ -73,6 +77,8 @@ public class UIUseSpeedItems : XUI
         box.SetItem(m_itemId, owned);
         xLabel("itemName").SetTextKey(row?.GetString("name"));
         xLabel("num_max")!.Text = $"/{most}";
+        xSubObject("free_time")!.SetActive(FreeTime > 0);
+        xLabel("free_time")!.Text = $"{Localization.Get("time_free_finish")} {Duration(FreeTime)}";
         ShowButton(isFree);
         m_count.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_count.SetNum(advised);
@@ -96,8 +102,7 @@ public class UIUseSpeedItems : XUI
 
     protected override void SmartUpdate() => SetTime();
 
-    private int GetNeedTime() => m_work == null ? 0
-        : Math.Max(0, m_work.remainingSeconds - (m_canUseFreeTime ? Player.GetMainActorController()!.vip_free_time : 0));
+    private int GetNeedTime() => m_work == null ? 0 : Math.Max(0, m_work.remainingSeconds - FreeTime);
 
     private void ShowButton(bool isFree)
     {

@@ -23,9 +23,9 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
         var start = m_owner.StartStepRoutine<string>(ResourceManager.Startup(retry));
         yield return start.routineHandle;
         if (start.Value == "ok")
-            CheckCoreUpdate(CheckNotice);
+            CheckCoreUpdate(() => CheckIdentity(CheckNotice));
         else if (ResourceManager.m_loading_error.Length > 0)
-            OnLoadError($"{Localization.Get("s_network_exception_try_again")}\n{ResourceManager.m_loading_error}");
+            OnLoadError($"{Localization.Get("s_network_exception_try_again")}\n({ResourceManager.m_loading_error.Split(':')[0]})");
         else if (start.Value != "NotReachable")
             OnNetworkError(JsonTree.Create("error", start.Value), null);
     }
@@ -50,6 +50,23 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
             UIMgr.instance.ShowOKCancleCustomMessageBox(
                 Localization.Get("s_core_update_prompt"), continueCb, OpenUpdatePage, Localization.Get("Maincity_43"),
                 ["word_EG", "word_toUpdate"], ["btn_chengse", "btn_lvse"]);
+    }
+
+    /// <summary>Without what this device knew, the next sign-in makes a new lord: the player may rather bring a backup first.</summary>
+    private static void CheckIdentity(StdCallbackFunc continueCb)
+    {
+        if (!SecretStore.Current.IsLost)
+        {
+            continueCb();
+            return;
+        }
+        UIMgr.instance.ShowMessageBox("identity_lost", MessageBoxMode.CUSTOM, ["identity_lost_go_on", "word_out"], answer =>
+        {
+            if (answer.GetInt("btnIndex") == 1)
+                continueCb();
+            else
+                GlobalManager.instance.Quit();
+        });
     }
 
     private static void CheckNotice()

@@ -4,7 +4,7 @@ namespace Movra.Game;
 /// Base of the screens: the one component on the top object of a template directly in "UI". Set what kind of screen it is in the
 /// constructor, look up children in <see cref="OnStart"/>, read the arguments in <see cref="OnShow"/>.
 /// </summary>
-public abstract partial class XUI : XUIBehaviour
+public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 {
     /// <summary>On the frame of a dialog: all of them stand on the dark shade, whatever their modal type.</summary>
     private const string DialogTag = "Dialog";
@@ -123,6 +123,9 @@ public abstract partial class XUI : XUIBehaviour
         else
             XScreenModalShade.Hide(Object);
     }
+
+    // The scene follows drags that begin on a main view's signs and buttons, never those on a dialog or its shade.
+    bool IPointerBarrier.IsBarrier => !UIMgr.IsBackground(Object.Name);
 
     private void ApplyModal()
     {

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using Movra.Engine.Tests.Drawing;
+
+namespace Movra.Game.Tests.Login;
+
+/// <summary>A program that can't start says why in one line.</summary>
+public sealed class ProgramStartTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-start-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [WindowFact]
+    public async Task Dead_display_is_named() => Assert.Contains(":4711", await Complaint(_folder, ":4711"));
+
+    [WindowFact]
+    public async Task Data_folder_that_is_a_file_is_named_and_left_alone()
+    {
+        var file = Path.Combine(_folder, "letter");
+        File.WriteAllText(file, "dear");
+        Assert.Contains(file, await Complaint(file, null));
+        Assert.Equal("dear", File.ReadAllText(file));
+    }
+
+    private static async Task<string> Complaint(string data, string? display)
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", data])
+        {
+            RedirectStandardError = true, RedirectStandardOutput = true,
+        };
+        if (display != null)
+            (start.Environment["DISPLAY"], start.Environment["WAYLAND_DISPLAY"]) = (display, null);
+        using var program = Process.Start(start)!;
+        var lines = await program.StandardError.ReadToEndAsync();
+        await program.WaitForExitAsync();
+        Assert.Equal(1, program.ExitCode);
+        return Assert.Single(lines.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+    }
+}
