@@ -62,6 +62,8 @@ internal static class Road
         yield return Tap("UseItemsUI", "use");
         yield return Wait.Until(() => City.SelfRes.ToString() != before);
         yield return Tap("PacketUI", "Close");
+        // A finished queue still names its building during the second in which it ended.
+        yield return Wait.Until(() => City.TryGetBuildOnUpgradeQueenData("1") is null);
     }
 
     /// <summary>Taps a building in the scene and begins its next level.</summary>
