@@ -47,6 +47,30 @@ public class MainActorController : XActorBehaviour
 
     public int GetRes(string id) => int.CreateSaturating(Store.GetInt64("user_info.score." + id));
 
+    public int Hep => GetRes("HEP");
+
+    public int M => GetRes("M");
+
+    public int H_dust => GetRes("H_DUST");
+
+    public int diamond => GetRes("D");
+
+    /// <summary>The hero who stands for the lord.</summary>
+    public string head => Store.GetString("lord.head") is ['H', ..] hero ? hero : "H21";
+
+    public LordState state => (LordState)Store.GetInt("lord.lordState");
+
+    /// <summary>The sprite of what keeps the lord away; empty while he is at home.</summary>
+    public string stateIcon => state switch
+    {
+        LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER => "image_chuzhan",
+        LordState.LORD_STATE_DIED => "image_yisiwang",
+        LordState.LORD_STATE_PRISON => "image_qiujin",
+        _ => "",
+    };
+
+    public void SetLordSword(int sword) => Store.UpdatePropertySet(new JsonTree { ["lord.sword"] = sword });
+
     public int vip_level => Store.GetInt("user_info.vip_lv");
 
     public int vip_pointLevel => vip_level;

@@ -209,6 +209,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
     private static bool IsBookkeeping(string path) =>
         path.Split('.') is ["maincity", "queue", _, "queue"]
             or ["maincity", "building_list", _, "build_idu"]
+            or ["bagView", "hero_equip_new", _, "unid"]
             or ["wall_data", "traps_data" or "fire_tips", ..];
 
     private long Now => _clock.UtcNow.ToUnixTimeSeconds();

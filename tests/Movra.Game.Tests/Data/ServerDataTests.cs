@@ -56,13 +56,15 @@ public class ServerDataTests : HostTest
                      {"itemId":"h2","num":1,"newHeroInfo":{"id":"102","sword":40}}]}
         """,
         "lord", """{"k":12,"lv":4,"name":"Wulf","sword":130}""")]
-    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}}]}""", "heroView.had",
-        """{"101":{"id":"101","sword":30}}""")]
+    [InlineData("""{"syncItem":[{"itemId":"h1","num":1,"newHeroInfo":{"id":"101","sword":30}}]}""", "heroView.had.101",
+        """{"id":"101","battle_on":0,"lv":1,"exp":0,"star":1,"max_star":5,"military_lv":1,"skills":{},"lock":"","skill_m":{},"""
+        + """ "quality":1,"brech":0,"sword":30,"fairy_":{},"hero_pos":0,"soldier_id":"S1","soldier_lv":1,"soldier_num":0,"""
+        + """ "soldier_max_num":0,"fsword":30,"soul_stone":0}""")]
     public void Reply_lands_in_the_store(string info, string path, string expected)
     {
         _server.UpdatePropertySet(JsonTree.Parse(info), "HeroAction.summonHero");
 
-        Assert.Equal(expected, _store.m_jsonTree.GetJson(path));
+        Assert.Equal(JsonTree.Parse(expected)!.ToString(), _store.m_jsonTree.GetJson(path));
     }
 
     [Fact]

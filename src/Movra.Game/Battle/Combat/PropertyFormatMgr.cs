@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Words the values of properties and buffs.</summary>
-public static class PropertyFormatMgr
+public static partial class PropertyFormatMgr
 {
     private const string Percent = "percent";
     private const string Whole = "int";

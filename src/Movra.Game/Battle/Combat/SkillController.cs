@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The player's skills.</summary>
-public class SkillController : XActorBehaviour
+public partial class SkillController : XActorBehaviour
 {
     private const int HeroSkills = 4;
 
@@ -31,7 +31,7 @@ public class SkillController : XActorBehaviour
     }
 
     /// <summary>The player's hero who has a skill, or null.</summary>
-    public JsonTree? GetHeroBySkillId(string skill_id) => Object.GetHeroController()!.GetOwnHeros()
+    public JsonTree? GetHeroBySkillId(string skill_id) => Object.GetHeroController()!
         .FirstOrDefault(hero => PlaceOf(ConfigManager.GetConfig("hero", hero.GetString("id")), skill_id) > 0);
 
     /// <summary>Whether the player has the skill's hero, at a level at which the hero knows it.</summary>

@@ -6,4 +6,7 @@ namespace Movra.Game;
 public sealed record Equip(int TempId, string Id, List<string> Uids, int TotalExp, int Count, JsonTree Item)
 {
     public int Count { get; set; } = Count;
+
+    /// <summary>The level of the pieces; 0 for items of experience.</summary>
+    public int lv => HeroController.GetHeroEquipLv(Item);
 }

@@ -45,8 +45,8 @@ public partial class GuideController : XActorBehaviour
     }
 
     /// <summary>Whether any of the player's heroes but one shows a point.</summary>
-    public bool IsNeedHandleExceptHeroId(string heroId) => Object.GetHeroController()?.GetOwnHeros()
-        .Select(static hero => hero.GetString("id")).Any(id => id != heroId && IsNeedHandle("hero." + id)) == true;
+    public bool IsNeedHandleExceptHeroId(string heroId) => Object.GetHeroController()?.ownHero.GetKeys()
+        .Exists(id => id != heroId && IsNeedHandle("hero." + id)) == true;
 
     public void SetEventListener(string fullNodeName, Component behaviour, CsCallbackFunc csfunc) =>
         Object.GetEventController()!.SetEventListener(PointEvent + fullNodeName, behaviour, csfunc);

@@ -1,0 +1,85 @@
+namespace Movra.Game;
+
+// Power. What is shown and ranked is the server's, kept in the records; previews work it out by the same rule.
+public partial class HeroController
+{
+    private static readonly string[] s_lineUpCopies = ["heroView.arenaHad.", "heroView.ancientArenaHad.", "heroView.defenceHad."];
+
+    /// <summary>The power of a set of properties.</summary>
+    public static int GetHeroSword(JsonTree hero_n_cp, int lv) => (int)MathF.Round(Weigh(hero_n_cp, hero_n_cp.GetKeys(), lv));
+
+    public static int GetHeroSword(JsonTree hero) => GetHeroSword(
+        hero.GetSubJsonTree("n_cp") ?? GetHeroProp(hero).GetSubJsonTree("n_cp")!,
+        hero.GetInt("lv") is not 0 and var lv ? lv : hero.GetInt("level"));
+
+    /// <summary>The power of a hero with his skills and the properties of a title.</summary>
+    public static int GetCombatPower(JsonTree hero, JsonTree? titleCp)
+    {
+        var complete = GetHeroCompleteNcp(hero, titleCp);
+        if (complete.IsEmpty)
+            return 0;
+        var names = complete.GetKeys();
+        PropertyFormatMgr.SortPropNameList(names);
+        var skills = 0f;
+        foreach (var skill in hero.GetSubJsonTreeList("skill"))
+            if (skill.GetBool("usable"))
+                skills += ConfigManager.GetConfig("skill_levelup", skill.GetInt("level"))?.GetFloat("level2power") ?? 0;
+        return (int)MathF.Round(Weigh(complete, names, hero.GetInt("level")) + skills);
+    }
+
+    /// <summary>The power that the server last told of.</summary>
+    public static int GetCombatPower(JsonTree hero) => hero.GetInt("fsword");
+
+    public static int GetTeamCombatPower(List<JsonTree> hero_list, string? title_id = null) => hero_list.Sum(GetCombatPower);
+
+    /// <param name="prop">The monster's "id", "level" and maybe "wave_monster_factor".</param>
+    public static int GetMonsterCombatPower(JsonTree prop)
+    {
+        var monster = JsonTree.Create(
+            "level", prop.GetInt("level"), "id", prop.GetString("id"), "wave_monster_factor", prop.GetObject("wave_monster_factor"));
+        ObjectBuilder.instance.CalMonsterProp(monster);
+        return GetCombatPower(monster, null);
+    }
+
+    public static int GetMonstersCombatPower(List<JsonTree> hero_list) => hero_list.Sum(GetMonsterCombatPower);
+
+    public int GetAllHeroCombatPower() => this.Sum(GetCombatPower);
+
+    public void SetHeroSword(string heroIdu, int sword)
+    {
+        var changes = new JsonTree();
+        SetHeroSwordToJsonTree(heroIdu, sword, changes);
+        Store.UpdatePropertySet(changes);
+    }
+
+    /// <summary>A property counts for itself (formula 0), or as a factor of the attack: as it is (1) or by its rate (2).</summary>
+    private static float Weigh(JsonTree props, List<string> names, int level)
+    {
+        var rules = ConfigManager.GetConfig("property_desc") ?? JsonTree.Empty;
+        var attack = props.GetFloat("attack") * rules.GetFloat("attack.combat_power_conversion");
+        var sum = 0f;
+        foreach (var name in names)
+        {
+            if (rules.GetSubJsonTree(name) is not { } rule)
+                continue;
+            var value = props.GetFloat(name);
+            sum += rule.GetInt("formula") switch
+            {
+                0 when rule.GetFloat("combat_power_unit") is not 0 and var unit => value * rule.GetFloat("combat_power_conversion") / unit,
+                1 => attack * value * rule.GetFloat("factor"),
+                2 => attack * PropertyFormatMgr.GetPropRateByFloat(name, value, level) * rule.GetFloat("factor"),
+                _ => 0,
+            };
+        }
+        return sum;
+    }
+
+    private void SetHeroSwordToJsonTree(string heroIdu, int sword, JsonTree jt)
+    {
+        jt[PathOf(heroIdu, "sword")] = sword;
+        jt[PathOf(heroIdu, "fsword")] = sword;
+        foreach (var lineUp in s_lineUpCopies)
+            if (Store.GetSubJsonTree(lineUp + heroIdu) is not null)
+                jt[$"{lineUp}{heroIdu}.fsword"] = sword;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>A buff of a table, to be put into words.</summary>
+public readonly struct ZubBuffData
+{
+    public ZubBuffData(JsonTree buff_json)
+    {
+        (Judge, type_num, target_f) = (buff_json.GetInt("judge"), buff_json.GetInt("type_num"), buff_json.GetInt("target_f"));
+        Effect = buff_json.GetSubJsonTree("effect");
+        if (Effect is null)
+            GlobalManager.LogException(new InvalidDataException("Effect == null"), buff_json);
+    }
+
+    /// <summary>The sign of its values.</summary>
+    public int Judge { get; }
+
+    public int type_num { get; }
+
+    /// <summary>What it applies to.</summary>
+    public int target_f { get; }
+
+    public JsonTree? Effect { get; }
+
+    /// <param name="format">With {0} for the effect's name and {1} for its value.</param>
+    public static string GetLocalizationEffectStr(string format, string key, float value, int judge, int type_num, int target_f, bool with_symbol)
+    {
+        var sign = !with_symbol || judge == 0 ? "" : judge > 0 ? "+" : "-";
+        return string.Format(CultureInfo.InvariantCulture, format,
+            Localization.Get($"buff_name_{target_f}_{key}"), sign + PropertyFormatMgr.FormatPropValue(key, value, true, false));
+    }
+
+    /// <summary>All effects, one after the other.</summary>
+    public string GetLocalizationFormat(string format)
+    {
+        var text = "";
+        foreach (var (key, _) in Effect ?? JsonTree.Empty)
+            text += GetLocalizationEffectStr(format, key, Effect!.GetFloat(key), Judge, type_num, target_f, true);
+        return text;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+// Military ranks, and the items that are made by recipe.
+public partial class HeroController
+{
+    public static int MAX_MILITARY_LV => ConfigManager.GetConfig("hero_military_quality")?.Count ?? 0;
+
+    /// <summary>How many pieces a hero wears. A server may know of one slot more.</summary>
+    public static int EquipMilitaryNum(JsonTree? hero) => Enumerable.Range(1, EquipSlots + 1).Count(slot => GetHeroEquip(hero, slot) is not null);
+
+    public int HeroEquipMilitaryNum() => this.Sum(EquipMilitaryNum);
+
+    /// <summary>Whether the bag holds anything that a computed hero could wear.</summary>
+    public bool CanInlayAtOnce(JsonTree hero) =>
+        Enumerable.Range(1, EquipSlots).Any(slot => Bag.GetHeroPosCanOnEquipList(hero, slot, false).Count > 0);
+
+    public void MilitaryCombine(string item_id, int num_item, UIEventCallback? cb) =>
+        Ask("militaryCombine", JsonTree.Create("item_id", item_id, "num_item", num_item), reply =>
+        {
+            Bag.AddItemData(item_id, num_item);
+            var recipe = ConfigManager.GetConfig("hero_mr", item_id)?.GetSubJsonTree("need_item") ?? JsonTree.Empty;
+            foreach (var ingredient in recipe.GetKeys())
+                Bag.RemoveItemData(ingredient, recipe.GetInt(ingredient) * num_item);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>A hero has risen in rank, which uses up what he wore and may teach him a skill.</summary>
+    public void MilitaryUpgrade(string heroIdu, int militaryLv, int sword)
+    {
+        if (GetHeroServerDataByID(heroIdu) is not { } hero)
+            return;
+        SetHeroSword(heroIdu, sword);
+        var changes = new JsonTree { [PathOf(heroIdu, "military")] = null, [PathOf(heroIdu, "military_lv")] = militaryLv };
+        if (GetUnlockSkill(heroIdu, hero.GetInt("star"), militaryLv, hero.GetInt("quality")) is { Length: > 0 } skill)
+            changes[PathOf(heroIdu, "skills." + skill)] = hero.GetInt("lv");
+        Store.UpdatePropertySet(changes);
+    }
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The bonds between heroes.</summary>
-public class FettersController : XActorBehaviour;

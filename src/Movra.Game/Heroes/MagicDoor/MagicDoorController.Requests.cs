@@ -1,0 +1,80 @@
+namespace Movra.Game;
+
+// Replies are written straight into the records, so screens hear of them by "Refersh_Magic_UI".
+public partial class MagicDoorController
+{
+    private const int HeroesChanged = 0;
+    private const int LanesChanged = 1;
+
+    public void ReqViewData() => HeroController.Ask("heroSlotView", new JsonTree(), reply =>
+    {
+        if (reply.GetSubJsonTree("hero_slot_view") is not { } view)
+            return;
+        UpdateHeroData(JsonTree.Create("hero_slot_view", view));
+        Announce(HeroesChanged);
+    });
+
+    /// <summary>Asks the player whether he wants to pay for the next lane.</summary>
+    /// <param name="itemId">"D" or "RUNE".</param>
+    public void UnlockLan(string itemId)
+    {
+        var next = GetUnlockLanCount() + 1;
+        if (next > maxLanCount)
+        {
+            Log.Warning("no lan can unlock");
+            return;
+        }
+        var price = GetUnlockLanNeedNums(next, itemId);
+        UIBuyItemMessageBox.Show(itemId, price, Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
+        {
+            if (Object.GetZubItemController()!.GetAllKindsItemCount(itemId) >= price)
+                UnlockHeroSlot(itemId);
+            else
+                UIMgr.instance.ShowMessage("no_enough_item");
+        });
+    }
+
+    public void UnlockHeroSlot(string itemId) => HeroController.Ask("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
+    {
+        SetUnlockLanCount(GetUnlockLanCount() + 1);
+        Announce(LanesChanged);
+    });
+
+    public void HeroUpToLan(string slot_id, string heroId) =>
+        HeroController.Ask("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
+        {
+            var (level, own) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
+            GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", own);
+            Heroes.GetHeroServerDataByID(heroId)?.SetInt("old_lv", own);
+            UIMgr.instance.CloseUI("HeroSelectUI");
+            EndMove(heroId, level, reply);
+        });
+
+    public void HeroDownFromLan(string slot_id, string heroId) => HeroController.Ask("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
+    {
+        GetLanInfoList()[slot_id] = JsonTree.Create("time", reply.GetInt("time"));
+        Heroes.GetHeroServerDataByID(heroId)?.Remove("old_lv");
+        EndMove(heroId, reply.GetInt("old_lv"), reply);
+    });
+
+    /// <summary>Pays for the end of a lane's cooling down.</summary>
+    public void CleanHeroSlotTime(string slot_id) => HeroController.Ask("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
+    {
+        GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
+        Announce(LanesChanged);
+    });
+
+    private void EndMove(string heroId, int level, JsonTree reply)
+    {
+        if (Heroes.GetHeroServerDataByID(heroId) is { } hero)
+        {
+            hero["lv"] = level;
+            Object.GetGuideController()!.SetHandleState($"hero.{heroId}.up_lv", Heroes.HeroCanUpLV(hero, false));
+        }
+        SetStrongeHero(reply.GetSubJsonTree("hero_strong_list"));
+        UIMgr.instance.CloseUI("HeroUpgradeInMagicDoorUI");
+        Announce(HeroesChanged);
+    }
+
+    private void Announce(int type) => Object.FireEvent(CommonEventName.Refersh_Magic_UI, JsonTree.Create("type", type));
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Calls heroes through the magic door.</summary>
-public class MagicDoorController : XActorBehaviour;

@@ -1,0 +1,147 @@
+namespace Movra.Game;
+
+// Levels: what they cost, where they end, and the troops that a hero may lead.
+public partial class HeroController
+{
+    private static IEnumerable<JsonTree> LevelRows => (ConfigManager.GetConfig("hero_exp") ?? JsonTree.Empty).Values.OfType<JsonTree>();
+
+    /// <summary>What it costs to go from one level to another.</summary>
+    public static HeroLevelCost GetHeroLvUpCondition(int cur_lv, int target_lv)
+    {
+        var (from, to) = (LevelRow(cur_lv), LevelRow(target_lv));
+        return new HeroLevelCost(Step("exp_need"), Step("crystal_need"), Step("need_dust"));
+
+        int Step(string column) => int.CreateSaturating(Math.Max(0, to.GetInt64(column) - from.GetInt64(column)));
+    }
+
+    public static HeroLevelCost GetHeroNextLvUpCondition(int cur_lv) => GetHeroLvUpCondition(cur_lv, cur_lv + 1);
+
+    public static int GetHeroMaxLevel(int quality, int grade, int star) => StarRow(grade, quality, star).GetInt("lv_limit");
+
+    /// <summary>The level at which a hero needs another star, or a breach, to go on.</summary>
+    public static int GetHeroMaxLevel(JsonTree hero) => GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
+
+    public static int GetLevelByExp(int exp) =>
+        (LevelRows.FirstOrDefault(row => row.GetInt("exp_need") >= exp) ?? LevelRows.LastOrDefault())?.GetInt("hero_lv") ?? 0;
+
+    /// <summary>The "level" that a hero's experience has passed, with "rExp" of "nExp" towards the next.</summary>
+    public static JsonTree GetHeroLevelAndExp(JsonTree hero)
+    {
+        var (bar, exp) = (JsonTree.Create("level", 0), hero.GetInt("exp"));
+        foreach (var row in LevelRows)
+        {
+            if (row.GetInt("exp_need") >= exp)
+            {
+                (bar["rExp"], bar["nExp"]) = (exp, row.GetInt("exp_need"));
+                break;
+            }
+            bar["level"] = row.GetInt("hero_lv");
+        }
+        return bar;
+    }
+
+    public static int GetHeroLevelupNeedExp(int level) => LevelRow(level).GetInt("exp_need");
+
+    public static int GetHeroLevelupNeedExp(JsonTree hero) => GetHeroLevelupNeedExp(hero.GetInt("level"));
+
+    public static int GetStarArmyLimit(int grade, int quality, int star) => StarRow(grade, quality, star).GetInt("army_limit");
+
+    public static int GetStarArmyLimit(JsonTree hero) => GetStarArmyLimit(GradeOf(hero), hero.GetInt("quality"), hero.GetInt("star"));
+
+    public static int GetQualityArmyLimit(int quality, int grade) =>
+        grade is 3 or 4 ? ConfigManager.GetConfig("hero_advance", $"{quality}_1")?.GetInt($"army_limit_{grade - 2}") ?? 0 : 0;
+
+    public static int GetQualityArmyLimit(JsonTree hero) => GetQualityArmyLimit(hero.GetInt("quality"), GradeOf(hero));
+
+    public static int GetHeroLvArmyLimit(int level) => LevelRow(level).GetInt("army_limit");
+
+    public static int GetHeroLvArmyLimit(JsonTree hero) => GetHeroLvArmyLimit(hero.GetInt("lv"));
+
+    /// <summary>How many soldiers a hero leads.</summary>
+    public static int GetHeroArmyLimit(JsonTree hero) => GetQualityArmyLimit(hero) + GetStarArmyLimit(hero) + GetHeroLvArmyLimit(hero);
+
+    /// <summary>The level at which a fully grown hero ends.</summary>
+    public int GetHeroMaxGradeQualityStarLevel(JsonTree hero) =>
+        GetHeroMaxLevel(MaxQualityOf(hero), GradeOf(hero), hero.GetInt("max_star", MaxStar));
+
+    /// <summary>Whether a hero may leave the level <paramref name="lv"/> behind at a cost.</summary>
+    /// <param name="show_message">Tells the player why not.</param>
+    public bool CheckHeroCanUpLV(JsonTree hero, int lv, HeroLevelCost cost, bool show_message)
+    {
+        if (Object.GetMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0)
+            return false;
+        var cap = GetHeroMaxLevel(hero);
+        var reason = cap >= 1 && lv >= cap ? lv == GetHeroMaxGradeQualityStarLevel(hero) ? "castle_tipsB3" : "Hero_inten_equi1"
+            : Lord.Hep < cost.Exp ? "Hero_inten_equi5"
+            : Lord.M < cost.Money ? NotEnough("M")
+            : Lord.H_dust < cost.Dust ? "Hero_inten_equi6"
+            : null;
+        if (reason is not null && show_message)
+            UIMgr.instance.ShowMessage(reason);
+        return reason is null;
+    }
+
+    public bool HeroCanUpLV(JsonTree hero, bool show_message) =>
+        CheckHeroCanUpLV(hero, hero.GetInt("lv"), GetHeroNextLvUpCondition(hero.GetInt("lv")), show_message);
+
+    /// <summary>The highest level that the player can pay for now; 0 for a hero whom he doesn't have.</summary>
+    public int CheckHeroCanUpMaxLv(string hero_id)
+    {
+        if (GetHeroServerDataByID(hero_id) is not { } hero)
+            return 0;
+        var (now, cap) = (hero.GetInt("lv"), GetHeroMaxLevel(hero));
+        var level = now;
+        while (level < cap && CheckHeroCanUpLV(hero, level, GetHeroLvUpCondition(now, level + 1), false))
+            level++;
+        return level;
+    }
+
+    /// <summary>The level that more experience would bring a computed hero to; never beyond the lord's.</summary>
+    public int GetAddExpHeroLevel(JsonTree hero, int add_exp)
+    {
+        var (level, exp) = (hero.GetInt("level"), hero.GetInt("exp") + add_exp);
+        while (exp >= GetHeroLevelupNeedExp(level) && level < Lord.level)
+            exp -= GetHeroLevelupNeedExp(level++);
+        return level;
+    }
+
+    /// <summary>The experience that a hero lacks to that of the lord's level.</summary>
+    public int GetHeroCanAddExp(JsonTree hero) => Math.Max(0, GetHeroLevelupNeedExp(Lord.level) - hero.GetInt("exp"));
+
+    /// <summary>The experience that a hero can take in and still stay below that of the level after the lord's.</summary>
+    public int GetHeroCanAddExp(string hero_id)
+    {
+        if (GetHeroServerDataByID(hero_id) is not { } hero || hero.GetInt("lv") > Lord.level)
+            return 0;
+        var exp = hero.GetInt("exp");
+        if (GetHeroLevelupNeedExp(Lord.level + 1) is not 0 and var next)
+            return next - exp - 1;
+        var last = GetHeroLevelupNeedExp(Lord.level);
+        return hero.GetInt("lv") == Lord.level || last < exp ? 0 : last - exp - 1;
+    }
+
+    public void SetHeroExp(string hero_id, int exp) => Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "exp")] = exp });
+
+    /// <param name="sword">The hero's power, where that is known.</param>
+    public void SetHeroLv(string hero_id, int lv, int? sword = null)
+    {
+        var changes = new JsonTree { [PathOf(hero_id, "lv")] = lv };
+        Object.GetSkillController()!.SetUpdateSkillLevelToJsonTree(hero_id, lv, changes);
+        if (sword is { } power)
+            SetHeroSwordToJsonTree(hero_id, power, changes);
+        Store.UpdatePropertySet(changes);
+    }
+
+    /// <summary>Takes over what the server says after a hero was given experience.</summary>
+    public void SetHeroLv(JsonTree reply)
+    {
+        var (id, exp) = (reply.GetString("hero_idu"), reply.GetInt("exp"));
+        SetHeroSword(id, reply.GetInt("sword"));
+        Store.UpdatePropertySet(new JsonTree { [PathOf(id, "lv")] = GetLevelByExp(exp), [PathOf(id, "exp")] = exp });
+    }
+
+    private static JsonTree LevelRow(int level) => ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
+
+    private static string NotEnough(string item) =>
+        string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_365"), Localization.Get("item_name_" + item));
+}

@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+// The orders in which heroes are listed. The records in such a list have their rows behind them from then on.
+public partial class HeroController
+{
+    /// <summary>Computed heroes, the highest level first.</summary>
+    public static void SortHeros(List<JsonTree> heroes) => heroes.Sort(static (a, b) => b.GetInt("level").CompareTo(a.GetInt("level")));
+
+    /// <summary>How far a hero has grown.</summary>
+    public static int GetHeroSortValue(JsonTree? hero) => hero is null
+        ? 0
+        : hero.GetInt("quality") * 10000 + hero.GetInt("star") * 1000 + hero.GetInt("military_lv") * 100 + hero.GetInt("lv");
+
+    /// <summary>Records, the most grown first.</summary>
+    public static List<JsonTree> SortUnLockHeroByData(JsonTree? records) =>
+        Sorted(records?.Values.OfType<JsonTree>() ?? [], static (a, b) => GetHeroSortValue(b).CompareTo(GetHeroSortValue(a)));
+
+    public List<JsonTree> SortUnLockHero() => Sorted(this, SortHeroNormal);
+
+    /// <summary>The strongest of the magic door first, then by level, quality, stars and power.</summary>
+    public int SortHeroNormal(JsonTree a, JsonTree b)
+    {
+        return (Key(b), b.GetInt("sword"), NumberOf(a)).CompareTo((Key(a), a.GetInt("sword"), NumberOf(b)));
+
+        long Key(JsonTree hero) => Store.GetInt("hero_slot_view.hero_strong_list." + hero.GetString("id")) * 1_000_000L
+            + hero.GetInt("lv") * 100 + hero.GetInt("quality") * 10 + hero.GetInt("star");
+    }
+
+    public List<JsonTree> SortUnLockHeroByLv() => Sorted(this, ByLevel);
+
+    /// <param name="ids">A tree whose keys are heroes.</param>
+    public List<JsonTree> SortUnLockHeroIDByLv(JsonTree? ids) =>
+        Sorted(ids?.GetKeys().Select(GetHeroServerDataByID).OfType<JsonTree>() ?? [], ByLevel);
+
+    private static int ByLevel(JsonTree a, JsonTree b) => (b.GetInt("lv"), NumberOf(b)).CompareTo((a.GetInt("lv"), NumberOf(a)));
+
+    private static int NumberOf(JsonTree hero) =>
+        int.TryParse(hero.GetString("id").AsSpan().TrimStart('H'), CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static List<JsonTree> Sorted(IEnumerable<JsonTree> records, Comparison<JsonTree> order)
+    {
+        var list = records.ToList();
+        foreach (var record in list)
+            record.prototype = ConfigManager.GetConfig("hero", record.GetString("id"));
+        list.Sort(order);
+        return list;
+    }
+}

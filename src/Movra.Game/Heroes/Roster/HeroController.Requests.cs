@@ -1,0 +1,111 @@
+namespace Movra.Game;
+
+// What makes heroes grow is decided by the server; its replies are written into the records here.
+public partial class HeroController
+{
+    /// <param name="cb">Called when the new hero has been presented.</param>
+    public void SummonHero(string hero_id, UIEventCallback? cb) => Ask("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
+    {
+        if (reply.GetSubJsonTree("summon") is not { } summoned)
+        {
+            cb?.Invoke(reply);
+            return;
+        }
+        foreach (var hero in summoned.Values.OfType<JsonTree>())
+            AddHeroData(hero);
+        Points.SetHandleState($"hero.{hero_id}.activate", false);
+        UIShowLotteryHero.Show(JsonTree.Create("hero_idu", hero_id), false, () => cb?.Invoke(reply), false);
+    });
+
+    /// <param name="lv">The level to reach. For the one that the hero has nothing is sent, and nobody is called.</param>
+    public void HeroUpLv(string heroId, int lv, UIEventCallback? cb)
+    {
+        if (GetHeroByID(heroId) is not { } before || before.GetInt("lv") == lv)
+            return;
+        Ask("UpLv", JsonTree.Create("heroId", heroId, "lv", lv), reply =>
+        {
+            SetHeroLv(heroId, reply.GetInt("lv"), reply.GetInt("sword"));
+            Lord.SetLordSword(reply.GetInt("lord_sword"));
+            FlowPropChange(before.GetSubJsonTree("n_cp"), GetHeroByID(heroId)?.GetSubJsonTree("n_cp"));
+            CheckHeroRed();
+            cb?.Invoke(reply);
+            if (reply.GetSubJsonTree("hero_slot_view") is { } lanes)
+                Object.GetMagicDoorController()!.UpdateHeroData(JsonTree.Create("hero_slot_view", lanes));
+        });
+    }
+
+    /// <param name="item">Counts of items of experience, by id.</param>
+    public void AddHeroExp(string hero_id, JsonTree item, StdCallbackFunc? cb) =>
+        Ask("lvUp", JsonTree.Create("hero_idu", hero_id, "item", item), reply =>
+        {
+            SetHeroLv(reply);
+            Bag.RemoveItemsData(item);
+            cb?.Invoke();
+        });
+
+    /// <param name="cb">Is given null at once when the hero can't have another star.</param>
+    public void LvUpStar(string hero_idu, Action<JsonTree?>? cb)
+    {
+        if (!HeroCanUpStar(GetHeroServerDataByID(hero_idu), out _, out var stones))
+        {
+            cb?.Invoke(null);
+            Log.Warning("can not LvUpStar " + hero_idu);
+            return;
+        }
+        Ask("lvUpStar", JsonTree.Create("hero_idu", hero_idu), reply =>
+        {
+            SetHeroStarData(hero_idu, GetHeroStar(hero_idu) + 1, stones);
+            SetPowers(hero_idu, reply);
+            cb?.Invoke(reply);
+        });
+    }
+
+    /// <param name="type">1 trains once, 2 until the breach or the end of the items.</param>
+    public void BreachHero(int type, string hero_id, int lastPower, UIEventCallback? cb) =>
+        Ask("breachHero", JsonTree.Create("type", type, "hero_id", hero_id), reply =>
+        {
+            Bag.RemoveItemsData(reply.GetSubJsonTree("del_item_list") ?? JsonTree.Empty);
+            SetHeroQualityData(hero_id, reply.GetInt("quality"));
+            SetHeroBrechData(hero_id, reply.GetInt("brech"), reply.GetBool("break_flag"));
+            SetPowers(hero_id, reply);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Takes a hero back to level 1 and out of his equipment. He doesn't ask for attention afterwards.</summary>
+    public void reqResetHeroLv(string heroId, UIEventCallback? cb) => Ask("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
+    {
+        WeakGuideManager._lastResetHero = 1;
+        SetHeroLv(heroId, reply.GetInt("lv"), reply.GetInt("sword"));
+        ApplyEquipReply(heroId, reply, static slots => slots.Clear());
+        Points.SetHeroRedPointOpenState(heroId, false);
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Turns universal stones into those of one hero.</summary>
+    /// <param name="id">The universal stone.</param>
+    /// <param name="item_id">The hero's stone.</param>
+    public void HerosExchang(string id, int num, string item_id, UIEventCallback? cb, bool show_message)
+    {
+        if (num <= 0 || GetHeroByStoneId(item_id) is null)
+        {
+            if (show_message)
+                UIMgr.instance.ShowMessage(num <= 0 ? NotEnough(id) : "word_locked");
+            return;
+        }
+        Ask("herosExchang", JsonTree.Create("id", id, "num", num, "item_id", item_id), reply =>
+        {
+            if (show_message)
+                UIMgr.instance.ShowMessage("msg_exchange_suc");
+            cb?.Invoke(reply);
+        });
+    }
+
+    internal static void Ask(string action, JsonTree form, UIEventCallback? done) =>
+        GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) => done?.Invoke(reply));
+
+    private void SetPowers(string hero_id, JsonTree reply)
+    {
+        SetHeroSword(hero_id, reply.GetInt("sword"));
+        Lord.SetLordSword(reply.GetInt("lord_sword"));
+    }
+}

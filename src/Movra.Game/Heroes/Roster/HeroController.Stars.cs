@@ -1,0 +1,128 @@
+namespace Movra.Game;
+
+// Stars are bought with soul stones. With all of them a hero can breach to the next quality, where they start again.
+public partial class HeroController
+{
+    private const int BreachBands = 4;
+    private const int SevenDayStarTask = 10;
+
+    private JsonTree? _heroGradeMaxQuality;
+
+    /// <summary>The heroes who had the most stars when <see cref="GetMaxHeroStar"/> was last asked.</summary>
+    public List<string> maxStarHeros { get; } = [];
+
+    public static int GetHeroInitStar(string hero_id) => RowOf(hero_id).GetInt("star");
+
+    public static int GetHeroStar(JsonTree hero) => hero.GetInt("star");
+
+    /// <summary>The soul stones that a star of a quality takes; those of his first star summon a hero.</summary>
+    public static int GetStoneNeed(string hero_id, int quality, int star) =>
+        ConfigManager.GetConfig("hero_soulstone", hero_id)?.GetInt($"{quality}.{star}") ?? 0;
+
+    /// <summary>The row of "hero_advance" for how far a breach has come; null beyond all of them.</summary>
+    public static JsonTree? GetBreckCfg(int quality, int brech)
+    {
+        for (var band = 1; band <= BreachBands; band++)
+            if (ConfigManager.GetConfig("hero_advance", $"{quality}_{band}") is { } row
+                && row.GetInt("lower_limit") <= brech && brech <= row.GetInt("upper_limit"))
+                return row;
+        return null;
+    }
+
+    public static JsonTree QualityLevelToQuality(int level)
+    {
+        if (ConfigManager.GetConfig("level2quality", level) is { } row)
+            return row;
+        GlobalManager.LogException(new ArgumentException($"hero quality level out of range, level:{level}"));
+        return JsonTree.Create("quality", 1, "sub_quality", 0);
+    }
+
+    public int GetHeroStar(string hero_id) => GetHeroServerDataByID(hero_id)?.GetInt("star") ?? GetHeroInitStar(hero_id);
+
+    /// <summary>The most stars that one of the player's heroes has; -1 without heroes.</summary>
+    public int GetMaxHeroStar()
+    {
+        var most = this.Select(static hero => hero.GetInt("star")).DefaultIfEmpty(-1).Max();
+        maxStarHeros.Clear();
+        maxStarHeros.AddRange(this.Where(hero => hero.GetInt("star") == most).Select(static hero => hero.GetString("id")));
+        return most;
+    }
+
+    /// <summary>The highest quality that heroes of each grade can reach.</summary>
+    public JsonTree GetHeroGradeMaxQuality()
+    {
+        if (_heroGradeMaxQuality is not null)
+            return _heroGradeMaxQuality;
+        _heroGradeMaxQuality = new JsonTree();
+        foreach (var (grade, qualities) in ConfigManager.GetConfig("hero_star") ?? JsonTree.Empty)
+            _heroGradeMaxQuality[grade] = (qualities as JsonTree)?.Count ?? 0;
+        return _heroGradeMaxQuality;
+    }
+
+    /// <summary>Whether the bag holds the soul stones for a hero of <see cref="GetNoActivateHeros"/>. One without a price can't be had.</summary>
+    public bool CanSummon(JsonTree hero) => GetSummonProgress(hero) >= 1;
+
+    /// <summary>The share of the soul stones for a hero that the bag holds.</summary>
+    public float GetSummonProgress(JsonTree hero) =>
+        GetStoneNeed(hero.GetString("id"), hero.GetInt("quality"), hero.GetInt("star")) is > 0 and var need
+            ? (float)Bag.GetItemCount(hero.GetString("soulstone")) / need
+            : 0;
+
+    public bool HeroCanUpStar(JsonTree? hero) => HeroCanUpStar(hero, out _, out _);
+
+    public bool HeroCanUpStar(JsonTree? hero, out int owned, out int needed)
+    {
+        (owned, needed) = (0, 0);
+        if (hero is null || hero.IsEmpty || hero.GetInt("star") >= hero.GetInt("max_star", MaxStar))
+            return false;
+        var id = hero.GetString("id");
+        (owned, needed) = (Bag.GetItemCount(StoneOf(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
+        return owned >= needed;
+    }
+
+    public bool CanStarUp(JsonTree? hero) => HeroCanUpStar(hero);
+
+    /// <param name="check_item">The bag must hold what the next step of training takes, too.</param>
+    public bool HeroCanUpQuality(JsonTree? hero, bool check_item)
+    {
+        if (hero is null || hero.IsEmpty || hero.GetInt("star") < hero.GetInt("max_star") || hero.GetInt("quality") >= MaxQualityOf(hero))
+            return false;
+        if (!check_item)
+            return true;
+        if (GetBreckCfg(hero.GetInt("quality"), hero.GetInt("brech")) is not { } band)
+            return false;
+        var items = band.GetSubJsonTree("train_consume") ?? JsonTree.Empty;
+        return items.GetKeys() is not [.., var item] || Bag.GetItemCount(item) >= items.GetInt(item);
+    }
+
+    public bool CanQualityUp(JsonTree? hero) => HeroCanUpQuality(hero, true);
+
+    /// <param name="reduceStone">The soul stones that the star took.</param>
+    public void SetHeroStarData(string hero_id, int star, int reduceStone)
+    {
+        var stone = StoneOf(hero_id);
+        Bag.RemoveItemData(stone, reduceStone);
+        Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "star")] = star, [PathOf(hero_id, "soul_stone")] = Bag.GetItemCount(stone) });
+        if (GetMaxHeroStar() == star && maxStarHeros.Count == 1)
+            Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(SevenDayStarTask, star, false);
+    }
+
+    public void SetHeroQualityData(string hero_id, int quality) =>
+        Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "quality")] = quality });
+
+    /// <param name="break_flag">The hero has breached, and is back at one star.</param>
+    public void SetHeroBrechData(string hero_id, int brech, bool break_flag)
+    {
+        var changes = new JsonTree { [PathOf(hero_id, "brech")] = brech };
+        if (break_flag)
+            changes[PathOf(hero_id, "star")] = 1;
+        Store.UpdatePropertySet(changes);
+    }
+
+    private static JsonTree StarRow(int grade, int quality, int star) =>
+        ConfigManager.GetConfig("hero_star", $"{grade}.{quality}.{star}") ?? JsonTree.Empty;
+
+    private static int GradeOf(JsonTree hero) => hero.GetInt("grade") is not 0 and var grade ? grade : RowOf(hero).GetInt("grade");
+
+    private int MaxQualityOf(JsonTree hero) => GetHeroGradeMaxQuality().GetInt($"{GradeOf(hero)}");
+}

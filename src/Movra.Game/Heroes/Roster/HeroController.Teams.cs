@@ -1,0 +1,72 @@
+namespace Movra.Game;
+
+// Heroes in marches and battles.
+public partial class HeroController
+{
+    /// <summary>The heroes of a side's team, those in front first.</summary>
+    /// <param name="team">Its keys are heroes of <paramref name="player"/>.</param>
+    public static List<JsonTree> GetTeamHeros(JsonTree player, JsonTree? team)
+    {
+        var heroes = (team ?? JsonTree.Empty).GetKeys().Select(id => player.GetSubJsonTree("hero." + id)).OfType<JsonTree>().ToList();
+        foreach (var hero in heroes)
+            hero.prototype = ConfigManager.GetConfig("object", hero.GetString("id"));
+        return [.. heroes.OrderBy(GetHeroLineUpType)];
+    }
+
+    public static List<List<JsonTree>> GetMultiTeamHeros(JsonTree player, JsonTree? teamlist) =>
+        [.. (teamlist ?? JsonTree.Empty).Values.Select(team => GetTeamHeros(player, team as JsonTree))];
+
+    public static List<JsonTree> GetTeamHerosByIDs(List<string> ids, int level) =>
+        ids.ConvertAll(id => new JsonTree { ["id"] = id, ["level"] = level, prototype = ConfigManager.GetConfig("object", id) });
+
+    /// <param name="artifacts">Ids of artifacts of <paramref name="actorData"/> by their places.</param>
+    public static JsonTree GetDefenseTeamArtifacts(JsonTree actorData, JsonTree? artifacts)
+    {
+        var team = new JsonTree();
+        if (artifacts is null || artifacts.IsEmpty)
+            return team;
+        foreach (var place in artifacts.GetKeys())
+        {
+            if (actorData.GetSubJsonTree("artifact." + artifacts.GetString(place)) is not { } artifact)
+                continue;
+            artifact.prototype ??= ConfigManager.GetConfig("artifact_" + artifact.GetString("sub_type"), artifact.GetString("id"));
+            team[place] = artifact;
+        }
+        team.frozen = true;
+        return team;
+    }
+
+    /// <summary>Asks who is out marching, and for the player's presets.</summary>
+    /// <param name="pos">"x" and "y" of the target in the player's kingdom.</param>
+    public void ReqHeroMarchList(JsonTree pos, UIEventCallback? cb) =>
+        ReqHeroMarchList(cb, JsonTree.Create("k", Object.GetZubPropController()!.k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));
+
+    public void ReqHeroMarchList(int k, int x, int y, UIEventCallback? cb, MARCH_TP tp) =>
+        ReqHeroMarchList(cb, JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp));
+
+    public void ReqMarchReName(int id, string name, UIEventCallback? cb) =>
+        Ask("setMarchProfileName", JsonTree.Create("id", id, "name", name), cb);
+
+    /// <summary>Saves a preset, or with <paramref name="isClear"/> 1 empties it.</summary>
+    public void SetHeroMarchProfile(int id, List<string>? heroList, JsonTree? soliderList, int isClear, UIEventCallback? cb, bool show_message)
+    {
+        var form = JsonTree.Create(
+            "id", id, "heroList", Ostrel.SerializeObject(heroList ?? []), "soliderList", soliderList ?? new JsonTree(), "isClear", isClear);
+        if (heroList?.Contains(Lord.head) == true)
+            form["lord"] = Lord.head;
+        Ask("setHeroMarchProfile", form, reply =>
+        {
+            if (show_message)
+                UIMgr.instance.ShowMessage("word_saveComplete");
+            cb?.Invoke(reply);
+        });
+    }
+
+    private void ReqHeroMarchList(UIEventCallback? cb, JsonTree form) => Ask("heroMarchList", form, reply =>
+    {
+        foreach (var (id, state) in reply.GetSubJsonTree("hero_list") ?? JsonTree.Empty)
+            GetHeroServerDataByID(id)?.SetInt("march", (state as JsonTree)?.GetInt("march") ?? 0);
+        Store.UpdatePropertySet(new JsonTree { [HadPath] = ownHero });
+        cb?.Invoke(reply);
+    });
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+
+namespace Movra.Game;
+
+/// <summary>
+/// The player's heroes. A <i>record</i> is what the store holds under "heroView.had"; a <i>computed hero</i> is a copy of it with
+/// "level", the attributes "n_cp" and the hero's row behind it. Writing into a computed hero doesn't reach the store.
+/// </summary>
+public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
+{
+    private const string HadPath = "heroView.had";
+    private const string CountChanged = "hero_count_change";
+    private const int MaxStar = 5;
+
+    private static readonly List<string> s_tds = [];
+
+    private int m_curHeroCount;
+
+    /// <summary>The figures of the heroes who stand on the wall.</summary>
+    public static List<string> tds => s_tds;
+
+    /// <summary>The records by hero id, as the store holds them.</summary>
+    public JsonTree ownHero => Store.GetSubJsonTree(HadPath) ?? new JsonTree();
+
+    public int ownHerosCount => ownHero.Count;
+
+    public int hero_count => ownHerosCount;
+
+    private PropController Store => Object.GetPropController()!;
+
+    private ZubItemController Bag => Object.GetZubItemController()!;
+
+    private MainActorController Lord => Object.GetMainActorController()!;
+
+    private GuideController Points => Object.GetGuideController()!;
+
+    public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
+
+    /// <summary>A copy of the row of the hero whose soul stone an item is, with his "id".</summary>
+    public static JsonTree? GetHeroCfgByStoneId(string stone_id) =>
+        HeroRows().Where(hero => hero.Row.GetString("soulstone") == stone_id).Select(static hero => GetHeroCfgCopy(hero.Id)).FirstOrDefault();
+
+    /// <summary>A hero's row as a tree that can be written to, with his "id". It stands in for a hero whom the player doesn't have.</summary>
+    public static JsonTree GetHeroCfgCopy(string id)
+    {
+        var copy = new JsonTree();
+        copy.Merge(RowOf(id));
+        copy["id"] = id;
+        return copy;
+    }
+
+    public static JsonTree GetMasterHeroByID(JsonTree hero, string? ride_id) =>
+        new() { prototype = ConfigManager.GetConfig("hero", hero.GetString("id")) };
+
+    public static HERO_LINEUP_TYPE GetHeroLineUpType(JsonTree hero) => GetHeroLineUpType(hero.GetInt("formation_row"));
+
+    public static HERO_LINEUP_TYPE GetHeroLineUpType(int formation_row) =>
+        formation_row switch { < 3 => HERO_LINEUP_TYPE.FRONT, <= 5 => HERO_LINEUP_TYPE.MIDDLE, _ => HERO_LINEUP_TYPE.BACK };
+
+    public static List<JsonTree> GetHeroListByLineUpType(List<JsonTree> heroes, HERO_LINEUP_TYPE type) =>
+        heroes.FindAll(hero => GetHeroLineUpType(hero) == type);
+
+    /// <summary>The record of a hero who has just been won.</summary>
+    public static JsonTree SetHeroJson(JsonTree hero)
+    {
+        var (id, sword) = (hero.GetString("id"), hero.GetInt("sword"));
+        var skills = new JsonTree();
+        foreach (var place in (ReadOnlySpan<string>)["sk5", "sk3"])
+            if (RowOf(id).GetString(place) is { Length: > 0 } skill)
+                skills[skill] = 1;
+        return JsonTree.Create(
+            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", hero.GetInt("star", 1), "max_star", MaxStar, "military_lv", 1,
+            "skills", skills, "lock", "", "skill_m", new JsonTree(), "quality", hero.GetInt("quality", 1), "brech", 0, "sword", sword,
+            "fairy_", new JsonTree(), "hero_pos", 0, "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0, "soldier_max_num", 0,
+            "fsword", sword, "soul_stone", hero.GetInt("soul_stone"));
+    }
+
+    /// <summary>A hero's record; null when the player doesn't have him.</summary>
+    public JsonTree? GetHeroServerDataByID(string? id) => string.IsNullOrEmpty(id) ? null : ownHero.GetSubJsonTree(id);
+
+    /// <summary>A computed hero; null when the player doesn't have him.</summary>
+    public JsonTree? GetHeroByID(string? id) => GetHeroServerDataByID(id) is { } record ? GetHeroProp(record) : null;
+
+    public bool IsOwnHero(string id) => ownHero.ContainsKey(id);
+
+    public bool IsOwnHeroByUID(string id) => GetHeroServerDataByID(id) is not null;
+
+    /// <summary>The records.</summary>
+    public IEnumerator<JsonTree> GetEnumerator() => ownHero.Values.OfType<JsonTree>().GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>The computed heroes that pass a test.</summary>
+    public List<JsonTree> GetOwnHeros(Predicate<JsonTree>? pred) =>
+        pred is null ? [] : [.. this.Select(static record => GetHeroProp(record)).Where(hero => pred(hero))];
+
+    public List<JsonTree> GetHeroByType(int type) => GetOwnHeros(hero => hero.GetInt("hero_type") == type);
+
+    public List<JsonTree> GetHeroBySoldierType(int soldier_type) => GetOwnHeros(hero => hero.GetInt("soldier_type") == soldier_type);
+
+    /// <summary>The computed hero whose soul stone an item is; null when the player doesn't have him.</summary>
+    public JsonTree? GetHeroByStoneId(string stone_id) => GetHeroByID(GetHeroCfgByStoneId(stone_id)?.GetString("id"));
+
+    /// <summary>The heroes whom the player doesn't have yet: each is his "id" with his row behind it.</summary>
+    public List<JsonTree> GetNoActivateHeros(Predicate<JsonTree> pred) => [.. HeroRows()
+        .Where(hero => !IsOwnHero(hero.Id))
+        .Select(static hero => new JsonTree { ["id"] = hero.Id, prototype = hero.Row })
+        .Where(hero => pred(hero))];
+
+    /// <summary>The heroes that there are for the player, as rows of the table "object".</summary>
+    public List<JsonTree> GetAllHeros(Predicate<JsonTree> pred) => [.. (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
+        .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()
+        .Where(row => row.GetString("type") == "hero" && row.GetBool("main_actor") && pred(row))];
+
+    public int GetHeroCountByQuality(int quality) => this.Count(hero => hero.GetInt("quality") == quality);
+
+    public int GetHeroNumByLv(int lv) => this.Count(hero => hero.GetInt("lv") >= lv);
+
+    public int GetHeroNumByStar(int star) => this.Count(hero => hero.GetInt("star") >= star);
+
+    public int GetHeroNumByMilitary(int military) => this.Count(hero => hero.GetInt("military_lv") >= military);
+
+    /// <summary>How many heroes have one of their four skills at a level or above.</summary>
+    public int GetHeroNumBySkill(int lv) => this.Count(hero =>
+        s_skillPlaces.Any(place => hero.GetInt("skills." + RowOf(hero).GetString(place)) >= lv));
+
+    /// <summary>Takes in a hero whom the player has won. One whom he has already keeps what he has become.</summary>
+    /// <param name="hero">His "id", and maybe "star", "quality", "sword" and the "soul_stone"s that are left.</param>
+    public void AddHeroData(JsonTree hero)
+    {
+        var (id, own) = (hero.GetString("id"), ownHero);
+        if (!own.ContainsKey(id))
+            own[id] = SetHeroJson(hero);
+        if (hero.GetInt("soul_stone", -1) is var stones and not -1 && StoneOf(id) is { Length: > 0 } stone)
+            Bag.SetItemData(stone, stones);
+        Store.UpdatePropertySet(new JsonTree { [HadPath] = own });
+        Object.FireEvent(CountChanged, JsonTree.Empty);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Store.SetPropertyChangeEventListener(HadPath, this, _ => UpdateOwnHeros());
+        Store.SetPropertyChangeEventListener("wall_data.formation", this, _ => UpdateTdHeros());
+        UpdateOwnHeros();
+        Store.SetPropertyChangeEventListenerNextFrameOnce(HadPath, nameof(CheckHeroRed), this, _ => CheckHeroRed());
+        Store.SetPropertyChangeEventListener("bagView", this, _ => CheckHeroRed());
+        DelayCall(1, _ => CheckHeroRed(), "Error From HeroController.OnStart, ");
+    }
+
+    private static JsonTree RowOf(string id) => ConfigManager.GetConfig("hero", id) ?? JsonTree.Empty;
+
+    private static JsonTree RowOf(JsonTree hero) => RowOf(hero.GetString("id"));
+
+    private static string StoneOf(string id) => RowOf(id).GetString("soulstone");
+
+    private static IEnumerable<(string Id, JsonTree Row)> HeroRows()
+    {
+        foreach (var (id, value) in ConfigManager.GetConfig("hero") ?? JsonTree.Empty)
+            if (value is JsonTree row && row.GetString("type") == "hero")
+                yield return (id, row);
+    }
+
+    private static string PathOf(string id, string field) => $"{HadPath}.{id}.{field}";
+
+    private void UpdateOwnHeros()
+    {
+        var before = m_curHeroCount;
+        m_curHeroCount = ownHerosCount;
+        if (before != 0 && before != m_curHeroCount)
+            Object.FireEvent(CountChanged, JsonTree.Empty);
+        UpdateTdHeros();
+    }
+
+    private void UpdateTdHeros()
+    {
+        s_tds.Clear();
+        foreach (var (_, id) in Store.GetSubJsonTree("wall_data.formation", JsonTree.Empty)!)
+            s_tds.Add(RowOf(id as string ?? "").GetString("res_path"));
+    }
+}

@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+/// <summary>A hero and his place in a team.</summary>
+public sealed class HeroInfo
+{
+    public JsonTree hero { get; set; } = JsonTree.Empty;
+
+    public int heroPos { get; set; }
+}

@@ -1,0 +1,75 @@
+namespace Movra.Game;
+
+/// <summary>A hero's portrait on the colour of his quality, wherever heroes are listed. Its kit part is "herohead".</summary>
+public class XHeroHead : XHeroHeadBase
+{
+    private const string Mask = "texture/mask/hero_head_mask";
+    private const int TopGrade = 4;
+
+    public XTextureWithMaterial? Bg => field ??= xWidget<XTextureWithMaterial>("bg");
+
+    public XTextureWithMaterial? Icon => field ??= xWidget<XTextureWithMaterial>("heroIcon");
+
+    public Sprite? Border => field ??= xWidget<Sprite>("border");
+
+    public SceneObject? Grade => field ??= Object.FindSubObject("grade");
+
+    public SceneObject? Tick => field ??= Object.FindSubObject("tick");
+
+    /// <param name="hero">A record with its row behind it, a computed hero or a row.</param>
+    /// <param name="isUnlock">The player has him; otherwise he is grey, without level and stars.</param>
+    /// <param name="lord_hid">The hero who stands for the lord; empty for the player's own.</param>
+    /// <param name="checkHeroInLan">A level that the magic door lends has a colour of its own.</param>
+    public void SetHead(
+        JsonTree hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "", bool show_lord_state = false,
+        bool show_march = true, bool checkHeroInLan = true)
+    {
+        SetTick(false);
+        SetQuality(hero.GetInt("quality"));
+        Grade?.SetActive(hero.GetInt("grade") == TopGrade);
+        SetPortrait(hero.GetString("icon"));
+        SetGray(!isUnlock);
+
+        var isLent = checkHeroInLan && GlobalManager.main_actor?.GetMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
+        var isLord = IsLord(hero, lord_hid);
+        var tellsOfLord = show_lord_state && isLord;
+        var state = hero.GetInt("march") == 1 && (show_march || tellsOfLord) ? Marching : tellsOfLord ? MainActorCtrl!.stateIcon : "";
+        var level = $"{(isLent ? "[27C6E8]" : "[FFE5C4]")}{Localization.Get("Lv_tips")}{hero.GetInt("lv")}[-]";
+        ShowMarks(hero, isUnlock, level, show_lord && isLord, state);
+    }
+
+    /// <param name="show_head_bg">An unknown face takes the hero's place.</param>
+    public override void Clear(bool show_head_bg = false)
+    {
+        base.Clear(show_head_bg);
+        SetQuality(0);
+        SetPortrait(show_head_bg ? "image_huisetouxiang" : "");
+        if (show_head_bg)
+            Bg?.SetTextureBySpriteName("bg_heidi");
+        Grade?.SetActive(false);
+        LordState?.Object.SetActive(false);
+    }
+
+    public void SetTick(bool isShow) => Tick?.SetActive(isShow);
+
+    public void SetGray(bool isGray)
+    {
+        Icon?.SetGray(isGray);
+        Bg?.SetGray(isGray);
+        Border.SetGrey(isGray);
+    }
+
+    private void SetQuality(int quality)
+    {
+        quality = Math.Clamp(quality, 0, 6);
+        Bg?.SetTextureBySpriteName($"hero_ground_{quality}");
+        Border.SetSpriteName($"hero_quality_border_{quality}");
+    }
+
+    private void SetPortrait(string sprite)
+    {
+        Icon?.ClearTexture();
+        Icon?.SetTextureBySpriteName(sprite);
+        Icon?.SetMaskTexture(Mask);
+    }
+}

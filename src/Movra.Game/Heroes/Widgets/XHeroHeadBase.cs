@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+/// <summary>What the heads of heroes share: the level, the stars, the sign of the troops and the marks of the lord and of a march.</summary>
+public abstract class XHeroHeadBase : XUIBehaviour
+{
+    protected const string Marching = "toplay_icon";
+
+    private bool m_showStar = true;
+
+    public Sprite? HeroType => field ??= xWidget<Sprite>("heroType");
+
+    public Sprite? Lord => field ??= xWidget<Sprite>("lord");
+
+    public Sprite? LordState => field ??= xWidget<Sprite>("lord_state");
+
+    public SceneObject? LvBg => field ??= Object.FindSubObject("lvBg");
+
+    public Label? LvLabel => field ??= xLabel("lvLab");
+
+    public MainActorController? MainActorCtrl => GlobalManager.main_actor?.GetMainActorController();
+
+    /// <summary>Whether <see cref="SetStar"/> shows any; every new hero sets it.</summary>
+    [NotInTemplate]
+    public bool ShowStar
+    {
+        set => m_showStar = value;
+    }
+
+    public void SetStar(int star)
+    {
+        if (Object.FindSubObject("Star") is not { } stars)
+            return;
+        stars.SetActive(star >= 1 && m_showStar);
+        if (stars.ActiveSelf)
+            stars.GetComponent<XList>()?.Resize(star);
+    }
+
+    public void SetBg(string spriteName) => xWidget<Sprite>("bg").SetSpriteName(spriteName);
+
+    public virtual void Clear(bool show_head_bg = false)
+    {
+        HeroType.SetSpriteName("");
+        LvBg?.SetActive(false);
+        LvLabel?.Text = "";
+        SetStar(0);
+        Lord?.Object.SetActive(false);
+    }
+
+    /// <param name="lord_hid">The hero who stands for the lord; empty for the player's own.</param>
+    protected bool IsLord(JsonTree hero, string? lord_hid) =>
+        hero.GetString("id") == (string.IsNullOrEmpty(lord_hid) ? MainActorCtrl?.head : lord_hid);
+
+    /// <param name="state">The sprite of what the hero is busy with; empty for none.</param>
+    protected void ShowMarks(JsonTree hero, bool isUnlock, string level, bool isLord, string state)
+    {
+        var hasLevel = isUnlock && hero.GetInt("lv") > 0;
+        m_showStar = isUnlock;
+        SetStar(hero.GetInt("star"));
+        HeroType.SetSpriteName(HeroController.GetHeroSoliderTypeIcon(hero.GetInt("soldier_type")));
+        LvBg?.SetActive(hasLevel);
+        LvLabel?.Object.SetActive(hasLevel);
+        LvLabel?.Text = level;
+        Lord?.Object.SetActive(isLord);
+        LordState?.Object.SetActive(state.Length > 0);
+        LordState.SetSpriteName(state);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Movra.Game;
+
+/// <summary>A label that follows the hero it holds, in the colour of his quality.</summary>
+public abstract class XHeroLabel : XUIBehaviour
+{
+    private (JsonTree? Hero, int Quality, int SubQuality) m_shown;
+
+    [NotInTemplate]
+    public JsonTree? hero { get; set; }
+
+    protected abstract int QualityOf(JsonTree shown);
+
+    protected abstract string TextOf(JsonTree shown, string quality);
+
+    protected void Forget() => m_shown = default;
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (hero is null)
+            return;
+        var (quality, sub) = (QualityOf(hero), hero.GetInt("sub_quality"));
+        if ((ReferenceEquals(m_shown.Hero, hero) && m_shown.Quality == quality && m_shown.SubQuality == sub)
+            || Object.GetComponent<Label>() is not { } label)
+            return;
+        m_shown = (hero, quality, sub);
+        label.Text = TextOf(hero, HeroController.QualityToName(quality, sub));
+        label.Color = XColorTable.QualityToColor(quality);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>What a march is out for.</summary>
+public enum MARCH_TP
+{
+    MARCH_TP_OCCUPY = 1,
+    MARCH_TP_TRANSPORT = 2,
+    MARCH_TP_HELP = 3,
+    MARCH_TP_GARRISON = 4,
+    MARCH_TP_COLLECT = 5,
+    MARCH_TP_SCOUT = 6,
+    MARCH_TP_ATK_PLAYER = 7,
+    MARCH_TP_MASS_PUBLISH = 8,
+    MARCH_TP_MASS_JOIN = 9,
+    MARCH_TP_DEF = 10,
+    MARCH_TP_MONSTER = 11,
+    MARCH_TP_BOSS = 12,
+    MARCH_TP_WONDER = 13,
+    MARCH_TP_LORD_BACK = 14,
+    MARCH_TP_GUILD_BUILD = 15,
+    MARCH_TP_BUILD_PUBLISH = 16,
+    MARCH_TYPE_WONDER = 98,
+    MARCH_TYPE_SHELTER = 99,
+    MARCH_TYPE_AUTO_COLLECT = 500,
+}
