@@ -32,6 +32,11 @@ try
     window.Run();
     return 0;
 }
+catch (Exception fault) when (starting is { IsFaulted: true } && LoopbackServer.IsCauseOutside(fault))
+{
+    Console.Error.WriteLine($"The game can't start: {fault.Message}");
+    return 1;
+}
 finally
 {
     if (starting is { IsCompletedSuccessfully: true })

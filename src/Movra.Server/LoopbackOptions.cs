@@ -18,6 +18,15 @@ public sealed class LoopbackOptions
     /// </summary>
     public JsonObject? Beginning { get; init; }
 
+    /// <summary>How far new players have come: "new", "mid" or "late". <see cref="Beginning"/> goes on top.</summary>
+    public string Stage { get; set; } = "new";
+
+    /// <summary>A row of the calendar: a new world is founded so that it begins today.</summary>
+    public string? During { get; init; }
+
+    /// <summary>What a new world's land and lords follow from.</summary>
+    public int Seed { get; init; } = 1;
+
     /// <summary>The server is the whole program and ends when that is told to.</summary>
     public bool IsProgram { get; init; }
 

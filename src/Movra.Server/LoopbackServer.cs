@@ -7,13 +7,13 @@ namespace Movra.Server;
 public sealed class LoopbackServer : IAsyncDisposable
 {
     private readonly WebApplication _app;
-    private readonly Database _database;
+    private readonly Turns _turns;
     private readonly SocketHub _sockets;
 
-    private LoopbackServer(WebApplication app, Database database, SocketHub sockets, Uri address, StartupFiles files)
+    private LoopbackServer(WebApplication app, Turns turns, SocketHub sockets, Uri address, StartupFiles files)
     {
         _app = app;
-        _database = database;
+        _turns = turns;
         _sockets = sockets;
         Address = address;
         Configuration = files.ServerConfiguration();
@@ -25,6 +25,10 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// <summary>The server configuration that leads a client here.</summary>
     public JsonObject Configuration { get; }
 
+    /// <summary>For tests that look behind the actions.</summary>
+    internal Turns Turns => _turns;
+
+    /// <exception cref="InvalidDataException">The database is damaged, or the options name what the tables don't have.</exception>
     public static async Task<LoopbackServer> StartAsync(LoopbackOptions options)
     {
         // An empty builder reads no settings from the machine, which could open the server to others.
@@ -37,44 +41,61 @@ public sealed class LoopbackServer : IAsyncDisposable
         if (!options.IsProgram)
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         var app = builder.Build();
-        var database = new Database(options.DatabaseFile);
+        Turns? turns = null;
         try
         {
             var log = app.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Movra.Server");
             var address = new ServerAddress();
             var files = new StartupFiles(options.ContentFolder, address, log);
             var tables = new GameTables(options.ContentFolder, log);
-            var accounts = new Accounts(options.Clock);
-            var sockets = new SocketHub(database, accounts, tables, options, log);
-            var actions = new ActionEndpoint(database, accounts, tables, sockets, address, files, options, log);
-            var payments = new PayService(database, actions.Services, options);
+            var sockets = new SocketHub(options, log);
+            var services = new ActionServices(tables, new Accounts(options.Clock), address, files, sockets, options, log);
+            if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
+                throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
+            turns = new Turns(new Database(options.DatabaseFile), services);
+            turns.Run(Feature.FoundAll);
+            var (actions, payments) = (new ActionEndpoint(turns, services), new PayService(turns, options));
 
             app.UseWebSockets();
-            app.Run(context => Route(context, files, actions, sockets, payments));
+            app.Run(context => Route(context, files, actions, () => sockets.Serve(context, turns), payments));
             await app.StartAsync();
             address.Http = new Uri(app.Urls.First() + "/");
-            return new LoopbackServer(app, database, sockets, address.Http, files);
+            return new LoopbackServer(app, turns, sockets, address.Http, files);
         }
         catch
         {
-            database.Dispose();
+            turns?.Dispose();
             await app.DisposeAsync();
             throw;
         }
     }
+
+    /// <summary>For pictures of screens: the next new player is of another stage, and the calendar is at another event.</summary>
+    public void Prepare(string stage, string? during) => _turns.Run(turn =>
+    {
+        turn.Services.Options.Stage = stage;
+        turn.Calendar.Begin(during);
+    });
+
+    /// <summary>Whether a failed start is due to files, ports or options, and its message says all that a player needs.</summary>
+    public static bool IsCauseOutside(Exception fault) =>
+        fault is IOException or InvalidDataException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException;
 
     public async ValueTask DisposeAsync()
     {
         _sockets.CloseAll();
         await _app.StopAsync(new CancellationToken(canceled: true));
         await _app.DisposeAsync();
-        _database.Dispose();
+        _turns.Dispose();
     }
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
 
-    private static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, SocketHub sockets, PayService payments)
+    private static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, Func<Task> socket, PayService payments)
     {
+        // A page in a browser can reach this machine too: under a name of its own, or with its origin.
+        if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin)))
+            return End(context, StatusCodes.Status403Forbidden);
         // Some requests join the line's "/" with a path that begins with one.
         var path = "/" + context.Request.Path.Value!.TrimStart('/');
         if (path.StartsWith("/download/", StringComparison.Ordinal))
@@ -83,16 +104,18 @@ public sealed class LoopbackServer : IAsyncDisposable
         {
             "/proxy.php" or "/index.php" => actions.Answer(context),
             "/" + PayService.Path => payments.Answer(context),
-            "/socket" when context.WebSockets.IsWebSocketRequest => sockets.Serve(context),
+            "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
             "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
             _ when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),
-            _ => NotFound(context),
+            _ => End(context, StatusCodes.Status404NotFound),
         };
     }
 
-    private static Task NotFound(HttpContext context)
+    private static bool IsHere(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback && !uri.IsFile;
+
+    private static Task End(HttpContext context, int status)
     {
-        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        context.Response.StatusCode = status;
         return Task.CompletedTask;
     }
 }

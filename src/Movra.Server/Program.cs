@@ -1,11 +1,11 @@
 using System.Net;
+using System.Text.Json;
 using System.Text.Json.Nodes;
-using Microsoft.Data.Sqlite;
 using Movra.Server;
 
 var port = 8080;
-JsonObject? beginning = null;
-string? data = null;
+string? data = null, begin = null, during = null;
+var stage = "new";
 // Where the build packs it, seen from where it puts this program.
 var content = Path.GetFullPath("../../../content/download", AppContext.BaseDirectory);
 for (var i = 0; i + 1 < args.Length; i += 2)
@@ -15,7 +15,9 @@ for (var i = 0; i + 1 < args.Length; i += 2)
         case "--port" when int.TryParse(args[i + 1], out port) && port is >= 0 and <= IPEndPoint.MaxPort: break;
         case "--data": data = args[i + 1]; break;
         case "--content": content = args[i + 1]; break;
-        case "--begin" when File.Exists(args[i + 1]): beginning = JsonNode.Parse(File.ReadAllText(args[i + 1]))!.AsObject(); break;
+        case "--begin" when File.Exists(args[i + 1]): begin = args[i + 1]; break;
+        case "--stage": stage = args[i + 1]; break;
+        case "--during": during = args[i + 1]; break;
         default: return Usage();
     }
 }
@@ -24,17 +26,33 @@ if (args.Length % 2 != 0)
 if (!Directory.Exists(content))
     return Fail($"there is no packed content in {content}; \"dotnet build content\" packs it");
 
-var options = new LoopbackOptions { Port = port, DatabaseFile = data, ContentFolder = content, Beginning = beginning, IsProgram = true };
 try
 {
+    var options = new LoopbackOptions
+    {
+        Port = port, DatabaseFile = data, ContentFolder = content, Beginning = ReadBeginning(begin), Stage = stage, During = during,
+        IsProgram = true,
+    };
     await using var server = await LoopbackServer.StartAsync(options);
     Console.WriteLine($"The game server listens on {server.Address}");
     await server.WaitForShutdownAsync();
     return 0;
 }
-catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or SqliteException)
+catch (Exception fault) when (LoopbackServer.IsCauseOutside(fault))
 {
     return Fail(fault.Message);
+}
+
+static JsonObject? ReadBeginning(string? file)
+{
+    try
+    {
+        return file == null ? null : JsonSerializer.Deserialize<JsonObject>(File.ReadAllText(file));
+    }
+    catch (JsonException fault)
+    {
+        throw new InvalidDataException($"{file} holds no JSON object: {fault.Message}");
+    }
 }
 
 static int Fail(string why)
@@ -45,6 +63,6 @@ static int Fail(string why)
 
 static int Usage()
 {
-    Console.Error.WriteLine("Usage: Movra.Server [--port N] [--data FILE] [--content FOLDER] [--begin FILE]");
+    Console.Error.WriteLine("Usage: Movra.Server [--port N] [--data FILE] [--content FOLDER] [--stage NAME] [--during EVENT] [--begin FILE]");
     return 2;
 }

@@ -11,4 +11,7 @@ internal sealed class Refusal(string code, JsonObject? info = null, bool notice 
 
     /// <summary>The client shows the code's text as a notice of its own.</summary>
     public bool Notice => notice;
+
+    /// <summary>For what no sound client asks.</summary>
+    public static Refusal Impossible() => new("msg_impossible_check");
 }

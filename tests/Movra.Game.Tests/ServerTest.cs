@@ -12,11 +12,14 @@ public abstract class ServerTest : GameTest
     private static readonly string s_downloads = typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(data => data.Key == "Downloads").Value!;
 
+    private readonly string _stage;
+    private readonly string? _during;
     private bool _runs;
 
     /// <param name="beginning">What new players have besides the usual.</param>
-    protected ServerTest(string beginning = "{}")
+    protected ServerTest(string beginning = "{}", string stage = "new", string? during = null)
     {
+        (_stage, _during) = (stage, during);
         Beginning = JsonNode.Parse(beginning)!.AsObject();
         StartServer();
         ResourceManager.clientConfig = new JsonTree();
@@ -96,7 +99,7 @@ public abstract class ServerTest : GameTest
         var options = new LoopbackOptions
         {
             Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults,
-            Clock = DeviceClock.Source,
+            Clock = DeviceClock.Source, Stage = _stage, During = _during,
         };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
         _runs = true;

@@ -28,10 +28,11 @@ internal sealed class TestGame : IAsyncDisposable
     public long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <param name="beginning">What the player has besides the usual.</param>
-    public static async Task<TestGame> Start(string beginning = "{}")
+    public static async Task<TestGame> Start(string beginning = "{}", string stage = "new", string? during = null)
     {
         var (clock, data) = (new TestClock(), JsonNode.Parse(beginning)!.AsObject());
-        var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = data });
+        var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = data, Stage = stage, During = during });
         return new TestGame(server, clock, data, await TestClient.SignIn(server));
     }
 
@@ -53,8 +54,17 @@ internal sealed class TestGame : IAsyncDisposable
         return TestClient.SignIn(_server, Guid.NewGuid().ToString());
     }
 
-    /// <summary>Lets time pass.</summary>
-    public void Wait(long seconds) => _clock.Time += TimeSpan.FromSeconds(seconds);
+    /// <summary>Lets time pass, and what the agenda has for it happen.</summary>
+    public void Wait(long seconds)
+    {
+        _clock.Time += TimeSpan.FromSeconds(seconds);
+        InTurn(_ => 0);
+    }
+
+    /// <summary>Looks behind the actions, or sets up what none of them can. The first player has the id 1.</summary>
+    public T InTurn<T>(Func<Turn, T> work) => _server.Turns.Run(work);
+
+    public void InTurn(Action<Turn> work) => _server.Turns.Run(work);
 
     public Task<JsonNode> Ok(string method, params (string Key, object Value)[] fields) => Client.Ok(method, fields);
 
@@ -83,12 +93,5 @@ internal sealed class TestGame : IAsyncDisposable
     {
         Client.Dispose();
         await _server.DisposeAsync();
-    }
-
-    private sealed class TestClock : TimeProvider
-    {
-        public DateTimeOffset Time { get; set; } = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => Time;
     }
 }

@@ -15,6 +15,12 @@ internal sealed class Sample(JsonObject json)
     /// <summary>What the player has besides the usual.</summary>
     public JsonObject? Player => json["player"] as JsonObject;
 
+    /// <summary>How far the player has come; without it he is the one of "player.json".</summary>
+    public string? Stage => (string?)json["stage"];
+
+    /// <summary>The event of the server's calendar that runs.</summary>
+    public string? During => (string?)json["during"];
+
     /// <summary>What the region's configuration has besides the usual.</summary>
     public JsonTree Config => JsonTree.Parse(json["config"]?.ToJsonString()) ?? JsonTree.Empty;
 

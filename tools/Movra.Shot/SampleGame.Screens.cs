@@ -24,7 +24,7 @@ public sealed partial class SampleGame
         UIMgr.instance.ResetAllUI();
         EngineObject.Destroy(_sheet);
         ResourceManager.serverConfig = _config.Clone();
-        SignIn(sample.Player);
+        SignIn(sample);
         if (Sheets.Names.Contains(name))
             return ShowSheet(name);
         ShowBackground(sample, isScreen);

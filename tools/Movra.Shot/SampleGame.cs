@@ -80,11 +80,13 @@ public sealed partial class SampleGame : IDisposable
     }
 
     /// <summary>Every picture has a player of its own, so that none shows what an earlier one did.</summary>
-    private void SignIn(JsonObject? more)
+    private void SignIn(Sample sample)
     {
+        var more = sample.Player;
         WaitForServer();
+        _server.Prepare(sample.Stage ?? "new", sample.During);
         _beginning.Clear();
-        Samples.Merge(_beginning, _samples.Player);
+        Samples.Merge(_beginning, sample.Stage == null ? _samples.Player : null);
         Samples.Merge(_beginning, more);
         GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
         Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));

@@ -95,7 +95,7 @@ internal sealed partial class BuildingAction
         var rules = Tables["kelda_rule"];
         var kept = boat.Need("normal").Amounts().Where(offer => offer.Amount == Locked).Select(offer => offer.Id).ToList();
         var fresh = Tables["kelda_boat2"].Select(row => row.Key).Except(kept).ToArray();
-        Random.Shared.Shuffle(fresh);
+        Turn.Dice.Shuffle(fresh);
         boat["normal"] = new JsonObject(kept.Select(id => KeyValuePair.Create(id, (JsonNode?)Locked))
             .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count))
                 .Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));

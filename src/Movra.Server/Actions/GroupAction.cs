@@ -31,7 +31,7 @@ internal sealed class GroupAction : GameAction
                 ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
             };
             var notice = new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() };
-            Services.Sockets.Push(Rows, Player.Id, (short)Proto.Types.No.AckSysNoticeHelp, notice);
+            Turn.Pushes.ToPlayer(Player.Id, Proto.Types.No.AckSysNoticeHelp, notice);
         }
         (work[endKey], work["help"]) = (end, 1);
         Player.HelpList.Add(new JsonObject

@@ -15,13 +15,13 @@ internal sealed class IndexAction : GameAction
     public void index()
     {
         var (uid, kind, password) = (Form.Text("uid"), Form.Text("uid_type"), Form.Text("pw"));
-        if (uid.Length == 0)
+        if (uid.Length is 0 or > Accounts.LongestIdentity || kind.Length > Accounts.LongestIdentity)
             throw new Refusal(IdentityRejected);
         if (Form.Text("admintouid").Length > 0 || Form.Text("world") is { Length: > 0 } world && world != Player.Kingdom.ToString())
             throw new Refusal("msg_ban_testServ", notice: true);
 
         long player;
-        if (Rows.First("SELECT player, password FROM identities WHERE uid = @0", uid) is { } identity)
+        if (Rows.First("SELECT player, password FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) is { } identity)
         {
             if (identity[1] is string stored && !Accounts.Matches(password, stored))
                 throw kind == PhoneAccount ? new Refusal(IdentityRejected) : new Refusal("account_binding_tips14", notice: true);
@@ -33,10 +33,10 @@ internal sealed class IndexAction : GameAction
         }
         else
         {
-            player = Player.Create(Rows, Tables, Services.Beginning, Now).Id;
+            player = Player.Create(Turn).Id;
             // Where the player typed no password, clients send the identity in its place. A guest's may be left over from another account.
             var stored = kind == Guest || password == uid || password.Length == 0 ? null : Accounts.Protect(password);
-            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", uid, kind, player, stored);
+            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", Accounts.KeyOf(uid), kind, player, stored);
         }
 
         var (token, ticket) = Services.Accounts.StartSession(Rows, player);
@@ -56,6 +56,8 @@ internal sealed class IndexAction : GameAction
     {
         foreach (var (key, value) in Player.Data)
             Reply[key] = value?.DeepClone();
+        foreach (var feature in Feature.All)
+            feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
     }
 }

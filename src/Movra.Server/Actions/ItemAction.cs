@@ -70,7 +70,7 @@ internal sealed class ItemAction : GameAction
         Player.ChangeEnergy(energy);
         Player.Data.Set("lord.today_exchange", today);
         Reply["today_exchange"] = today;
-        Services.Sockets.Push(Rows, Player.Id, (short)Proto.Types.No.AckSyncActionPower, new JsonObject
+        Turn.Pushes.ToPlayer(Player.Id, Proto.Types.No.AckSyncActionPower, new JsonObject
         {
             ["aPower"] = Player.Data.Number("a_power"), ["aPowerT"] = Player.Data.Text("a_power_t"),
         });
@@ -102,7 +102,7 @@ internal sealed class ItemAction : GameAction
         var gained = new JsonObject();
         for (var left = count / each; left > 0; left--)
         {
-            var draw = Random.Shared.Next(prizes.Sum(prize => prize.Weight));
+            var draw = Turn.Dice.Next(prizes.Sum(prize => prize.Weight));
             var (id, amount, _) = prizes.First(prize => (draw -= prize.Weight) < 0);
             gained[id] = gained.Number(id) + amount;
         }

@@ -84,8 +84,6 @@ internal sealed class LordAction : GameAction
     {
         if (name.Trim() != name || name.Length is < 3 or > 12 || name.Any(char.IsControl) || name.Any(c => "[]<>{}".Contains(c)))
             return Unfit;
-        return Rows.First("SELECT id FROM players WHERE @0 IN (data ->> '$.lord.name', data ->> '$.lord.nickName')", name) != null
-            ? Taken
-            : Free;
+        return Rows.First("SELECT id FROM lords WHERE @0 IN (name, nick)", name) != null ? Taken : Free;
     }
 }

@@ -9,14 +9,16 @@ internal sealed partial class UserAction
     private const string Mismatch = "account_binding_tips14";
     private static readonly string[] s_kinds = ["GP", "FB", "GC", "AS", "HW", Phone];
 
+    public static bool CanBeBound(string kind) => s_kinds.Contains(kind);
+
     public void MbAccountsBindingView()
     {
         var (ids, names) = (Reply.Need("binding_data"), Reply.Need("binding_name"));
         foreach (var kind in s_kinds)
         {
-            var identity = Rows.First("SELECT uid, name FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
-            ids[kind] = (string?)identity?[0] ?? "";
-            names[kind] = (string?)identity?[1] ?? "";
+            var identity = Rows.First("SELECT name FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
+            ids[kind] = identity == null ? "" : Player.Own.Text("bound." + kind);
+            names[kind] = (string?)identity?[0] ?? "";
         }
     }
 
@@ -28,7 +30,7 @@ internal sealed partial class UserAction
 
     public void MbAccountsUnbinding()
     {
-        var (uid, kind) = (Form.Text("bind_uid"), Form.Text("type"));
+        var (uid, kind) = (Accounts.KeyOf(Form.Text("bind_uid")), Form.Text("type"));
         if (kind == Phone || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind, Player.Id) == 0)
             throw new Refusal(Mismatch);
     }
@@ -51,19 +53,23 @@ internal sealed partial class UserAction
 
     public void checkPhonePassword()
     {
-        var stored = Rows.Value<string>("SELECT password FROM identities WHERE uid = @0 AND kind = @1", Form.Text("phone"), Phone);
+        var phone = Accounts.KeyOf(Form.Text("phone"));
+        var stored = Rows.Value<string>("SELECT password FROM identities WHERE uid = @0 AND kind = @1", phone, Phone);
         if (stored == null || !Accounts.Matches(Form.Text("pw"), stored))
             throw new Refusal(Mismatch);
     }
 
     public void checkBindingExist() =>
-        Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Form.Text("fid"));
+        Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
 
     private void Bind(string uid, string kind, string? password, string name)
     {
-        if (uid.Length == 0 || !s_kinds.Contains(kind) || Rows.Value<long>("SELECT player FROM identities WHERE uid = @0", uid) != 0)
+        if (uid.Length is 0 or > Accounts.LongestIdentity || !CanBeBound(kind)
+            || Rows.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) != 0)
             throw new Refusal(Mismatch);
         Rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
-        Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", uid, kind, Player.Id, password, name);
+        Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.KeyOf(uid), kind, Player.Id, password, name);
+        // Clients show it, and name it to unbind it.
+        Player.Own.Set("bound." + kind, uid);
     }
 }

@@ -29,7 +29,7 @@ internal sealed partial class UserAction : GameAction
     /// <summary>Another player's profile.</summary>
     public void view()
     {
-        if (Player.Load(Rows, Player.IdOf(Form.Id("fidk")), Tables, Now) is not { } other)
+        if (Turn.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
             throw new Refusal("msg_impossible_check");
         var lord = new JsonObject { ["gid"] = "", ["gshortname"] = "" };
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])

@@ -62,14 +62,12 @@ internal sealed partial class WorldwarAction
     {
         var ransom = Player.Jail.Number("ransom");
         if (Player.Lord != LordState.Prison || ransom < 1
-            || Player.Load(Rows, Player.IdOf(Player.Jail.Text("uid")), Tables, Now) is not { } captor)
+            || Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
             throw new Refusal(Impossible);
         Player.Change(Gold, -ransom);
         Player.FreeLord();
-        Player.Save(Rows);
         captor.Change(Gold, ransom);
         TellPrisoners(captor);
-        captor.Save(Rows);
     }
 
     /// <summary>Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.</summary>
@@ -86,24 +84,20 @@ internal sealed partial class WorldwarAction
     {
         var prisoner = Prisoners(Player).Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
         act(prisoner);
-        prisoner.Save(Rows);
         CountPrisoners(Player);
     }
 
     private void ReleasePrisoners()
     {
         foreach (var prisoner in Prisoners(Player))
-        {
             prisoner.FreeLord();
-            prisoner.Save(Rows);
-        }
         TellPrisoners(Player);
     }
 
     private void TellPrisoners(Player captor)
     {
         var notice = new JsonObject { ["num"] = CountPrisoners(captor) };
-        Services.Sockets.Push(Rows, captor.Id, (short)Proto.Types.No.AckJailCaptureLord, notice);
+        Turn.Pushes.ToPlayer(captor.Id, Proto.Types.No.AckJailCaptureLord, notice);
     }
 
     private int CountPrisoners(Player captor)
@@ -114,11 +108,7 @@ internal sealed partial class WorldwarAction
     }
 
     /// <summary>The lords that a player holds as of now.</summary>
-    private List<Player> Prisoners(Player captor)
-    {
-        var ids = Rows.Value<string>(
-            "SELECT group_concat(id) FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id) ?? "";
-        return [.. ids.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(id => Player.Load(Rows, Player.IdOf(id), Tables, Now)!)
-            .Where(static held => held.Lord == LordState.Prison)];
-    }
+    private List<Player> Prisoners(Player captor) =>
+        [.. Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
+            .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)];
 }

@@ -7,6 +7,7 @@ internal sealed class pelmoUserMgr : GameAction
 {
     private const string LoginFailed = "s_account_login_failed";
     private const string NoSuchLord = "s_lord_not_found";
+    private const string WrongClaim = "wrong_claim";
     private const int WrongClaimsADay = 3;
 
     /// <summary>Signs that can't be mistaken for each other on paper.</summary>
@@ -59,7 +60,7 @@ internal sealed class pelmoUserMgr : GameAction
     }
 
     /// <summary>Takes play money for an order and delivers it. Clients name the price without its cents.</summary>
-    public void pay() => Orders.Deliver(Rows, Player, Services, Form.Tree("userdata"), price => Math.Abs(Form.Number("price") - price) < 1);
+    public void pay() => Orders.Deliver(Player, Form.Tree("userdata"), price => Math.Abs(Form.Number("price") - price) < 1);
 
     /// <summary>
     /// Ties the account to a player who is known by id, name, level and experience. Others can see or guess those, so it is a last
@@ -69,8 +70,8 @@ internal sealed class pelmoUserMgr : GameAction
     public void checkBindPelmoAccount()
     {
         var id = Player.IdOf(Form.Text("id"));
-        if (!Services.Files.IsOn("show_pelmo_bind_account") || Player.Load(Rows, id, Tables, Now) is not { } lord
-            || lord.Own.Int("wrong_claims") >= WrongClaimsADay
+        if (!Services.Files.IsOn("show_pelmo_bind_account") || Turn.FindPlayer(id) is not { IsSeeded: false } lord
+            || lord.Tally(WrongClaim, scope: lord.Today) >= WrongClaimsADay
             || Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind <> 'GU'", id) != null)
             throw new Refusal(NoSuchLord);
         if (lord.Data.Text("lord.name") == Form.Text("name")
@@ -80,8 +81,7 @@ internal sealed class pelmoUserMgr : GameAction
             Bind(SignInOrRegister(), id);
             return;
         }
-        lord.Own["wrong_claims"] = lord.Own.Int("wrong_claims") + 1;
-        lord.Save(Rows);
+        lord.Did(WrongClaim);
         // A refusal would take the count back.
         Outcome = NoSuchLord;
     }
@@ -91,7 +91,8 @@ internal sealed class pelmoUserMgr : GameAction
     public void bindPelmoAccount()
     {
         var userId = SignInOrRegister();
-        var player = Rows.Value<long>("SELECT player FROM identities WHERE uid = @0 AND password IS NULL", Form.Text("userID"));
+        var older = Accounts.KeyOf(Form.Text("userID"));
+        var player = Rows.Value<long>("SELECT player FROM identities WHERE uid = @0 AND password IS NULL", older);
         Bind(userId, player == 0 ? throw new Refusal(NoSuchLord) : player);
     }
 
@@ -127,7 +128,7 @@ internal sealed class pelmoUserMgr : GameAction
 
     private void Bind(string userId, long player)
     {
-        if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", userId, player) == 0)
+        if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", Accounts.KeyOf(userId), player) == 0)
             throw new Refusal("s_account_has_lord");
         Answer(userId);
     }

@@ -4,32 +4,27 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Answers the HTTP actions: one transaction each, in which the player's data and the reply come about.</summary>
-internal sealed class ActionEndpoint(
-    Database database, Accounts accounts, GameTables tables, SocketHub sockets, ServerAddress address,
-    StartupFiles files, LoopbackOptions options, ILogger log)
+/// <summary>Answers the HTTP actions: one turn each, in which the player's data and the reply come about.</summary>
+internal sealed class ActionEndpoint(Turns turns, ActionServices services)
 {
     private const string LoginRejected = "err_login";
     private const string SignedInElsewhere = "err_code_3";
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    public ActionServices Services { get; } = new(tables, accounts, address, files, sockets, options.Beginning, log);
-
     public async Task Answer(HttpContext context)
     {
         var method = context.Request.Query["method"].ToString();
-        var fault = options.Faults?.TakeHttp(method);
+        var fault = services.Options.Faults?.TakeHttp(method);
         if (fault != null && await FaultyAnswers.Answer(context, fault))
             return;
 
-        var time = options.Clock.GetUtcNow().ToUnixTimeSeconds();
-        var reply = await Run(context, method, time);
+        var reply = await Run(context, method);
         if (fault is Fault.LostAnswer)
         {
             context.Abort();
             return;
         }
-        reply["time"] = time;
+        reply["time"] = services.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync(reply.ToJsonString(s_json));
     }
@@ -37,26 +32,25 @@ internal sealed class ActionEndpoint(
     /// <summary>A player's uploaded head picture.</summary>
     public async Task AnswerHead(HttpContext context, string uidk)
     {
-        var picture = await database.InTransaction(
-            rows => rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
+        var picture = turns.Run(turn => turn.Rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
         if (picture == null)
             context.Response.StatusCode = StatusCodes.Status404NotFound;
         else
             await context.Response.Body.WriteAsync(picture);
     }
 
-    private async Task<JsonObject> Run(HttpContext context, string method, long now)
+    private async Task<JsonObject> Run(HttpContext context, string method)
     {
         if (ActionTable.Get(method) is not { } entry)
         {
-            log.LogWarning("No action is called {Method}", method);
-            return Error(new Refusal("msg_impossible_check"));
+            services.Log.LogWarning("No action is called {Method}", string.Concat(method.Take(80).Select(c => char.IsControl(c) ? '?' : c)));
+            return Error(Refusal.Impossible());
         }
         try
         {
             var fields = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            return await database.InTransaction(rows => Run(method, entry, form, rows, now));
+            return turns.Run(turn => Run(turn, method, entry, form));
         }
         catch (Refusal refusal)
         {
@@ -64,40 +58,35 @@ internal sealed class ActionEndpoint(
         }
         catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException)
         {
-            log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
-            return Error(new Refusal("msg_impossible_check"));
+            services.Log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
+            return Error(Refusal.Impossible());
         }
         catch (Exception fault)
         {
-            log.LogError(fault, "{Method} failed", method);
-            return Error(new Refusal("msg_impossible_check"));
+            services.Log.LogError(fault, "{Method} failed", method);
+            return Error(Refusal.Impossible());
         }
     }
 
-    private JsonObject Run(string method, ActionTable.Entry entry, ActionForm form, Rows rows, long now)
+    private JsonObject Run(Turn turn, string method, ActionTable.Entry entry, ActionForm form)
     {
+        var rows = turn.Rows;
         Player? player = null;
         // Ids are made of the client's clock, so another device or run may come to the same one.
         var request = form.Id("act_request_id") is { Length: > 0 } number ? $"{method} {number}" : "";
         if (!entry.SignedOut)
         {
             var token = form.Text("access_token");
-            var id = accounts.PlayerOfToken(rows, token);
+            var id = services.Accounts.PlayerOfToken(rows, token);
             if (Answers.Find(rows, id, request) is { } earlier)
                 return earlier;
-            player = Player.Load(rows, id, tables, now)
+            player = turn.FindPlayer(id)?.Visit()
                 ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
         }
         var action = entry.Create();
-        action.Begin(new ActionCall(form, rows, player, Services, now));
+        action.Begin(turn, form, player);
         entry.Run(action);
-        if (player != null)
-        {
-            player.Report(action.Reply, action.CurrenciesAsItems);
-            player.Save(rows);
-            foreach (var notice in player.Notices)
-                rows.AfterCommit(() => sockets.PushToAll((short)Shell.Pb3.Proto.Types.No.AckSysNoticeMessage, notice));
-        }
+        player?.Report(action.Reply, action.CurrenciesAsItems);
         var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)
             Answers.Keep(rows, player.Id, request, reply);

@@ -15,10 +15,10 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
 
     /// <summary>A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.</summary>
-    public string Id(string name) =>
-        Text(name) is { Length: <= LongestId } id && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-')
-            ? id
-            : throw new Refusal(Malformed);
+    public string Id(string name) => CheckId(Text(name));
+
+    public static string CheckId(string id) =>
+        id.Length <= LongestId && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-') ? id : throw new Refusal(Malformed);
 
     /// <summary>
     /// 0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for diamonds".

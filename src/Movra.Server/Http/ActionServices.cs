@@ -1,7 +1,6 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server;
 
-/// <summary>What actions may use besides the player's own data.</summary>
+/// <summary>What turns may use besides the database.</summary>
 internal sealed record ActionServices(
-    GameTables Tables, Accounts Accounts, ServerAddress Address, StartupFiles Files, SocketHub Sockets, JsonObject? Beginning, ILogger Log);
+    GameTables Tables, Accounts Accounts, ServerAddress Address, StartupFiles Files, SocketHub Sockets, LoopbackOptions Options,
+    ILogger Log);

@@ -8,8 +8,6 @@ namespace Movra.Server;
 /// </summary>
 internal abstract class GameAction
 {
-    private ActionCall _call = null!;
-
     /// <summary>What clients merge into the player's data and hand to the feature that asked.</summary>
     public JsonObject Reply { get; } = [];
 
@@ -19,20 +17,23 @@ internal abstract class GameAction
     /// <summary>What the reply says when the action ran to its end and its changes stay.</summary>
     public string Outcome { get; protected set; } = "ok";
 
-    protected ActionForm Form => _call.Form;
+    protected Turn Turn { get; private set; } = null!;
 
-    protected Player Player => _call.Player!;
+    protected ActionForm Form { get; private set; } = null!;
 
-    protected Rows Rows => _call.Rows;
+    /// <summary>The sender; actions marked <see cref="SignedOutAttribute"/> have none.</summary>
+    protected Player Player { get; private set; } = null!;
 
-    protected ActionServices Services => _call.Services;
+    protected Rows Rows => Turn.Rows;
 
-    protected GameTables Tables => _call.Services.Tables;
+    protected ActionServices Services => Turn.Services;
+
+    protected GameTables Tables => Turn.Tables;
 
     /// <summary>Unix seconds.</summary>
-    protected long Now => _call.Now;
+    protected long Now => Turn.Now;
 
-    public void Begin(ActionCall call) => _call = call;
+    public void Begin(Turn turn, ActionForm form, Player? player) => (Turn, Form, Player) = (turn, form, player!);
 
     protected Bill NewBill() => new(Player, Tables);
 

@@ -1,11 +1,11 @@
 using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
 /// <summary>Packs that are bought for money, which here is play money. A client announces a pack, then pays an order of it.</summary>
 internal static class Orders
 {
-    private const short PayNotice = (short)Shell.Pb3.Proto.Types.No.AckSysNoticePay;
     private const string Refused = "pay_refused";
 
     public static void Announce(Player player, GameTables tables, string packId)
@@ -19,13 +19,14 @@ internal static class Orders
 
     /// <summary>Delivers what an order is for, once, however often it is told.</summary>
     /// <param name="isPriceRight">Whether what was paid covers a pack's price.</param>
-    public static void Deliver(Rows rows, Player player, ActionServices services, JsonNode? order, Func<double, bool> isPriceRight)
+    public static void Deliver(Player player, JsonNode? order, Func<double, bool> isPriceRight)
     {
         var packId = order.Text("recharge_id");
-        var pack = PackOf(services.Tables, packId);
+        var pack = PackOf(player.Tables, packId);
         if (PlayerOf(order) != player.Id || !isPriceRight(pack.Real("price")))
             throw new Refusal(Refused);
-        if (rows.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", order.Text("c_order_id"), player.Id, packId, player.Now) == 0)
+        var id = order.Text("c_order_id");
+        if (player.Turn.Rows.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId, player.Now) == 0)
             return;
         RefuseBeyondLimit(player, packId, pack);
         // Every client can sign an order, but only the player's own can announce it.
@@ -33,12 +34,13 @@ internal static class Orders
             throw new Refusal(Refused);
         Count(player, "bought", packId, 1);
         player.Change("D", pack.Number("diamond") + pack.Number("usual_giving_diamond"));
+        player.Did(Deed.Recharge, pack.Number("diamond"));
         player.Gain(pack["item"]);
         player.AddVipPoints(pack.Number("score"));
         player.Data["first_pay_gift"] ??= 0;
         foreach (var (item, _) in pack["item"].Amounts())
             player.Own.Need("delivered")[item] = 1;
-        services.Sockets.Push(rows, player.Id, PayNotice, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
+        player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
     }
 
     /// <summary>The items that were delivered since the last look, as the player has them now.</summary>

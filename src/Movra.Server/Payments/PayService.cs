@@ -7,14 +7,14 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The account platform's pay service: confirms an order that a client has signed with "success", else tells why not.</summary>
-internal sealed class PayService(Database database, ActionServices services, LoopbackOptions options)
+internal sealed class PayService(Turns turns, LoopbackOptions options)
 {
     public const string Path = "pay_callback.php";
 
     private readonly Lazy<string> _key = new(() => ReadKey(options.ContentFolder));
 
     public async Task Answer(HttpContext context) =>
-        await context.Response.WriteAsync(await Confirm(new ActionForm(FormCollection.Empty, context.Request.Query)));
+        await context.Response.WriteAsync(Confirm(new ActionForm(FormCollection.Empty, context.Request.Query)));
 
     /// <summary>The key is a setting of the client that was packed together with the downloads.</summary>
     private static string ReadKey(string? downloads)
@@ -24,7 +24,7 @@ internal sealed class PayService(Database database, ActionServices services, Loo
         return downloads != null && File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file), null, lenient).Text("pay_sign_key") : "";
     }
 
-    private async Task<string> Confirm(ActionForm form)
+    private string Confirm(ActionForm form)
     {
         var order = form.Tree("callbackInfo");
         if (!IsSigned(form) || order.Text("c_order_id") != form.Text("orderId")
@@ -32,12 +32,10 @@ internal sealed class PayService(Database database, ActionServices services, Loo
             return "pay_refused";
         try
         {
-            return await database.InTransaction(rows =>
+            return turns.Run(turn =>
             {
-                var now = options.Clock.GetUtcNow().ToUnixTimeSeconds();
-                var player = Player.Load(rows, Orders.PlayerOf(order), services.Tables, now) ?? throw new Refusal("pay_refused");
-                Orders.Deliver(rows, player, services, order, price => Math.Abs(paid - price) < 0.005);
-                player.Save(rows);
+                var player = turn.FindPlayer(Orders.PlayerOf(order)) ?? throw new Refusal("pay_refused");
+                Orders.Deliver(player, order, price => Math.Abs(paid - price) < 0.005);
                 return "success";
             });
         }

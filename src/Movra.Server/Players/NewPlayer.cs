@@ -26,16 +26,12 @@ internal static class NewPlayer
     {
         var uidk = Player.UidkOf(id);
         var name = $"Lord{id}";
-        // Cities stand on every fourth cell, where column and row are both even.
-        var (x, y) = (100 + (int)(id % 50) * 4, 100 + (int)(id / 50 % 50) * 4);
         return new JsonObject
         {
             ["id"] = id.ToString(),
             ["uidk"] = uidk,
             ["name"] = name,
             ["k"] = Player.Kingdom,
-            ["x"] = x,
-            ["y"] = y,
             ["zone"] = "1",
             ["app_id"] = "movra",
             ["cross_zone"] = 1,
@@ -54,8 +50,6 @@ internal static class NewPlayer
                 ["exp"] = 0,
                 ["sword"] = 0,
                 ["k"] = Player.Kingdom,
-                ["x"] = x,
-                ["y"] = y,
                 ["head"] = "H21",
                 ["sex"] = 0,
                 ["lordState"] = 1,

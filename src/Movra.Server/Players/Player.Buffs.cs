@@ -86,6 +86,8 @@ internal sealed partial class Player
         foreach (var crystal in Data["crystal"]!.AsArray())
             foreach (var (effect, value) in _tables["kelda_crystal"].At($"{crystal}.1.effect").Members())
                 Add(new JsonObject { ["10_" + effect] = value!.DeepClone() });
+        foreach (var buffs in Feature.All.SelectMany(feature => feature.Buffs(this)))
+            Add(buffs);
         Data["update_buff"] = sum;
         _touched.Add("update_buff");
 

@@ -75,6 +75,9 @@ internal sealed partial class Player
         if (idu == Castle && _tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step && level % step == 0)
             Announce(CastleNotice, Data.Text("lord.name"), $"{level}");
         Recount();
+        Did(Deed.Build, 1, building.Text("build_id"));
+        if (idu == Castle)
+            Turn.Cells.Touch(Place);
     }
 
     /// <summary>What a slot has produced since it was last emptied: the resource and its amount.</summary>
@@ -95,6 +98,7 @@ internal sealed partial class Player
         {
             Change(produced.Resource, produced.Amount);
             Building(idu)["start_time"] = _now;
+            Did(Deed.Collect, produced.Amount, produced.Resource);
         }
         return produced;
     }
@@ -115,7 +119,7 @@ internal sealed partial class Player
     {
         var power = Buildings.Sum(b => Level(b.Value.Text("build_id"), FinishedLevel(b.Key)).Number("strength"));
         power += Soldiers.Sum(s => (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));
-        Data.Set("lord.sword", power + Own.Number("power"));
+        Data.Set("lord.sword", power + Own.Number("power") + Feature.All.Sum(feature => feature.Power(this)));
         _touched.Add("lord_sword");
     }
 }

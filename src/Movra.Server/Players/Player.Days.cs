@@ -2,17 +2,14 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    private const int SecondsOfDay = 86400;
-
     /// <summary>On the first request of a day: counters of the day begin anew, login rewards come due.</summary>
     private void StartDay()
     {
-        var today = _now / SecondsOfDay;
+        var today = _now / Calendar.Day;
         if (Own.Number("day") == today)
             return;
         Own["day"] = today;
         Own.Remove("vip_store");
-        Own.Remove("wrong_claims");
         Data.Set("user_info.p_i_num", 0);
         Data.Set("lord.today_exchange", 0);
         var days = Data.Int("login_days") + 1;
@@ -20,5 +17,9 @@ internal sealed partial class Player
         foreach (var (id, row) in _tables["payment_login"])
             if (Data.Int("login_days_fn." + id) == 0)
                 Data.Set("login_days_fn." + id, days >= row.Int("condition_day") ? 1 : 0);
+        ForgetOldTallies();
+        foreach (var feature in Feature.All)
+            feature.StartDay(this);
+        Did(Deed.Login);
     }
 }

@@ -35,6 +35,7 @@ internal sealed partial class Player
             Data.Set(PathOf(id), owned);
         if (IsCurrency(id))
             _touched.Add("money");
+        Did(Deed.Spend, -diff, id);
     }
 
     /// <summary>Adds a reward.</summary>
@@ -86,6 +87,26 @@ internal sealed partial class Player
                 _ => Data[section]!.DeepClone(),
             };
         }
+        ForgetChanges();
+    }
+
+    /// <summary>A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.</summary>
+    public void Touch(string section) => _touched.Add(section);
+
+    public void ForgetChanges()
+    {
+        _changes.Clear();
+        _touched.Clear();
+        _newPieces.Clear();
+    }
+
+    /// <summary>What no reply has reported goes over the socket.</summary>
+    private void PushChanges()
+    {
+        var changes = new JsonObject();
+        Report(changes, currenciesAsItems: true);
+        if (changes.Count > 0)
+            Turn.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
     }
 
     private static string PathOf(string id) => (IsCurrency(id) ? "user_info.score." : "bagView.item_list.") + id;

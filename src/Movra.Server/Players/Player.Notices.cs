@@ -1,16 +1,14 @@
 using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Deeds that the whole kingdom hears of, by their rows in the table "kelda_system_notice".</summary>
 internal sealed partial class Player
 {
     private const string CastleNotice = "1";
 
-    /// <summary>Those since the player was loaded, as the socket carries them.</summary>
-    public List<JsonObject> Notices { get; } = [];
-
-    private void Announce(string row, params string[] words) => Notices.Add(new JsonObject
+    /// <summary>Tells the whole kingdom of a deed, by its row in the table "kelda_system_notice".</summary>
+    public void Announce(string row, params string[] words) => Turn.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
     {
         ["tpId"] = row,
         ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { ["str"] = word })]).ToJsonString(),

@@ -36,7 +36,11 @@ internal sealed partial class Player
     {
         var over = Own.Need("study").Select(study => study.Key).Where(idu => Buildings.Number(idu + ".end_time") <= _now).ToList();
         foreach (var idu in over)
+        {
+            var tech = Own.Text("study." + idu);
             Own.Drop("study." + idu);
+            Did(Deed.Study, 1, tech);
+        }
         if (over.Count > 0)
             RecountBuffs();
     }

@@ -4,24 +4,27 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One player. <see cref="Data"/> is the tree that the client keeps as its property store, so its paths are the client's.
+/// One player, as a <see cref="Server.Turn"/> hands him out. <see cref="Data"/> is the tree that the client keeps as its property
+/// store, so its paths are the client's.
 /// </summary>
-internal sealed partial class Player
+internal sealed partial class Player : ISaved
 {
-    /// <summary>The one kingdom of this server.</summary>
+    /// <summary>The kingdom in which players begin.</summary>
     public const int Kingdom = 1;
 
     private readonly GameTables _tables;
     private readonly long _now;
 
-    private Player(long id, JsonObject data, JsonObject own, GameTables tables, long now)
+    private Player(Turn turn, long id, JsonObject data, JsonObject own)
     {
-        Id = id;
-        Data = data;
-        Own = own;
-        _tables = tables;
-        _now = now;
+        (Turn, Id, Data, Own) = (turn, id, data, own);
+        (_tables, _now) = (turn.Tables, turn.Now);
+        turn.Hold(id, this);
     }
+
+    public Turn Turn { get; }
+
+    public GameTables Tables => _tables;
 
     public long Id { get; }
 
@@ -36,42 +39,45 @@ internal sealed partial class Player
     /// <summary>The key under which other players and the socket know the player.</summary>
     public string Uidk => UidkOf(Id);
 
+    public string Name => Data.Text("lord.name");
+
+    /// <summary>Whether he is one of the lords whom the world was founded with, and whom nobody plays.</summary>
+    public bool IsSeeded => Id >= Lords.FirstSeeded;
+
     public static string UidkOf(long id) => string.Create(CultureInfo.InvariantCulture, $"{id}_{Kingdom}");
 
     public static long IdOf(string uidk) =>
         long.TryParse(uidk.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    /// <summary>The player as of now: what was due in the meantime has happened. Null when there is none of that id.</summary>
-    public static Player? Load(Rows rows, long id, GameTables tables, long now)
+    /// <summary>For <see cref="Turn.FindPlayer"/> alone.</summary>
+    public static Player? Load(Turn turn, long id)
     {
-        if (rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
-            return null;
-        var player = new Player(id, Parse(row[0]), Parse(row[1]), tables, now);
+        if (turn.Rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
+            return turn.Lords.Find(id) is { } seeded ? Stages.Wake(new Player(turn, id, NewPlayer.Data(id, turn.Now), []), seeded) : null;
+        var player = new Player(turn, id, Rows.Tree(row[0]), Rows.Tree(row[1]));
         player.CatchUp();
         return player;
     }
 
-    public static Player Create(Rows rows, GameTables tables, JsonObject? beginning, long now)
+    public static Player Create(Turn turn)
     {
-        rows.Run("INSERT INTO players (data, own) VALUES ('{}', '{}')");
-        var id = rows.Value<long>("SELECT last_insert_rowid()");
-        var player = new Player(id, NewPlayer.Data(id, now), [], tables, now);
-        if (beginning != null)
-            player.Data.Merge(beginning);
-        player.Recount();
-        player.Save(rows);
+        var id = turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded) + 1;
+        var player = Stages.Begin(new Player(turn, id, NewPlayer.Data(id, turn.Now), []));
+        player.Store();
         return player;
     }
 
-    public void Save(Rows rows) =>
-        rows.Run("UPDATE players SET data = @1, own = @2 WHERE id = @0", Id, Data.ToJsonString(), Own.ToJsonString());
-
-    private static JsonObject Parse(object? json) => JsonNode.Parse((string)json!)!.AsObject();
+    /// <summary>The player himself has sent a request.</summary>
+    public Player Visit()
+    {
+        Own["seen"] = _now;
+        StartDay();
+        return this;
+    }
 
     /// <summary>Ends what is over.</summary>
     public void CatchUp()
     {
-        StartDay();
         FinishConstructions();
         FinishStudies();
         RecoverEnergy();
@@ -79,5 +85,20 @@ internal sealed partial class Player
         FinishHiding();
         ServeTime();
         ForgetOldHelp();
+        foreach (var feature in Feature.All)
+            feature.CatchUp(this);
+    }
+
+    void ISaved.Save()
+    {
+        PushChanges();
+        Store();
+    }
+
+    private void Store()
+    {
+        Turn.Rows.Run(
+            "INSERT INTO players (id, data, own) VALUES (@0, @1, @2) ON CONFLICT (id) DO UPDATE SET data = @1, own = @2", Id, Data, Own);
+        Turn.Lords.Write(LordSummary.Of(this));
     }
 }

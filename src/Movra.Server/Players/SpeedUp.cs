@@ -45,6 +45,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         var seconds = kinds.Append(General).Max(effect.Number);
         end = Math.Max(player.Now, end - (seconds > 0 ? seconds : throw Over()) * count);
         holder[key] = end;
+        player.Did(Deed.SpeedUp, seconds * count);
         player.CatchUp();
         return end;
     }

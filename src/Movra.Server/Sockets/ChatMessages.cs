@@ -8,19 +8,18 @@ internal sealed class ChatMessages : SocketAction
     private const int Longest = 1000;
 
     /// <summary>Posts to the world channel or that of a language. Senders see their own message by its way back too.</summary>
-    public async Task REQ_CHAT()
+    public void REQ_CHAT()
     {
         var (channel, content, json) = (Body.Int("tp"), Body.Text("content"), Body.Text("json"));
         if (channel is not (1 or 3) || content.Length + json.Length is 0 or > Longest)
             return;
-        var sender = await Connection.Hub.Database.InTransaction(rows =>
-            JsonNode.Parse(rows.Value<string>("SELECT data FROM players WHERE id = @0", Connection.Player)!)!);
+        var sender = Player.Data;
         var message = new JsonObject
         {
             ["channel"] = channel,
             ["content"] = content,
             ["json"] = json,
-            ["time"] = Connection.Hub.Clock.GetUtcNow().ToUnixTimeMilliseconds().ToString(),
+            ["time"] = Turn.Services.Options.Clock.GetUtcNow().ToUnixTimeMilliseconds().ToString(),
             ["msgId"] = Guid.NewGuid().ToString("N"),
             ["uid"] = sender.Text("uidk"),
             ["k"] = sender.Text("k"),
@@ -31,6 +30,6 @@ internal sealed class ChatMessages : SocketAction
             ["countryCode"] = sender.Text("lord.country_code"),
             ["vipLv"] = sender.Int("user_info.vip_lv"),
         };
-        Connection.Hub.PushToAll((short)AckChat, new JsonObject { ["chatData"] = new JsonArray(message) });
+        Turn.Pushes.ToKingdom(Player.Place.Kingdom, AckChat, new JsonObject { ["chatData"] = new JsonArray(message) });
     }
 }

@@ -11,12 +11,19 @@ internal sealed class GateMessages : SocketAction
     public void REQ_GATE_HEARTBEAT_1() => Connection.Send(SocketFrame.Write(2, "{}"));
 
     [SignedOut]
-    public async Task REQ_GATE_USER_LOGIN()
+    public void REQ_GATE_USER_LOGIN()
     {
-        var signedIn = await Connection.Hub.SignIn(Connection, Body.Text("uidk"), Body.Text("ticket"));
-        Send(signedIn ? AckGateUserLoginSucc : AckGateUserLoginFail, []);
-        if (signedIn)
-            Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
+        var player = Turn.Services.Accounts.PlayerOfTicket(Turn.Rows, Body.Text("ticket"));
+        if (player == 0 || Player.UidkOf(player) != Body.Text("uidk"))
+        {
+            Send(AckGateUserLoginFail, []);
+            return;
+        }
+        Turn.Services.Sockets.SignIn(Connection, player);
+        Send(AckGateUserLoginSucc, []);
+        Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
+        foreach (var feature in Feature.All)
+            feature.OnConnected(Player);
     }
 
     public void REQ_GATE_HEARTBEAT() => Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });

@@ -1,11 +1,12 @@
 using System.Text.Json.Nodes;
-using Movra.Protocol;
+using Google.Protobuf;
 using Shell.Pb3;
 
 namespace Movra.Server;
 
 /// <summary>
-/// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one message.
+/// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one message,
+/// in one turn. A <see cref="Refusal"/> undoes the turn and goes back as an error message.
 /// </summary>
 internal abstract class SocketAction
 {
@@ -13,11 +14,21 @@ internal abstract class SocketAction
 
     protected JsonObject Body { get; private set; } = null!;
 
-    public void Begin(SocketConnection connection, JsonObject body)
-    {
-        Connection = connection;
-        Body = body;
-    }
+    protected Turn Turn { get; private set; } = null!;
 
-    protected void Send(Proto.Types.No number, JsonObject body) => Connection.Send(SocketFrame.Write((short)number, body.ToJsonString()));
+    /// <summary>The sender. Changes of his goods are pushed by themselves.</summary>
+    protected Player Player => field ??= Turn.PlayerOf(Connection.Player).Visit();
+
+    protected GameTables Tables => Turn.Tables;
+
+    protected long Now => Turn.Now;
+
+    public void Begin(Turn turn, SocketConnection connection, JsonObject body) => (Turn, Connection, Body) = (turn, connection, body);
+
+    /// <summary>A field that picks a row or a part of the player's data.</summary>
+    protected string Id(string name) => ActionForm.CheckId(Body.Text(name));
+
+    protected void Send(Proto.Types.No number, JsonObject body) => Turn.Pushes.To(socket => socket == Connection, number, body);
+
+    protected void SendBinary(Proto.Types.No number, IMessage body) => Turn.Pushes.To(socket => socket == Connection, number, body);
 }

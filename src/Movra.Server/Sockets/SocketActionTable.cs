@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// <summary>Every socket message that the server answers, by its number.</summary>
 internal static class SocketActionTable
 {
-    public sealed record Entry(Func<SocketConnection, JsonObject, Task> Run, bool SignedOut);
+    public sealed record Entry(Action<Turn, SocketConnection, JsonObject> Run, bool SignedOut);
 
     private static readonly Dictionary<int, Entry> s_entries = Find();
 
@@ -23,11 +23,11 @@ internal static class SocketActionTable
             foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
                 entries.Add(numbers[method.Name], new Entry(
-                    (connection, body) =>
+                    (turn, connection, body) =>
                     {
                         var action = (SocketAction)Activator.CreateInstance(type)!;
-                        action.Begin(connection, body);
-                        return method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null) as Task ?? Task.CompletedTask;
+                        action.Begin(turn, connection, body);
+                        method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null);
                     },
                     method.IsDefined(typeof(SignedOutAttribute))));
             }

@@ -13,24 +13,26 @@ internal sealed class SocketConnection
     private const int LargestFrame = 1 << 20;
 
     private readonly WebSocket _socket;
+    private readonly Turns _turns;
     private readonly LoopbackOptions _options;
     private readonly ILogger _log;
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     // Never disposed: the server may close a connection that has just ended by itself.
     private readonly CancellationTokenSource _closing = new();
 
-    public SocketConnection(WebSocket socket, SocketHub hub, LoopbackOptions options, ILogger log)
+    public SocketConnection(WebSocket socket, Turns turns, LoopbackOptions options, ILogger log)
     {
         _socket = socket;
-        Hub = hub;
+        _turns = turns;
         _options = options;
         _log = log;
     }
 
-    public SocketHub Hub { get; }
-
     /// <summary>0 until the socket login.</summary>
     public long Player { get; set; }
+
+    /// <summary>What its client last asked to see of the map; null while it shows none.</summary>
+    public Area? Watched { get; set; }
 
     public void Send(byte[] frame) => _outgoing.Writer.TryWrite(frame);
 
@@ -92,7 +94,12 @@ internal sealed class SocketConnection
             return;
         try
         {
-            await action.Run(this, BodyOf(frame));
+            var body = BodyOf(frame);
+            _turns.Run(turn => action.Run(turn, this, body));
+        }
+        catch (Refusal refusal)
+        {
+            Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckErr, new JsonObject { ["code"] = refusal.Code }.ToJsonString()));
         }
         catch (Exception fault) when (fault is JsonException or InvalidProtocolBufferException)
         {

@@ -1,25 +1,24 @@
 using System.Collections.Concurrent;
-using System.Text.Json.Nodes;
 using Movra.Protocol;
 
 namespace Movra.Server;
 
-/// <summary>The open sockets, and the way to push messages to the players.</summary>
-internal sealed class SocketHub(Database database, Accounts accounts, GameTables tables, LoopbackOptions options, ILogger log)
+/// <summary>The open sockets, and whose they are.</summary>
+internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
-    private readonly ConcurrentDictionary<long, SocketConnection> _players = new();
 
-    public Database Database => database;
+    public IEnumerable<SocketConnection> Open => _open.Keys;
 
-    public GameTables Tables => tables;
+    /// <summary>The players who are there.</summary>
+    public IEnumerable<long> Connected => Open.Select(socket => socket.Player).Where(player => player != 0).Distinct();
 
-    public TimeProvider Clock => options.Clock;
+    public bool IsConnected(long player) => Connected.Contains(player);
 
-    public async Task Serve(HttpContext context)
+    public async Task Serve(HttpContext context, Turns turns)
     {
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        var connection = new SocketConnection(socket, this, options, log);
+        var connection = new SocketConnection(socket, turns, options, log);
         _open.TryAdd(connection, 0);
         try
         {
@@ -28,50 +27,33 @@ internal sealed class SocketHub(Database database, Accounts accounts, GameTables
         finally
         {
             _open.TryRemove(connection, out _);
-            _players.TryRemove(KeyValuePair.Create(connection.Player, connection));
         }
     }
 
-    /// <summary>Binds the connection to the player whom the ticket names, if that is the one it asks for.</summary>
-    public async Task<bool> SignIn(SocketConnection connection, string uidk, string ticket)
+    /// <summary>Binds the connection to a player, in place of his earlier one.</summary>
+    public void SignIn(SocketConnection connection, long player)
     {
-        var player = await database.InTransaction(rows => accounts.PlayerOfTicket(rows, ticket));
-        if (player == 0 || Player.UidkOf(player) != uidk)
-            return false;
-        _players.TryRemove(KeyValuePair.Create(connection.Player, connection));
-        connection.Player = player;
-        if (_players.TryGetValue(player, out var earlier) && earlier != connection)
+        foreach (var earlier in Open.Where(socket => socket.Player == player && socket != connection))
+        {
+            earlier.Player = 0;
             earlier.Close();
-        _players[player] = connection;
-        return true;
-    }
-
-    /// <summary>Tells of what a transaction did, once that is kept. A player who isn't connected misses it.</summary>
-    public void Push(Rows rows, long player, short number, JsonObject body) => rows.AfterCommit(() =>
-    {
-        if (_players.TryGetValue(player, out var connection))
-            connection.Send(SocketFrame.Write(number, body.ToJsonString()));
-    });
-
-    public void PushToAll(short number, JsonObject body)
-    {
-        var frame = SocketFrame.Write(number, body.ToJsonString());
-        foreach (var connection in _players.Values)
-            connection.Send(frame);
+        }
+        connection.Player = player;
     }
 
     /// <summary>The player's client signed in anew elsewhere: the old one is told so, and no longer speaks for the player.</summary>
     public void Kick(long player)
     {
-        if (!_players.TryRemove(player, out var connection))
-            return;
-        connection.Player = 0;
-        connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
+        foreach (var connection in Open.Where(socket => socket.Player == player))
+        {
+            (connection.Player, connection.Watched) = (0, null);
+            connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
+        }
     }
 
     public void CloseAll()
     {
-        foreach (var connection in _open.Keys)
+        foreach (var connection in Open)
             connection.Close();
     }
 }

@@ -6,11 +6,16 @@ namespace Movra.Server;
 /// <summary>Who a player is: identities with their passwords, and the tokens of signed-in clients.</summary>
 internal sealed class Accounts(TimeProvider clock)
 {
+    public const int LongestIdentity = 256;
+
     private const int Iterations = 100_000;
     private static readonly TimeSpan s_session = TimeSpan.FromDays(7);
 
     /// <summary>A text that can't be guessed.</summary>
     public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+
+    /// <summary>How an identity is stored. That of a guest is all that he signs in with, so the database holds only its hash.</summary>
+    public static string KeyOf(string identity) => Hash(identity);
 
     public static string Protect(string password)
     {

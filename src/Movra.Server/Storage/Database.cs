@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
-/// <summary>Everything the server keeps. Work on it runs one transaction after another.</summary>
+/// <summary>Everything the server keeps. <see cref="Turns"/> sees to it that one transaction runs after another.</summary>
 internal sealed class Database : IDisposable
 {
     private const string Schema = """
@@ -16,44 +16,79 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS answers (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, request TEXT NOT NULL, reply TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS answers_by_player ON answers (player, request);
         CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY AUTOINCREMENT, time INTEGER NOT NULL, player INTEGER, text TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS facts (key TEXT PRIMARY KEY, value TEXT NOT NULL);
         """;
 
     private readonly SqliteConnection _connection;
-    private readonly SemaphoreSlim _turn = new(1);
+    private readonly Dictionary<string, SqliteCommand> _commands = [];
 
+    /// <exception cref="InvalidDataException">The file is no sound database; it is left as it is.</exception>
     public Database(string? file)
     {
         if (file != null && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
         var source = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false };
         _connection = new SqliteConnection(source.ToString());
-        _connection.Open();
-        using var command = _connection.CreateCommand();
-        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;" + Schema;
-        command.ExecuteNonQuery();
+        try
+        {
+            if (File.Exists(file))
+                CheckSound(file);
+            _connection.Open();
+            using var command = _connection.CreateCommand();
+            command.CommandText = $"""
+                PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;
+                BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT;
+                """;
+            command.ExecuteNonQuery();
+        }
+        catch
+        {
+            _connection.Dispose();
+            throw;
+        }
     }
 
     /// <summary>Runs the work as one transaction. If it throws, nothing of it stays.</summary>
-    public async Task<T> InTransaction<T>(Func<Rows, T> work)
+    public T InTransaction<T>(Func<Rows, T> work)
     {
-        await _turn.WaitAsync();
-        try
-        {
-            using var transaction = _connection.BeginTransaction();
-            var rows = new Rows(_connection, transaction);
-            var result = work(rows);
-            rows.Commit();
-            return result;
-        }
-        finally
-        {
-            _turn.Release();
-        }
+        using var transaction = _connection.BeginTransaction();
+        var rows = new Rows(transaction, _commands);
+        var result = work(rows);
+        rows.Commit();
+        return result;
     }
 
     public void Dispose()
     {
-        _turn.Wait();
+        foreach (var command in _commands.Values)
+            command.Dispose();
         _connection.Dispose();
+    }
+
+    private static void CheckSound(string file)
+    {
+        string? fault;
+        try
+        {
+            var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, Mode = SqliteOpenMode.ReadOnly };
+            using var reader = new SqliteConnection(source.ToString());
+            reader.Open();
+            using var command = reader.CreateCommand();
+            command.CommandText = "PRAGMA quick_check(1)";
+            // An empty file would pass for a new database, and every player would begin anew without a word.
+            fault = new FileInfo(file).Length == 0 ? "it is empty" : (string?)command.ExecuteScalar();
+        }
+        // A journal that a kill left behind can't be rolled back by a reader; the writer sees to it.
+        catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)
+        {
+            return;
+        }
+        catch (SqliteException e)
+        {
+            fault = e.Message;
+        }
+        if (fault != "ok")
+            throw new InvalidDataException(
+                $"{file} is damaged ({fault?.ReplaceLineEndings(" ")}); put back a backup, or move it away to begin anew");
     }
 }

@@ -22,6 +22,18 @@ public sealed class ProgramStartTests : IDisposable
         Assert.Equal("dear", File.ReadAllText(file));
     }
 
+    [WindowFact]
+    public async Task Damaged_database_is_named_and_left_alone()
+    {
+        var file = Path.Combine(_folder, "players.db");
+        foreach (var text in (string[])["", new string('?', 5000)])
+        {
+            File.WriteAllText(file, text);
+            Assert.Contains(file, await Complaint(_folder, null));
+            Assert.Equal(text, File.ReadAllText(file));
+        }
+    }
+
     private static async Task<string> Complaint(string data, string? display)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", data])

@@ -1,0 +1,60 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>An alliance, as a turn hands it out. Who is in it stands in the lords' summaries.</summary>
+internal sealed partial class Alliance : ISaved
+{
+    private Alliance(Turn turn, long id, JsonObject data)
+    {
+        (Turn, Id, Data) = (turn, id, data);
+        turn.Hold(id, this);
+    }
+
+    public Turn Turn { get; }
+
+    public long Id { get; }
+
+    public int Kingdom { get; set; }
+
+    public string Name { get; set; } = "";
+
+    /// <summary>The short name that stands before those of its members.</summary>
+    public string Tag { get; set; } = "";
+
+    public long Leader { get; set; }
+
+    /// <summary>All that isn't searched for; each feature keeps its share under a key of its own.</summary>
+    public JsonObject Data { get; }
+
+    public bool IsDissolved { get; private set; }
+
+    public List<LordSummary> Members => Turn.Lords.Where("alliance = @0 ORDER BY id", Id);
+
+    public static Alliance? Find(Turn turn, long id)
+    {
+        if (turn.Holds<Alliance>(id) is { } held)
+            return held.IsDissolved ? null : held;
+        return turn.Rows.First("SELECT kingdom, name, tag, leader, data FROM alliances WHERE id = @0", id)
+            is [long kingdom, string name, string tag, long leader, var data]
+            ? new Alliance(turn, id, Rows.Tree(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag, Leader = leader }
+            : null;
+    }
+
+    /// <summary>A new one, as yet without members.</summary>
+    public static Alliance Create(Turn turn, int kingdom, string name, string tag, long leader)
+    {
+        turn.Rows.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom, name, tag, leader);
+        return new Alliance(turn, turn.Rows.LastId, []) { Kingdom = kingdom, Name = name, Tag = tag, Leader = leader };
+    }
+
+    /// <summary>Takes its row away; its members have left before.</summary>
+    public void Delete()
+    {
+        IsDissolved = true;
+        Turn.Rows.Run("DELETE FROM alliances WHERE id = @0", Id);
+    }
+
+    void ISaved.Save() => Turn.Rows.Run(
+        "UPDATE alliances SET kingdom = @1, name = @2, tag = @3, leader = @4, data = @5 WHERE id = @0", Id, Kingdom, Name, Tag, Leader, Data);
+}

@@ -1,0 +1,18 @@
+namespace Movra.Server;
+
+internal sealed partial class Player
+{
+    /// <summary>0 without one.</summary>
+    public long AllianceId
+    {
+        get => Own.Number("alliance");
+        set
+        {
+            Own["alliance"] = value;
+            Turn.Rows.Run("UPDATE lords SET alliance = @1 WHERE id = @0", Id, value);
+            Turn.Cells.Touch(Place);
+        }
+    }
+
+    public Alliance? Alliance => Alliance.Find(Turn, AllianceId);
+}

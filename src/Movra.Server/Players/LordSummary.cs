@@ -1,0 +1,29 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What lists and the map know of a player without loading him.</summary>
+/// <param name="Alliance">0 for none.</param>
+/// <param name="Seen">The time of his last request.</param>
+/// <param name="Looks">"head", "p_head", "sex", "titleId", "country_code", "vip_lv", and what features add.</param>
+internal sealed record LordSummary(
+    long Id, string Name, string Nick, Place Place, int Castle, int Level, long Power, long Kills, long Alliance, long Seen,
+    JsonObject Looks)
+{
+    public string Uidk => Player.UidkOf(Id);
+
+    public bool IsSeeded => Id >= Lords.FirstSeeded;
+
+    public static LordSummary Of(Player player)
+    {
+        var lord = player.Data.Need("lord");
+        var looks = new JsonObject { ["vip_lv"] = player.Data.Int("user_info.vip_lv") };
+        foreach (var key in (string[])["head", "p_head", "sex", "titleId", "country_code"])
+            looks[key] = lord[key]?.DeepClone();
+        foreach (var feature in Feature.All)
+            feature.Summarize(player, looks);
+        return new LordSummary(
+            player.Id, player.Name, lord.Text("nickName"), player.Place, player.FinishedLevel(Player.Castle), lord.Int("lv"),
+            lord.Number("sword"), player.Tally(Deed.Kill), player.AllianceId, player.Own.Number("seen"), looks);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The lords' summaries, and the cities that stages begin with.</summary>
+internal sealed class LordsFeature : Feature
+{
+    public override int Order => -50;
+
+    public override string Schema => """
+        CREATE TABLE IF NOT EXISTS lords (
+            id INTEGER PRIMARY KEY, name TEXT NOT NULL, nick TEXT NOT NULL, kingdom INTEGER NOT NULL, x INTEGER NOT NULL,
+            y INTEGER NOT NULL, castle INTEGER NOT NULL, level INTEGER NOT NULL, power INTEGER NOT NULL, kills INTEGER NOT NULL,
+            alliance INTEGER NOT NULL, seen INTEGER NOT NULL, looks TEXT NOT NULL);
+        CREATE INDEX IF NOT EXISTS lords_by_place ON lords (kingdom, x, y);
+        CREATE INDEX IF NOT EXISTS lords_by_alliance ON lords (alliance);
+        CREATE INDEX IF NOT EXISTS lords_by_power ON lords (kingdom, power DESC, id);
+        """;
+
+    /// <summary>Players of a database from before the world get a place on its map, and with it their summaries.</summary>
+    public override void Found(Turn turn)
+    {
+        foreach (var player in turn.Rows.Column<long>("SELECT id FROM players").Select(turn.PlayerOf))
+            player.MoveTo(turn.Cells.IsFree(player.Place) ? player.Place : turn.Cells.FreePlace(Player.Kingdom, turn.Dice));
+    }
+
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        if (recipe.Int("castle") is var castle && castle <= 1)
+            return;
+        foreach (var (idu, slot) in player.Tables["building_pos"].Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
+            if (player.Buildings[idu] == null && NextFor(player, slot.Text("type"), castle) is { } type)
+                player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu, ["start_time"] = player.Now };
+        foreach (var (idu, building) in player.Buildings)
+        {
+            // The others lag behind the castle, so that there is something to raise.
+            var most = idu == Player.Castle ? castle : castle - 1;
+            building!["build_lv"] = Enumerable.Range(1, most).Last(level => player.Level(building.Text("build_id"), level) != null);
+        }
+        player.AddLordExp(player.Tables["lord_exp"].Number($"{recipe.Int("lord_level")}"));
+        foreach (var (tier, count) in recipe["soldiers"].Amounts())
+            foreach (var (id, row) in player.Tables["soldier"])
+                if (id.StartsWith('S') && row.Text("grade") == tier)
+                    player.ChangeSoldiers(id, count * castle);
+    }
+
+    /// <summary>Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.</summary>
+    private static string? NextFor(Player player, string slotType, int castle)
+    {
+        var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");
+        return player.Tables["building"].Select(type => type.Key)
+            .Where(type => player.Level(type, 1).Text("type") == slotType && Owned(type) < (limits?[type] == null ? 1 : limits.Int(type)))
+            .MinBy(Owned);
+
+        int Owned(string type) => player.Buildings.Count(building => building.Value.Text("build_id") == type);
+    }
+}

@@ -1,0 +1,19 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed partial class Player
+{
+    /// <summary>Where his castle stands.</summary>
+    public Place Place => new(Data.Int("k"), Data.Int("x"), Data.Int("y"));
+
+    /// <summary>Puts his castle on a place that the caller has found free.</summary>
+    public void MoveTo(Place place)
+    {
+        Turn.Cells.Touch(Place);
+        foreach (var holder in (JsonObject[])[Data, Data.Need("lord")])
+            (holder["k"], holder["x"], holder["y"]) = (place.Kingdom, place.X, place.Y);
+        Turn.Lords.Write(LordSummary.Of(this));
+        Turn.Cells.Touch(place);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// What a task, an achievement or an event counts. Its row is in the table "deeds", by family and type: a "deed" to tally or a
+/// "measure" of the player's state, perhaps a fixed "target", and "points" for each one.
+/// </summary>
+internal readonly struct Goal(JsonNode? row, string target = "")
+{
+    private static readonly Dictionary<string, Func<Player, string, long>> s_measures =
+        Marked.Methods<MeasureAttribute, Func<Player, string, long>>();
+
+    public string Target => row?["target"]?.ToString() ?? target;
+
+    public static Goal Of(GameTables tables, string family, object type, string target = "") =>
+        new(tables["deeds"].At($"{family}.{type}"), target);
+
+    public bool Counts(string deed, string of) => row.Text("deed") == deed && (Target.Length == 0 || Target == of);
+
+    /// <param name="scope">Of a tally, as for <see cref="Player.Tally"/>.</param>
+    public long Progress(Player player, string scope = Player.Life) =>
+        row.Text("measure") is { Length: > 0 } measure ? s_measures[measure](player, Target)
+        : row.Text("deed") is { Length: > 0 } deed ? player.Tally(deed, Target, scope)
+        : 0;
+
+    public long Points(Player player, string scope) => (long)(Progress(player, scope) * row.Real("points"));
+
+    [Measure]
+    private static long CastleLevel(Player player, string _) => player.FinishedLevel(Player.Castle);
+
+    [Measure]
+    private static long BuildingLevel(Player player, string type) => player.BestLevel(type);
+
+    [Measure]
+    private static long LordLevel(Player player, string _) => player.Data.Number("lord.lv");
+
+    [Measure]
+    private static long LordPower(Player player, string _) => player.Data.Number("lord.sword");
+}

@@ -1,0 +1,47 @@
+namespace Movra.Server;
+
+/// <summary>Tallies of deeds: for life, for today and for each period of the calendar that runs.</summary>
+internal sealed partial class Player
+{
+    public const string Life = "life";
+
+    // Rewards may be taken some time after a period's end.
+    private const long TalliesKept = 14 * Calendar.Day;
+
+    /// <summary>The scope of today's tallies.</summary>
+    public string Today => $"day#{_now / Calendar.Day}";
+
+    /// <summary>Counts a deed. The rule that calls this needn't know which tasks care.</summary>
+    public void Did(string deed, long amount = 1, string target = "")
+    {
+        if (amount <= 0 || IsSeeded && deed != Deed.Kill)
+            return;
+        Count(Life, long.MaxValue);
+        Count(Today, Calendar.DayStart(_now) + 2 * Calendar.Day);
+        foreach (var period in Turn.Calendar.AllRunning(this))
+            Count(period.Id, period.End + TalliesKept);
+        foreach (var feature in Feature.All)
+            feature.OnDeed(this, deed, amount, target);
+
+        void Count(string scope, long keptUntil)
+        {
+            var tallies = Own.Need("tally." + scope);
+            if (scope != Life)
+                tallies["until"] = keptUntil;
+            tallies[deed] = tallies.Number(deed) + amount;
+            if (target.Length > 0)
+                tallies[$"{deed}:{target}"] = tallies.Number($"{deed}:{target}") + amount;
+        }
+    }
+
+    /// <param name="target">Empty for all.</param>
+    /// <param name="scope"><see cref="Life"/>, <see cref="Today"/> or the id of a <see cref="Period"/>.</param>
+    public long Tally(string deed, string target = "", string scope = Life) =>
+        Own.Number(target.Length > 0 ? $"tally.{scope}.{deed}:{target}" : $"tally.{scope}.{deed}");
+
+    private void ForgetOldTallies()
+    {
+        foreach (var (scope, _) in Own.Need("tally").Where(tallies => tallies.Key != Life && tallies.Value.Number("until") < _now).ToList())
+            Own.Drop("tally." + scope);
+    }
+}

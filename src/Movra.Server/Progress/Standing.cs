@@ -1,0 +1,6 @@
+namespace Movra.Server;
+
+/// <summary>A place in a ranking.</summary>
+/// <param name="Rank">1 for the first.</param>
+/// <param name="Who">A player or an alliance.</param>
+internal sealed record Standing(int Rank, long Who, long Value);

@@ -1,0 +1,83 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A system's share in what concerns them all. Subclasses are found by themselves and hold no state.</summary>
+internal abstract class Feature
+{
+    public static IReadOnlyList<Feature> All { get; } = [.. typeof(Feature).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract)
+        .Select(type => (Feature)Activator.CreateInstance(type)!)
+        .OrderBy(feature => feature.Order).ThenBy(feature => feature.Name, StringComparer.Ordinal)];
+
+    /// <summary>Lower ones come first: the land before the lords, the lords before their alliances.</summary>
+    public virtual int Order => 0;
+
+    /// <summary>Its tables, as statements that do no harm when they run at every start.</summary>
+    public virtual string Schema => "";
+
+    private string Name => GetType().Name;
+
+    /// <summary>Founds the world, or the share of those features that an older database doesn't know yet.</summary>
+    public static void FoundAll(Turn turn)
+    {
+        var founded = turn.Fact("founded");
+        foreach (var feature in All.Where(feature => !founded.ContainsKey(feature.Name)))
+        {
+            feature.Found(turn);
+            founded[feature.Name] = turn.Now;
+        }
+    }
+
+    /// <summary>Once in a world's life.</summary>
+    public virtual void Found(Turn turn)
+    {
+    }
+
+    /// <summary>Gives a player who is being made what he has of this feature.</summary>
+    /// <param name="recipe">His row of the table "stages". Its "castle" tells how far he has come, for seeded lords too.</param>
+    public virtual void Stage(Player player, JsonObject recipe)
+    {
+    }
+
+    /// <summary>Ends what is over, whenever a player is loaded. Players of older versions get what they lack here.</summary>
+    public virtual void CatchUp(Player player)
+    {
+    }
+
+    /// <summary>At a player's own first request of a day.</summary>
+    public virtual void StartDay(Player player)
+    {
+    }
+
+    /// <summary>Adds what the client's store needs at the login and the player's data doesn't hold, like his alliance.</summary>
+    public virtual void AddLoginData(Player player, JsonObject data)
+    {
+    }
+
+    /// <summary>Trees of the permanent buffs that it gives, added up by <see cref="Player.Recount"/>.</summary>
+    public virtual IEnumerable<JsonObject?> Buffs(Player player) => [];
+
+    /// <summary>Its share of the lord's power, added up by <see cref="Player.Recount"/>.</summary>
+    public virtual long Power(Player player) => 0;
+
+    /// <summary>Adds what lists and the map show of a lord to his <see cref="LordSummary.Looks"/>.</summary>
+    public virtual void Summarize(Player player, JsonObject looks)
+    {
+    }
+
+    /// <summary>After a deed has been counted.</summary>
+    public virtual void OnDeed(Player player, string deed, long amount, string target)
+    {
+    }
+
+    /// <summary>A player's socket has signed in.</summary>
+    public virtual void OnConnected(Player player)
+    {
+    }
+
+    /// <summary>Before every turn is saved.</summary>
+    public virtual void EndTurn(Turn turn)
+    {
+    }
+}

@@ -1,0 +1,99 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// Finds, takes and frees the places of the map. A place holds a lord's castle, else its row of "cells", else a wonder, else
+/// what grows wild there. Looking writes nothing.
+/// </summary>
+internal sealed class Cells(Turn turn)
+{
+    private const int LastCoastalIsland = 6;
+    private const string Within = "kingdom = @0 AND x BETWEEN @1 AND @2 AND y BETWEEN @3 AND @4";
+
+    /// <summary>The places whose look this turn has changed, for those who watch them.</summary>
+    public HashSet<Place> Changed { get; } = [];
+
+    public Terrain TerrainOf(int kingdom) => turn.Tables.Map(turn.Tables["kingdoms"].Text($"{kingdom}.map"));
+
+    public Cell At(Place place) =>
+        In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault() ?? new Cell(place, CellKind.Empty, []);
+
+    /// <summary>All that stands in an area.</summary>
+    public List<Cell> In(Area area)
+    {
+        object[] bounds = [area.Kingdom, area.Left, area.Right, area.Bottom, area.Top];
+        var found = new Dictionary<Place, Cell>();
+        foreach (var cell in new Wilds(turn, area.Kingdom).In(area).Concat(Wonders(area)).Concat(Where(Within, bounds)))
+            found[cell.Place] = cell;
+        foreach (var row in turn.Rows.All($"SELECT id, x, y FROM lords WHERE {Within}", bounds))
+        {
+            var place = new Place(area.Kingdom, (int)(long)row[1]!, (int)(long)row[2]!);
+            found[place] = new Cell(place, CellKind.Castle, [], (long)row[0]!);
+        }
+        return [.. found.Values.Where(cell => cell.Kind != CellKind.Empty)];
+    }
+
+    /// <summary>Rows of "cells" by their columns: kingdom, x, y, kind, owner, alliance.</summary>
+    public List<Cell> Where(string condition, params object?[] values) => turn.Rows
+        .All($"SELECT kingdom, x, y, kind, data, owner, alliance FROM cells WHERE {condition}", values)
+        .ConvertAll(row => new Cell(
+            new Place((int)(long)row[0]!, (int)(long)row[1]!, (int)(long)row[2]!), (CellKind)(long)row[3]!, Rows.Tree(row[4]),
+            (long)row[5]!, (long)row[6]!));
+
+    public bool IsFree(Place place) => TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
+
+    /// <summary>Some free meadow on the islands where lords begin.</summary>
+    public Place FreePlace(int kingdom, Random dice) => Meadows(kingdom, dice).First(IsFree);
+
+    /// <summary>The free meadow that is nearest to a place; null when there is none within so many tiles.</summary>
+    public Place? FreeNear(Place place, int tiles = 20) => Terrain.Around(place.X, place.Y, tiles)
+        .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y)).Select(at => (Place?)new Place(place.Kingdom, at.X, at.Y))
+        .FirstOrDefault(at => IsFree(at!.Value));
+
+    /// <summary>Meadows on the islands where lords begin, by chance and without end; whatever may stand on them.</summary>
+    public IEnumerable<Place> Meadows(int kingdom, Random dice)
+    {
+        var terrain = TerrainOf(kingdom);
+        while (true)
+        {
+            var (x, y) = (dice.Next(Terrain.Width), dice.Next(Terrain.Height));
+            if (terrain.IslandAt(x, y) is >= 1 and <= LastCoastalIsland && terrain.IsMeadow(x, y))
+                yield return new Place(kingdom, x, y);
+        }
+    }
+
+    public void Put(Cell cell)
+    {
+        turn.Rows.Run(
+            "INSERT OR REPLACE INTO cells VALUES (@0, @1, @2, @3, @4, @5, @6)",
+            cell.Place.Kingdom, cell.Place.X, cell.Place.Y, (int)cell.Kind, cell.Owner, cell.Alliance, cell.Data);
+        turn.Agenda.Cancel(nameof(Regrow), cell.Place);
+        Touch(cell.Place);
+    }
+
+    /// <summary>The place is as nature made it.</summary>
+    public void Free(Place place)
+    {
+        turn.Rows.Run("DELETE FROM cells WHERE kingdom = @0 AND x = @1 AND y = @2", place.Kingdom, place.X, place.Y);
+        Touch(place);
+    }
+
+    /// <summary>What grew wild there is gone, and returns after an hour.</summary>
+    public void UseUp(Place place)
+    {
+        Put(new Cell(place, CellKind.Empty, []));
+        turn.Agenda.Set(nameof(Regrow), place, turn.Now + Calendar.Hour);
+    }
+
+    public void Touch(Place place) => Changed.Add(place);
+
+    [Due]
+    private static void Regrow(Turn turn, string place) => turn.Cells.Free(Place.Parse(place));
+
+    private IEnumerable<Cell> Wonders(Area area) =>
+        from wonder in turn.Tables[turn.Tables["kingdoms"].Text($"{area.Kingdom}.wonders")]
+        let place = new Place(area.Kingdom, wonder.Value.Int("pos.x"), wonder.Value.Int("pos.y"))
+        where area.Holds(place.Kingdom, place.X, place.Y)
+        select new Cell(place, CellKind.Wonder, new JsonObject { ["id"] = wonder.Key });
+}

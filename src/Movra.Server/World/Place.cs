@@ -1,0 +1,11 @@
+namespace Movra.Server;
+
+/// <summary>A cell of a kingdom's map.</summary>
+internal readonly record struct Place(int Kingdom, int X, int Y)
+{
+    /// <summary>As the key of a row of the agenda.</summary>
+    public override string ToString() => $"{Kingdom},{X},{Y}";
+
+    public static Place Parse(string key) =>
+        key.Split(',').Select(int.Parse).ToArray() is [var k, var x, var y] ? new Place(k, x, y) : throw new FormatException(key);
+}

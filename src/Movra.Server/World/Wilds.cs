@@ -1,0 +1,41 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Resources, monsters and lairs follow from the world's seed and their place, by the table "wilds".</summary>
+internal sealed class Wilds(Turn turn, int kingdom)
+{
+    private const int Meadows = 1000;
+
+    private readonly Terrain _terrain = turn.Cells.TerrainOf(kingdom);
+    private readonly int _seed = turn.Seed;
+
+    private readonly (JsonNode? Row, int Share)[] _kinds = [.. turn.Tables["wilds"].Select(row => (row.Value, row.Value.Int("share")))];
+
+    public IEnumerable<Cell> In(Area area)
+    {
+        for (var y = area.Bottom; y <= area.Top; y++)
+            for (var x = area.Left; x <= area.Right; x++)
+                if (At(x, y) is { } cell)
+                    yield return cell;
+    }
+
+    public Cell? At(int x, int y)
+    {
+        if (!_terrain.IsMeadow(x, y))
+            return null;
+        var chance = Chance.Mix(_seed, kingdom, x, y);
+        var draw = chance % Meadows;
+        foreach (var (row, share) in _kinds)
+        {
+            if ((draw -= share) >= 0)
+                continue;
+            var (types, levels) = (row!["types"]!.AsArray(), row["levels"]![Terrain.Ring(x, y) - 1]!.AsArray());
+            var data = new JsonObject { ["type"] = Pick(types, chance >> 16), ["lv"] = Pick(levels, chance >> 32) };
+            return new Cell(new Place(kingdom, x, y), Enum.Parse<CellKind>(row.Text("kind")), data);
+        }
+        return null;
+
+        static int Pick(JsonArray choices, long chance) => (int)choices[(int)(chance % choices.Count)]!;
+    }
+}

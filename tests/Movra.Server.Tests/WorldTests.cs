@@ -1,0 +1,173 @@
+using System.Net;
+using System.Text;
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+
+namespace Movra.Server.Tests;
+
+/// <summary>What all features stand on: turns, the agenda, the calendar, the map and its lords.</summary>
+public sealed class WorldTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-world").FullName;
+    private readonly TestClock _clock = new();
+
+    private string DatabaseFile => Path.Combine(_folder, "players.db");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public async Task Refusal_changes_nothing_for_anybody()
+    {
+        await using var game = await TestGame.Start();
+        var gold = game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).Owned("G"));
+
+        Assert.Throws<Refusal>(() => game.InTurn(turn =>
+        {
+            turn.PlayerOf(Lords.FirstSeeded).Change("G", 5);
+            turn.Fact("note")["text"] = "lost";
+            turn.PlayerOf(1).Change("D", -1_000_000);
+        }));
+
+        Assert.Equal((gold, 0), game.InTurn(turn => (turn.PlayerOf(Lords.FirstSeeded).Owned("G"), turn.Fact("note").Count)));
+    }
+
+    [Fact]
+    public async Task Event_far_ahead_happens_once_across_restarts_and_a_broken_one_holds_up_nothing()
+    {
+        Place place;
+        await using (var server = await Start())
+        {
+            place = server.Turns.Run(turn =>
+            {
+                var wild = turn.Cells.In(Area.Around(1, 360, 200)).First(cell => cell.Kind == CellKind.Resource).Place;
+                turn.Cells.UseUp(wild);
+                turn.Agenda.Set("Regrow", "nowhere", turn.Now + Calendar.Day);
+                turn.Agenda.Set("Regrow", wild, turn.Now + 30 * Calendar.Day);
+                return wild;
+            });
+        }
+
+        foreach (var (days, kind) in new[] { (29, CellKind.Empty), (2, CellKind.Resource), (40, CellKind.Camp) })
+        {
+            _clock.Time += TimeSpan.FromDays(days);
+            await using var server = await Start();
+            server.Turns.Run(turn =>
+            {
+                Assert.Equal(kind, turn.Cells.At(place).Kind);
+                Assert.Equal(turn.Now + Calendar.Hour, turn.Agenda.TimeOf("Regrow", "nowhere"));
+                if (kind == CellKind.Resource)
+                    turn.Rows.Run("INSERT INTO cells VALUES (1, @0, @1, 2, 1, 0, '{}')", place.X, place.Y);
+            });
+        }
+    }
+
+    [Fact]
+    public async Task Another_players_deed_is_pushed_and_is_no_login_day()
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await game.Client.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        await TestClient.Next(socket);
+        game.Wait(Calendar.Day);
+
+        game.InTurn(turn => turn.PlayerOf(1).Change("G", 7));
+
+        var push = await TestClient.Next(socket);
+        Assert.Equal((1083, 50_007), (push.Number, (int)JsonNode.Parse(push.Text)!["money"]!["G"]!));
+        Assert.Equal(1, game.InTurn(turn => turn.PlayerOf(1).Data.Int("login_days")));
+    }
+
+    [Fact]
+    public async Task Deeds_count_for_life_for_the_day_and_for_the_period()
+    {
+        await using var game = await TestGame.Start();
+        foreach (var (days, expected) in new[] { (0, (3, 3, 3)), (1, (6, 3, 6)), (6, (9, 3, 3)) })
+        {
+            game.Wait(days * Calendar.Day);
+            game.InTurn(turn =>
+            {
+                var player = turn.PlayerOf(1).Visit();
+                player.Did(Deed.Train, 3, "S1");
+                player.Did(Deed.Train, 4, "S2");
+                var goal = new Goal(new JsonObject { ["deed"] = Deed.Train }, "S1");
+                var week = turn.Calendar.Running("WEEK")!.Value.Id;
+                Assert.Equal<(long, long, long)>(
+                    expected, (goal.Progress(player), goal.Progress(player, player.Today), goal.Progress(player, week)));
+            });
+        }
+    }
+
+    [Fact]
+    public async Task Seeded_lords_live_on_land_and_keep_their_rank_when_they_are_loaded()
+    {
+        await using var game = await TestGame.Start();
+        var before = game.InTurn(turn => Rankings.Page(turn, Ranking.OfLords("power", 1), 0, 2000));
+        Assert.Equal(1601, before.Count);
+        game.InTurn(turn =>
+        {
+            var lords = turn.Lords.Where("1");
+            Assert.All(lords, lord => Assert.True(turn.Cells.TerrainOf(lord.Place.Kingdom).IsHabitable(lord.Place.X, lord.Place.Y)));
+            Assert.Equal(lords.Count, lords.DistinctBy(lord => lord.Place).DistinctBy(lord => lord.Name).Count());
+            foreach (var standing in before.Where(standing => standing.Rank % 200 == 1))
+                Assert.Equal(turn.Lords.Find(standing.Who)!.Castle, turn.PlayerOf(standing.Who).FinishedLevel(Player.Castle));
+        });
+
+        Assert.Equal(before, game.InTurn(turn => Rankings.Page(turn, Ranking.OfLords("power", 1), 0, 2000)));
+        Assert.Equal(before[700], game.InTurn(turn => Rankings.StandingOf(turn, Ranking.OfLords("power", 1), before[700].Who)));
+    }
+
+    [Theory]
+    [InlineData("new", 1)]
+    [InlineData("mid", 12)]
+    [InlineData("late", 25)]
+    public async Task Players_begin_at_their_stage(string stage, int castle)
+    {
+        await using var game = await TestGame.Start(stage: stage);
+        Assert.Equal(castle, await game.Number("maincity.building_list.1.build_lv"));
+        Assert.Equal(castle > 1, await game.Number("soldier_list.S6.curnum") > 0);
+    }
+
+    [Fact]
+    public async Task Database_from_before_the_world_keeps_its_players_and_hides_their_identities()
+    {
+        const string Guest = "guest-of-the-first-hour";
+        var data = NewPlayer.Data(7, 0);
+        data.Merge(new JsonObject { ["x"] = 900, ["y"] = 102, ["lord"] = new JsonObject { ["name"] = "Elder" } });
+        using (var old = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
+        {
+            old.Open();
+            using var command = old.CreateCommand();
+            command.CommandText = $$"""
+                CREATE TABLE players (id INTEGER PRIMARY KEY AUTOINCREMENT, data TEXT NOT NULL, own TEXT NOT NULL, avatar BLOB);
+                CREATE TABLE identities (uid TEXT PRIMARY KEY, kind TEXT NOT NULL, player INTEGER NOT NULL, password TEXT, name TEXT NOT NULL);
+                INSERT INTO players VALUES (7, '{{data.ToJsonString()}}', '{}', NULL);
+                INSERT INTO identities VALUES ('{{Guest}}', 'GU', 7, NULL, '');
+                """;
+            command.ExecuteNonQuery();
+        }
+
+        await using (var server = await Start())
+        {
+            using var client = await TestClient.SignIn(server, Guest);
+            var player = await client.Ok("IndexAction.run");
+            Assert.Equal("Elder", (string?)player["lord"]!["name"]);
+            Assert.True(Terrain.IsCell((int)player["x"]!, (int)player["y"]!));
+        }
+        Assert.All(Directory.GetFiles(_folder), file => Assert.DoesNotContain(Guest, Encoding.Latin1.GetString(File.ReadAllBytes(file))));
+    }
+
+    [Theory]
+    [InlineData("Host", "example.org")]
+    [InlineData("Origin", "http://example.org")]
+    [InlineData("Origin", "null")]
+    public async Task Requests_from_foreign_pages_are_turned_away(string header, string value)
+    {
+        await using var game = await TestGame.Start();
+        Assert.Equal("tcp_msg_10011", await game.Refused("IndexAction.index", ("uid", new string('u', 5000))));
+        game.Client.Http.DefaultRequestHeaders.Add(header, value);
+        Assert.Equal(HttpStatusCode.Forbidden, (await game.Client.Http.GetAsync("ping")).StatusCode);
+    }
+
+    private Task<LoopbackServer> Start() =>
+        LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Clock = _clock, DatabaseFile = DatabaseFile });
+}
