@@ -67,7 +67,6 @@ public sealed class WorldTests : IDisposable
         await using var game = await TestGame.Start();
         using var socket = await game.Client.OpenSocket();
         await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
-        await TestClient.Next(socket);
         game.Wait(Calendar.Day);
 
         game.InTurn(turn => turn.PlayerOf(1).Change("G", 7));
