@@ -16,10 +16,15 @@ if (DataFolder.Prepare(options.DataFolder) is { } cause)
     Console.Error.WriteLine($"The game can't start: {cause}");
     return 1;
 }
-Log.Written += static (kind, text) => (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
 var host = new HostOptions { DataFolder = options.DataFolder };
 // The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
 var starting = options.Server == null ? Task.Run(StartServer) : null;
+Log.Written += (kind, text) =>
+{
+    // After a start that failed, what was being read ahead would only hide the cause.
+    if (starting is not { IsFaulted: true })
+        (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
+};
 try
 {
     using var window = OpenWindow();
