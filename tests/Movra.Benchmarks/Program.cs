@@ -3,6 +3,7 @@ using Movra.Benchmarks.Data;
 using Movra.Benchmarks.Drawing;
 using Movra.Benchmarks.Engine;
 using Movra.Benchmarks.Resources;
+using Movra.Benchmarks.Server;
 using Movra.Benchmarks.Ui;
 using Movra.Benchmarks.Net;
 using Movra.Benchmarks.Widgets;
@@ -19,6 +20,7 @@ using Movra.Benchmarks.Widgets;
     ("ticks", TickBenchmarks.Run),
     ("start", StartBenchmark.Run),
     ("socket", SocketBenchmarks.Run),
+    ("server", ServerBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),
 ];
 foreach (var (group, run) in groups)

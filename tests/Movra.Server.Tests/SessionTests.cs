@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net.WebSockets;
 using Movra.Protocol;
 
@@ -47,29 +46,5 @@ public class SessionTests
             replies.CountBy(reply => (string)reply["msg"]!).Select(sum => (sum.Key, sum.Value)).Order());
         foreach (var player in players)
             Assert.Equal(70 - 5 * 13, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
-    }
-
-    [Fact]
-    public async Task Run_alone_from_any_folder_it_has_the_games_rules()
-    {
-        var built = new DirectoryInfo(AppContext.BaseDirectory);
-        var program = Path.Combine(built.Parent!.Parent!.FullName, "Movra.Server", built.Name, "Movra.Server.dll");
-        var start = new ProcessStartInfo("dotnet", [program, "--port", "0"])
-        {
-            RedirectStandardOutput = true,
-            WorkingDirectory = Path.GetTempPath(),
-        };
-        using var server = Process.Start(start)!;
-        try
-        {
-            var greeting = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(60));
-            using var client = new TestClient(new Uri(greeting!.Split(' ')[^1]));
-            await client.LogIn("anna");
-            await client.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
-        }
-        finally
-        {
-            server.Kill();
-        }
     }
 }

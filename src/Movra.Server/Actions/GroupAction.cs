@@ -3,11 +3,10 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>What a member gets from his alliance. The others in it are those of the table "allies", who answer at once.</summary>
-internal sealed class GroupAction : GameAction
+/// <summary>What a member gets from his alliance. Seeded allies answer at once.</summary>
+internal sealed partial class GroupAction : GameAction
 {
     private const string Embassy = "B18";
-    private const int HighRank = 7;
 
     /// <summary>
     /// Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them help.
@@ -21,12 +20,12 @@ internal sealed class GroupAction : GameAction
         var most = Math.Max(rules.Int("help_num"), Player.Level(Embassy, Player.BestLevel(Embassy)).Int("effect_show.can_help_num"));
         var (asked, end, helps) = (work.Number(endKey), work.Number(endKey), 0);
         var share = Math.Max(rules.Number("help_time"), (asked - Now) / 100);
-        foreach (var (_, ally) in Tables["allies"].Take(most).TakeWhile(_ => end > Now))
+        foreach (var ally in Player.Alliance!.Members.Where(ally => ally.IsSeeded).Take(most).TakeWhile(_ => end > Now))
         {
             (end, helps) = (Math.Max(Now, end - share), helps + 1);
             var info = new JsonObject
             {
-                ["type"] = kind, ["idu"] = idu, ["end_time"] = end, ["name"] = ally.Text("name"),
+                ["type"] = kind, ["idu"] = idu, ["end_time"] = end, ["name"] = ally.Name,
                 ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"),
                 ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
             };
@@ -51,7 +50,7 @@ internal sealed class GroupAction : GameAction
     public void transportMe()
     {
         var (resource, rules) = (Form.Id("res_id"), Tables["kelda_rule"]);
-        if (!Player.HasAlliance || Player.Data.Int("group.status") <= HighRank || resource is not ("G" or "W" or "S" or "I" or "R"))
+        if (Player.Rank < Rank.R4 || resource is not ("G" or "W" or "S" or "I" or "R"))
             throw new Refusal("msg_impossible_check");
         if (Player.Own.Number("next_support") is var next && next > Now)
             throw TooEarly("msg_code_4", next);

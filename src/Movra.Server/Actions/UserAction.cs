@@ -31,7 +31,7 @@ internal sealed partial class UserAction : GameAction
     {
         if (Turn.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
             throw new Refusal("msg_impossible_check");
-        var lord = new JsonObject { ["gid"] = "", ["gshortname"] = "" };
+        var lord = new JsonObject { ["gid"] = $"{other.Alliance?.Id}", ["gshortname"] = other.Alliance?.Tag ?? "" };
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
         Reply["lord_data"] = lord;

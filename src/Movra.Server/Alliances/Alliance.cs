@@ -41,7 +41,7 @@ internal sealed partial class Alliance : ISaved
             : null;
     }
 
-    /// <summary>A new one, as yet without members.</summary>
+    /// <summary>A new one, as yet without members: its leader is the first to be admitted.</summary>
     public static Alliance Create(Turn turn, int kingdom, string name, string tag, long leader)
     {
         turn.Rows.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom, name, tag, leader);
@@ -49,8 +49,10 @@ internal sealed partial class Alliance : ISaved
     }
 
     /// <summary>Takes its row away; its members have left before.</summary>
-    public void Delete()
+    private void Delete()
     {
+        foreach (var feature in Feature.All)
+            feature.OnDissolved(this);
         IsDissolved = true;
         Turn.Rows.Run("DELETE FROM alliances WHERE id = @0", Id);
     }

@@ -1,7 +1,12 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
 internal sealed class AlliancesFeature : Feature
 {
+    private const int Banners = 6;
+    private const long LongAbsence = 30 * Calendar.Day;
+
     public override int Order => -20;
 
     public override string Schema => """
@@ -9,4 +14,52 @@ internal sealed class AlliancesFeature : Feature
             id INTEGER PRIMARY KEY AUTOINCREMENT, kingdom INTEGER NOT NULL, name TEXT NOT NULL, tag TEXT NOT NULL,
             leader INTEGER NOT NULL, data TEXT NOT NULL);
         """;
+
+    /// <summary>Seeded alliances rank their members by power. Every third asks for applications; one has a leader to vote out.</summary>
+    public override void Found(Turn turn)
+    {
+        var all = turn.Rows.Column<long>("SELECT id FROM alliances").ConvertAll(id => Alliance.Find(turn, id)!);
+        foreach (var alliance in all)
+        {
+            (alliance.Settings["g_img"], alliance.Settings["wait"]) = ($"BAN{alliance.Id % Banners + 1}", alliance.Id % 3 == 0 ? 1 : 0);
+            var members = turn.Rows.Column<long>("SELECT id FROM lords WHERE alliance = @0 ORDER BY power DESC", alliance.Id);
+            foreach (var (place, id) in members.Index())
+                alliance.Seat(id)["status"] = (int)(place switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
+        }
+        if (all.FindLast(alliance => alliance.Kingdom == Player.Kingdom) is { } forsaken)
+            turn.Lords.Write(turn.Lords.Find(forsaken.Leader)! with { Seen = turn.Now - LongAbsence });
+    }
+
+    /// <summary>He moves next to the leader of the strongest alliance that has room; one that a player leads isn't taken over.</summary>
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        var (turn, rank) = (player.Turn, (Rank)recipe.Int("alliance_rank"));
+        if (rank == Rank.None)
+            return;
+        var alliance = Rankings.Page(turn, Ranking.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
+            .Select(standing => Alliance.Find(turn, standing.Who)!)
+            .MinBy(alliance => (alliance.IsFull, rank == Rank.Leader && alliance.Leader < Lords.FirstSeeded))!;
+        player.MoveTo(turn.Cells.FreeNear(turn.Lords.Find(alliance.Leader)!.Place) ?? player.Place);
+        alliance.Admit(player, rank);
+    }
+
+    /// <summary>An older database, or a beginning, names alliance and rank in the player's data.</summary>
+    public override void CatchUp(Player player)
+    {
+        if (player.Data.Tree("group") is not { } group || Alliance.Find(player.Turn, group.Number("gid")) is not { } alliance)
+            return;
+        var rank = (Rank)Math.Max((int)Rank.R1, group.Int("status"));
+        group.Remove("gid");
+        group.Remove("status");
+        if (player.Alliance == alliance && player.Rank != Rank.Leader)
+            alliance.SetRank(player.Id, rank);
+        else
+            alliance.Admit(player, rank);
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        if (player.Alliance is { } alliance)
+            data["group"] = alliance.Record(player);
+    }
 }

@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    /// <summary>0 without one.</summary>
+    /// <summary>0 without one. <see cref="Alliance.Admit"/> and <see cref="Alliance.Remove"/> change it.</summary>
     public long AllianceId
     {
         get => Own.Number("alliance");
@@ -15,4 +15,8 @@ internal sealed partial class Player
     }
 
     public Alliance? Alliance => Alliance.Find(Turn, AllianceId);
+
+    public bool HasAlliance => AllianceId != 0;
+
+    public Rank Rank => Alliance?.RankOf(Id) ?? Rank.None;
 }

@@ -16,6 +16,13 @@ internal readonly struct Lords(Turn turn)
     public List<LordSummary> Where(string condition, params object?[] values) =>
         turn.Rows.All($"SELECT {Columns} FROM lords WHERE {condition}", values).ConvertAll(Read);
 
+    /// <summary>A seeded lord has always been away for as long as he was at the founding.</summary>
+    public long LastSeen(LordSummary lord) =>
+        lord.IsSeeded ? lord.Seen + turn.Now - turn.Fact("founded").Number(nameof(Population)) : lord.Seen;
+
+    public bool IsOnline(LordSummary lord) =>
+        lord.IsSeeded ? turn.Now - LastSeen(lord) < 8 * Calendar.Hour : turn.Services.Sockets.IsConnected(lord.Id);
+
     public void Write(LordSummary lord) => turn.Rows.Run(
         $"INSERT OR REPLACE INTO lords ({Columns}) VALUES (@0, @1, @2, @3, @4, @5, @6, @7, @8, @9, @10, @11, @12)",
         lord.Id, lord.Name, lord.Nick, lord.Place.Kingdom, lord.Place.X, lord.Place.Y, lord.Castle, lord.Level, lord.Power, lord.Kills,

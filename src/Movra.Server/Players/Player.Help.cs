@@ -9,8 +9,6 @@ internal sealed partial class Player
     public const int HelpResearch = 2;
     public const int HelpHealing = 4;
 
-    public bool HasAlliance => Data.Text("group.gid").Length > 0;
-
     /// <summary>For members of an alliance only.</summary>
     public JsonArray HelpList => (JsonArray)(Data.Need("group.help_list")[Uidk] ??= new JsonArray());
 

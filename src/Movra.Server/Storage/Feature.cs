@@ -71,6 +71,27 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>A lord has become a member.</summary>
+    public virtual void OnJoined(Player player, Alliance alliance)
+    {
+    }
+
+    /// <summary>A lord is about to leave his alliance, for whatever reason.</summary>
+    public virtual void OnLeaving(Player player, Alliance alliance)
+    {
+    }
+
+    /// <summary>An alliance has lost its last member.</summary>
+    public virtual void OnDissolved(Alliance alliance)
+    {
+    }
+
+    /// <summary>Adds to an alliance's record.</summary>
+    /// <param name="member">Who looks at it; null for a stranger.</param>
+    public virtual void Describe(Alliance alliance, Player? member, JsonObject record)
+    {
+    }
+
     /// <summary>A player's socket has signed in.</summary>
     public virtual void OnConnected(Player player)
     {

@@ -1,0 +1,121 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Joining, leaving and ranks. Who may ask for a change is for the caller to check.</summary>
+internal sealed partial class Alliance
+{
+    public int Capacity => Turn.Tables["union"].Int("maxmember");
+
+    public bool IsFull => Turn.Rows.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0", Id) >= Capacity;
+
+    /// <summary>The times at which lords asked to join, by their ids.</summary>
+    public JsonObject Applications => Data.Need("applications");
+
+    /// <summary>What the alliance keeps about a member, like his "status". It goes when he does.</summary>
+    public JsonObject Seat(long member) => Data.Need($"seats.{member}");
+
+    public Rank RankOf(long lord) => lord == Leader ? Rank.Leader : (Rank)Data.Int($"seats.{lord}.status");
+
+    public bool HasSeatFor(Rank rank) =>
+        Turn.Tables["union"].Int($"member.{(int)rank}") is var seats
+        && (seats == 0 || Members.Count(member => RankOf(member.Id) == rank) < seats);
+
+    /// <summary>Takes a lord in, who leaves the alliance that he was in and no longer applies to any.</summary>
+    public void Admit(Player player, Rank rank = Rank.R1)
+    {
+        player.Alliance?.Remove(player);
+        foreach (var id in player.Own["applied"].Members().Select(application => long.Parse(application.Key)).ToList())
+            Find(Turn, id)?.EndApplication(player);
+        player.AllianceId = Id;
+        Seat(player.Id)["joined"] = Turn.Now;
+        Promote(player.Id, rank);
+        foreach (var feature in Feature.All)
+            feature.OnJoined(player, this);
+        player.Recount();
+        Tell(MemberNews.Joined, player.Id);
+    }
+
+    /// <summary>A leader who leaves is followed by the strongest of the highest rank; with the last member the alliance ends.</summary>
+    /// <param name="byHimself">His client knows it from a reply, and would take the news for being expelled.</param>
+    public void Remove(Player player, bool byHimself = false)
+    {
+        if (player.Id == Leader && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
+            SetRank(heir.Id, Rank.Leader);
+        Release(player, MemberNews.Left, byHimself);
+        if (Members.Count == 0)
+            Delete();
+    }
+
+    /// <summary>Ends it at its leader's wish.</summary>
+    public void Dissolve()
+    {
+        foreach (var member in Members)
+            Release(Turn.PlayerOf(member.Id), MemberNews.Dissolved, byHimself: member.Id == Leader);
+        Delete();
+    }
+
+    /// <summary>A new leader changes places with the old one.</summary>
+    public void SetRank(long member, Rank rank)
+    {
+        Promote(member, rank);
+        Tell(MemberNews.Changed, member);
+    }
+
+    public void Apply(Player player)
+    {
+        Applications[$"{player.Id}"] = Turn.Now;
+        player.Own.Set($"applied.{Id}", 1);
+        if (Leader >= Lords.FirstSeeded)
+            Habits.Soon(Turn, nameof(AcceptApplications), Id);
+    }
+
+    /// <summary>False when the lord hadn't applied.</summary>
+    public bool EndApplication(Player player)
+    {
+        player.Own.Drop($"applied.{Id}");
+        return Applications.Remove($"{player.Id}");
+    }
+
+    [Due]
+    private static void AcceptApplications(Turn turn, string id)
+    {
+        if (Find(turn, long.Parse(id)) is not { Leader: >= Lords.FirstSeeded } alliance)
+            return;
+        foreach (var applicant in alliance.Applications.Select(application => turn.PlayerOf(long.Parse(application.Key))).ToList())
+        {
+            alliance.EndApplication(applicant);
+            if (!alliance.IsFull)
+                alliance.Admit(applicant);
+        }
+    }
+
+    private void Promote(long member, Rank rank)
+    {
+        if (rank == Rank.Leader && member != Leader)
+        {
+            var (former, freed) = (Leader, RankOf(member));
+            Leader = member;
+            SetRank(former, freed != Rank.None ? freed : Rank.R3);
+        }
+        Seat(member)["status"] = (int)rank;
+    }
+
+    private void Release(Player player, MemberNews news, bool byHimself)
+    {
+        foreach (var feature in Feature.All)
+            feature.OnLeaving(player, this);
+        var message = NewsOf(news, player.Id);
+        player.AllianceId = 0;
+        player.Data.Remove("group");
+        Data.Drop($"seats.{player.Id}");
+        player.Recount();
+        if (!byHimself)
+            Turn.Pushes.ToPlayer(player.Id, AckGroupMembersSync, message);
+        if (news == MemberNews.Left)
+            Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, message);
+    }
+
+    private void Tell(MemberNews news, long member) => Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
+}

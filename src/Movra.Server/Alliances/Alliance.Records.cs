@@ -1,0 +1,67 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>An alliance and its members as clients read them.</summary>
+internal sealed partial class Alliance
+{
+    /// <summary>What its leaders choose, under the keys of its record: "g_img", "wait", "power_limit", "lang", the notices.</summary>
+    public JsonObject Settings => Data.Need("settings");
+
+    /// <summary>What anybody may see; a member gets what clients keep as "group".</summary>
+    public JsonObject Record(Player? viewer = null)
+    {
+        var (members, member) = (Members, viewer?.AllianceId == Id ? viewer : null);
+        var record = new JsonObject
+        {
+            ["gid"] = $"{Id}", ["g_name"] = Name, ["g_s_name"] = Tag, ["s_id"] = Kingdom,
+            ["cuid"] = Player.UidkOf(Leader), ["cu_name"] = members.Find(lord => lord.Id == Leader)?.Name,
+            ["g_sword"] = members.Sum(lord => lord.Power), ["member"] = members.Count, ["maxmember"] = Capacity,
+            ["g_img"] = "BAN1", ["wait"] = 0, ["power_limit"] = 0, ["merge_open"] = 0, ["lang"] = "en", ["country_code"] = "",
+            ["inner_message"] = "", ["outer_message"] = "",
+        };
+        record.Merge(Settings);
+        if (member == null)
+            record.Remove("inner_message");
+        else
+        {
+            record.Merge(member.Data.Tree("group") ?? []);
+            (record["status"], record["group_title_id"]) = ((int)RankOf(member.Id), Seat(member.Id).Int("title"));
+        }
+        foreach (var feature in Feature.All)
+            feature.Describe(this, member, record);
+        return record;
+    }
+
+    /// <summary>A row of the member list.</summary>
+    public JsonObject Entry(LordSummary lord)
+    {
+        var entry = new JsonObject
+        {
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickname"] = lord.Nick, ["lv"] = lord.Level, ["status"] = (int)RankOf(lord.Id),
+            ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0, ["last_login_time"] = Turn.Lords.LastSeen(lord),
+            ["sword"] = lord.Power, ["kill_num"] = lord.Kills, ["group_title_id"] = Seat(lord.Id).Int("title"),
+            ["remain_position"] = 0, ["remain_time"] = 0, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
+        };
+        foreach (var key in (string[])["head", "p_head", "titleId"])
+            entry[key] = lord.Looks[key]?.DeepClone() ?? 0;
+        return entry;
+    }
+
+    private JsonObject NewsOf(MemberNews news, long member)
+    {
+        var lord = Turn.Lords.Find(member)!;
+        return new JsonObject
+        {
+            ["type"] = $"{(int)news}",
+            ["memberData"] = new JsonObject
+            {
+                ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickName"] = lord.Nick, ["head"] = lord.Looks.Text("head"),
+                ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
+                ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
+                ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}",
+                ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
+            },
+        };
+    }
+}

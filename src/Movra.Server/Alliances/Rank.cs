@@ -1,0 +1,12 @@
+namespace Movra.Server;
+
+/// <summary>A member's standing in his alliance, by the numbers that clients know as "status".</summary>
+internal enum Rank
+{
+    None = 0,
+    R1 = 1,
+    R2 = 6,
+    R3 = 7,
+    R4 = 8,
+    Leader = 9,
+}

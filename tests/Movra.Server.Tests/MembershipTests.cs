@@ -1,0 +1,97 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class MembershipTests
+{
+    [Fact]
+    public async Task Two_clients_see_each_others_changes_to_their_alliance()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
+        using var ben = await game.Join("{}");
+        using var annaHears = await Listen(game.Client, "1_1");
+        using var benHears = await Listen(ben, "2_1");
+        var seeded = await game.Number("group.member") - 1;
+
+        await game.Ok("GroupAction.setWait", ("wait", 1));
+        Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
+        game.Wait(60);
+        Assert.Equal(0, (await ben.Ok("GroupAction.myGroup")).Int("isMember"));
+
+        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
+        Assert.Equal(("1 2_1 1", "1 2_1 1"), (await News(annaHears), await News(benHears)));
+        await game.Ok("GroupAction.doTransfer", ("fid", "2_1"));
+        Assert.Equal(("2 1_1 1", "2 2_1 9"), (await News(annaHears), await News(annaHears)));
+        var group = (await ben.Ok("GroupAction.myGroup"))["group"];
+        Assert.Equal(("Lord2", 9, seeded + 2), (group.Text("cu_name"), group.Int("status"), group.Int("member")));
+
+        await ben.Ok("GroupAction.doKick", ("fid", "1_1"));
+        Assert.Equal("3 1_1 1", await News(annaHears));
+        Assert.Null((await game.Player())["group"]);
+        await ben.Ok("GroupAction.doDismiss");
+        Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.viewInfo", ("gid", 1)));
+        Assert.Empty(game.InTurn(turn => turn.Lords.Where("alliance = 1")));
+    }
+
+    [Fact]
+    public async Task Nobody_acts_above_his_rank()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
+        using var peer = await game.Join("""{"group":{"gid":"1","status":8}}""");
+        using var novice = await game.Join("""{"group":{"gid":"1","status":1}}""");
+        using var stranger = await game.Join("""{"group":{"gid":"2","status":1}}""");
+        var before = (await game.Ok("GroupAction.member")).ToJsonString();
+
+        (TestClient Who, string Action, string Fields)[] attempts =
+        [
+            (peer, "doKick", "fid=3_1,1_1"), (peer, "doKick", "fid=4_1"), (peer, "doDismiss", ""), (peer, "doTransfer", "fid=3_1"),
+            (peer, "setGrade", "fid=3_1&grade=8"), (peer, "setGrade", "fid=3_1&grade=3"), (peer, "setGrade", "fid=1_1&grade=1"),
+            (peer, "agreeJoin", "fid_arr=4_1"), (novice, "setWait", "wait=1"), (stranger, "join", "gid=1"),
+        ];
+        foreach (var (who, action, fields) in attempts)
+            Assert.Equal((action, "msg_code_208"), (action, (await who.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
+
+        Assert.Equal(before, (await game.Ok("GroupAction.member")).ToJsonString());
+    }
+
+    [Fact]
+    public async Task A_seeded_leader_accepts_within_a_minute_and_other_applications_end()
+    {
+        await using var game = await TestGame.Start();
+        await game.Ok("GroupAction.join", ("gid", 3));
+        await game.Ok("GroupAction.join", ("gid", 6));
+        Assert.Equal(0, await game.Number("group.status"));
+        game.Wait(60);
+        Assert.Equal(1, await game.Number("group.status"));
+        await game.Ok("GroupAction.doQuit");
+        game.Wait(60);
+        Assert.Equal((0, 0), (await game.Number("group.status"), game.InTurn(turn => Alliance.Find(turn, 6)!.Applications.Count)));
+    }
+
+    [Theory]
+    [InlineData("mid", 7)]
+    [InlineData("late", 9)]
+    public async Task Stages_are_in_an_alliance_that_keeps_a_leader_when_they_leave(string stage, int rank)
+    {
+        await using var game = await TestGame.Start(stage: stage);
+        var group = (await game.Player())["group"];
+        Assert.Equal(rank, group.Int("status"));
+        await game.Ok("GroupAction.doQuit");
+        var members = (await game.Ok("GroupAction.member", ("gid", group.Text("gid"))))["member"]!.AsArray();
+        Assert.Equal((group.Int("member") - 1, 1), (members.Count, members.Count(member => member.Int("status") == 9)));
+    }
+
+    private static async Task<ClientWebSocket> Listen(TestClient client, string uidk)
+    {
+        var socket = await client.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""");
+        return socket;
+    }
+
+    /// <summary>The next news of a member: its type, his key and his rank.</summary>
+    private static async Task<string> News(ClientWebSocket socket) =>
+        await TestClient.Next(socket) is { Number: 1070 } frame && JsonNode.Parse(frame.Text) is var news
+            ? $"{news.Text("type")} {news.Text("memberData.uid")} {news.Text("memberData.status")}"
+            : await News(socket);
+}

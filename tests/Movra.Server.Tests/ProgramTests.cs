@@ -1,0 +1,93 @@
+using System.Diagnostics;
+
+namespace Movra.Server.Tests;
+
+/// <summary>The server as a program of its own.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-program").FullName;
+    private Process? _server;
+
+    public void Dispose()
+    {
+        _server?.Kill();
+        _server?.WaitForExit();
+        _server?.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task Run_alone_from_any_folder_it_has_the_games_rules_and_a_kill_loses_nothing()
+    {
+        using (var client = await SignIn())
+            await client.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
+        _server!.Kill();
+        await _server.WaitForExitAsync();
+
+        using var again = await SignIn();
+        Assert.Equal(11, (await again.Ok("IndexAction.run")).Int("bagView.item_list.SPD1"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal("700", Convert.ToString((int)File.GetUnixFileMode(Path.Combine(_folder, "data")), 8));
+    }
+
+    [Fact]
+    public async Task A_request_cannot_write_lines_or_control_characters_into_the_log()
+    {
+        using var client = await SignIn();
+        await client.Call("Forged%1B[2J%0D%0Aline");
+        Assert.EndsWith("Forged?[2J??line", await Line("Forged"));
+    }
+
+    [Theory]
+    [InlineData("--data", "")]
+    [InlineData("--data", "no database, but long enough to be taken for the beginning of one")]
+    [InlineData("--data", null)]
+    [InlineData("--begin", """{"lord":""")]
+    [InlineData("--begin", "[1]")]
+    public async Task A_damaged_file_is_named_in_one_line_and_left_as_it_is(string option, string? text)
+    {
+        var file = Path.Combine(_folder, "damaged");
+        File.WriteAllText(file, text);
+        if (text == null)
+        {
+            File.Delete(file);
+            var options = new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file };
+            await (await LoopbackServer.StartAsync(options)).DisposeAsync();
+            File.WriteAllBytes(file, File.ReadAllBytes(file)[..150_000]);
+        }
+        var before = File.ReadAllBytes(file);
+
+        var server = Start(option, file);
+        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(s_patience);
+        await server.WaitForExitAsync();
+
+        Assert.Equal(1, server.ExitCode);
+        Assert.Contains(file, Assert.Single(complaint.TrimEnd().Split('\n')));
+        Assert.Equal(before, File.ReadAllBytes(file));
+        Assert.Equal([file], Directory.GetFiles(_folder));
+    }
+
+    private Process Start(params string[] options)
+    {
+        var built = new DirectoryInfo(AppContext.BaseDirectory);
+        var program = Path.Combine(built.Parent!.Parent!.FullName, "Movra.Server", built.Name, "Movra.Server.dll");
+        _server?.Dispose();
+        return _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--port", "0", .. options])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true, WorkingDirectory = _folder,
+        })!;
+    }
+
+    private async Task<TestClient> SignIn()
+    {
+        Start("--data", "data/players.db");
+        var client = new TestClient(new Uri((await Line("listens")).Split(' ')[^1]));
+        await client.LogIn("anna");
+        return client;
+    }
+
+    private async Task<string> Line(string word) =>
+        await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_patience) is var line && line!.Contains(word) ? line : await Line(word);
+}
