@@ -72,7 +72,9 @@ internal sealed class Database : IDisposable
         string? fault;
         try
         {
-            var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, Mode = SqliteOpenMode.ReadOnly };
+            // A writer would fold a log that is there into the file; a reader would leave a new one behind.
+            var mode = File.Exists(file + "-wal") ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWrite;
+            var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, Mode = mode };
             using var reader = new SqliteConnection(source.ToString());
             reader.Open();
             using var command = reader.CreateCommand();
