@@ -7,6 +7,8 @@ public sealed class ContentFolder : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("movra-content").FullName;
 
+    public string Baked => Path.Combine(_root, "baked");
+
     public string this[string packed] => File.ReadAllText(Packed(packed));
 
     public string Packed(string file) => Path.Combine(_root, "out", file);
@@ -21,7 +23,7 @@ public sealed class ContentFolder : IDisposable
 
     public void Remove(string file) => File.Delete(Path.Combine(_root, "content", file));
 
-    public StepCache Pack() => new ContentPacker(Path.Combine(_root, "content"), Path.Combine(_root, "out")).Pack();
+    public StepCache Pack() => new ContentPacker(Path.Combine(_root, "content"), Path.Combine(_root, "out"), Baked).Pack();
 
     public void Dispose() => Directory.Delete(_root, recursive: true);
 }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Movra.Packer.Art;
 using Movra.Packer.Bundles;
 using Movra.Packer.Steps;
@@ -14,9 +15,11 @@ public sealed partial class ContentPacker
     private readonly ContentFiles _files;
     private readonly BundleList _bundles;
     private readonly StepCache _steps;
+    private readonly BakeCache _baked;
 
-    public ContentPacker(string content, string output)
+    public ContentPacker(string content, string output, string baked)
     {
+        _baked = new BakeCache(baked);
         _content = content;
         _output = output;
         _packages = Path.Combine(content, "node_modules");
@@ -31,7 +34,7 @@ public sealed partial class ContentPacker
         CopyFolders();
         var fonts = ReadFonts();
         PackFonts(fonts);
-        using (var tools = new ArtTools(_packages, fonts, Packed("")))
+        using (var tools = new ArtTools(_packages, fonts, Packed(""), _baked))
             PackArt(tools);
         PackSounds();
         PackTables();
@@ -77,9 +80,11 @@ public sealed partial class ContentPacker
             {
                 _steps.Run($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
                 {
-                    foreach (var drawing in ArtFile.Read(file, tools))
-                        foreach (var path in drawing.Names)
-                            to.Write($"builtin/{path}.png", drawing.RenderWhole(AtlasBuilder.Scale));
+                    var pictures = ArtFile.Read(file, tools).AsParallel().AsOrdered()
+                        .Select(drawing => (drawing.Names, Png: drawing.RenderWhole(AtlasBuilder.Scale)));
+                    foreach (var (paths, png) in pictures)
+                        foreach (var path in paths)
+                            to.Write($"builtin/{path}.png", png);
                 });
                 continue;
             }
@@ -99,15 +104,23 @@ public sealed partial class ContentPacker
         _steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
     }
 
-    /// <summary>The models that a file names, and those that they name.</summary>
+    /// <summary>The models that a file names, and those that they name. A name with a parameter stands for all that begin so.</summary>
     private SortedSet<string> ModelsOf(string file, SortedSet<string>? found = null)
     {
         found ??= new(StringComparer.Ordinal);
-        foreach (var name in System.Text.RegularExpressions.Regex.Matches(File.ReadAllText(file), @"models/[\w/-]+").Select(m => m.Value))
-            if (_files.SourceOf(name + ".xml") is var model && File.Exists(model) && found.Add(model))
+        foreach (var name in ModelName().Matches(File.ReadAllText(file)).Select(m => m.Value).Distinct())
+        {
+            var models = name is [.. var start, '{']
+                ? _files.Shipped.Where(sources => sources.Key.StartsWith(start, StringComparison.Ordinal)).SelectMany(sources => sources)
+                : _files.Shipped[name + ".xml"];
+            foreach (var model in models.Where(found.Add))
                 ModelsOf(model, found);
+        }
         return found;
     }
+
+    [GeneratedRegex(@"models/[\w/-]*\{?")]
+    private static partial Regex ModelName();
 
     private static SortedDictionary<string, string> IndexSprites(IEnumerable<string> atlases)
     {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Movra.Packer;
+using Movra.Packer.Art;
 
 if (args is not [var content, var output])
 {
@@ -11,7 +12,7 @@ var clock = Stopwatch.StartNew();
 // Two builds at once would write the same files.
 Directory.CreateDirectory(output);
 using var turn = OutputLock.Take(Path.Combine(output, "lock"), TimeSpan.FromMinutes(3));
-var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output)).Pack();
+var steps = new ContentPacker(Path.GetFullPath(content), Path.GetFullPath(output), BakeCache.UsersFolder).Pack();
 foreach (var fault in steps.Faults)
     Console.Error.WriteLine(fault);
 if (steps.Done.Count > 0)

@@ -35,14 +35,15 @@ public sealed partial class Animator
         if (!_bound.TryGetValue(clip, out var bound))
             _bound.Add(clip, bound = Bind(clip));
         foreach (var part in _parts)
-            (part.Move, part.Turn, part.Scale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
+            (part.Move, part.Turn, part.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         for (var i = 0; i < bound.Length; i++)
         {
             if (bound[i] is not { } part)
                 continue;
             var track = clip.Tracks[i];
             part.Move = track.Move?.Evaluate(time) ?? Vector3.Zero;
-            part.Turn = track.Turn?.Evaluate(time) ?? Vector3.Zero;
+            part.Turn = track.Rotation?.Evaluate(time)
+                ?? (track.Turn is { } turn ? Rotations.FromEuler(turn.Evaluate(time)) : Quaternion.Identity);
             part.Scale = track.Scale?.Evaluate(time) ?? Vector3.One;
         }
         // Slow at both ends.
@@ -80,7 +81,7 @@ public sealed partial class Animator
         public Quaternion FromRotation = transform.LocalRotation;
         public Vector3 FromScale = transform.LocalScale;
         public Vector3 Move;
-        public Vector3 Turn;
+        public Quaternion Turn;
         public Vector3 Scale;
 
         private bool _moves;
@@ -89,11 +90,12 @@ public sealed partial class Animator
 
         /// <summary>What no clip changes is left to code.</summary>
         public void Notice(ClipTrack track) =>
-            (_moves, _turns, _scales) = (_moves | track.Move != null, _turns | track.Turn != null, _scales | track.Scale != null);
+            (_moves, _turns, _scales) = (
+                _moves | track.Move != null, _turns | track.Turn != null | track.Rotation != null, _scales | track.Scale != null);
 
         public void Apply(float fade)
         {
-            var rotation = Turn == Vector3.Zero ? _rotation : _rotation * Rotations.FromEuler(Turn);
+            var rotation = _rotation * Turn;
             if (_moves)
                 transform.LocalPosition = fade < 1 ? Vector3.Lerp(FromPosition, _position + Move, fade) : _position + Move;
             if (_turns)

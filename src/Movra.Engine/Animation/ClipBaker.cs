@@ -10,10 +10,11 @@ internal static class ClipBaker
 {
     public static void Bake(TemplateNode root)
     {
-        var found = new Dictionary<TemplateNode, List<Clip>>();
+        var found = new Dictionary<TemplateNode, List<TemplateNode>>();
         Take(root, root, found);
-        foreach (var (node, clips) in found)
+        foreach (var (node, elements) in found)
         {
+            var clips = Read(node, elements);
             if (!node.Components.Exists(c => c.Type == typeof(Animator)))
                 node.Add(typeof(Animator));
             foreach (var component in node.Components)
@@ -22,12 +23,9 @@ internal static class ClipBaker
         }
     }
 
-    private static void Take(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode, List<Clip>> found)
+    private static void Take(TemplateNode node, TemplateNode owner, Dictionary<TemplateNode, List<TemplateNode>> found)
     {
-        // An object that only holds clips together hands them on.
-        var isHolder = node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null }
-            && node.Children.TrueForAll(IsClip);
-        if (!isHolder)
+        if (!IsHolder(node))
             owner = node;
         for (var i = 0; i < node.Children.Count; i++)
         {
@@ -39,40 +37,57 @@ internal static class ClipBaker
                 if (isEmpty || child is not { Components.Count: 0, Children.Count: 0, HasOwnName: false })
                     continue;
             }
-            else if (Read(child) is { } clip)
+            else
             {
-                if (!found.TryGetValue(owner, out var clips))
-                    found.Add(owner, clips = []);
-                clips.Add(clip);
+                if (!found.TryGetValue(owner, out var elements))
+                    found.Add(owner, elements = []);
+                elements.Add(child);
             }
             node.Children.RemoveAt(i--);
         }
     }
 
-    private static bool IsClip(TemplateNode node) => node.Components.Exists(c => c.Type == typeof(ClipElement));
+    /// <summary>An object that only holds clips together hands them on.</summary>
+    private static bool IsHolder(TemplateNode node) =>
+        node is { HasOwnName: false, Components.Count: 0, Children.Count: > 0, Parent: not null }
+        && node.Children.TrueForAll(child => IsClip(child) || IsHolder(child));
 
-    private static Clip? Read(TemplateNode node)
+    private static bool IsClip(TemplateNode node) =>
+        node.Components.Exists(c => c.Type == typeof(ClipElement) || c.Type == typeof(PoseElement));
+
+    /// <summary>Poses are written before the clips that use them.</summary>
+    private static List<Clip> Read(TemplateNode owner, List<TemplateNode> elements)
     {
-        try
+        var poses = new PoseBook(owner);
+        var clips = new List<Clip>();
+        foreach (var node in elements)
         {
-            var clip = new ClipElement();
-            node.Components.Find(c => c.Type == typeof(ClipElement))!.Apply(clip, default);
-            var tracks = new List<ClipTrack>();
-            foreach (var child in node.Children)
+            try
             {
-                if (child.Components.Find(c => c.Type == typeof(TrackElement)) is not { } source)
+                if (Element<PoseElement>(node) is { } pose)
+                    poses.Add(node.Name, pose);
+                if (Element<ClipElement>(node) is not { } clip)
                     continue;
-                var track = new TrackElement();
-                source.Apply(track, default);
-                tracks.Add(new ClipTrack(track.Of, track.Moves, track.Turns, track.Sizes));
+                var own = node.Children.Select(Element<TrackElement>).OfType<TrackElement>()
+                    .Select(track => new ClipTrack(track.Of, track.Moves, track.Turns, track.Sizes));
+                clips.Add(clip.ToClip(node.Name, [.. poses.Tracks(clip.Poses, clip.Keeps), .. own]));
             }
-            return clip.ToClip(node.Name, tracks);
+            catch (FormatException e)
+            {
+                Log.Error($"the clip {node.Name} is left out: {e.Message}");
+            }
         }
-        catch (FormatException e)
-        {
-            Log.Error($"the clip {node.Name} is left out: {e.Message}");
+        return clips;
+    }
+
+    private static T? Element<T>(TemplateNode node)
+        where T : Component, new()
+    {
+        if (node.Components.Find(c => c.Type == typeof(T)) is not { } source)
             return null;
-        }
+        var element = new T();
+        source.Apply(element, default);
+        return element;
     }
 
     private static ComponentSettings.Setting? ListOf(Type type) =>

@@ -20,6 +20,12 @@ public sealed class ClipElement : Component
     /// <summary>Calls on the way: "0.4 OnHit".</summary>
     public string[] Events { get; set; } = [];
 
+    /// <summary>The poses that it runs through; those of one time lie upon each other: "0 Ready; 0.3 Lunge Thrust; 0.9 Ready".</summary>
+    public string Poses { get; set; } = "";
+
+    /// <summary>A pose that lies upon all of them.</summary>
+    public string Keeps { get; set; } = "";
+
     internal Clip ToClip(string name, IReadOnlyList<ClipTrack> tracks)
     {
         var end = tracks.Max(t => (float?)t.EndTime) ?? 0;

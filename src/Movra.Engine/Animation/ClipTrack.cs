@@ -7,5 +7,8 @@ namespace Movra.Engine.Animation;
 /// <param name="Scale">What its size is multiplied by.</param>
 public sealed record ClipTrack(string Target, VectorCurve? Move, VectorCurve? Turn, VectorCurve? Scale)
 {
-    public float EndTime => MathF.Max(Move?.EndTime ?? 0, MathF.Max(Turn?.EndTime ?? 0, Scale?.EndTime ?? 0));
+    /// <summary>Its turn where it comes from poses, in place of <see cref="Turn"/>.</summary>
+    public TurnCurve? Rotation { get; init; }
+
+    public float EndTime => MathF.Max(Move?.EndTime ?? 0, MathF.Max(Rotation?.EndTime ?? Turn?.EndTime ?? 0, Scale?.EndTime ?? 0));
 }

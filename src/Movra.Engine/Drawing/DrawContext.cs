@@ -7,6 +7,9 @@ public readonly record struct DrawContext(Camera Camera, Matrix4x4 View, Matrix4
 {
     private readonly Matrix4x4 _both = View * Projection;
 
+    /// <summary>How many pixels high one unit of the world is drawn at a place.</summary>
+    public float PixelsPerUnit(Vector3 place) => Projection.M22 * Camera.PixelHeight / 2 / Vector4.Transform(place, _both).W;
+
     /// <summary>False when a box lies wholly beyond one side of the view.</summary>
     public bool Sees(in Bounds bounds)
     {

@@ -12,6 +12,7 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     // A small file can ask for any number of objects, through parts in parts or by depth alone.
     private const int MostObjects = 100_000;
     private const int DeepestObject = 200;
+    private const string Into = "into";
 
     private readonly ValueReader _values = new(store, reading);
     private int _objects;
@@ -149,11 +150,17 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         }
     }
 
-    /// <summary>The children given where the part is used, or the slot's own when there are none.</summary>
+    /// <summary>
+    /// The children given where the part is used, or the slot's own when there are none. A slot with a name takes those within
+    /// <c>&lt;into slot="name"></c>.
+    /// </summary>
     private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
     {
         scope.SlotUsed = true;
-        var given = scope.Use?.Elements().Where(IsObject).ToArray() ?? [];
+        var offered = scope.Use?.Elements() ?? [];
+        var given = (string?)slot.Attribute("name") is { } name
+            ? offered.Where(e => e.Name == Into && (string?)e.Attribute("slot") == name).Elements().ToArray()
+            : offered.Where(e => IsObject(e) && e.Name != Into).ToArray();
         if (given.Length > 0)
             CompileChildren(given, scope.User!, node);
         else

@@ -7,6 +7,7 @@ namespace Movra.Packer.Art;
 public sealed class Drawing
 {
     private readonly Shape _shape;
+    private readonly BakeCache? _baked;
     private readonly string _cut;
     private readonly SKSize? _canvas;
 
@@ -17,6 +18,7 @@ public sealed class Drawing
         if (Names.Count == 0)
             throw ContentFault.At(element, "a drawing needs a name");
         _shape = Shape.Read(element, tools);
+        _baked = element.DescendantsAndSelf().Any(e => e.Name.LocalName is "model" or "ground") ? tools.Baked : null;
         _cut = (string?)element.Attribute("cut") ?? "";
         _canvas = element.Attribute("canvas") != null ? element.Size("canvas", default) : null;
         Slice = element.Floats("slice") switch
@@ -68,9 +70,23 @@ public sealed class Drawing
         var size = _canvas ?? _shape.Size;
         int width = (int)MathF.Round(size.Width * scale), height = (int)MathF.Round(size.Height * scale);
         var surface = SKSurface.Create(new SKImageInfo(width + margin * 2, height + margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul));
-        var canvas = surface.Canvas;
+        if (_baked is null)
+        {
+            Paint();
+            return surface;
+        }
+
+        using var pixels = surface.PeekPixels();
+        _baked.Fill(pixels.GetPixelSpan(), key => _shape.AddInputs(key.Text($"{scale} {margin} {Element}")), Paint);
+        return surface;
+
+        void Paint() => Draw(surface.Canvas, size, scale, new SKPoint(margin + width / 2f, margin + height / 2f));
+    }
+
+    private void Draw(SKCanvas canvas, SKSize size, float scale, SKPoint middle)
+    {
         canvas.Clear(SKColors.Transparent);
-        canvas.Translate(margin + width / 2f, margin + height / 2f);
+        canvas.Translate(middle);
         canvas.Scale(scale);
         const float Far = 10_000;
         if (_cut.Contains('x'))
@@ -78,6 +94,5 @@ public sealed class Drawing
         if (_cut.Contains('y'))
             canvas.ClipRect(new SKRect(-Far, -size.Height / 2, Far, size.Height / 2));
         _shape.Draw(canvas);
-        return surface;
     }
 }

@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Movra.Packer.Steps;
 using SkiaSharp;
 
 namespace Movra.Packer.Art;
@@ -39,6 +40,13 @@ internal abstract class Shape
         "ground" => new GroundShape(element, tools),
         var name => throw ContentFault.At(element, $"unknown shape <{name}>"),
     };
+
+    /// <summary>Adds what its look depends on besides its element.</summary>
+    public virtual void AddInputs(StepKey key)
+    {
+        foreach (var shape in Inner)
+            shape.AddInputs(key);
+    }
 
     /// <summary>Draws around the canvas's origin.</summary>
     public void Draw(SKCanvas canvas)

@@ -15,6 +15,12 @@ public sealed class StepKey : IDisposable
         return this;
     }
 
+    public StepKey Bytes(ReadOnlySpan<byte> bytes)
+    {
+        _hash.AppendData(SHA256.HashData(bytes));
+        return this;
+    }
+
     /// <summary>A file by name and content, or its absence.</summary>
     public StepKey File(string path)
     {

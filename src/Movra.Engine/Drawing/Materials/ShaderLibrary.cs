@@ -23,7 +23,8 @@ public sealed class ShaderLibrary
 
         // Models, by their corners' colours, with or without a texture.
         Add(new Shader("Lit", Lit("lit.vert"), Lit("lit.frag")));
-        Add(new Shader("Toon", Lit("toon.vert"), Lit("toon.frag")));
+        Add(new Shader(Shapes.Toon.Solid, Lit("toon.vert"), Lit("toon.frag")));
+        Add(new Shader(Shapes.Toon.Fading, Lit("toon.vert"), "#define FADING\n" + Lit("toon.frag")));
         Add(new Shader("Unlit/Texture", Textured("lit.vert"), Textured("model.frag")));
         Add(new Shader("Unlit/TextureWithHue", Textured("lit.vert"), Textured("model.frag")));
         Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000, Blend = BlendKind.Alpha });

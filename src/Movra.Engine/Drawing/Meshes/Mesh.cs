@@ -37,13 +37,16 @@ public sealed class Mesh : Asset
     /// <summary>How many corners at the end of <see cref="Triangles"/> belong to faces that look straight down.</summary>
     internal int Undersides { get; set; }
 
+    /// <summary>The same with fewer faces, for where it is small; made when it is first wanted.</summary>
+    internal Lazy<Mesh>? Plain { get; set; }
+
     /// <summary>Replaces the whole shape. The arrays belong to the mesh from then on.</summary>
     public void Set(MeshVertex[] vertices, int[] triangles)
     {
         foreach (var corner in triangles)
             if ((uint)corner >= (uint)vertices.Length)
                 throw new ArgumentException($"a triangle names corner {corner} of {vertices.Length}");
-        (_vertices, _triangles, _changed, Undersides) = (vertices, triangles, true, 0);
+        (_vertices, _triangles, _changed, Undersides, Plain) = (vertices, triangles, true, 0, null);
         Version++;
         Bounds = default;
         foreach (ref readonly var vertex in vertices.AsSpan())
@@ -80,6 +83,8 @@ public sealed class Mesh : Asset
     internal override void DestroyCore()
     {
         Free();
+        if (Plain is { IsValueCreated: true })
+            Plain.Value.Free();
         base.DestroyCore();
     }
 

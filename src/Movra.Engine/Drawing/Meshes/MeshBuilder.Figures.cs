@@ -8,6 +8,9 @@ public sealed partial class MeshBuilder
     /// <summary>Tells ink from a surface where a corner holds its gloss.</summary>
     private const float InkMark = -1;
 
+    /// <summary>Round things get fewer sides and curves fewer steps.</summary>
+    public bool IsPlain { get; init; }
+
     public float Gloss { get; set; }
 
     /// <summary>The colour that a shape takes on towards its top or end.</summary>
@@ -36,6 +39,7 @@ public sealed partial class MeshBuilder
     {
         if (points.Length < 2)
             return;
+        sides = Fewer(sides);
         var path = Smooth(points);
         var grid = new Vector3[path.Length + 2, sides];
         var thin = points[0].AsVector3() + new Vector3(0.0011f, 0, 0.002f);
@@ -63,7 +67,7 @@ public sealed partial class MeshBuilder
         if (rows.Length < 2)
             return;
         var path = Smooth(rows);
-        var across = Math.Clamp((int)folds.X * 4, 12, 48) + 1;
+        var across = (IsPlain ? Math.Clamp((int)folds.X * 2, 8, 24) : Math.Clamp((int)folds.X * 4, 12, 48)) + 1;
         // Each row runs round the outside and back along the inside; the first and the last close the edges.
         var grid = new Vector3[path.Length + 2, 2 * across];
         for (var i = 0; i < path.Length; i++)
@@ -122,10 +126,12 @@ public sealed partial class MeshBuilder
             }
     }
 
+    private int Fewer(int sides) => IsPlain && sides > 4 ? Math.Max(4, (sides + 2) * 3 / 5) : sides;
+
     /// <summary>A Catmull-Rom curve through the points.</summary>
-    private static Vector4[] Smooth(Vector4[] points)
+    private Vector4[] Smooth(Vector4[] points)
     {
-        var steps = points.Length > 2 ? 2 : 1;
+        var steps = points.Length > 2 && !IsPlain ? 2 : 1;
         var path = new Vector4[(points.Length - 1) * steps + 1];
         for (var i = 0; i < path.Length; i++)
         {

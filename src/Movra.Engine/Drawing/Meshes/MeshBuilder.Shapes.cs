@@ -50,7 +50,7 @@ public sealed partial class MeshBuilder
     {
         if (outline.Length < 2)
             return;
-        sides = Math.Clamp(sides, 3, 64);
+        sides = Math.Clamp(isSmooth ? Fewer(sides) : sides, 3, 64);
         Height = outline[^1].Y;
         for (var i = 1; i < outline.Length; i++)
         {
@@ -73,7 +73,7 @@ public sealed partial class MeshBuilder
     public void AddSphere(Vector3 size, int sides, bool isSmooth = true)
     {
         sides = Math.Clamp(sides, 4, 48);
-        var rings = Math.Max(3, sides * 2 / 3);
+        var rings = Math.Max(3, Fewer(sides) * 2 / 3);
         Span<Vector2> outline = stackalloc Vector2[rings + 1];
         for (var i = 0; i <= rings; i++)
         {

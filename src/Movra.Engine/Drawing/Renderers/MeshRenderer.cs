@@ -11,6 +11,9 @@ public sealed class MeshRenderer : Renderer
     /// <summary>Beyond the squared distance of anything in view.</summary>
     private const float GroundOrder = 1e6f;
 
+    /// <summary>Pixels to a unit below which the plain mesh does: a hero is then less than 160 high.</summary>
+    private const float PlainBelow = 80;
+
     private Bounds _bounds;
     private int _seenPlace = -1;
     private int _seenShape = -1;
@@ -105,7 +108,10 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
         shader.Set(Shader.World, Transform.LocalToWorld);
-        Mesh.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
+        var shown = Mesh.Plain is { } plain && context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y) < PlainBelow
+            ? plain.Value
+            : Mesh;
+        shown.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
             && Transform.InverseTransformPoint(context.Eye).Y > Mesh.Bounds.Max.Y);
     }
 

@@ -2,13 +2,22 @@ in vec4 color;
 in vec3 normal;
 in vec3 toEye;
 in float gloss;
+in float haze;
+
+uniform vec4 _Fade = vec4(1.0);
+uniform vec4 _Flash;
 
 void main()
 {
+#ifdef FADING
+    // Fine holes in place of blending, through which the ink and the far side would show.
+    if (fract(dot(floor(gl_FragCoord.xy), vec2(0.7548777, 0.5698403))) >= _Fade.x)
+        discard;
+#endif
     vec3 own = color.rgb;
     if (gloss < 0.0)
     {
-        target = vec4(own * own * 0.2 + vec3(0.07, 0.04, 0.09), 1.0);
+        target = vec4(mix(own * own * 0.2 + vec3(0.07, 0.04, 0.09), fogColor.rgb, haze), 1.0);
         return;
     }
     vec3 n = normalize(normal);
@@ -24,5 +33,6 @@ void main()
     shown += gloss * 0.4 * smoothstep(0.86, 0.92, dot(mirrored, sun.xyz));
     vec3 away = normalize(v * dot(v, sun.xyz) - sun.xyz + vec3(0.0, 0.75, 0.0));
     shown += (own * 0.4 + vec3(0.14, 0.24, 0.34)) * smoothstep(0.5, 0.3, dot(n, v)) * smoothstep(0.3, 0.7, dot(n, away));
-    target = vec4(mix(own, shown, color.a), 1.0);
+    shown = mix(mix(own, shown, color.a), vec3(1.0), _Flash.x);
+    target = vec4(mix(shown, fogColor.rgb, haze), 1.0);
 }

@@ -2,15 +2,18 @@ out vec4 color;
 out vec3 normal;
 out vec3 toEye;
 out float gloss;
+out float haze;
 
 uniform vec4 screenSize;
+uniform vec4 _TintColor = vec4(0.5);
 
 void main()
 {
     vec4 position = world * vec4(vertexPosition, 1.0);
     normal = normalize(mat3(world) * vertexNormal);
     toEye = eye.xyz - position.xyz;
-    color = vertexColor * vec4(_Color.rgb, 1.0);
+    haze = clamp((length(toEye) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
+    color = vertexColor * vec4(_Color.rgb * _TintColor.rgb * 2.0, 1.0);
     gloss = vertexUv.y;
     if (gloss < 0.0)
     {

@@ -54,33 +54,31 @@ internal static class ModelBaker
     private static void BakeOne(TemplateNode node, bool moves)
     {
         moves |= node.Components.Exists(c => c.Type == typeof(Joint));
-        var builders = new OrderedDictionary<(string Shader, bool IsRestless), MeshBuilder>();
-        Take(node, Matrix4x4.Identity, s_mirror, builders, moves);
-        foreach (var (shader, mesh) in builders.SelectMany(b => b.Value.ToPieces().Select(piece => (b.Key.Shader, piece))))
-        {
-            var renderer = node.Add(typeof(MeshRenderer));
-            renderer.Set(s_mesh, new ConstantValue(mesh));
-            renderer.Set(s_shader, new ConstantValue(shader));
-            if (moves)
-                renderer.Set(s_castsShadow, new ConstantValue(false));
-        }
+        var groups = new OrderedDictionary<(string Shader, bool IsRestless), List<Placed>>();
+        Take(node, Matrix4x4.Identity, s_mirror, groups, moves);
+        foreach (var ((shader, _), shapes) in groups)
+            foreach (var mesh in Meshes(shapes, shader == Toon.Solid))
+            {
+                var renderer = node.Add(typeof(MeshRenderer));
+                renderer.Set(s_mesh, new ConstantValue(mesh));
+                renderer.Set(s_shader, new ConstantValue(shader));
+                if (moves)
+                    renderer.Set(s_castsShadow, new ConstantValue(false));
+            }
     }
 
-    /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
-    private static void Take(
-        TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored, OrderedDictionary<(string, bool), MeshBuilder> builders, bool moves)
+    private static Mesh[] Meshes(List<Placed> shapes, bool isToon)
     {
-        for (var i = 0; i < node.Components.Count; i++)
+        Mesh[] pieces = [.. Build(new MeshBuilder(), shapes, isToon).ToPieces()];
+        if (isToon && pieces is [var only])
+            only.Plain = new Lazy<Mesh>(() => Build(new MeshBuilder { IsPlain = true }, shapes, isToon).ToMesh());
+        return pieces;
+    }
+
+    private static MeshBuilder Build(MeshBuilder builder, List<Placed> shapes, bool isToon)
+    {
+        foreach (var (shape, place, mirrored) in shapes)
         {
-            if (!IsShape(node.Components[i]))
-                continue;
-            var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
-            node.Components[i].Apply(shape, default);
-            node.Components.RemoveAt(i--);
-            var isToon = shape.Shader == "Lit" && IsToon(node);
-            var key = (isToon ? "Toon" : shape.Shader, shape.IsRestless);
-            if (!builders.TryGetValue(key, out var builder))
-                builders.Add(key, builder = new MeshBuilder());
             try
             {
                 var start = builder.End;
@@ -95,6 +93,25 @@ internal static class ModelBaker
                 Log.Exception(e, shape.GetType().Name);
             }
         }
+        return builder;
+    }
+
+    /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
+    private static void Take(
+        TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored, OrderedDictionary<(string, bool), List<Placed>> groups, bool moves)
+    {
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            if (!IsShape(node.Components[i]))
+                continue;
+            var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
+            node.Components[i].Apply(shape, default);
+            node.Components.RemoveAt(i--);
+            var key = (shape.Shader == "Lit" && IsToon(node) ? Toon.Solid : shape.Shader, shape.IsRestless);
+            if (!groups.TryGetValue(key, out var group))
+                groups.Add(key, group = []);
+            group.Add(new Placed(shape, place, mirrored));
+        }
         for (var i = 0; i < node.Children.Count; i++)
         {
             var child = node.Children[i];
@@ -103,7 +120,7 @@ internal static class ModelBaker
                 BakeOne(child, moves);
                 continue;
             }
-            Take(child, PlaceOf(child) * place, PlaceOf(child) * s_mirror * place, builders, moves);
+            Take(child, PlaceOf(child) * place, PlaceOf(child) * s_mirror * place, groups, moves);
             if (child.Children.Count == 0)
                 node.Children.RemoveAt(i--);
         }
@@ -123,4 +140,6 @@ internal static class ModelBaker
         place.Translation = node.Position;
         return place;
     }
+
+    private sealed record Placed(Shape Shape, Matrix4x4 Place, Matrix4x4 Mirrored);
 }
