@@ -50,7 +50,8 @@ public class MembershipTests
             (peer, "agreeJoin", "fid_arr=4_1"), (novice, "setWait", "wait=1"), (stranger, "join", "gid=1"),
         ];
         foreach (var (who, action, fields) in attempts)
-            Assert.Equal((action, "msg_code_208"), (action, (await who.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
+            Assert.Equal((action, "msg_code_208"),
+                (action, (await who.Call($"GroupAction.{action}", TestGame.Fields(fields))).Text("msg")));
 
         Assert.Equal(before, (await game.Ok("GroupAction.member")).ToJsonString());
     }

@@ -58,5 +58,6 @@ internal sealed partial class Alliance : ISaved
     }
 
     void ISaved.Save() => Turn.Rows.Run(
-        "UPDATE alliances SET kingdom = @1, name = @2, tag = @3, leader = @4, data = @5 WHERE id = @0", Id, Kingdom, Name, Tag, Leader, Data);
+        "UPDATE alliances SET kingdom = @1, name = @2, tag = @3, leader = @4, data = @5 WHERE id = @0",
+        Id, Kingdom, Name, Tag, Leader, Data);
 }

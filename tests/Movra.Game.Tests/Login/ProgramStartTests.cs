@@ -34,6 +34,23 @@ public sealed class ProgramStartTests : IDisposable
         }
     }
 
+    [WindowFact]
+    public async Task Data_folder_is_kept_to_its_owner_once_it_is_the_games()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var owner = File.GetUnixFileMode(_folder);
+        File.SetUnixFileMode(_folder, owner | UnixFileMode.OtherRead | UnixFileMode.OtherExecute);
+        // It only makes the program end by itself.
+        File.WriteAllText(Path.Combine(_folder, "players.db"), "");
+        await Complaint(_folder, null);
+        Assert.NotEqual(owner, File.GetUnixFileMode(_folder));
+
+        File.WriteAllText(Path.Combine(_folder, "secrets.key"), "");
+        await Complaint(_folder, null);
+        Assert.Equal(owner, File.GetUnixFileMode(_folder));
+    }
+
     private static async Task<string> Complaint(string data, string? display)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", data])
