@@ -67,7 +67,8 @@ public sealed partial class GameHost : IDisposable
         }
     }
 
-    private void DestroyDue()
+    /// <summary>Destroys now what would go at the end of the frame: for simulations that run several steps in one.</summary>
+    public void DestroyDue()
     {
         for (var i = 0; i < _dying.Count; i++)
         {

@@ -37,8 +37,12 @@ public sealed partial class ObjectBuilder
         yield return Mount(template.Instantiate(), pos, orient, path, ride, mount);
     }
 
-    /// <summary>A battle that isn't shown does with simpler models.</summary>
-    private static string ModelPath(JsonTree ps) => ps.GetString("res_path") + (BattleMgr.instance.isNoGraphics ? "_server" : "");
+    /// <summary>A battle that isn't shown does with simpler models, where there are any.</summary>
+    internal static string ModelPath(JsonTree ps)
+    {
+        var path = ps.GetString("res_path");
+        return BattleMgr.instance.isNoGraphics && AssetStore.Current.Has<Template>(path + "_server") ? path + "_server" : path;
+    }
 
     private static SceneObject Mount(SceneObject unit, Vector3 pos, Quaternion orient, string path, string ride, Template? mount)
     {

@@ -29,6 +29,8 @@ public sealed partial class ObjectBuilder
             collider.Radius = 1;
         }
         unit.CheckAddComponent<AudioSource>().PlayOnStart = false;
+        if (ps.GetBool("avoidance"))
+            unit.CheckAddComponent<BasicObstacleAvoidance>();
         unit.AddComponent<AnimationController>();
         unit.AddComponent<SkillAnimationController>();
         unit.AddComponent<MoveController>();
@@ -121,7 +123,7 @@ public sealed partial class ObjectBuilder
         StartBattleComponents(unit);
     }
 
-    private static void PlaceUnit(SceneObject unit, JsonTree ps)
+    internal static void PlaceUnit(SceneObject unit, JsonTree ps)
     {
         unit.SetParent(GlobalManager.sceneRoot);
         unit.SetScale(ps.GetFloat("scale", 1));
@@ -129,7 +131,7 @@ public sealed partial class ObjectBuilder
         unit.Layer = Layers.Get("XObject");
     }
 
-    private static void AddStore(SceneObject unit, JsonTree ps)
+    internal static void AddStore(SceneObject unit, JsonTree ps)
     {
         unit.CheckAddComponent<EventController>();
         var store = unit.CheckAddComponent<PropController>();

@@ -96,4 +96,8 @@ public class MainActorController : XActorBehaviour
         "2001" => "nvzhujue",
         _ => "",
     };
+
+    /// <summary>The sprite of the hero whom a player has chosen as his head.</summary>
+    public static string GetHeadSpriteName2(string avatar) =>
+        (ConfigManager.GetConfig("hero", avatar) ?? ConfigManager.GetConfig("hero", "H21"))?.GetString("icon") ?? "";
 }

@@ -1,4 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>Casts a unit's active skills.</summary>
-public class ActiveSkillController : XBattleSmartBehaviour;
+public class ActiveSkillController : XBattleSmartBehaviour
+{
+    public bool IsShouldBeFreeze(string skillID) => true;
+
+    public void UseActiveSkill()
+    {
+    }
+
+    public void CheckAndUseActiveSkill()
+    {
+    }
+}

@@ -6,4 +6,20 @@ public class CombatController : XBattleSmartBehaviour
     public float GetRage() => Object.GetPropController()!.GetFloat("rage");
 
     public float GetMaxRage() => Object.GetPropController()!.GetFloat("max_rage");
+
+    public string camp => SceneObjectEx.CampOf(Object);
+
+    public int GetHP() => 0;
+
+    public int GetMaxHP() => 0;
+
+    public JsonTree GetCombatProps() => JsonTree.Empty;
+
+    public void SetCamp(string camp)
+    {
+    }
+
+    public void StartStateSkill()
+    {
+    }
 }

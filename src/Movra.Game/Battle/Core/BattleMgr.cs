@@ -3,12 +3,111 @@ namespace Movra.Game;
 /// <summary>Runs the steps of a battle over all that takes part in it.</summary>
 public partial class BattleMgr : XSmartBehaviour
 {
+    private readonly List<XBattleSmartBehaviour> m_battleSmartBehaviours = [];
+
     public static BattleMgr instance { get; private set; } = null!;
+
+    public BattleUserInputMgr battleUserInputMgr { get; } = new();
 
     /// <summary>True while a battle is computed without being shown.</summary>
     public bool isNoGraphics { get; private set; }
 
     public void SetIsNoGraphics(bool flag) => isNoGraphics = flag;
 
+    /// <summary>One step, phase by phase. What is made in it takes part from the next one on.</summary>
+    public void BattleMainUpdate()
+    {
+        Collect();
+        var seconds = BattleTimeMgr.instance.deltaTime;
+        Run(static part => part.ManualUpdate());
+        PhysicsWorld.Current.StepManual(seconds);
+        TweenRunner.Current.StepManual(seconds);
+        Run(static part => part.ManualStartStepRoutine());
+        Run(static part => part.ManualLateUpdate());
+        TweenRunner.Current.StepManualLate();
+        Run(static part => part.ManualCallOnTheFrameEnd());
+    }
+
+    /// <summary>Lets the components of a unit take part in this step.</summary>
+    public void GetHeroXBattleSmartBehaviours(SceneObject unit)
+    {
+        if (unit.GetComponent<XUnitHolder>() is { } holder)
+            foreach (var part in holder.stepped)
+                Add(part);
+    }
+
+    public void Clear() => m_battleSmartBehaviours.Clear();
+
+    public void MainlineBattle(
+        JsonTree playerData, JsonTree team, int pkType, string levelID, JsonTree levelCfg, JsonTree? guardHeroEffect,
+        XEventHandler? onOver) => MainlineBattleMgr.instance.StartBattle(JsonTree.Create(
+            "a_player_data", playerData, "team", team, "pk_type", pkType, "level_id", levelID, "level_cfg", levelCfg,
+            "guard_hero_effect", guardHeroEffect, "on_over", onOver));
+
+    /// <summary>The sprite that stands for a side.</summary>
+    public string GetPlayerHead(SceneObject side)
+    {
+        if (GlobalManager.instance.currentBattleState is { name: "mainline" } battle && side != battle.aPlayer)
+            return StrongestOf(side)?.GetString("icon") ?? "";
+        return GlobalManager.main_actor != null
+            ? GlobalManager.main_actor.GetMainActorController()!.lordAvatar
+            : MainActorController.GetHeadSpriteName2(side.GetPropController()!.GetString("head"));
+    }
+
+    public string GetMainlineBPlayerHead(SceneObject side) => StrongestOf(side)?.GetString("name") ?? "";
+
+    /// <summary>The properties of the first unit with the most power; null when none has any.</summary>
+    public static JsonTree? GetBestPowerMonster(IEnumerable<SceneObject?> units) =>
+        Strongest(units.Where(static unit => unit != null).Select(static unit => unit!.GetPropController()!.m_jsonTree));
+
     protected override void OnCreated() => instance = this;
+
+    // By their properties, which stay when the units have fallen and are gone.
+    private static JsonTree? StrongestOf(SceneObject side) => Strongest(side.GetFormationController()!.GetHerosData());
+
+    private static JsonTree? Strongest(IEnumerable<JsonTree> units) =>
+        units.Where(static ps => HeroController.GetHeroSword(ps) > 0).MaxBy(static ps => HeroController.GetHeroSword(ps));
+
+    private void Collect()
+    {
+        var battle = GlobalManager.instance.currentBattleState!;
+        Clear();
+        Add(GlobalManager.instance.battleEventService);
+        Add(CombatFreezeManager.instance);
+        Add(battle.aPlayerFormation);
+        Add(battle.bPlayerFormation);
+        AddUnits(battle.aPlayerFormation);
+        AddUnits(battle.bPlayerFormation);
+        var effects = FxBuilder.instance.GetAllFxEffects();
+        for (var i = 0; i < effects.Count; i++)
+            Add(effects[i]);
+        Add(AttackMgr.instance);
+    }
+
+    private void AddUnits(FormationController? formation)
+    {
+        if (formation == null)
+            return;
+        foreach (var unit in formation.GetHeros())
+            if (unit != null)
+                GetHeroXBattleSmartBehaviours(unit);
+    }
+
+    private void Add(XBattleSmartBehaviour? part)
+    {
+        if (part == null)
+            return;
+        // No frame may have come between its making and this step.
+        if (part.IsRunning)
+            part.Start();
+        m_battleSmartBehaviours.Add(part);
+    }
+
+    // By index: a battle that is left within a step empties the list.
+    private void Run(Action<XBattleSmartBehaviour> phase)
+    {
+        for (var i = 0; i < m_battleSmartBehaviours.Count; i++)
+            if (m_battleSmartBehaviours[i] is { IsRunning: true } part)
+                phase(part);
+    }
 }

@@ -1,4 +1,92 @@
 namespace Movra.Game;
 
-/// <summary>Holds the battle still while a rage skill is shown.</summary>
-public class CombatFreezeManager : XBattleSmartBehaviour;
+/// <summary>Holds the battle still while rage skills are shown, until the last of their casters is done.</summary>
+public class CombatFreezeManager : XBattleSmartBehaviour
+{
+    private const string Changed = "combat_freeze_state_change";
+
+    private readonly List<string> m_freezeCasterUIDs = [];
+
+    public static CombatFreezeManager instance { get; private set; } = null!;
+
+    private static EventController Events => GlobalManager.instance.battleEventService;
+
+    /// <summary>Whether a unit, or what one of its skills has sent out, has to stand still now.</summary>
+    public static bool IsShouldBeFreeze(SceneObject? unit, string? skillID = "")
+    {
+        if (GlobalManager.instance.isBattleEnd)
+            return false;
+        if (GlobalManager.instance.currentBattleState?.IsPause() == true)
+            return true;
+        return instance.IsCombatFreezeState() && (unit.IsNullOrDead() || unit!.GetActiveSkillController()!.IsShouldBeFreeze(skillID ?? ""));
+    }
+
+    public void Init()
+    {
+        Events.SetEventListener("battle_pause", this, OnBattlePause);
+        Events.SetEventListener("battle_resume", this, OnBattleResume);
+        Events.SetEventListener("battle_over", this, TellChange);
+        m_freezeCasterUIDs.Clear();
+    }
+
+    public bool IsCombatFreezeState() => m_freezeCasterUIDs.Count > 0;
+
+    public void NotifyEnterCombatFreezeState(string uid)
+    {
+        if (m_freezeCasterUIDs.Contains(uid))
+        {
+            Complain(uid);
+            return;
+        }
+        m_freezeCasterUIDs.Add(uid);
+        if (m_freezeCasterUIDs.Count == 1)
+            Events.FireEvent("freeze_combat_state_start", JsonTree.Empty);
+        TellChange(XEvent.Empty);
+    }
+
+    public void NotifyLeaveCombatFreezeState(string uid)
+    {
+        if (!m_freezeCasterUIDs.Remove(uid))
+        {
+            Complain(uid);
+            return;
+        }
+        if (m_freezeCasterUIDs.Count == 0)
+            Events.FireEvent("freeze_combat_state_end", JsonTree.Empty);
+        TellChange(XEvent.Empty);
+    }
+
+    /// <summary>Calls back whenever <see cref="IsShouldBeFreeze"/> may answer differently.</summary>
+    public void SetListener(Component? owner, CsCallbackFunc callback) => Events.SetEventListener(Changed, owner, callback);
+
+    public void RemoveListener(Component? owner, CsCallbackFunc callback) => Events.RemoveEventListener(Changed, owner, callback);
+
+    [Callable]
+    public void ShowDebugInfo()
+    {
+        foreach (var uid in m_freezeCasterUIDs)
+            Log.Info("uid:" + uid);
+        Log.Info(IsCombatFreezeState().ToString());
+    }
+
+    protected override void OnCreated() => instance = this;
+
+    protected override void OnStart() => Init();
+
+    private static void Complain(string uid) =>
+        GlobalManager.LogException(new InvalidOperationException("use active skill multi times uid:" + uid));
+
+    private static void TellChange(XEvent e) => Events.FireEvent(Changed, JsonTree.Empty);
+
+    private void OnBattlePause(XEvent e)
+    {
+        Pause();
+        TellChange(e);
+    }
+
+    private void OnBattleResume(XEvent e)
+    {
+        Resume();
+        TellChange(e);
+    }
+}

@@ -1,4 +1,72 @@
 namespace Movra.Game;
 
-/// <summary>A battle between two teams.</summary>
-public class GeneralBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner);
+/// <summary>The battles of campaign and arena and their replays. The result goes to whoever started them.</summary>
+public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
+{
+    protected override string LogName => "arena";
+
+    protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides() => (UnitsOf(aPlayer!), UnitsOf(bPlayer!));
+
+    protected override void PrepareUnit(BehaviorController behavior, bool isSideA)
+    {
+        behavior.SetNoAutoRestoreHp(true);
+        if (!isSideA || name != "mainline")
+            behavior.SetAutoUseActiveSkill(true);
+    }
+
+    protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
+    {
+        base.OnBattleOver(winner, loser);
+        var isWon = winner == aPlayer;
+        var replay = Game.playbackRecorder.GetPlaybackBattleData();
+        replay.SetInt("winner", isWon ? 1 : 2);
+        replay.SetSubJsonTree("combatStat", CombatStatMgr.instance.GetCombatStat());
+        var report = new XEvent
+        {
+            eventName = "battle_over",
+            ps = JsonTree.Create(
+                "winner", winner, "result", isWon ? "success" : "fail", "use_time", useBattleTime, "replay", replay,
+                "playback_seq", Game.playbackRecorder.GetSeqList(), "seed_count", GlobalManager.combatRandom.debugCount),
+        };
+        var (winners, losers) = isWon ? (aPlayerFormation!, bPlayerFormation!) : (bPlayerFormation!, aPlayerFormation!);
+        var wasHidden = BattleMgr.instance.isNoGraphics;
+        BattleMgr.instance.SetIsNoGraphics(false);
+        if (wasHidden)
+            foreach (var unit in winners.Where(static unit => !unit.IsDead() && !unit.IsCaptive() && !unit.IsSummonMonster()))
+                ShowModel(unit);
+        losers.GotoState("CombatOver");
+        var handler = m_onOverCb;
+        winners.PlayWinAnimation(_ => handler?.OnCall(report));
+    }
+
+    private static List<JsonTree> UnitsOf(SceneObject side)
+    {
+        var store = side.GetPropController()!;
+        var isWave = store.ContainsKey("wave_monster_factor");
+        var units = new List<JsonTree>();
+        foreach (var entry in store.GetSubJsonTree("heros", JsonTree.Empty).Values.OfType<JsonTree>())
+        {
+            if (isWave)
+            {
+                entry.prototype ??= ConfigManager.GetConfig("monster", entry.GetString("id"));
+                ObjectBuilder.instance.CalMonsterProp(entry);
+            }
+            units.Add(entry.ContainsKey("n_cp") ? entry : HeroController.GetHeroProp(entry));
+        }
+        return units;
+    }
+
+    /// <summary>Gives a winner who fought without a body one to be seen in.</summary>
+    private static void ShowModel(SceneObject unit)
+    {
+        var ps = unit.GetPropController()!.m_jsonTree;
+        if (unit.GetComponentInChildren<Renderer>() != null || ObjectBuilder.instance.LoadXObjectResource(
+                ps, GridManagerBase.OnGround(unit.GetPosition()), unit.GetOrientation()) is not { } model)
+            return;
+        model.Name = "model_" + unit.Name;
+        ObjectBuilder.PlaceUnit(model, ps);
+        model.SetForward(GlobalManager.GetCampAttackDirection(unit));
+        ObjectBuilder.AddStore(model, ps);
+        model.GetComponentInChildren<Animator>()?.Play("Idle");
+    }
+}

@@ -25,4 +25,10 @@ public partial class FxBuilder : XBattleSmartBehaviour
     public SceneObject? GetFxObj(string uid) => m_fxs.FindLast(fx => fx.uid == uid)?.Object;
 
     protected override void OnCreated() => instance = this;
+
+    public IReadOnlyList<FxEffect> GetAllFxEffects() => m_fxs;
+
+    public void FreeAllFxEffect()
+    {
+    }
 }

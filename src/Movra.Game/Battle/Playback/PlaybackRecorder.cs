@@ -1,17 +1,171 @@
 namespace Movra.Game;
 
-/// <summary>Writes down what a battle shows.</summary>
+/// <summary>
+/// Keeps two records of a battle: the replay, from which it can be computed again, and the sequence of all that it showed.
+/// </summary>
 public partial class PlaybackRecorder : XSmartBehaviour
 {
-    public void RecordCreateXViewObject(SceneObject master, JsonTree ps, Vector3 pos, Quaternion orient)
+    /// <summary>The keys of a record are written as their places in this list, from 1.</summary>
+    private static readonly string[] s_keys =
+    [
+        "uid", "animation", "restart", "ps", "record_type", "tick", "value", "rage", "heal", "dmg", "fx", "del_fx", "flow_tip_id",
+        "flow_tip_buf", "flow_tip_obj", "text", "template", "color", "font_size", "pos", "keep_time", "angle", "hitfly", "hitback", "bounce",
+        "height", "floating_time", "points", "circle_move", "frozen", "hidden", "cancel_hidden", "set_pos", "charge", "stop_charge",
+        "update_charge", "target", "target_uid", "dist", "speed", "move_to_front_line", "move_to_pos", "stop_move", "change_speed",
+        "teleport", "death", "create_corpse", "destroy_corpse", "id", "level", "quality", "sub_quality", "skill", "xobject", "master",
+        "state", "camera", "scale", "s_uid", "cancel_scale", "forward", "result", "winner", "line_move", "prefix_text", "delay",
+        "is_reborn", "set_material", "restore_material", "material_name", "is_add_material", "total_hp",
+    ];
+
+    private static readonly Dictionary<string, string> encodeKeys =
+        s_keys.Index().ToDictionary(static key => key.Item, static key => (key.Index + 1).ToString(CultureInfo.InvariantCulture));
+
+    private static readonly Dictionary<string, string> decodeKeys = encodeKeys.ToDictionary(static key => key.Value, static key => key.Key);
+
+    private readonly Dictionary<string, string> m_uidToKey = [];
+    private List<JsonTree> m_recordSeqList = [];
+    private JsonTree m_playerData = new();
+    private JsonTree m_keyToUid = new();
+
+    private static BattleState Battle => GlobalManager.instance.currentBattleState!;
+
+    private static bool IsRecording => GlobalManager.instance.currentBattleState is { isNeedRecord: true };
+
+    public static string encodeKey(string key) => encodeKeys.GetValueOrDefault(key, "");
+
+    public static JsonTree Encode(JsonTree record) => Translate(record, encodeKeys);
+
+    public static JsonTree Decode(JsonTree record) => Translate(record, decodeKeys);
+
+    public static string GetMasterID(SceneObject? side) => side == Battle.aPlayer ? "1" : "2";
+
+    public static List<float> VectorToList(Vector3 v) => [XUtil.RoundToN(v.X, 3), XUtil.RoundToN(v.Y, 3), XUtil.RoundToN(v.Z, 3)];
+
+    public static List<List<float>> VectorsToList(IEnumerable<Vector3> points) => [.. points.Select(VectorToList)];
+
+    public static List<string> GetHeroListUID(IEnumerable units) =>
+        [.. units.OfType<SceneObject>().Where(static unit => unit != null).Select(UidOf)];
+
+    /// <summary>What a replay needs to know of a hero's equipment.</summary>
+    public static JsonTree? GetMilitaryData(JsonTree? military) => military is null ? null : Summarize(military, static piece =>
+        JsonTree.Create(
+            "id", piece.GetString("id"), "unid", piece.GetString("unid"), "exp", piece.GetInt("exp"), "lv", piece.GetInt("lv"),
+            "military_lv", piece.GetInt("military_lv"), "quality", piece.GetInt("quality")));
+
+    /// <summary>Begins new records. Those that were handed out stay as they are.</summary>
+    public void Clear()
     {
+        m_uidToKey.Clear();
+        (m_recordSeqList, m_playerData, m_keyToUid) = ([], new JsonTree(), new JsonTree());
     }
 
-    public void RecordCreateFx(JsonTree ps)
+    public JsonTree GetPlayerData() => m_playerData;
+
+    /// <summary>Cuts the heroes of a side down to what they can be built from again, and keeps the side.</summary>
+    public void RecordPlayerData(SceneObject side)
     {
+        var data = side.GetPropController()!.m_jsonTree;
+        var heroes = data.GetSubJsonTree("heros", JsonTree.Empty)!;
+        data.SetSubJsonTree("heros", Summarize(heroes, static hero => JsonTree.Create(
+            "id", hero.GetString("id"), "hero_pos", hero.GetInt("hero_pos"), "quality", hero.GetInt("quality"), "star", hero.GetInt("star"),
+            "guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"), "military_lv", hero.GetInt("military_lv"),
+            "military", GetMilitaryData(hero.GetSubJsonTree("military")), "lv", hero.GetInt("lv"),
+            "skills", hero.GetSubJsonTree("skills"))));
+        data.SetStringList("heros_sort", heroes.GetKeys());
+        m_playerData[GetMasterID(side)] = data;
     }
 
-    public void RecordDestroyFx(string fxUID)
+    /// <summary>The replay.</summary>
+    public JsonTree GetPlaybackBattleData()
     {
+        var context = Battle.context!;
+        return JsonTree.Create(
+            "user_input", BattleMgr.instance.battleUserInputMgr.userInput, "seed", context.randomSeed,
+            "a_formation", string.Join(',', context.saveFormation ?? []), "playerdata", m_playerData, "t", context.maxBattleTime,
+            "scene", context.sceneName, "ver", BattleCodeVersionNo.core_version_string, "c_ver", VersionNo.core_version_string, "is_mb", 1);
+    }
+
+    /// <summary>The sequence. It goes on growing until the battle is left.</summary>
+    public JsonTree GetSeqList()
+    {
+        var sequence = JsonTree.Create(
+            "seq", m_recordSeqList, "uids", m_keyToUid, "stat", CombatStatMgr.instance.GetCombatStat(),
+            "scene", GlobalManager.instance.currentScene.GetString("scene_name"), "t", Battle.maxBattleTime,
+            "seed", Battle.context!.randomSeed);
+        foreach (var (side, data) in m_playerData)
+            sequence[side] = data;
+        return sequence;
+    }
+
+    public string GetStr() => string.Concat(m_recordSeqList);
+
+    /// <summary>Units are numbered in the order in which they are first mentioned.</summary>
+    public string UIDToKey(string uid)
+    {
+        if (m_uidToKey.TryGetValue(uid, out var key))
+            return key;
+        key = (m_uidToKey.Count + 1).ToString(CultureInfo.InvariantCulture);
+        m_keyToUid[key] = uid;
+        return m_uidToKey[uid] = key;
+    }
+
+    public string GetHeroUID(SceneObject? unit) => unit == null || UidOf(unit) == "" ? "" : UIDToKey(UidOf(unit));
+
+    /// <summary>Parameters as they can be written down: units by their numbers, vectors as lists, no callbacks.</summary>
+    public JsonTree? PropObjectToString(JsonTree? ps)
+    {
+        if (ps is null)
+            return null;
+        var written = new JsonTree();
+        foreach (var (key, value) in ps)
+            if (value is not (null or Delegate) && key is not ("on_hit" or "userdata"))
+                written[key] = value switch
+                {
+                    SceneObject unit => GetHeroUID(unit),
+                    IEnumerable units when key == "targets" => GetHeroListUID(units),
+                    Vector3 v => new List<float> { v.X, v.Y, v.Z },
+                    _ => value,
+                };
+        return written;
+    }
+
+    private static string UidOf(SceneObject unit) => unit.GetPropController()?.GetString("uid") ?? "";
+
+    private static JsonTree Translate(JsonTree record, Dictionary<string, string> keys)
+    {
+        var translated = new JsonTree();
+        foreach (var (key, value) in record)
+            translated[keys.GetValueOrDefault(key, key)] = value;
+        return translated;
+    }
+
+    private static JsonTree Summarize(JsonTree entries, Func<JsonTree, JsonTree> summary)
+    {
+        var summaries = new JsonTree();
+        foreach (var (key, value) in entries)
+            if (value is JsonTree entry)
+                summaries[key] = summary(entry);
+        return summaries;
+    }
+
+    /// <param name="fields">Keys and values in turn; those without a value are left out.</param>
+    private void RecordAction(string recordType, params ReadOnlySpan<object?> fields)
+    {
+        const int ResultDelay = 15;
+        if (!IsRecording)
+            return;
+        var record = new JsonTree();
+        for (var i = 0; i < fields.Length; i += 2)
+            if (fields[i] is string key && fields[i + 1] is { } value)
+                record[encodeKeys.GetValueOrDefault(key, key)] = value switch
+                {
+                    SceneObject unit => GetHeroUID(unit),
+                    Vector3 v => VectorToList(v),
+                    JsonTree ps when key == "ps" => PropObjectToString(ps),
+                    _ => value,
+                };
+        record[encodeKeys["record_type"]] = recordType;
+        record[encodeKeys["tick"]] = Battle.tickCount + (recordType == "result" ? ResultDelay : 0);
+        m_recordSeqList.Add(record);
     }
 }

@@ -7,4 +7,16 @@ public class AnimationController : XBattleSmartBehaviour
     public static void GetPreLoadResources(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
     }
+
+    public SceneObject attach_top => Object;
+
+    public SceneObject attach_hitpoint => Object;
+
+    public void Play(string name, bool restart, JsonTree? cfg)
+    {
+    }
+
+    public void PlayQueue(string name)
+    {
+    }
 }

@@ -1,4 +1,39 @@
 namespace Movra.Game;
 
-/// <summary>Holds the components of a battle unit at hand.</summary>
-public class XObjectController : XBattleSmartBehaviour;
+/// <summary>The components of a unit that fights.</summary>
+public class XObjectController : XUnitHolder
+{
+    public CombatController? combatCtrl { get; private set; }
+
+    public SkillBehaviorController? secondBehaviourCtrl { get; private set; }
+
+    public SkillAnimationController? skillAnimationCtrl { get; private set; }
+
+    public ActiveSkillController? activeSkillCtrl { get; private set; }
+
+    public ArtifactCombatController? artifactCtrl { get; private set; }
+
+    public EffectController? effectCtrl { get; private set; }
+
+    public SummonMonsterController? summonMonsterCtrl { get; private set; }
+
+    public RageController? rageController { get; private set; }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        combatCtrl = Get<CombatController>();
+        secondBehaviourCtrl = Get<SkillBehaviorController>();
+        skillAnimationCtrl = Get<SkillAnimationController>();
+        activeSkillCtrl = Get<ActiveSkillController>();
+        artifactCtrl = Get<ArtifactCombatController>();
+        effectCtrl = Get<EffectController>();
+        summonMonsterCtrl = Get<SummonMonsterController>();
+        rageController = Get<RageController>();
+        stepped =
+        [
+            animationCtrl, skillAnimationCtrl, avatarCtrl, behaviourCtrl, secondBehaviourCtrl, battleEventCtrl, moveCtrl, combatCtrl,
+            activeSkillCtrl, chargeCtrl, effectCtrl, itemboxCtrl, artifactCtrl, summonMonsterCtrl, modifierCtrl, rageController,
+        ];
+    }
+}

@@ -26,4 +26,10 @@ public class CameraController : XSmartBehaviour
         if (hideMainUI)
             ScreenshotsManager.HideMainUI();
     }
+
+    public bool CanExcuteNextAction { get; set; } = true;
+
+    public static JsonTree? Row(string name) => ConfigManager.GetConfig("scene_camera", name);
+
+    public void GotoState(string name, JsonTree cfg) => GotoState(name, false, true, cfg);
 }

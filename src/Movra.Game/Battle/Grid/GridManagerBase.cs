@@ -44,6 +44,18 @@ public class GridManagerBase : XSmartBehaviour
 
     public void GetGridXZ(SceneObject unit, out int x, out int z) => GetGridXZ(unit.GetPosition(), out x, out z);
 
+    public static Vector3 OnGround(Vector3 point) => point with { Y = GlobalManager.GetHeight(point.X, point.Z) };
+
+    public XGridPos GetGridPos(Vector3 pos)
+    {
+        GetGridXZ(pos, out var x, out var z);
+        return new XGridPos(x, z);
+    }
+
+    public XGridPos ToGridCoord(Vector3 pos) => GetGridPos(pos);
+
+    public Vector3 ToWorldCoord(XGridPos cell) => GetGridCenter(cell.x, cell.z);
+
     public int GetGridID(Vector3 pos)
     {
         GetGridXZ(pos, out var x, out var z);
@@ -115,8 +127,6 @@ public class GridManagerBase : XSmartBehaviour
     private static int Fold(int v) => (v < 0 ? v + 65535 : v) & 0xFFFF;
 
     private static int Unfold(int v) => v > 32767 ? v - 65535 : v;
-
-    private static Vector3 OnGround(Vector3 point) => point with { Y = GlobalManager.GetHeight(point.X, point.Z) };
 
     private Vector3 PointAt(float x, float z) => m_xdir * (x * GRID_SIZE_X) + m_zdir * (z * GRID_SIZE_Z);
 }

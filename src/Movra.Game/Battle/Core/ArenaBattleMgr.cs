@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Starts the fights of the arena.</summary>
-public class ArenaBattleMgr : Component;

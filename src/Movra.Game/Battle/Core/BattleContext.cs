@@ -1,0 +1,59 @@
+namespace Movra.Game;
+
+/// <summary>A battle before it starts: who fights whom, where, for how long, and who hears the result.</summary>
+public sealed class BattleContext
+{
+    public const int CampaignPk = 4;
+    public const int ArenaPk = 15;
+
+    public required SceneObject aPlayer { get; init; }
+
+    public required SceneObject? bPlayer { get; init; }
+
+    public int pkType { get; init; }
+
+    public required string sceneName { get; init; }
+
+    /// <summary>Seconds after which side B wins; 0 for no limit.</summary>
+    public int maxBattleTime { get; init; }
+
+    public XEventHandler? onBattleOver { get; init; }
+
+    public int battleIndex { get; init; }
+
+    /// <summary>0 for one from the clock, which the battle then writes here.</summary>
+    public uint randomSeed { get; set; }
+
+    public string bgmName { get; init; } = "";
+
+    public string combatDisplayName { get; init; } = "";
+
+    /// <summary>Rows of "scene_camera": where the camera starts and where it goes.</summary>
+    public List<string>? cameraSetting { get; init; }
+
+    /// <summary>What the player did in the battle that this one repeats.</summary>
+    public JsonTree? userInput { get; init; }
+
+    public string[]? saveFormation { get; init; }
+
+    /// <param name="bgmName">Null for the usual music of battles.</param>
+    public static BattleContext CreateBattleContext(
+        SceneObject aPlayer, SceneObject? bPlayer, int pkType, string sceneName, int maxBattleTime, XEventHandler? onBattleOver,
+        int battleIndex = 0, uint randomSeed = 0, string? bgmName = "", string combatDisplayName = "", List<string>? cameraSetting = null,
+        JsonTree? userInput = null, string[]? saveFormation = null) => new()
+        {
+            aPlayer = aPlayer,
+            bPlayer = bPlayer,
+            pkType = pkType,
+            sceneName = sceneName,
+            maxBattleTime = maxBattleTime,
+            onBattleOver = onBattleOver,
+            battleIndex = battleIndex,
+            randomSeed = randomSeed,
+            bgmName = bgmName ?? ConfigManager.misc.GetString("bgm_battle"),
+            combatDisplayName = combatDisplayName,
+            cameraSetting = cameraSetting,
+            userInput = userInput,
+            saveFormation = saveFormation,
+        };
+}

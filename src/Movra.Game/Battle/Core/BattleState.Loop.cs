@@ -1,0 +1,142 @@
+namespace Movra.Game;
+
+// The steps of the fight, its time and its end.
+public abstract partial class BattleState
+{
+    /// <summary>A battle that isn't shown and has no time limit goes on in the next frame.</summary>
+    private const int MostStepsInAFrame = 10_000;
+
+    private SceneObject? m_loser;
+    private bool m_isCallbattleOverCb;
+    private float m_battleStartTime;
+    private float m_battleTime;
+    private float m_combatFreezeKeepTime;
+    private float m_lastCombatFreezeTime;
+
+    /// <summary>The actor of the side that has won.</summary>
+    public SceneObject? winner { get; private set; }
+
+    /// <summary>Steps since the fight began.</summary>
+    public int tickCount { get; private set; }
+
+    /// <summary>Seconds of fighting, without those in which rage skills held the battle.</summary>
+    public float useBattleTimeF => m_battleTime - m_battleStartTime;
+
+    public int useBattleTime => (int)MathF.Round(useBattleTimeF);
+
+    public int remainingBattleTime => maxBattleTime - useBattleTime;
+
+    public virtual int countDownTime => remainingBattleTime;
+
+    public override void OnRenderFrameUpdate()
+    {
+        var owed = startOK || m_bossShowMonster != null ? BattleTimeMgr.instance.GetNeedUpdateTimes() : 0;
+        if (!startOK)
+        {
+            for (; owed > 0 && m_bossShowMonster != null; owed--)
+                StepBossShow(m_bossShowMonster);
+            return;
+        }
+        for (var steps = 0; owed > 0 && steps < MostStepsInAFrame && battleState == BATTLE_STATE.START && state == STATE.START; steps++)
+        {
+            if (!BattleMgr.instance.isNoGraphics)
+                owed--;
+            Step();
+        }
+    }
+
+    /// <summary>Ends the fight; the result is told at the end of the step.</summary>
+    public void MarkGameOver(SceneObject? winner, SceneObject? loser)
+    {
+        (this.winner, m_loser) = (winner, loser);
+        battleState = BATTLE_STATE.END;
+    }
+
+    /// <summary>Ends the fight without a result.</summary>
+    public virtual void ForceLeaveBattlefield() => battleState = BATTLE_STATE.END;
+
+    /// <summary>Hears the event "die" of the units.</summary>
+    public virtual void OnDie(XEvent e)
+    {
+    }
+
+    public override void Pause()
+    {
+        if (IsPause())
+            return;
+        base.Pause();
+        Log.Info("battle state: Pause" + Time.Frame);
+        Game.battleEventService.FireEvent("battle_pause", JsonTree.Empty);
+        BatteryMgr.instance.OnBattlePause();
+    }
+
+    public override void Resume()
+    {
+        if (!IsPause())
+            return;
+        Log.Info("battle state: Resume" + Time.Frame);
+        BatteryMgr.instance.OnBattleResume();
+        base.Resume();
+        Game.battleEventService.FireEvent("battle_resume", JsonTree.Empty);
+    }
+
+    /// <summary>Once a battle, when the winner is known.</summary>
+    protected virtual void OnBattleOver(SceneObject? winner, SceneObject? loser)
+    {
+        battleState = BATTLE_STATE.END;
+        UIMgr.instance.eventService.FireEvent("battle_over", JsonTree.Empty);
+        Game.battleEventService.FireEvent("battle_over", JsonTree.Empty);
+        Game.playbackRecorder.RecordBattleResule(winner, loser);
+        if (name is "City" or "editor")
+            return;
+        Game.playbackRecorder.RecordPlayerData(aPlayer!);
+        Game.playbackRecorder.RecordPlayerData(bPlayer!);
+        CombatStatMgr.instance.SetCombatResult(winner == aPlayer, aPlayer!, bPlayer!);
+    }
+
+    /// <summary>Within the first step, in which a result may already be marked.</summary>
+    protected virtual void OnFirstStep()
+    {
+    }
+
+    private static void StepBossShow(SceneObject boss)
+    {
+        var animation = boss.GetAnimationController()!;
+        animation.ManualUpdate();
+        animation.ManualLateUpdate();
+        BattleTimeMgr.instance.ManualUpdate();
+    }
+
+    private void InitBattleTime()
+    {
+        m_battleStartTime = m_battleTime = GetTime();
+        m_combatFreezeKeepTime = m_lastCombatFreezeTime = tickCount = 0;
+        Game.battleEventService.SetEventListener("freeze_combat_state_start", null, OnFreezeStart);
+        Game.battleEventService.SetEventListener("freeze_combat_state_end", null, OnFreezeEnd);
+    }
+
+    private void OnFreezeStart(XEvent e) => m_lastCombatFreezeTime = GetTime();
+
+    private void OnFreezeEnd(XEvent e) => m_combatFreezeKeepTime += GetTime() - m_lastCombatFreezeTime;
+
+    private void Step()
+    {
+        var clock = BattleTimeMgr.instance;
+        if (tickCount == 0)
+            OnFirstStep();
+        BattleMgr.instance.battleUserInputMgr.Update(clock.frameCount, aPlayerFormation);
+        if (!CombatFreezeManager.instance.IsCombatFreezeState())
+            m_battleTime = GetTime() - m_combatFreezeKeepTime;
+        if (maxBattleTime > 0 && battleState == BATTLE_STATE.START && !IsPlayBackState() && remainingBattleTime < 1)
+            MarkGameOver(bPlayer, aPlayer);
+        BattleMgr.instance.BattleMainUpdate();
+        tickCount++;
+        clock.ManualUpdate();
+        // What a step has destroyed is gone in the next one, however many of them a frame holds.
+        GameHost.Current.DestroyDue();
+        if (battleState != BATTLE_STATE.END || m_isCallbattleOverCb)
+            return;
+        m_isCallbattleOverCb = true;
+        OnBattleOver(winner, m_loser);
+    }
+}

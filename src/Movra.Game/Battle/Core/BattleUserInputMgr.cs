@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>
+/// What the player does in a battle, noted by step and carried out at the beginning of that step. A replay begins with such
+/// notes and so goes the same way.
+/// </summary>
+public sealed class BattleUserInputMgr
+{
+    private JsonTree m_setAutoUseActiveSkillActions = new();
+    private JsonTree m_manualUseSkillActions = new();
+    private JsonTree m_battleTimeScaleActions = new();
+
+    public JsonTree userInput { get; private set; } = new();
+
+    private static bool IsLive => !GlobalManager.instance.isPlaybackBattle;
+
+    public void Init(JsonTree? record)
+    {
+        userInput = record ?? new JsonTree();
+        m_setAutoUseActiveSkillActions = Adopt("auto_use_skill");
+        m_manualUseSkillActions = Adopt("use_skill");
+        m_battleTimeScaleActions = Adopt("battle_scale");
+    }
+
+    public void ManualUseSkill(int frameCount, string heroID)
+    {
+        if (IsLive)
+            m_manualUseSkillActions.SetStringList(KeyOf(frameCount), [.. m_manualUseSkillActions.GetStringList(KeyOf(frameCount)), heroID]);
+    }
+
+    public void SetAutoUseActiveSkill(int frameCount, bool on)
+    {
+        if (IsLive)
+            m_setAutoUseActiveSkillActions.SetBool(KeyOf(frameCount), on);
+    }
+
+    public void SetBattleTimeScale(int frameCount, float scale)
+    {
+        if (IsLive)
+            m_battleTimeScaleActions.SetFloat(KeyOf(frameCount), scale);
+    }
+
+    /// <summary>Carries out what was noted for a step.</summary>
+    public void Update(int frameCount, FormationController? sideA)
+    {
+        if (sideA == null || (m_manualUseSkillActions.IsEmpty && m_setAutoUseActiveSkillActions.IsEmpty && m_battleTimeScaleActions.IsEmpty))
+            return;
+        var key = KeyOf(frameCount);
+        if (m_manualUseSkillActions.GetStringList(key) is { Count: > 0 } casters)
+            foreach (var unit in sideA.ToList())
+                if (!unit.IsNullOrDead() && casters.Contains(unit.GetPropController()!.GetString("id")))
+                    unit.GetActiveSkillController()!.UseActiveSkill();
+        if (m_setAutoUseActiveSkillActions.HaveOwnValue(key))
+        {
+            sideA.SetTeamAutoUseActiveSkill(m_setAutoUseActiveSkillActions.GetBool(key));
+            UIMgr.instance.eventService.FireEvent("auto_use_active_change", JsonTree.Empty);
+        }
+        // At a speed of nothing the time limit would never come.
+        if (m_battleTimeScaleActions.GetFloat(key) is var speed and > 0)
+        {
+            Time.Scale = speed;
+            UIMgr.instance.eventService.FireEvent("time_scale_change", JsonTree.Empty);
+        }
+    }
+
+    private static string KeyOf(int frameCount) => (frameCount + 1).ToString(CultureInfo.InvariantCulture);
+
+    private JsonTree Adopt(string key)
+    {
+        if (userInput.GetSubJsonTree(key) is not { } actions)
+            userInput[key] = actions = new JsonTree();
+        return actions;
+    }
+}

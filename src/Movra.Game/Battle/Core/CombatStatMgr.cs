@@ -1,0 +1,86 @@
+namespace Movra.Game;
+
+/// <summary>Counts what each unit of a battle deals, takes and heals. What summoned units do counts for their summoner.</summary>
+public sealed class CombatStatMgr
+{
+    private JsonTree m_combatStat = new();
+
+    public static CombatStatMgr instance { get; } = new();
+
+    /// <summary>The sums over the units of a battle report, with those that they summoned.</summary>
+    public static JsonTree __GetCombatStatTotalInfo(JsonTree records)
+    {
+        var units = records.Values.OfType<JsonTree>().ToList();
+        var summons = units.SelectMany(static unit => unit.GetSubJsonTree("s", JsonTree.Empty)!.Values.OfType<JsonTree>()).ToList();
+        var health = units.Sum(static unit => unit.GetInt("init_hp") is var first and > 0 ? first : unit.GetInt("max_hp"));
+        return JsonTree.Create(
+            "damage", Sum(units, "dmg"), "heal", Sum(units, "heal"), "restore", Sum(units, "restore"),
+            "hp", Sum(units, "hp") + Sum(summons, "hp"), "e_damage", Sum(units, "e_dmg"), "max_hp", health + Sum(summons, "max_hp"));
+
+        static int Sum(List<JsonTree> list, string key) => list.Sum(unit => unit.GetInt(key));
+    }
+
+    public void StartCombat() => m_combatStat = new JsonTree();
+
+    /// <summary>Whoever has taken the tree keeps it.</summary>
+    public void EndCombat(int useTime) => m_combatStat = new JsonTree();
+
+    public JsonTree GetCombatStat() => m_combatStat;
+
+    public void PushCombatDamage(string attackerUID, string targetUID, int damageType, int value)
+    {
+        if (value == 0)
+            return;
+        AddCombatStat(attackerUID, "dmg", value);
+        AddCombatStat(targetUID, "be_dmg", value);
+    }
+
+    public void PushCombatHeal(string healerUID, string targetUID, int value) => AddCombatStat(healerUID, "heal", value);
+
+    public void AddCombatStat(string uid, string type, int value)
+    {
+        if (GetCombatStatInfo(uid) is not { } entry)
+        {
+            Log.Error($"AddCombatStat not found,attacker_uid {uid}, type {type},val {value}");
+            return;
+        }
+        var stat = Branch(entry, type);
+        stat.AddInt("val", value);
+        stat.AddInt("n", 1);
+    }
+
+    /// <summary>The entry for which a unit's deeds count; null for a unit that the battle doesn't know.</summary>
+    public JsonTree? GetCombatStatInfo(string uid)
+    {
+        var battle = GlobalManager.instance.currentBattleState;
+        if (battle?.GetHeroProp(uid) is not { } ps)
+            return null;
+        var side = Branch(Branch(m_combatStat, ps.GetString("camp") == battle.aPlayerCamp ? "1" : "2"), "hero");
+        if (side.TryGetValue(uid, out var known))
+            return (JsonTree?)known;
+        if (ps.GetBool("is_summon"))
+            return GetCombatStatInfo(ps.GetString("summoner_uid"));
+        var entry = JsonTree.Create(
+            "id", ps.GetString("id"), "lv", ps.GetInt("level"), "level_show", ps.GetInt("level_show"), "star", ps.GetInt("star"),
+            "quality", ps.GetInt("quality"), "sub_quality", ps.GetInt("sub_quality"));
+        side[uid] = entry;
+        return entry;
+    }
+
+    public void SetCombatResult(bool success, SceneObject aPlayer, SceneObject bPlayer)
+    {
+        m_combatStat.SetString("winner", success ? "1" : "2");
+        foreach (var (key, side) in new[] { ("1", aPlayer), ("2", bPlayer) })
+        {
+            Branch(m_combatStat, key).SetString("uid", side.GetPropController()!.GetString("uid"));
+            Branch(m_combatStat, key).SetString("head", BattleMgr.instance.GetPlayerHead(side));
+        }
+    }
+
+    private static JsonTree Branch(JsonTree tree, string key)
+    {
+        if (tree.GetSubJsonTree(key) is not { } branch)
+            tree[key] = branch = new JsonTree();
+        return branch;
+    }
+}

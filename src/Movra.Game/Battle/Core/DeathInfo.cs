@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+/// <summary>Handed round by a dying unit; whoever lets it be born again says so here.</summary>
+public sealed class DeathInfo : IResetable
+{
+    private static readonly SimplePool<DeathInfo> s_pool = new();
+
+    public bool isReborn { get; set; }
+
+    public JsonTree? ps { get; set; }
+
+    public static DeathInfo Allocate() => s_pool.Allocate();
+
+    public static void Free(DeathInfo info) => s_pool.Free(info);
+
+    public void Reset() => (isReborn, ps) = (false, null);
+}

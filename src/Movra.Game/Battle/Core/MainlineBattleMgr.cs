@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Starts the battles of the campaign.</summary>
-public class MainlineBattleMgr : Component;

@@ -1,0 +1,105 @@
+namespace Movra.Game;
+
+/// <summary>A battle in a scene of its own between two teams, which ends when one of them has fallen.</summary>
+public abstract class TeamBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner)
+{
+    private Exception? m_loadFault;
+
+    /// <summary>Names this kind of battle in the log.</summary>
+    protected abstract string LogName { get; }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_loadFault = null;
+        if (context is null)
+            GiveUp(new ArgumentException($"{name} has no battle_context", nameof(cfg)));
+        else
+            LoadingMgr.instance.LoadScene(context.sceneName, this, OnSceneReady, JsonTree.Create("no_cache", true));
+    }
+
+    public override IEnumerator StartLoad(string name, JsonTree ps)
+    {
+        m_progress = 0;
+        if (!TryPrepare(out var start, out var sideA, out var sideB))
+            yield break;
+        // With all models at hand the units come into being in the same order in every run.
+        foreach (var model in sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct())
+            yield return m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(model)).routineHandle;
+        yield return m_owner.WaitMulti([
+            CreateParty(aPlayer!, sideA, start, 0, m_perA),
+            CreateParty(bPlayer!, sideB, Game.FindObject(OPP_SPAWN_POINT), m_perA, m_perB)]);
+    }
+
+    public override void OnDie(XEvent e)
+    {
+        if (battleState == BATTLE_STATE.END)
+            return;
+        if (aPlayerFormation!.IsAllDead())
+            MarkGameOver(bPlayer, aPlayer);
+        else if (bPlayerFormation!.IsAllDead())
+            MarkGameOver(aPlayer, bPlayer);
+    }
+
+    /// <summary>A side that has nobody has lost.</summary>
+    protected override void OnFirstStep() => OnDie(XEvent.Empty);
+
+    /// <summary>The properties of the units of both sides.</summary>
+    protected abstract (List<JsonTree> A, List<JsonTree> B) PrepareSides();
+
+    protected abstract void PrepareUnit(BehaviorController behavior, bool isSideA);
+
+    private bool TryPrepare(out SceneObject? start, out List<JsonTree> sideA, out List<JsonTree> sideB)
+    {
+        try
+        {
+            start = Game.FindObject(MP_SPAWN_POINT) ?? throw new InvalidOperationException(LogName + " fail to find hero spawn point ");
+            GridManager.instance.Reset(start);
+            ObstacleManager.Init();
+            (sideA, sideB) = PrepareSides();
+            return true;
+        }
+        catch (Exception e)
+        {
+            (m_loadFault, start, sideA, sideB) = (e, null, [], []);
+            return false;
+        }
+    }
+
+    private IEnumerator CreateParty(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint, float before, float share)
+    {
+        var load = new WaitForCreateXObjects(side, props);
+        ResourceManager.ScheduleWaitForRequest(load);
+        while (!load.isLoadOver)
+        {
+            m_progress = Math.Max(m_progress, before + share * load.progress);
+            yield return null;
+        }
+        var units = load.GetResults().Select(static request => request.xo).OfType<SceneObject>().ToList();
+        foreach (var unit in units)
+        {
+            unit.GetEventController()!.SetEventListener("die", unit.GetPropController(), OnDie);
+            PrepareUnit(unit.GetBehaviorController()!, side == aPlayer);
+        }
+        if (spawnPoint != null)
+            side.GetFormationController()!.InitFormation(false, spawnPoint, units);
+        else
+            m_loadFault = new InvalidOperationException(LogName + " fail to find opponent spawn point");
+    }
+
+    private IEnumerator OnSceneReady(string name, JsonTree ps)
+    {
+        try
+        {
+            if (m_loadFault is null)
+                LateStart();
+        }
+        catch (Exception e)
+        {
+            m_loadFault = e;
+        }
+        if (m_loadFault is not null)
+            GiveUp(m_loadFault);
+        yield break;
+    }
+}

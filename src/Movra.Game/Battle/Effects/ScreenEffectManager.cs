@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Effects that cover the screen.</summary>
-public class ScreenEffectManager : Component;

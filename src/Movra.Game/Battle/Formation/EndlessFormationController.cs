@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>A team of any size, which fills all rows.</summary>
+public sealed class EndlessFormationController : FormationController
+{
+    /// <param name="side">"left" faces along the field.</param>
+    public static void Lineup(SceneObject actor, int headGrid, List<SceneObject?> units, string side)
+    {
+        var cells = new FormationPos[FORMATION_LENGTH, Columns];
+        Renew(cells);
+        SortHeros(units);
+        foreach (var (i, unit) in units.Where(static unit => unit != null).Index())
+            cells[Math.Clamp(unit!.GetPropController()!.GetInt("formation_row"), 1, FORMATION_LENGTH) - 1, i % Columns].AddObject(unit!);
+        for (var row = 0; row < FORMATION_LENGTH - 1; row++)
+            for (var column = 0; column < Columns; column++)
+                for (var crowd = cells[row, column].gos; crowd.Count > 1; crowd.RemoveAt(0))
+                    cells[row + 1, column].AddObject(crowd[0]);
+        Place(cells, headGrid, GridManager.instance.GetForwardDirection() * (side == "left" ? 1 : -1));
+    }
+}

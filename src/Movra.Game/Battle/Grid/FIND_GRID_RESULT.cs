@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+public enum FIND_GRID_RESULT
+{
+    /// <summary>The unit stands there already.</summary>
+    REACH = 0,
+    NO_SPACE = 1,
+    FOUND = 2,
+}

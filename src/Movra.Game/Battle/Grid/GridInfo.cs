@@ -1,0 +1,46 @@
+namespace Movra.Game;
+
+/// <summary>Who stands in a cell, and who has reserved it.</summary>
+public sealed class GridInfo
+{
+    private readonly List<GridMasterInfo> m_standingList = [];
+
+    public SceneObject? moving_in_master { get; internal set; }
+
+    public SceneObject? standing_master => m_standingList.Count == 0 ? null : m_standingList[0].go;
+
+    public bool CanComeIn(SceneObject unit) =>
+        (moving_in_master == null || moving_in_master == unit)
+        && m_standingList.TrueForAll(entry => entry.isLeaving || ReferenceEquals(entry.go, unit));
+
+    public bool HaveStandMaster(bool includingLeaving) =>
+        m_standingList.Exists(entry => entry.go != null && (includingLeaving || !entry.isLeaving));
+
+    public bool HaveStandMaster(SceneObject unit) => IndexOf(unit) >= 0;
+
+    internal void Add(SceneObject unit)
+    {
+        if (!HaveStandMaster(unit))
+            m_standingList.Add(new GridMasterInfo(unit, false));
+    }
+
+    internal void Remove(SceneObject unit)
+    {
+        if (IndexOf(unit) is var at and >= 0)
+            m_standingList.RemoveAt(at);
+    }
+
+    internal void MarkLeaving(SceneObject unit)
+    {
+        if (IndexOf(unit) is var at and >= 0)
+            m_standingList[at] = new GridMasterInfo(unit, true);
+    }
+
+    internal void Reset()
+    {
+        moving_in_master = null;
+        m_standingList.Clear();
+    }
+
+    private int IndexOf(SceneObject unit) => m_standingList.FindIndex(entry => ReferenceEquals(entry.go, unit));
+}

@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>One rising text. It stays on its widget while that waits in the pool.</summary>
+public sealed class FlowObject : Component
+{
+    private const float Unseen = 0.001f;
+
+    /// <summary>Before the bars of the units.</summary>
+    private const int Depth = 100;
+
+    private List<Label> m_labels = [];
+    private Label m_label = null!;
+    private Color m_initColor;
+    private Vector3? m_startPos;
+
+    public float born_time { get; private set; }
+
+    public void Init(string text, string color, int fontSize, float bornTime)
+    {
+        m_label.Text = text;
+        foreach (var label in m_labels)
+            (label.Color, label.FontSize) = (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize);
+        (born_time, m_startPos) = (bornTime, null);
+        Object.SetScale(Unseen);
+    }
+
+    /// <summary>Shows it at an offset from where it began, but not below a height.</summary>
+    /// <param name="origin">Where it begins, in the world of the widgets.</param>
+    /// <returns>The height of its top.</returns>
+    public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
+    {
+        var start = m_startPos ?? Transform.Parent!.InverseTransformPoint(origin);
+        start.Y = Math.Max(start.Y, floor - offset.Y);
+        m_startPos = start;
+        Transform.LocalPosition = start + offset;
+        Object.SetScale(Math.Max(scale, Unseen));
+        foreach (var label in m_labels)
+            label.Alpha = alpha;
+        return start.Y + offset.Y + scale * m_label.Height;
+    }
+
+    protected override void OnCreated()
+    {
+        m_labels = Object.GetComponentsInChildren<Label>();
+        m_label = m_labels.Find(static label => label.Object.Name == "val") ?? m_labels[0];
+        m_initColor = m_label.Color;
+        WidgetTree.AddDepth(Object, Depth);
+    }
+}

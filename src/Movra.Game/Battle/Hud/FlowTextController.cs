@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>The texts that rise from a unit. They stay where they were born, and a new one pushes the older ones up.</summary>
+public sealed class FlowTextController : Component
+{
+    private const int SmallestFont = 12;
+
+    // By a text's age in seconds.
+    public Curve offsetYCurve = new(new CurveKey(0, 0), new CurveKey(3, 40));
+    public Curve offsetXCurve = new(new CurveKey(0, 0), new CurveKey(3, 40));
+    public Curve alphaCurve = new(new CurveKey(1, 1), new CurveKey(3, 0));
+    public Curve scaleCurve = new(new CurveKey(0, 0), new CurveKey(0.25f, 1));
+
+    private readonly List<FlowObject> m_flowList = [];
+
+    /// <param name="color">The name of a colour; empty for the template's.</param>
+    public void AddText(string text, string template, string color, int font_size, float delay)
+    {
+        if (!IsRunning || XStyleMgr.instance.AddWidget(GlobalManager.hudRoot, template) is not { } widget)
+            return;
+        if (HudMgr.instance.yVpPercent is var share and not 1)
+            font_size = Math.Max(SmallestFont, (int)MathF.Round(share * font_size));
+        var flow = widget.CheckAddComponent<FlowObject>();
+        flow.Init(text, color, font_size, Time.Now + delay);
+        m_flowList.Add(flow);
+    }
+
+    protected override void OnFrame()
+    {
+        var life = Math.Max(Math.Max(offsetXCurve.EndTime, offsetYCurve.EndTime), Math.Max(alphaCurve.EndTime, scaleCurve.EndTime));
+        var floor = float.MinValue;
+        for (var i = m_flowList.Count - 1; i >= 0; i--)
+        {
+            var age = Time.Now - m_flowList[i].born_time;
+            if (age > life)
+                Free(i);
+            else if (age >= 0)
+                floor = m_flowList[i].Show(
+                    (Transform.Parent ?? Transform).Position, new Vector3(offsetXCurve.Evaluate(age), offsetYCurve.Evaluate(age), 0),
+                    scaleCurve.Evaluate(age), alphaCurve.Evaluate(age), floor);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        while (m_flowList.Count > 0 && !GlobalManager.isQuitting)
+            Free(m_flowList.Count - 1);
+    }
+
+    private void Free(int index)
+    {
+        if (m_flowList[index] != null)
+            XStyleMgr.instance.DestroyWidget(m_flowList[index].Object);
+        m_flowList.RemoveAt(index);
+    }
+}

@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>The panel over the battlefield, with the units' bars, their texts and the loot that flies up.</summary>
+public sealed class HudMgr : XSmartBehaviour
+{
+    private static readonly string[] s_templates =
+        ["cssRoot/loot_item", "cssRoot/loot_money", "cssRoot/flow_item", "cssRoot/flow_tip", "cssRoot/flow_combat_tip"];
+
+    public static HudMgr instance { get; private set; } = null!;
+
+    // Size and place of the window in which the battle is shown, as shares of the screen.
+    public float xVpPercent { get; set; } = 1;
+
+    public float yVpPercent { get; set; } = 1;
+
+    public float xVpOffset { get; set; }
+
+    public float yVpOffset { get; set; }
+
+    public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
+    {
+        foreach (var path in s_templates)
+            preloads[path] = WaitForLoadLevel.enProloadTypes.Template;
+        preloads["texture/mask/hero_circle_mask"] = WaitForLoadLevel.enProloadTypes.Texture;
+    }
+
+    public void SetDepth(int depth) => Object.GetComponent<Panel>()!.Depth = depth;
+
+    /// <summary>The battle fills the screen.</summary>
+    public void ResetViewport()
+    {
+        (xVpPercent, yVpPercent, xVpOffset, yVpOffset) = (1, 1, 0, 0);
+        SetDepth(1);
+    }
+
+    public void LootWidget(
+        Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, out SceneObject? widget, float delay, StdCallbackFunc? cb) =>
+        LootWidget(start_pos, targetUIWorldPos, widgetName, Object, out widget, delay, cb);
+
+    /// <summary>Lets a widget pop up at a place of the scene and fly to a place among the widgets.</summary>
+    /// <param name="cb">Runs at the end, also of a flight that never began.</param>
+    public void LootWidget(
+        Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, SceneObject parent, out SceneObject? widget, float delay,
+        StdCallbackFunc? cb)
+    {
+        widget = XStyleMgr.instance.AddWidget(parent, widgetName);
+        if (widget is not { } loot)
+        {
+            cb?.Invoke();
+            return;
+        }
+        var (from, size) = (UIMgr.WorldPosToDesktopPos(start_pos), loot.Transform.LocalScale);
+        loot.Transform.LocalPosition = from;
+        loot.SetScale(size * 0.4f);
+        var flight = loot.CheckAddComponent<UITweenSequence>();
+        flight.Clear();
+        flight.SetOnFinished(Land);
+        flight.AddTweener(Step("scale", 0.4f, size));
+        flight.AddTweener(Step("position", 0.3f, from));
+        flight.AddTweener(JsonTree.Create("type", "group", "value", JsonTree.Create(
+            "1", Step("position", 0.5f, UIMgr.UIWorldPosToDesktopPos(targetUIWorldPos)), "2", Step("scale", 0.5f, new Vector3(0.3f)))));
+        flight.AddTweener(Step("alpha", 0.4f, 0f));
+        if (delay > 0)
+            DelayCall(delay, Begin, "Error From HudMgr.__PlayLootAnimation, ");
+        else
+            flight.Begin();
+
+        void Begin(XEvent e)
+        {
+            if (loot != null && loot.ActiveInHierarchy)
+                flight.Begin();
+            else
+                Land();
+        }
+
+        void Land()
+        {
+            cb?.Invoke();
+            if (loot == null)
+                return;
+            loot.SetScale(size);
+            XStyleMgr.instance.DestroyWidget(loot);
+        }
+
+        static JsonTree Step(string type, float seconds, object to) => JsonTree.Create("type", type, "duration", seconds, type, to);
+    }
+
+    protected override void OnCreated() => instance = this;
+}

@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>An obstacle that steers around the others, along the mean of its last ten directions.</summary>
+public abstract class Avoider : Obstacle, IAvoider
+{
+    /// <summary>The edge of the walkable ground pushes too.</summary>
+    public bool avoidEdges = true;
+
+    private readonly Vector3[] avgMove = new Vector3[10];
+    private int avgIdx;
+
+    public float avoidanceDistance { get; set; } = 3;
+
+    public float avoidanceAngle { get; set; } = 90;
+
+    public float avoidanceStrength { get; set; } = 4;
+
+    public float avoidancePower { get; set; } = 0.1f;
+
+    public float persistance { get; set; } = 1;
+
+    public Obstacle? ownObstacle => this;
+
+    protected Vector3 Pushed(Vector3 move)
+    {
+        ObstacleManager.CalculateObstacleAvoidance(ref move, this, avoidEdges);
+        return move;
+    }
+
+    protected Vector3 Averaged(Vector3 move)
+    {
+        avgMove[avgIdx] = move;
+        avgIdx = (avgIdx + 1) % avgMove.Length;
+        var sum = Vector3.Zero;
+        foreach (var recent in avgMove)
+            sum += recent;
+        return sum / avgMove.Length;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>Steers a battle unit around the others while it follows one.</summary>
+public sealed class BasicObstacleAvoidance : Avoider
+{
+    public SceneObject? target;
+
+    public void SetTarget(SceneObject? target) => this.target = target;
+
+    /// <param name="move">The whole way that is left: the farther the goal, the less the obstacles count.</param>
+    public void UpdateMove(Vector3 move, float moveSpeed)
+    {
+        if (target == null)
+            return;
+        if (Object.GetComponent<Body>() is not { } body)
+        {
+            Log.Error($"{Object.Path} has no body to steer");
+            return;
+        }
+        body.Velocity = Averaged(MathUtils.Direction(Pushed(move) with { Y = 0 })) * moveSpeed;
+        Transform.LookAt(target.GetPosition() with { Y = Transform.Position.Y });
+    }
+}

@@ -1,0 +1,53 @@
+using Movra.Engine.Navigation;
+
+namespace Movra.Game;
+
+/// <summary>The obstacles that units steer around.</summary>
+public class ObstacleManager : Component
+{
+    private static List<Obstacle> obstacles = [];
+
+    public static ObstacleManager? instance { get; private set; }
+
+    /// <summary>Begins anew with the obstacles that are in the scene.</summary>
+    public static void Init() => obstacles = GameHost.Current.Scenes.FindAll<Obstacle>().FindAll(static ob => ob.IsRunning);
+
+    public static void AddObstacle(Obstacle? ob)
+    {
+        if (ob != null)
+            obstacles.Add(ob);
+    }
+
+    public static void RemoveObstacle(Obstacle? ob) => obstacles.Remove(ob!);
+
+    /// <summary>Bends a way away from the obstacles close ahead.</summary>
+    /// <param name="avoidEdges">The edge of the walkable ground pushes too.</param>
+    /// <returns>Its new length.</returns>
+    public static float CalculateObstacleAvoidance(ref Vector3 move, IAvoider avoider, bool avoidEdges)
+    {
+        var (place, facing) = (avoider.Transform.Position, avoider.Transform.Forward);
+        var reach = avoider.avoidanceDistance * avoider.avoidanceDistance;
+        var pushes = Vector3.Zero;
+        foreach (var ob in obstacles)
+        {
+            if (ob == null || !ob.IsRunning || ob == avoider.ownObstacle)
+                continue;
+            var offset = ob.OffsetFrom(place);
+            var toward = MathUtils.Direction(ob.obstacleType == ObstacleType.Sphere ? ob.Transform.Position - place : offset);
+            if (offset.LengthSquared() < reach && Vectors.Angle(facing, toward) < avoider.avoidanceAngle)
+                pushes += Vector3.Reflect(facing, toward) * (ob.repulsion * Strength(avoider, offset.LengthSquared() / reach));
+        }
+        if (avoidEdges && PathFinder.Current.TryFindEdge(place, out var distance, out var normal, within: 1)
+            && Vectors.Angle(facing, -normal) < avoider.avoidanceAngle)
+            pushes += normal * Strength(avoider, distance);
+        move = move * avoider.persistance + pushes;
+        return move.Length();
+    }
+
+    protected override void OnCreated() => instance = this;
+
+    protected override void OnStarted() => Init();
+
+    private static float Strength(IAvoider avoider, float share) =>
+        avoider.avoidanceStrength * (1 - MathF.Pow(Math.Clamp(share, 0, 1), avoider.avoidancePower));
+}

@@ -1,0 +1,82 @@
+namespace Movra.Game;
+
+/// <summary>Finds the living units of a camp near a place.</summary>
+public class SearchManager : XSmartBehaviour
+{
+    // The kinds of units, as bits.
+    public const int Trees = 1;
+    public const int Fences = 2;
+    public const int Towers = 4;
+    public const int Monsters = 8;
+    public const int Heroes = 16;
+
+    private readonly List<Collider> m_near = [];
+
+    public static SearchManager instance { get; private set; } = null!;
+
+    public int xobjectLayerMask { get; } = Layers.Mask("XObject", "Tower", "Fence");
+
+    public int treeLayerMask { get; } = Layers.Mask("Tree");
+
+    /// <summary>The nearest first when there are more than are wanted; null when there is none.</summary>
+    public List<SceneObject>? FindTarget(SearchContext cxt)
+    {
+        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius, m_near, cxt.layerMask);
+        List<SceneObject>? found = null;
+        foreach (var collider in m_near)
+            if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
+                && Qualifies(combat.Object, cxt) && found?.Contains(combat.Object) != true)
+                (found ??= []).Add(combat.Object);
+        if (found is not null && cxt.targetNum > 0 && found.Count > cxt.targetNum)
+            KeepNearest(found, cxt.pos, cxt.targetNum);
+        return found;
+    }
+
+    protected override void OnCreated() => instance = this;
+
+    private static void KeepNearest(List<SceneObject> found, Vector3 pos, int count)
+    {
+        found.StableSort((a, b) => Vector3.DistanceSquared(a.GetPosition(), pos).CompareTo(Vector3.DistanceSquared(b.GetPosition(), pos)));
+        found.RemoveRange(count, found.Count - count);
+    }
+
+    private static bool Qualifies(SceneObject unit, in SearchContext cxt)
+    {
+        if (unit.IsDead() || !unit.IsTrackable() || (cxt.objType > 0 && (KindOf(unit.GetPropController()!) & ~cxt.objType) != 0))
+            return false;
+        var way = unit.GetPosition() - cxt.pos;
+        return way.Length() <= cxt.radius && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
+    }
+
+    private static int KindOf(PropController unit) => (unit.GetString("type") == "hero" ? Heroes : 0) | unit.GetString("monster_type") switch
+    {
+        "tree" => Trees,
+        "fence" => Fences,
+        "tower" => Towers,
+        "common" => Monsters,
+        _ => 0,
+    };
+
+    /// <summary>One search.</summary>
+    public struct SearchContext
+    {
+        public Vector3 pos { get; set; }
+
+        public Vector3 forward { get; set; }
+
+        /// <summary>At most so many; 0 for all.</summary>
+        public int targetNum { get; set; }
+
+        public string camp { get; set; }
+
+        public float radius { get; set; }
+
+        /// <summary>The kinds that are wanted; 0 for all.</summary>
+        public int objType { get; set; }
+
+        /// <summary>How wide the view is, in degrees; 0 for all around.</summary>
+        public float angle { get; set; }
+
+        public int layerMask { get; set; }
+    }
+}

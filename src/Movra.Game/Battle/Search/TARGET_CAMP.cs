@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>Among whom a search looks.</summary>
+public enum TARGET_CAMP
+{
+    ENEMY = 0,
+    MY_TREAM = 1,
+    ENEMY_AND_SELF_TREAM = 2,
+    CORPSE = 3,
+}

@@ -1,0 +1,97 @@
+namespace Movra.Game;
+
+/// <summary>Builds the trees that describe the sides of a battle: who leads them, and their units as "heros".</summary>
+public static class BattleHelper
+{
+    private const int HighestLevel = 240;
+    private const int MostStars = 5;
+
+    /// <summary>The player's side in a level of the campaign.</summary>
+    public static JsonTree InitMainlinePlayerPkData(JsonTree levelInfo, JsonTree team, JsonTree? guardHeroEffects)
+    {
+        var player = GlobalManager.main_actor!;
+        var heroes = new JsonTree();
+        foreach (var (key, value) in team)
+        {
+            if (value is not JsonTree member || player.GetHeroController()!.GetHeroByID(member.GetString("heroidu")) is not { } hero)
+                continue;
+            hero.SetInt("hero_pos", member.GetInt("hero_pos"));
+            hero.SetSubJsonTree("skills", member.GetSubJsonTree("skills"));
+            hero.SetInt("lv", member.GetInt("lv"));
+            hero.SetSubJsonTree("guard_hero_effect", guardHeroEffects?.GetSubJsonTree(member.GetString("heroidu") + ".guard_hero_effect"));
+            heroes[key] = hero;
+        }
+        return InitMainlineAplayerPkData(player.GetPropController()!.m_jsonTree, levelInfo.GetString("level_id"), heroes);
+    }
+
+    /// <summary>In the first two chapters rage skills come early, so that new players get to see them.</summary>
+    public static JsonTree InitMainlineAplayerPkData(JsonTree playerData, string levelID, JsonTree heroes)
+    {
+        var isFirstChapter = levelID.StartsWith("BR1_", StringComparison.Ordinal);
+        var units = new JsonTree();
+        foreach (var (key, value) in heroes)
+        {
+            var unit = HeroController.GetHeroProp((JsonTree)value!);
+            if (isFirstChapter)
+                unit.SetInt("n_cp.max_rage", unit.GetInt("n_cp.max_rage") / 4);
+            units[key] = unit;
+        }
+        return JsonTree.Create(
+            "uid", playerData.GetString("lord.uid", playerData.GetString("uid")),
+            "name", playerData.GetString("lord.name", playerData.GetString("name")),
+            "lv", playerData.GetInt("lv", playerData.GetInt("lord.lv")),
+            "is_quick_use_active_skill", isFirstChapter || levelID.StartsWith("BR2_", StringComparison.Ordinal),
+            "heros", units);
+    }
+
+    /// <summary>The monsters of a level; none when its spawn row has no wave.</summary>
+    public static JsonTree InitLevelPkData(JsonTree levelCfg, int lordLv)
+    {
+        var wave = SpawnMgr.instance.GetSpawnList(levelCfg.GetString("spawn_id"), 0);
+        var tuned = GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetMainlineController()!.levelDebugWaveFactor;
+        var factor = tuned is { IsEmpty: false } ? tuned : wave?.monster_factor ?? new JsonTree();
+        var level = levelCfg.GetInt("level") is var own and not 0 ? own : lordLv;
+        var monsters = new JsonTree();
+        foreach (var kind in wave?.hero_ids ?? [])
+            for (var i = 0; i < kind.count; i++)
+                monsters[LocalUIDGenerator.NextUID()] = JsonTree.Create(
+                    "id", kind.id, "type", "monster", "level", level, "level_show", levelCfg.GetInt("level_show"),
+                    "wave_monster_factor", factor);
+        return JsonTree.Create("wave_monster_factor", factor, "heros", monsters);
+    }
+
+    public static JsonTree InitPkData(JsonTree data) => data;
+
+    /// <summary>Raises the heroes of a side so far above those of another that they are sure to win.</summary>
+    public static JsonTree InitAiyingPKData(JsonTree data, JsonTree tData)
+    {
+        foreach (var hero in HeroesOf(data))
+        {
+            hero.SetInt("lv", Math.Min(HighestLevel, 2 * Best("lv")));
+            hero.SetInt("quality", Math.Min(HighestLevel, 2 * Best("quality")));
+            hero.SetInt("military_lv", Best("military_lv"));
+            hero.SetInt("star", Math.Min(MostStars, 2 * Best("star")));
+        }
+        return data;
+
+        int Best(string key) => HeroesOf(tData).Select(hero => hero.GetInt(key)).Append(1).Max();
+    }
+
+    /// <summary>A side as the server tells of it for the arena.</summary>
+    /// <param name="camp">1 for the player, 2 for the opponent.</param>
+    public static JsonTree GetPlayerData(int camp, JsonTree data)
+    {
+        var heroes = new JsonTree();
+        foreach (var hero in data.GetSubJsonTreeList($"campList.{camp}"))
+            heroes[hero.GetString("heroid")] = JsonTree.Create(
+                "id", hero.GetString("heroid"), "hero_pos", hero.GetInt("hero_pos"), "lv", hero.GetInt("property.lv"),
+                "quality", hero.GetInt("property.quality"), "exp", hero.GetInt("exp"), "star", hero.GetInt("star"),
+                "military_lv", hero.GetInt("military_lv"), "skills", hero.GetSubJsonTree("skills"));
+        var lord = data.GetSubJsonTree($"lord.{camp}", JsonTree.Empty)!;
+        return JsonTree.Create(
+            "heros", heroes, "name", data.GetString($"names.{camp}"), "head", lord.GetString("fashion"), "uid", lord.GetString("uid"),
+            "lv", lord.GetInt("lv"), "isnpc", lord.GetString("npc_id") != "");
+    }
+
+    private static IEnumerable<JsonTree> HeroesOf(JsonTree side) => side.GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>();
+}

@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>Reads the waves of the table "spawn".</summary>
+public sealed class SpawnMgr
+{
+    private const int CountedWaves = 9;
+
+    private readonly Dictionary<string, List<WaveConfig>> m_spawns = [];
+
+    public static SpawnMgr instance { get; } = new();
+
+    public static bool IsSpawnNotConfigOrNull(string spawnID) => EntriesOf(spawnID, 1).Count == 0;
+
+    /// <summary>How many monsters of each kind all waves have together.</summary>
+    public static Dictionary<string, int> GetSpawnMonsterIDCountList(string spawnID)
+    {
+        var counts = new Dictionary<string, int>();
+        for (var wave = 1; wave <= CountedWaves && EntriesOf(spawnID, wave).Count > 0; wave++)
+            foreach (var kind in MonstersOf(spawnID, wave))
+                counts[kind.id] = counts.GetValueOrDefault(kind.id) + kind.count;
+        return counts;
+    }
+
+    public void Init() => m_spawns.Clear();
+
+    public int GetWaveCount(string spawnID) => WavesOf(spawnID).Count;
+
+    /// <summary>A wave by its index from 0; null beyond the last.</summary>
+    public WaveConfig? GetSpawnList(string spawnID, int wave) => WavesOf(spawnID).ElementAtOrDefault(wave);
+
+    public int GetHeroCount(string spawnID) => WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static kind => kind.count));
+
+    public int GetWaveDistHeadGridZ(string spawnID, int wave) => GridManager.instance.GetRefPosGZ() + WavesOf(spawnID)[wave].dist;
+
+    private static List<string> EntriesOf(string spawnID, int wave) =>
+    [
+        .. (ConfigManager.GetConfig("spawn", spawnID)?.GetString($"wave_{wave}_heros") ?? "")
+            .Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries),
+    ];
+
+    private static List<ID_Count> MonstersOf(string spawnID, int wave)
+    {
+        var monsters = new List<ID_Count>();
+        foreach (var pair in EntriesOf(spawnID, wave).Chunk(2).Where(static pair => pair.Length == 2))
+        {
+            if (int.TryParse(pair[1], CultureInfo.InvariantCulture, out var count))
+                monsters.Add(new ID_Count(pair[0], count));
+            else
+                Log.Error($"spawn {spawnID}, wave {wave}: \"{pair[1]}\" is no count");
+        }
+        return monsters;
+    }
+
+    private List<WaveConfig> WavesOf(string spawnID)
+    {
+        if (m_spawns.TryGetValue(spawnID, out var waves))
+            return waves;
+        waves = [];
+        var row = ConfigManager.GetConfig("spawn", spawnID) ?? JsonTree.Empty;
+        for (var wave = 1; row.GetInt($"wave_{wave}_dist") is var dist and not 0; wave++)
+            waves.Add(new WaveConfig(dist, MonstersOf(spawnID, wave), row.GetSubJsonTree($"wave_{wave}_monster_factor")));
+        return m_spawns[spawnID] = waves;
+    }
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Moves a unit over the field.</summary>
-public class MoveController : XBattleSmartBehaviour;
