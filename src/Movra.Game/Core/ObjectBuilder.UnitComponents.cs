@@ -29,6 +29,7 @@ public sealed partial class ObjectBuilder
             collider.Radius = 1;
         }
         unit.CheckAddComponent<AudioSource>().PlayOnStart = false;
+        unit.CheckAddComponent<Body>();
         if (ps.GetBool("avoidance"))
             unit.CheckAddComponent<BasicObstacleAvoidance>();
         unit.AddComponent<AnimationController>();

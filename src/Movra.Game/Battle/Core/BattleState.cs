@@ -96,9 +96,11 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
 
     public override bool CanTransferTo(string new_state, JsonTree ps)
     {
-        if (!startOK && !ps.GetBool("force"))
-            Log.Error("battlestate not state ok, want to transfer to:" + new_state);
-        return startOK;
+        // A player who has lost his session must get out whatever is loading.
+        if (startOK || new_state is "Update" or "UserPlatformLogin" || ps.GetBool("force"))
+            return true;
+        Log.Error("battlestate not state ok, want to transfer to:" + new_state);
+        return false;
     }
 
     public override void ReturnToLastUI() => CityMgr.instance.EnterCity();
