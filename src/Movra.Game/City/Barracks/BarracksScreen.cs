@@ -1,0 +1,111 @@
+namespace Movra.Game;
+
+/// <summary>What training and promotion share: the soldier, a count with its costs, and the work once it runs.</summary>
+/// <param name="work">The member of the building's entry that holds the work.</param>
+[RequiresChild("SoldierInfo")]
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("ResInfo", typeof(XSoldierRes))]
+[RequiresChild("DownShowInfo")]
+[RequiresChild("DownUpgradeInfo")]
+[RequiresChild("FinishBtn", typeof(Button))]
+public abstract class BarracksScreen(string work) : TroopScreen
+{
+    private const int PriceSeconds = 10;
+
+    protected XNumSelectProcessBar Count { get; private set; } = null!;
+
+    protected int curNum => Count.curNum;
+
+    /// <summary>What one soldier costs.</summary>
+    protected JsonTree needRes { get; set; } = JsonTree.Empty;
+
+    /// <summary>The diamonds that have the chosen count ready at once.</summary>
+    protected int InstantPrice { get; private set; }
+
+    /// <summary>The diamonds that end the running work, as last shown.</summary>
+    protected int FinishPrice { get; private set; }
+
+    protected JsonTree? Work => Building.GetSubJsonTree(work) is { IsEmpty: false } record ? record : null;
+
+    protected abstract int Seconds { get; }
+
+    private XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo")!;
+
+    protected static void ShowTier(SceneObject cell, string id)
+    {
+        cell.GetWidget<Sprite>("Icon").SetSpriteName("Mini" + TroopRules.Row(id).GetString("head"));
+        cell.Put("name", City.ToRomanNum(TroopRules.Row(id).GetInt("grade")) ?? "");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Count = Object.CountSelector();
+        Costs.Supplied = UpdateRes;
+    }
+
+    protected void ShowSoldier(string id, (int Attack, int Defence, int Life) best, bool isGrey)
+    {
+        Put("title", BuildingScreens.Title(Building.GetString("build_id")));
+        new SelectSoldierView(xSubObject("SoldierInfo")!).UpdateView(
+            id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), best.Attack, best.Defence, best.Life, isGrey);
+    }
+
+    protected void OfferCount(int maxNum, int count)
+    {
+        Put("Sum", $"/{maxNum}");
+        Count.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateRes);
+        Count.SetNum(count);
+    }
+
+    protected virtual void UpdateRes()
+    {
+        Costs.UpdateView(curNum, needRes);
+        Put("realTime", TroopViews.Duration(Seconds));
+        Put("NeedDiamond", InstantPrice = Costs.InstantPrice(Seconds));
+    }
+
+    /// <summary>Shows the running or finished work in place of the choice; false when there is none.</summary>
+    protected bool ShowWork(Func<JsonTree, string> describe, StdCallbackFunc over)
+    {
+        Reveal("DownShowInfo", Work is null);
+        Reveal("DownUpgradeInfo", Work != null);
+        if (Work is not { } record)
+            return false;
+        var (panel, left) = (xSubObject("DownUpgradeInfo")!, record.GetInt("time") - Now);
+        var (time, bar) = (panel.GetWidget<XCountdown>("Time")!, panel.GetWidget<XProgressSlideBar>("ProgressBar")!);
+        panel.Put("TrainingDesc", describe(record));
+        panel.Reveal("Running", left > 0);
+        panel.Reveal("FinishBtn", left <= 0);
+        if (left <= 0)
+        {
+            bar.Stop();
+            bar.Object.GetComponent<ProgressBar>()!.Value = 1;
+            time.StartCountdown(0, XCountdown.MODE.H_M_S);
+            return true;
+        }
+        bar.StartProgress(left, Math.Max(left, record.GetInt("total_time")), false);
+        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds, () =>
+        {
+            panel.Put("FinishDiamond", FinishPrice = Items.GetNeedDiamond("T", time.remainingSeconds));
+            UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", FinishPrice);
+        }, over);
+        return true;
+    }
+
+    protected void SpeedUp(Action<string, int> use)
+    {
+        if (Work is { } record)
+            OfferSpeedUp(enItemType.TRAIN_SPEED_UP, record.GetInt("time"), record.GetInt("total_time"), m_build_idu, use);
+        else
+            CloseUI();
+    }
+
+    /// <summary>Whether any soldier is chosen; if not, the player is told.</summary>
+    protected bool HasCount()
+    {
+        if (curNum < 1)
+            Tell("Maincity_136");
+        return curNum >= 1;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Works out what a number of soldiers would take, before buffs. It trains nobody.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("ResInfo", typeof(XSoldierRes))]
+[RequiresChild("layout", typeof(XList))]
+[RequiresChild("DisbandBtn", typeof(Button))]
+public class UITraining : TroopScreen
+{
+    public static void Show(string solider_id, int maxSoldierNum, int build_idu) => UIMgr.instance.ShowUI(
+        "TrainingUI", JsonTree.Create("solider_id", solider_id, "maxSoldierNum", maxSoldierNum, "build_idu", build_idu));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("DisbandBtn", UIDisbandTroop.Show);
+    }
+
+    protected override void Draw()
+    {
+        var (id, count) = (Args.GetString("solider_id"), Object.CountSelector());
+        var (row, stats) = (TroopRules.Row(id), TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty));
+        Put("title", TroopRules.Name(id));
+        Object.ShowSoldier("Icon", row.GetString("head"));
+        foreach (var fact in (string[])["strength", "food_consume", "weight"])
+            Put(fact, $"{Text(fact)}: {row.GetString(fact)}");
+        xWidget<XList>("layout")!.FillFacts(stats.Keys.Select(key => (key, stats.GetString(key))));
+        Put("Sum", $"/{Args.GetInt("maxSoldierNum")}");
+        count.OfferAtLeastOne(Args.GetInt("maxSoldierNum"), 1, () =>
+        {
+            xWidget<XSoldierRes>("ResInfo")!.UpdateView(count.curNum, TroopRules.Cost(id));
+            Put("realTime", TroopViews.Duration(count.curNum * row.GetInt("train_time")));
+        });
+    }
+}

@@ -1,0 +1,171 @@
+namespace Movra.Game;
+
+/// <summary>Trains soldiers in one barracks. Here are its tiers and the choice of a count.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("ChangeSoldierDrag")]
+[RequiresChild("TrainingBtn", typeof(Button))]
+[RequiresChild("SpeedTrainingBtn", typeof(Button))]
+[RequiresChild("UseItemTrainingBtn", typeof(Button))]
+[RequiresChild("DiamondTrainingBtn", typeof(Button))]
+[RequiresChild("ItemSpeedBtn", typeof(Button))]
+[RequiresChild("combatPower", typeof(Widget))]
+public partial class UITrainingSoldier() : BarracksScreen("train")
+{
+    private const float DRAG_OFFECT = 10;
+    private const float SelectedScale = 1.24f;
+
+    private List<string> m_tiers = [];
+    private string m_selectSoldier = "";
+    private (int Attack, int Defence, int Life) m_best;
+    private float beganX;
+    private TaskObj? curTask;
+
+    protected override int Seconds => TroopRules.TrainingSeconds(m_selectSoldier, curNum);
+
+    private XList Tiers => xWidget<XList>("list")!;
+
+    /// <summary>A barracks that promotes soldiers shows that instead.</summary>
+    public static void Show(string build_idu)
+    {
+        if (City.IsSoldierUpgrading(build_idu, out var promotion, true))
+        {
+            var (from, to) = (promotion!.GetString("old_soldier_id"), promotion.GetString("soldier_id"));
+            UISoldierUpgrade.Show(build_idu, from, to, City.GetSoldierMaxValue());
+        }
+        else
+            UIMgr.instance.ShowUI("TrainingSoldierUI", JsonTree.Create("build_idu", build_idu));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        StopHold();
+    }
+
+    [Callable]
+    public void RefreshSelectSoldier() => UpdateList(m_selectSoldier);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        BindActions();
+        Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
+        xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
+        GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn")!);
+        GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn")!);
+        GuideActionManager.AddClickRect("btn_camp_diamond_quick", xSubObject("DiamondTrainingBtn")!);
+    }
+
+    protected override void Draw()
+    {
+        (is_queue_in_train, isUseDiamond, curTask) = (false, false, null);
+        ShowPower(false);
+        var task = TaskManager.instance.waitTask;
+        var isLed = task is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER }
+            && TroopRules.Row(task.target).GetString("up_need_build") == Building.GetString("build_id");
+        UpdateList(isLed ? task!.target : Work?.GetString("soldier_id"));
+        CheckTask(isLed);
+        CountPower();
+        NextFrame(_ => TellGuide());
+    }
+
+    protected override void UpdateRes()
+    {
+        base.UpdateRes();
+        var takesItems = City.IsShowUseTrainSpeedUpItemBtn(m_selectSoldier, curNum);
+        Reveal("UseItemTrainingBtn", takesItems);
+        Reveal("SpeedTrainingBtn", !takesItems);
+    }
+
+    private bool IsTrainable(string id) => BuildingEffect.GetStringList("soldier_id").Contains(id);
+
+    private bool CanPromote(string id) => GlobalManager.IS_NEW_MAP && City.GetUpgradeSoliderCount(id) > 0
+        && TroopRules.HighestTier(id, BuildingEffect) is { } highest && highest != id;
+
+    /// <summary>Lower tiers follow the best ones while there are soldiers of them to promote.</summary>
+    private void UpdateList(string? wanted)
+    {
+        m_tiers = TroopRules.ListedTiers(Building.GetInt("build_lv"));
+        m_tiers.AddRange([.. BuildingEffect.GetStringList("soldier_id").Where(id => id == wanted || CanPromote(id)).Except(m_tiers)]);
+        m_best = m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
+            (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence), Math.Max(best.Life, stats.Life)));
+        Tiers.Fill(m_tiers, (cell, id) =>
+        {
+            cell.Name = id;
+            ShowTier(cell, id);
+            cell.GetWidget<Button>("Root").SetListener(() => UpdateSelect(id));
+            cell.GetWidget<Button>("upgrade_btn").SetListener(Promote);
+        });
+        UpdateSelect(m_tiers.Find(id => id == wanted) ?? m_tiers.Find(IsTrainable) ?? m_tiers.FirstOrDefault(""));
+    }
+
+    private void UpdateSelect(string id)
+    {
+        m_selectSoldier = id;
+        foreach (var (cell, tier) in Tiers.Select(static cell => cell.Object).Zip(m_tiers))
+        {
+            cell.FindDeep("Root")!.SetScale(tier == id ? SelectedScale : 1);
+            cell.Reveal("Select", tier == id);
+            cell.Reveal("UpgradeArrow", CanPromote(tier));
+            cell.Reveal("upgrade_btn", tier == id && CanPromote(tier));
+            if (tier == id)
+                xWidget<ScrollView>("SubPanel")!.Show(cell, instant: true);
+        }
+        ShowSoldier(id, m_best, false);
+        DownInfo();
+    }
+
+    private void DownInfo()
+    {
+        if (ShowWork(Describe, DownInfo))
+            return;
+        var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
+        needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
+        OfferCount(maxNum, m_hold is null ? City.GetNumBySelfRes(needRes, maxNum) : curNum);
+        Reveal("Choice", IsTrainable(m_selectSoldier));
+        Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
+        var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
+        Put("Unlock", $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
+
+        static string Describe(JsonTree work) =>
+            $"{Text("castle_production")}:{TroopRules.Name(work.GetString("soldier_id"))}({Text("word_number")}:{work.GetInt("num")})";
+    }
+
+    private void Promote()
+    {
+        if (City.IsSoldierTraining(m_build_idu, true))
+            Tell("msg_impossible_upgrade");
+        else
+            UISoldierUpgrade.Show(m_build_idu, m_selectSoldier, TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_best);
+    }
+
+    private void Swipe(bool isPressed)
+    {
+        var x = PointerEvents.Current.Position.X;
+        if (isPressed)
+            beganX = x;
+        else if (Math.Abs(x - beganX) > DRAG_OFFECT
+            && m_tiers.ElementAtOrDefault(m_tiers.IndexOf(m_selectSoldier) - Math.Sign(x - beganX)) is { } neighbour)
+            UpdateSelect(neighbour);
+    }
+
+    private void CheckTask(bool isLed)
+    {
+        if (isLed && xSubObject("TrainingBtn")!.ActiveInHierarchy)
+            PointAt("TrainingBtn", ArrowDirection.RIGHT);
+        TaskManager.instance.waitTask = null;
+        curTask = Player.GetTaskController()!.m_curTask;
+        if (Work is null && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } && curTask.target == m_selectSoldier)
+            Count.SetNum(curTask.targetNum);
+    }
+
+    private void TellGuide()
+    {
+        var guide = GlobalManager.instance.guideMgr;
+        guide?.TriggerGuide("EnterView", "view_building");
+        if (xSubObject("FinishBtn")!.ActiveInHierarchy)
+            guide?.TriggerGuide("RegisteredControl", "btn_camp_Complete");
+        else
+            guide?.TriggerGuide("EnterView", "view_camp");
+    }
+}

@@ -1,0 +1,131 @@
+namespace Movra.Game;
+
+/// <summary>The church: revives the fallen for holy water.</summary>
+[RequiresChild("Choice", typeof(XTroopChoice))]
+[RequiresChild("orb", typeof(XSmoothSlideBar))]
+[RequiresChild("dismissToggle", typeof(Toggle))]
+[RequiresChild("ReviveBtn", typeof(Button))]
+[RequiresChild("DetailBtn", typeof(Button))]
+[RequiresChild("UseBtn", typeof(Button))]
+public class UIChurchRevivalSoldier : TroopScreen
+{
+    private const string WaterItem = "WATER";
+
+    private int m_curWaterNum;
+    private int m_lastTime;
+    private int water_limit;
+
+    private static ZubChurchController Church => Player.GetComponent<ZubChurchController>()!;
+
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+
+    private Toggle SelectAll => xWidget<Toggle>("dismissToggle")!;
+
+    private int totalNeedWater => JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterFor(kind.id, kind.count));
+
+    public static void Show(string build_idu)
+    {
+        var features = Player.GetFeatureController()!;
+        if (features.CheckFeatureIsUnlock(ZubChurchController.Church))
+            Church.GetChurchInfo(_ => UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
+        else
+            Tell(features.GetUnlockTip(ZubChurchController.Church));
+    }
+
+    [Callable]
+    public void UpdateUI()
+    {
+        (m_lastTime, m_curWaterNum, water_limit) = (Church.StartTime, Church.SoulWater, Church.WaterCap);
+        var souls = Church.SoulSoldierList.Select(static kind => new ID_Count(kind.Key, kind.Value))
+            .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"))
+            .ThenBy(static kind => TroopRules.Row(kind.id).GetInt("type")).ToList();
+        var (waiting, room) = (souls.Sum(static kind => kind.count), BuildingEffect.GetInt("soldier_soul_limit"));
+        Put("totalSoul",
+            $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(room)}");
+        Choice.Fill(souls, _ => UpdateBotton(), kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));
+        Reveal("Tip", Choice.IsEmpty);
+        SelectAll.SetSilently(false);
+        SelectSoulByWater(souls);
+        UpdateTopView();
+        UpdateBotton();
+        UpdateUseBtn();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        StartSmartUpdate();
+        OnTap("ReviveBtn", Revive);
+        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("church_rule1"), "word_ruleDescription"));
+        SelectAll.Handlers.Add(Choice.ChooseAll);
+        UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
+        {
+            if (e.ps.GetString("idu") == m_build_idu)
+                UpdateUI();
+        });
+    }
+
+    protected override void Draw() => UpdateUI();
+
+    protected override void SmartUpdate()
+    {
+        if (m_curWaterNum >= water_limit || Now <= m_lastTime + ZubChurchController.StepSeconds)
+            return;
+        (m_curWaterNum, m_lastTime) = (Math.Min(water_limit, m_curWaterNum + BuildingEffect.GetInt("gather_spd")), Now);
+        UpdateTopView();
+        UpdateBotton();
+    }
+
+    /// <summary>Chooses from the top as many as the water pays for.</summary>
+    private void SelectSoulByWater(List<ID_Count> souls)
+    {
+        var water = m_curWaterNum;
+        foreach (var kind in souls)
+        {
+            var each = ZubChurchController.WaterFor(kind.id, 1);
+            var count = each > 0 ? Math.Min(kind.count, water / each) : kind.count;
+            Choice.Choose(kind.id, count);
+            water -= count * each;
+        }
+    }
+
+    private void UpdateTopView()
+    {
+        var limit = BuildingEffect.GetInt("water_limit");
+        Put("LimiteNum", limit);
+        Put("SpeedNum", $"{(m_curWaterNum < water_limit ? BuildingEffect.GetInt("gather_spd") : 0)}/m");
+        Put("CurWater", $"{m_curWaterNum}/{limit}");
+        xWidget<XSmoothSlideBar>("orb")!.SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
+    }
+
+    private void UpdateBotton()
+    {
+        var need = totalNeedWater;
+        Put("WaterNum", $"{Text("word_HolyWater")}:{m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
+        xButton("ReviveBtn")!.Enabled = Choice.Total > 0;
+    }
+
+    private void UpdateUseBtn()
+    {
+        xButton("UseBtn").SetButtonSpriteName(Items.GetItemCount(WaterItem) < 1 ? "btn_hongdijiahao" : "btn_lvdijihao");
+        Items.UseOrBuyGift(xSubObject("UseBtn")!, WaterItem, "water", WhileOpen(answer =>
+        {
+            if (answer.GetInt("state") != 1)
+                UpdateUI();
+        }));
+    }
+
+    private void Revive()
+    {
+        if (m_curWaterNum < totalNeedWater)
+        {
+            Tell("church_lack_HolyWater");
+            return;
+        }
+        Church.SurviveSoldier(Choice.Chosen, WhileOpen(_ =>
+        {
+            Tell("church_suc_revive");
+            UpdateUI();
+        }));
+    }
+}

@@ -1,0 +1,159 @@
+namespace Movra.Game;
+
+/// <summary>The hospital: the wounded, what healing them takes, and the treatment that runs.</summary>
+[RequiresChild("Choice", typeof(XTroopChoice))]
+[RequiresChild("ResInfo", typeof(XSoldierRes))]
+[RequiresChild("dismissToggle", typeof(Toggle))]
+[RequiresChild("TreatBtn", typeof(Button))]
+[RequiresChild("SpeedTreatBtn", typeof(Button))]
+[RequiresChild("ItemSpeedBtn", typeof(Button))]
+[RequiresChild("TreatFinish", typeof(Button))]
+[RequiresChild("CloseBtn", typeof(Button))]
+public class UIHospitalCureSoldier : TroopScreen
+{
+    private const int PriceSeconds = 2;
+
+    /// <summary>All hospitals share the wounded, so the one that treats is shown, whichever was asked for.</summary>
+    private string Slot => City.SelectHospital()?.Keys.First() ?? m_build_idu;
+
+    private static ZubHospitalController Hospital => Player.GetComponent<ZubHospitalController>()!;
+
+    private static int TreatmentSeconds => TroopRules.Round(Hastened(City.GetTotalTreatTime()));
+
+    private int End => Store.GetInt($"maincity.building_list.{Slot}.curetime");
+
+    private bool isTreat => End >= 1;
+
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+
+    private XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo")!;
+
+    private Toggle SelectAll => xWidget<Toggle>("dismissToggle")!;
+
+    public static void Show(string build_idu) =>
+        City.GetUserSoldider(_ => UIMgr.instance.ShowUI("HospitalCureSoldierUI", JsonTree.Create("build_idu", build_idu)));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        TaskManager.instance.waitTask = null;
+    }
+
+    [Callable]
+    public void UpdateList() => UpdateUI();
+
+    [Callable]
+    public void UpdateUI()
+    {
+        var wounded = TroopRules.Having(City.SoldierList, "hurt");
+        Choice.Fill(wounded, _ => UpdateConsume(), kind => UIDeleteSoldier.Show(
+            kind.id, kind.count, () => City.GetUserSoldider(WhileOpen(_ => UpdateUI())), UIDeleteSoldier.Soldiers));
+        foreach (var kind in wounded)
+            Choice.Choose(kind.id, isTreat ? City.SoldierList.GetInt(kind.id + ".cnum") : kind.count);
+        SelectAll.SetSilently(!isTreat && wounded.Count > 0);
+        var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => TroopRules.Round(
+            (1 + Buffs.GetBuffValue("10_contain_ws_s"))
+            * TroopRules.Effect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num")));
+        Put("totalInjury", $"{Text("hospital_totalInjury")}{wounded.Sum(static kind => kind.count)}/{room}");
+        UpdateTreatingProgress();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Costs.Supplied = UpdateConsume;
+        OnTap("TreatBtn", () => Treat(0));
+        OnTap("SpeedTreatBtn", () =>
+        {
+            if (isTreat)
+                Finish(1);
+            else
+                Treat(1);
+        });
+        OnTap("TreatFinish", () => Finish(0));
+        OnTap("ItemSpeedBtn", () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, End, TreatmentSeconds, Slot, (item, count) =>
+            Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP, WhileOpen(_ => UpdateUI()))));
+        OnTap("CloseBtn", CloseUI);
+        SelectAll.Handlers.Add(OnSelectAll);
+        GuideActionManager.ForceAddClickRect("TreatBtn", xSubObject("TreatBtn")!);
+        GuideActionManager.AddClickRect("Close", xSubObject("Close")!);
+    }
+
+    protected override void Draw()
+    {
+        UpdateUI();
+        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.CURE_SOLDIER })
+            PointAt("TreatBtn", ArrowDirection.NONE);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UIHospitalCureSoldier");
+    }
+
+    private static float Hastened(float seconds) =>
+        ZubBuffController.CalSubBuffValue(seconds, Buffs.GetTotalBuffValue(TroopRules.HealingSpeed));
+
+    private void UpdateTreatingProgress()
+    {
+        var left = End - Now;
+        var (isRunning, isChoosing, isIdle) = (left > 0, !isTreat && !Choice.IsEmpty, !isTreat && Choice.IsEmpty);
+        Reveal("Resources", isChoosing);
+        Reveal("TreatBtn", isChoosing);
+        Reveal("SpeedTreatBtn", isChoosing || isRunning);
+        Reveal("TreatingProgress", isRunning);
+        Reveal("ItemSpeedBtn", isRunning);
+        Reveal("FinishBtnInfo", isTreat && !isRunning);
+        Reveal("Tip", isIdle);
+        Reveal("CloseBtn", isIdle);
+        if (isTreat)
+            Choice.Lock();
+        if (!isRunning)
+            return;
+        var time = xWidget<XCountdown>("Time")!;
+        xWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, TreatmentSeconds), false);
+        time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds,
+            () => Put("needDiamondNum", Items.GetNeedDiamond("T", (int)Hastened(time.remainingSeconds))), UpdateUI);
+    }
+
+    private void UpdateConsume()
+    {
+        var seconds = (int)Hastened(TroopRules.MendingTime(Choice.Chosen));
+        Costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, static share => (int)share), keepsCells: true);
+        Put("treatTime", TroopViews.Duration(seconds));
+        Put("needDiamondNum", Costs.InstantPrice(seconds));
+    }
+
+    private void OnSelectAll(bool all)
+    {
+        if (!isTreat)
+        {
+            Choice.ChooseAll(all);
+            return;
+        }
+        Tell("hospital_treatmenting");
+        SelectAll.SetSilently(false);
+    }
+
+    private void Treat(int type)
+    {
+        if (Choice.Total < 1)
+        {
+            Tell("hospital_selectWounded");
+            return;
+        }
+        Hospital.TreatHurtSoldier(type, Slot, Choice.Chosen, WhileOpen(_ =>
+        {
+            Tell(type == 1 ? "hospital_treatmentC" : "hospital_treatmenting");
+            UpdateUI();
+            Refresh("UIMainUI");
+        }), true);
+    }
+
+    private void Finish(int type) => Hospital.TreatSoldierFinish(type, Slot, WhileOpen(reply =>
+    {
+        var isOver = !reply.ContainsKey("error");
+        if (isOver)
+            Tell("hospital_treatmentC");
+        if (isOver || type == 1)
+            UpdateUI();
+        else
+            CloseUI();
+    }), true);
+}

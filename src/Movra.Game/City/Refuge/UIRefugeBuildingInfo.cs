@@ -1,0 +1,87 @@
+namespace Movra.Game;
+
+/// <summary>The refuge: who hides there and for how long, or the choice of a time to hide.</summary>
+[RequiresChild("ShelterListPanel")]
+[RequiresChild("ShelterSelectPanel")]
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("List", typeof(XList))]
+[RequiresChild("OkBtn", typeof(Button))]
+[RequiresChild("FuncBtn", typeof(Button))]
+public class UIRefugeBuildingInfo : TroopScreen
+{
+    /// <summary>The tabs in the order of the rows of "kelda_hide", which count from 1.</summary>
+    private static readonly string[] s_tabs = ["One", "Two", "Three", "Four"];
+
+    public UIRefugeBuildingInfo() => modal = MODAL_TYPE.MODAL;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show(string build_idu) =>
+        BuildingScreens.Place("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu), Vector2.Zero);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        ScreenshotsManager.OnNeedScreenUIClose(m_build_idu);
+    }
+
+    [Callable]
+    public void UpdateUI()
+    {
+        var isHiding = City.shelterData?.GetInt("end_time") > Now;
+        Reveal("ShelterListPanel", isHiding);
+        Reveal("ShelterSelectPanel", !isHiding);
+        if (isHiding)
+            UpdateShelterPanel(City.shelterData!);
+        else
+            UpdateShelterSelectPanel();
+    }
+
+    public void UpdateShelterPanel(JsonTree shelterData)
+    {
+        var hidden = JsonTree.ToID_CountArray(shelterData.GetSubJsonTree("soldier", JsonTree.Empty));
+        Put("UnionInfo", Text("station_function_14", hidden.Sum(static kind => kind.count)));
+        xWidget<XCountdown>("Time")!.stringFormatStr = Text("march_state_1");
+        Object.RunTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
+        xWidget<XList>("List")!.Fill(hidden, static (row, kind) =>
+        {
+            row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
+            row.Put("SoldierName", TroopRules.Name(kind.id));
+            row.Put("SoldierNum", kind.count);
+        });
+        Reveal("LordDeployed", shelterData.GetInt("lord") > 0);
+        xWidget<Picture>("LordDeployed/heroHead")!.Image = Lord.lordAvatar;
+    }
+
+    public void UpdateShelterSelectPanel()
+    {
+        Tabs.SetTab(s_tabs[0], false);
+        foreach (var tab in s_tabs)
+        {
+            var time = XCountdown.GetTimeString(XCountdown.MODE.H_M_S, SecondsOf(TimeId(tab)), "", "");
+            Put($"Refuge{tab}Day", $"{Text("Maincity_80")}: {time}");
+        }
+    }
+
+    public void UpdateRefuge(string name) =>
+        UISelectRefugeSoldier.Show(TimeId(name), TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit"));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("OkBtn", () => UpdateRefuge(Tabs.currentTab!.Name));
+        OnTap("FuncBtn", () => City.ShelterGoHome(_ =>
+        {
+            Tell("Maincity_84");
+            Refresh("CastleBuildingIncreaseUI");
+            City.GetUserSoldider(null);
+            CloseUI();
+        }));
+    }
+
+    protected override void Draw() => UpdateUI();
+
+    private static string TimeId(string tab) => Figures.Key(Array.IndexOf(s_tabs, tab) + 1);
+
+    private static int SecondsOf(string time_id) => ConfigManager.GetConfig("kelda_hide")?.GetInt(time_id) ?? 0;
+}

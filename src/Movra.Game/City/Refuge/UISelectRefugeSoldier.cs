@@ -1,0 +1,82 @@
+namespace Movra.Game;
+
+/// <summary>Chooses who goes into the refuge.</summary>
+[RequiresChild("Choice", typeof(XTroopChoice))]
+[RequiresChild("XCheckbox", typeof(XCheckBox))]
+[RequiresChild("SelectBtn", typeof(Button))]
+[RequiresChild("BattleBtn", typeof(Button))]
+public class UISelectRefugeSoldier : TroopScreen
+{
+    private const int LordHides = 3;
+
+    private int soldierLimit => Args.GetInt("soldierLimit");
+
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+
+    private XCheckBox LordBox => xWidget<XCheckBox>("XCheckbox")!;
+
+    public static void Show(string time_id, int soldierLimit) =>
+        UIMgr.instance.ShowUI("SelectRefugeSoldierUI", JsonTree.Create("time_id", time_id, "soldierLimit", soldierLimit));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
+        OnTap("BattleBtn", Hide);
+    }
+
+    protected override void Draw()
+    {
+        Choice.Fill(TroopRules.Having(City.SoldierList, "curnum"), UpdateSoldier, null);
+        Reveal("NullSolderTip", Choice.IsEmpty);
+        Put("SelectSoldierLimit", $"/{soldierLimit}");
+        ShowTotals();
+        UpdateLordState();
+    }
+
+    private void UpdateSoldier(string id)
+    {
+        if (Choice.Total - soldierLimit is > 0 and var excess)
+            Choice.Choose(id, Choice.Chosen.GetInt(id) - excess);
+        else
+            ShowTotals();
+    }
+
+    private void ShowTotals()
+    {
+        var chosen = Choice.Chosen;
+        Put("SelectSoldierTotal", Choice.Total);
+        Put("SoldierWeightTotal", chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopRules.Row(id).GetInt("weight")));
+        xButton("SelectBtn").SetTextKey(Choice.Total > 0 ? "teleport_function_67" : "teleport_function_58");
+    }
+
+    private void UpdateLordState()
+    {
+        var isFree = Lord.stateIcon.Length == 0;
+        xWidget<Picture>("Head")!.Image = Lord.lordAvatar;
+        Reveal("State", !isFree);
+        if (!isFree)
+            xWidget<Sprite>("State").SetSpriteName(Lord.stateIcon);
+        LordBox.Init(isFree);
+        LordBox.SetDisable(!isFree);
+    }
+
+    private void Hide()
+    {
+        if (Choice.Total < 1)
+        {
+            Tell("teleport_function_64");
+            return;
+        }
+        var soldiers = Choice.Chosen;
+        foreach (var id in soldiers.GetKeys().Where(id => soldiers.GetInt(id) == 0))
+            soldiers.Remove(id);
+        City.SoldierSetRefuge(Args.GetString("time_id"), JsonTree.Create("lord", LordBox.isCheck ? LordHides : 0, "soldier", soldiers), _ =>
+        {
+            Tell("Maincity_83");
+            Refresh("CastleBuildingIncreaseUI");
+            City.GetUserSoldider(null);
+            CloseUI();
+        });
+    }
+}

@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>Destroys traps, which makes room for others.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("DestroyTrapBtn", typeof(Button))]
+public class UIDestroyTrap : TroopScreen
+{
+    public const int Ready = 1, Damaged = 2;
+
+    private XNumSelectProcessBar m_numSelectBar = null!;
+
+    private string trap_id => Args.GetString("trap_id");
+
+    public static void Show(string trap_id, string trap_num, int type) =>
+        UIMgr.instance.ShowUI("DestroyTrapUI", JsonTree.Create("trap_id", trap_id, "trap_num", trap_num, "type", type));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_numSelectBar = Object.CountSelector();
+        OnTap("DestroyTrapBtn", () => DestroyTraps(m_numSelectBar.curNum));
+    }
+
+    protected override void Draw()
+    {
+        Put("trapName", Text("arms_name_" + trap_id));
+        xWidget<Sprite>("trapIcon").SetSpriteName("H" + trap_id);
+        m_numSelectBar.SetNum(Args.GetInt("trap_num"), XNumSelectProcessBar.NumDisplayFormat.Num, ShowCount);
+        ShowCount();
+    }
+
+    private void ShowCount() => Put("count", $"{Text("word_number")}:{m_numSelectBar.curNum}/{m_numSelectBar.maxNum}");
+
+    private void DestroyTraps(int count)
+    {
+        if (count < 1)
+            Tell("guild_inputNumber");
+        else if (Args.GetInt("type") == Damaged)
+            City.DelRepairTraps(count, trap_id, _ => Done("TrapRepairUI", null));
+        else
+            City.DelTraps(count, trap_id, _ => Done("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "del_num", count)));
+    }
+
+    private void Done(string opener, JsonTree? destroyed)
+    {
+        CloseUI();
+        UIMgr.instance.OnEvent(opener, "UpdateUI", destroyed);
+        Refresh("CityDefenseWallUI");
+    }
+}

@@ -1,0 +1,110 @@
+namespace Movra.Game;
+
+/// <summary>Repairs damaged traps.</summary>
+[RequiresChild("Choice", typeof(XTroopChoice))]
+[RequiresChild("ResInfo", typeof(XSoldierRes))]
+[RequiresChild("allSelectBtn", typeof(Button))]
+[RequiresChild("RepairBtn", typeof(Button))]
+[RequiresChild("SpeedRepairBtn", typeof(Button))]
+[RequiresChild("CancelRepair", typeof(Button))]
+[RequiresChild("UseItem", typeof(Button))]
+public class UITrapRepair : TroopScreen
+{
+    private const string Work = "repair";
+
+    private int m_need_diamond;
+
+    private static JsonTree? Repair => Store.GetSubJsonTree("wall_data.repair_data");
+
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+
+    public static void Show(string build_id, int build_lv) =>
+        UIMgr.instance.ShowUI("TrapRepairUI", JsonTree.Create("build_id", build_id, "build_lv", build_lv));
+
+    [Callable]
+    public void UpdateUI()
+    {
+        if (Repair?.GetInt("end_time") <= Now)
+            AddTrapsListData(Repair);
+        var damaged = TroopRules.Having(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
+        var room = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv")).GetInt("trap_num");
+        Choice.Fill(damaged, _ => UpdateConsume(), static kind => UIDestroyTrap.Show(kind.id, Figures.Key(kind.count), UIDestroyTrap.Damaged));
+        Put("HurtNum", $"{Text("Rampart_7")}: {damaged.Sum(static kind => kind.count)}/{room}");
+        Reveal("NoHurtTrapTip", Choice.IsEmpty);
+        Reveal("ButtomG", Repair is null);
+        Reveal("allSelectBtn", Repair is null);
+        Reveal("RepairTrapWidget", Repair != null);
+        UpdateConsume();
+        if (Repair is not { } repair)
+            return;
+        foreach (var kind in damaged)
+            Choice.Choose(kind.id, repair.GetInt("traps_list." + kind.id));
+        Choice.Lock();
+        Object.RunTimer(repair.GetInt("end_time") - Now, repair.GetInt("total_time"), Changed);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("allSelectBtn", () => Choice.ChooseAll(true));
+        OnTap("RepairBtn", () => Mend(0));
+        OnTap("SpeedRepairBtn", () => Mend(1));
+        OnTap("CancelRepair",
+            () => UIMgr.instance.ShowOKCancelMessageBox(Text("trap_repair_cancel"), () => City.CancelTrapsRepair(_ => Changed()), null));
+        OnTap("UseItem", SpeedUp);
+    }
+
+    protected override void Draw() => UpdateUI();
+
+    /// <summary>The traps of a repair that is over are fit again.</summary>
+    private static void AddTrapsListData(JsonTree repair_data)
+    {
+        var changes = new JsonTree { ["wall_data.repair_data"] = null };
+        foreach (var kind in JsonTree.ToID_CountArray(repair_data.GetSubJsonTree("traps_list", JsonTree.Empty)))
+        {
+            var path = "wall_data.traps_list." + kind.id;
+            changes[path + ".sum"] = Store.GetInt(path + ".sum") + kind.count;
+            changes[path + ".hurt"] = Math.Max(0, Store.GetInt(path + ".hurt") - kind.count);
+        }
+        Store.UpdatePropertySet(changes);
+    }
+
+    private void Changed()
+    {
+        UpdateUI();
+        Refresh("UIMainUI", "CityDefenseWallUI");
+    }
+
+    private void UpdateConsume()
+    {
+        var (costs, seconds) = (xWidget<XSoldierRes>("ResInfo")!, (int)TroopRules.MendingTime(Choice.Chosen));
+        costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
+        Put("NeedTime", TroopViews.Duration(seconds));
+        Put("SelectRepairNum", Choice.Total);
+        Put("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));
+    }
+
+    private void Mend(int quick)
+    {
+        if (Choice.Total < 1)
+            Tell("Maincity_136");
+        else if (quick == 1)
+            Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
+        else
+            Send();
+
+        void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => Changed()));
+    }
+
+    private void SpeedUp()
+    {
+        if (Repair is not { } repair)
+            return;
+        OfferSpeedUp(enItemType.ALL_SPEED_UP, repair.GetInt("end_time"), repair.GetInt("total_time"), Work, (item, count) =>
+            Items.UseSpeedItems(item, count, 2, Work, "", reply =>
+            {
+                City.SetRepairDataEndTime(reply.GetInt("extra.endTime"));
+                Changed();
+            }, (int)enItemType.ALL_SPEED_UP));
+    }
+}

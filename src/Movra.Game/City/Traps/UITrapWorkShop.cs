@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>Makes traps of one kind.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("ResInfo", typeof(XSoldierRes))]
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("TrainingBtn", typeof(Button))]
+[RequiresChild("SpeedTrainingBtn", typeof(Button))]
+[RequiresChild("DestroyBtn", typeof(Button))]
+public class UITrapWorkShop : TroopScreen
+{
+    private static readonly (string Key, string Column)[] s_facts =
+    [
+        ("strength", "strength"), ("atk_p", "property.atk_p"), ("def_p", "property.def_p"), ("hp_max", "property.hp"),
+        ("def_m", "property.def_m"), ("word_ran_h", "property.ran_h"), ("word_spd_a", "property.spd_a"),
+    ];
+
+    private XNumSelectProcessBar m_count = null!;
+    private int m_need_diamond;
+
+    private string trap_id => Args.GetString("trap_id");
+
+    /// <summary>The room that is left on the wall.</summary>
+    private int SoldiermaxNum => Math.Max(0, Args.GetInt("totalTrapNum") - City.GetAllTrapSum());
+
+    public static void Show(string trap_id, string trap_num, int totalTrapNum) =>
+        UIMgr.instance.ShowUI("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "trap_num", trap_num, "totalTrapNum", totalTrapNum));
+
+    /// <param name="destroyed">Given when traps were destroyed: the count then begins anew.</param>
+    [Callable]
+    public void UpdateUI(object? destroyed = null) => Offer(destroyed is JsonTree ? 1 : m_count.curNum);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_count = Object.CountSelector();
+        OnTap("TrainingBtn", () => Make(0));
+        OnTap("SpeedTrainingBtn", () => Make(1));
+        OnTap("DestroyBtn", () => UIDestroyTrap.Show(trap_id, Figures.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
+        Store.SetPropertyChangeEventListenerNextFrameOnce("user_info.score", "res_update", this, _ => UpdateUI());
+    }
+
+    protected override void Draw()
+    {
+        var row = TroopRules.Row(trap_id);
+        Put("TrapName", TroopRules.Name(trap_id));
+        Put("restrain", Text(row.GetString("restrain_arm")));
+        xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
+        xWidget<XList>("list")!.FillFacts(s_facts.Select(fact => (fact.Key, row.GetString(fact.Column))));
+        var task = TaskManager.instance.waitTask;
+        var isLed = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
+        Offer(isLed ? task!.targetNum : 1);
+        if (isLed)
+            PointAt("TrainingBtn", ArrowDirection.RIGHT);
+    }
+
+    private void Offer(int count)
+    {
+        Put("TrapNum", City.GetTrapnum(trap_id));
+        Put("Sum", $"/{SoldiermaxNum}");
+        m_count.OfferAtLeastOne(SoldiermaxNum, count, UpdateRes);
+    }
+
+    private void UpdateRes()
+    {
+        var costs = xWidget<XSoldierRes>("ResInfo")!;
+        var seconds = TroopRules.Round(ZubBuffController.CalSubBuffValue(
+            m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap")));
+        costs.UpdateView(m_count.curNum, TroopRules.Cost(trap_id));
+        Put("realTime", TroopViews.Duration(seconds));
+        Put("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));
+    }
+
+    private void Make(int quick)
+    {
+        if (m_count.curNum < 1)
+            Tell("msg_code_109");
+        else if (quick == 1)
+            Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () => City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
+        else
+        {
+            City.TrainTraps(m_count.curNum, trap_id, _ =>
+            {
+                Tell("Maincity_193");
+                CloseUI();
+            }, 0);
+        }
+    }
+}

@@ -1,0 +1,104 @@
+namespace Movra.Game;
+
+/// <summary>The workshop: all traps by tier, and the lot that is being made.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("TimeUpgradeProgress", typeof(XTimeUpgressProgressBar))]
+[RequiresChild("CancelWork", typeof(Button))]
+[RequiresChild("UseItem", typeof(Button))]
+public class UITrapWorkShop1 : TroopScreen
+{
+    private const string Work = "train";
+    private const int TierCount = 5, TrapsPerTier = 3;
+
+    private JsonTree Wall => TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv"));
+
+    private XList Tiers => xWidget<XList>("list")!;
+
+    public static void Show(string build_id, string build_lv) =>
+        UIMgr.instance.ShowUI("TrapWorkShop1UI", JsonTree.Create("build_id", build_id, "build_lv", build_lv));
+
+    /// <summary>The first level of the wall that makes a trap; -1 when none does.</summary>
+    public int GetUnlockLv(string trap_id)
+    {
+        var levels = ConfigManager.GetConfig("building", Args.GetString("build_id")) ?? JsonTree.Empty;
+        return levels.Keys.FirstOrDefault(level => levels.GetStringList(level + ".effect.trap_id").Contains(trap_id)) is { } first
+            ? int.Parse(first, CultureInfo.InvariantCulture)
+            : -1;
+    }
+
+    /// <summary>The cells are kept, so that the list stays where the player has scrolled it.</summary>
+    [Callable]
+    public void UpdateUI()
+    {
+        Tiers.Resize(TierCount);
+        for (var tier = 0; tier < TierCount; tier++)
+        {
+            Tiers[tier].Object.Put("tier", Text("Rampart_66", tier + 1));
+            var cells = Tiers[tier].GetWidget<XList>("trap_list")!;
+            cells.Resize(TrapsPerTier);
+            for (var i = 0; i < TrapsPerTier; i++)
+                UpdateTrap(cells[i].Object, $"T{tier * TrapsPerTier + i + 1}");
+        }
+        UpdataUpInfo();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("CancelWork", static () => UIMgr.instance.ShowOKCancelMessageBox(Text("Rampart_27"), static () => City.CancelTrainTraps(null), null));
+        OnTap("UseItem", SpeedUp);
+        Store.SetPropertyChangeEventListenerNextFrameOnce("wall_data", nameof(UpdateUI), this, _ => UpdateUI());
+    }
+
+    protected override void Draw()
+    {
+        UpdateUI();
+        var led = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task ? xSubObject(task.target) : null;
+        xWidget<ScrollView>("scroll")!.Show(led ?? Tiers[0].Object, instant: true);
+        if (led != null)
+            PointAt(led.Name, ArrowDirection.RIGHT);
+    }
+
+    private static void SpeedUp()
+    {
+        if (City.GetTrapdata is not { } lot)
+            return;
+        var end = lot.GetInt("end_time");
+        OfferSpeedUp(enItemType.TRAP_SPEED_UP, end, end - lot.GetInt("start_time"), Work, static (item, count) =>
+            Items.UseSpeedItems(item, count, 2, Work, "", static reply =>
+            {
+                City.SetTrainDataEndTime(reply.GetInt("extra.endTime"));
+                if (Now >= reply.GetInt("extra.endTime"))
+                    City.UpdateWallData();
+            }, (int)enItemType.TRAP_SPEED_UP));
+    }
+
+    private void UpdateTrap(SceneObject cell, string id)
+    {
+        var isKnown = Wall.GetStringList("trap_id").Contains(id);
+        cell.Name = id;
+        cell.GetWidget<Sprite>("Icon").SetSpriteName("H" + id);
+        cell.Put("name", TroopRules.Name(id));
+        cell.Put("num", isKnown ? City.GetTrapnum(id) : "");
+        cell.Reveal("lock", !isKnown);
+        cell.GetComponent<Sprite>().SetGrey(!isKnown);
+        cell.GetComponent<Button>().SetListener(() =>
+        {
+            if (isKnown)
+                UITrapWorkShop.Show(id, Figures.Key(City.GetTrapnum(id)), Wall.GetInt("trap_num"));
+            else
+                Tell(GetUnlockLv(id) is >= 0 and var level ? Text("msg_deblock_defense", level) : "word_locked");
+        });
+    }
+
+    private void UpdataUpInfo()
+    {
+        var ready = TroopRules.Total(Store.GetSubJsonTree("wall_data.traps_list"), "sum");
+        var left = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
+        Put("trap_sum", $"{Text("trap_num")}: {ready}/{Wall.GetInt("trap_num")}");
+        Reveal("tips", left <= 0);
+        xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress")!.SeTraptProgressInfo(City);
+        if (left > 0)
+            xWidget<XCountdown>("xcountDown")!.StartCountdown(left, UpdataUpInfo);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>One kind of soldier, large, with its counts and how it compares with the best.</summary>
+public class SelectSoldierView(SceneObject info)
+{
+    public void UpdateView(string selectSoldier, int soldierNum, int soldierSum, int maxAtk, int maxDef, int maxHp, bool soldierIconGrey)
+    {
+        var (row, stats) = (TroopRules.Row(selectSoldier), TroopRules.Stats(selectSoldier));
+        info.Put("Strength", string.Format(
+            CultureInfo.InvariantCulture, "[FFE5C4]" + Localization.Get("teleport_function_78"), "[B19201]" + row.GetString("strength")));
+        info.ShowRange("DamageAdd", row);
+        info.Put("Name", TroopRules.Name(selectSoldier));
+        info.Put("SoldierNumBG/Label", $"{soldierNum}({soldierSum})");
+        info.GetWidget<ProgressBar>("SoldierAtk/Slider")!.Value = TroopRules.Ratio(stats.Attack, maxAtk);
+        info.GetWidget<ProgressBar>("SoldierDefense/Slider")!.Value = TroopRules.Ratio(stats.Defence, maxDef);
+        info.GetWidget<ProgressBar>("SoldierHp/Slider")!.Value = TroopRules.Ratio(stats.Life, maxHp);
+        info.ShowSoldier("Icon", row.GetString("head"));
+        info.GetWidget<Picture>("Icon").SetGrey(soldierIconGrey);
+        info.GetWidget<Button>("DetailInfo").SetListener(() => UISoldierDetail.Show(selectSoldier, 0));
+    }
+}

@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>The arithmetic of soldiers and traps. The server repeats it in single precision and in the same order.</summary>
+public static class TroopRules
+{
+    public const string TrainingSpeed = "10_spd_train", BatchSize = "10_train_scaling", HealingSpeed = "10_spd_treat";
+
+    private const int SoldierKinds = 25;
+    private const int Mage = 4;
+
+    private static ZubBuffController Buffs => GlobalManager.main_actor!.GetZubBuffController()!;
+
+    /// <summary>The row of a soldier or trap; empty for an unknown one.</summary>
+    public static JsonTree Row(string id) => ConfigManager.GetConfig("soldier", id) ?? JsonTree.Empty;
+
+    public static string Name(string id) => Localization.Get(Row(id).GetString("name"));
+
+    /// <summary>What one costs before buffs.</summary>
+    public static JsonTree Cost(string id) => Row(id).GetSubJsonTree("need_res", JsonTree.Empty);
+
+    /// <summary>What a level of a building can do.</summary>
+    public static JsonTree Effect(string build_id, int level) =>
+        ZubCityController.GetBuildingCfg(build_id, level)?.GetSubJsonTree("effect") ?? JsonTree.Empty;
+
+    /// <summary>The share for a bar: 0 of nothing, never more than all.</summary>
+    public static float Ratio(float part, float whole) => whole > 0 ? Math.Clamp(part / whole, 0, 1) : 0;
+
+    public static int Round(float value) => (int)MathF.Round(value);
+
+    public static (int Attack, int Defence, int Life) Stats(string id)
+    {
+        var stats = Row(id).GetSubJsonTree("property", JsonTree.Empty);
+        return (stats.GetInt("atk_p") + stats.GetInt("atk_m"), stats.GetInt("def_p") + stats.GetInt("def_m"), stats.GetInt("hp_max"));
+    }
+
+    public static int BatchLimit(JsonTree barracks, float buff) => Round((1 + buff) * barracks.GetInt("every_soldier_limit"));
+
+    public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
+
+    /// <summary>The seconds that items have to cover: rounded up, but not for an error of the division.</summary>
+    public static int ItemSeconds(string id, int count) => (int)Math.Ceiling((decimal)TrainingTime(id, count));
+
+    /// <summary>The best tier of each type that a level of barracks has reached. Mages aren't offered.</summary>
+    public static List<string> ListedTiers(int level) =>
+    [
+        .. Enumerable.Range(1, SoldierKinds).Select(static number => $"S{number}")
+            .Where(id => Row(id) is { IsEmpty: false } row && row.GetInt("up_need_buildlv") <= level && row.GetInt("type") != Mage)
+            .GroupBy(static id => Row(id).GetInt("type"))
+            .Select(static tiers => tiers.MaxBy(static id => Row(id).GetInt("up_need_buildlv"))!),
+    ];
+
+    /// <summary>The highest tier of a soldier's type that a barracks trains; null when it trains none.</summary>
+    public static string? HighestTier(string id, JsonTree barracks) => barracks.GetStringList("soldier_id")
+        .Where(other => Row(other).GetInt("type") == Row(id).GetInt("type")).MaxBy(static other => Row(other).GetInt("grade"));
+
+    /// <summary>What it costs to heal soldiers or to mend traps.</summary>
+    /// <param name="whole">Makes a whole number of each kind's share.</param>
+    public static JsonTree MendingCost(JsonTree counts, Func<float, int> whole)
+    {
+        var total = new JsonTree();
+        foreach (var id in counts.Keys)
+            foreach (var code in Cost(id).Keys)
+                total[code] = total.GetInt(code) + whole(Cost(id).GetInt(code) * Row(id).GetFloat("heal_cost_rate") * counts.GetInt(id));
+        return total;
+    }
+
+    /// <summary>The seconds that healing or mending takes, before buffs.</summary>
+    public static float MendingTime(JsonTree counts) => counts.Keys.Aggregate(
+        0f, (seconds, id) => seconds + Row(id).GetInt("train_time") * counts.GetInt(id) * Row(id).GetFloat("time_cost_rate"));
+
+    /// <summary>The kinds of a list of soldiers or traps that have any of a count, such as "hurt".</summary>
+    public static List<ID_Count> Having(JsonTree? list, string count) =>
+    [
+        .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}"))).Where(static kind => kind.count > 0),
+    ];
+
+    public static int Total(JsonTree? list, string count) => Having(list, count).Sum(static kind => kind.count);
+
+    private static float TrainingTime(string id, int count) =>
+        ZubBuffController.CalSubBuffValue(count * Row(id).GetInt("train_time"), Buffs.GetTotalBuffValue(TrainingSpeed));
+}

@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>Dismisses soldiers, wounded ones, or the souls of the fallen.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("DeleteBtn", typeof(Button))]
+public class UIDeleteSoldier : TroopScreen
+{
+    public const int Soldiers = 1, Souls = 2;
+
+    private XNumSelectProcessBar m_count = null!;
+
+    private string soldier_id => Args.GetString("soldier_id");
+
+    private int hurtNum => Args.GetInt("hurtNum");
+
+    private int type => Args.GetInt("type");
+
+    /// <param name="hurtNum">The wounded or souls that there are; 0 offers the soldiers at home.</param>
+    public static void Show(string soldier_id, int hurtNum, StdCallbackFunc? callBack, int type) => UIMgr.instance.ShowUI(
+        "DeleteSoldierUI", JsonTree.Create("soldier_id", soldier_id, "hurtNum", hurtNum, "type", type, "cb", callBack));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("HospitalCureSoldierUI", "UpdateList");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_count = Object.CountSelector();
+        OnTap("DeleteBtn", () =>
+        {
+            if (m_count.curNum < 1)
+                Tell("Maincity_136");
+            else
+                UIMgr.instance.ShowOKCancelMessageBox(Text("soldier_dismissal_tips1"), () => Dismiss(m_count.curNum), null);
+        });
+    }
+
+    protected override void Draw()
+    {
+        var verb = Text(type == Soldiers ? "castle_fire" : "word_Dismiss");
+        var offered = hurtNum != 0 ? hurtNum : City.GetSoldierCurNum(soldier_id);
+        Put("label_title", verb);
+        xButton("DeleteBtn").SetText(verb);
+        xWidget<Sprite>("Soldier").SetSpriteName("Rect" + TroopRules.Row(soldier_id).GetString("head"));
+        Reveal("DeathIcon", type == Souls);
+        Put("Name", TroopRules.Name(soldier_id));
+        Put("Num", $"[B19201]{Text("word_number")}:  [FFE5C4]{offered}");
+        m_count.SetNum(offered, XNumSelectProcessBar.NumDisplayFormat.Num);
+        if (offered == 0)
+            Tell("formation_tips5");
+    }
+
+    private void Dismiss(int count)
+    {
+        if (type != Soldiers)
+        {
+            Player.GetComponent<ZubChurchController>()!.DisbandSoulSoldier(soldier_id, count, _ => Done());
+            return;
+        }
+        City.DeleteSoldier(soldier_id, count, hurtNum != 0 ? 1 : 0, _ =>
+        {
+            Tell(Text("barracks_tips2", count, TroopRules.Name(soldier_id)));
+            UIMgr.instance.OnEvent("SoldierDetailUI", "UpdateLeftInfo");
+            Done();
+        });
+    }
+
+    private void Done()
+    {
+        var cb = Args.GetObject("cb") as StdCallbackFunc;
+        CloseUI();
+        cb?.Invoke();
+    }
+}

@@ -1,0 +1,47 @@
+namespace Movra.Game;
+
+/// <summary>A row of costs, each against what the player has. A plus offers items for what is short.</summary>
+public class XSoldierRes : XUIBehaviour
+{
+    private static readonly string[] s_codes = ["G", "W", "S", "R", "I"];
+
+    private JsonTree m_totals = JsonTree.Empty;
+
+    /// <summary>Hears when the player comes back from the items.</summary>
+    [NotInTemplate]
+    public StdCallbackFunc? Supplied { get; set; }
+
+    private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController()!;
+
+    /// <param name="needRes">What one costs.</param>
+    public void UpdateView(int soldierNum, JsonTree needRes)
+    {
+        var totals = new JsonTree();
+        foreach (var code in needRes.Keys)
+            totals[code] = TroopRules.Round(needRes.GetFloat(code) * soldierNum);
+        ShowTotals(totals, keepsCells: soldierNum == 0);
+    }
+
+    /// <param name="keepsCells">The cells that are shown stay, even if they cost nothing now.</param>
+    public void ShowTotals(JsonTree totals, bool keepsCells)
+    {
+        m_totals = totals;
+        foreach (var code in s_codes)
+        {
+            var (cell, amount, owned) = (xSubObject(code + "Res")!, totals.GetInt(code), Owned(code));
+            cell.SetActive(amount > 0 || (keepsCells && cell.ActiveSelf && totals.ContainsKey(code)));
+            var (has, needs) = (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
+            cell.Put(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");
+            cell.Reveal("Add", owned < amount);
+            cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, Supplied));
+        }
+    }
+
+    /// <summary>The diamonds for some seconds and for what is missing of the costs shown.</summary>
+    /// <param name="buysAll">A resource that is short is bought whole.</param>
+    public int InstantPrice(int seconds, bool buysAll = false) => Items.GetNeedDiamond("T", seconds) + m_totals.Keys
+        .Where(code => m_totals.GetInt(code) > Owned(code))
+        .Sum(code => Items.GetNeedDiamond(code, m_totals.GetInt(code) - (buysAll ? 0 : Owned(code))));
+
+    private static int Owned(string code) => GlobalManager.main_actor!.GetMainActorController()!.GetRes(code);
+}

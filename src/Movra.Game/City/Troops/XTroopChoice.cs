@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>A list of kinds of soldiers or traps, in which the player chooses how many of each.</summary>
+[RequiresChild("list", typeof(XList))]
+public class XTroopChoice : XUIBehaviour
+{
+    private readonly OrderedDictionary<string, (SceneObject Row, XNumSelectProcessBar Count)> m_rows = [];
+
+    public bool IsEmpty => m_rows.Count == 0;
+
+    public int Total => m_rows.Values.Sum(static row => row.Count.curNum);
+
+    /// <summary>The count of every listed kind.</summary>
+    public JsonTree Chosen
+    {
+        get
+        {
+            var chosen = new JsonTree();
+            foreach (var (id, row) in m_rows)
+                chosen[id] = row.Count.curNum;
+            return chosen;
+        }
+    }
+
+    /// <summary>Lists kinds with the most that can be chosen of each; none is chosen yet.</summary>
+    /// <param name="dismiss">What the button of a row does with its kind; null for rows without one.</param>
+    public void Fill(IEnumerable<ID_Count> kinds, Action<string> changed, Action<ID_Count>? dismiss)
+    {
+        m_rows.Clear();
+        xWidget<XList>("list")!.Fill(kinds, (row, kind) =>
+        {
+            row.Name = kind.id;
+            row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
+            row.Put("name", TroopRules.Name(kind.id));
+            row.Reveal("DismissBtn", dismiss != null);
+            row.GetWidget<Button>("DismissBtn").SetListener(() => dismiss!(kind));
+            var count = row.CountSelector();
+            count.SetNum(kind.count, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
+            {
+                if (m_rows.ContainsKey(kind.id))
+                    changed(kind.id);
+            });
+            count.SetNum(0);
+            m_rows[kind.id] = (row, count);
+        });
+    }
+
+    public void Choose(string id, int count) => m_rows[id].Count.SetNum(count);
+
+    public void ChooseAll(bool all)
+    {
+        foreach (var id in m_rows.Keys)
+            Choose(id, all ? int.MaxValue : 0);
+    }
+
+    /// <summary>Leaves the counts as they are until the list is filled again.</summary>
+    public void Lock()
+    {
+        foreach (var (row, _) in m_rows.Values)
+        {
+            row.Reveal("DismissBtn", false);
+            row.Reveal("locked", true);
+            row.GetWidget<Button>("Add")!.Enabled = row.GetWidget<Button>("Reduce")!.Enabled = false;
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+/// <summary>Repairs the wall and puts out its fire.</summary>
+[RequiresChild("AddBtn", typeof(Button))]
+[RequiresChild("FireBtn", typeof(Button))]
+[RequiresChild("RepairBtn", typeof(Button))]
+[RequiresChild("UseItemBtn", typeof(Button))]
+[RequiresChild("FireState")]
+[RequiresChild("RepairSp")]
+public class UICastleWallRepair : WallScreen
+{
+    private const string FireSand = "FIRE_SAND";
+
+    private static int m_end_time => WallInfo.GetInt("repair_time");
+
+    public static void Show(string build_idu) => UIMgr.instance.ShowUI("CastleWallRepairUI", JsonTree.Create("build_idu", build_idu));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("UseItemBtn", () => OfferSpeedUp(
+            enItemType.WALL_REPAIR_UP, m_end_time, BuildingEffect.GetInt("service_cd"), m_build_idu,
+            (item, count) => City.AccelWallRepair(item, count, m_build_idu, (int)enItemType.WALL_REPAIR_UP, WhileOpen(_ => UpdateUI())),
+            general: false));
+        OnTap("AddBtn", () => UIUseResourceItems.ShowUI(enItemType.WALL_HP, BuildingEffect.GetInt("wall_durability"), null));
+        OnTap("FireBtn", static () => UIResetLordGenius.Show(FireSand, FireSand, null));
+        OnTap("RepairBtn", () => City.WallRepqir(WhileOpen(_ => UpdateUI())));
+    }
+
+    protected override void Draw()
+    {
+        UpdateInfo();
+        UpdateUI();
+    }
+
+    protected override void UpdateInfo()
+    {
+        var (needsWork, rest) = (IsBurning || IsDamaged, m_end_time - Now);
+        ShowDurability();
+        Reveal("AddBtn", needsWork);
+        Reveal("FireState", IsBurning);
+        Reveal("RepairState", needsWork);
+        Reveal("RepairSp", rest > 0);
+        Reveal("RepairBtn", rest <= 0);
+        Put("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
+        Put("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
+        if (IsBurning)
+            xSubObject("FireState")!.RunTimer(WallInfo.GetInt("fire_end_time") - Now, BuildingEffect.GetInt("burning_time"), UpdateUI, true);
+        if (needsWork && rest > 0)
+            xSubObject("RepairSp")!.RunTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Movra.Game;
+
+/// <summary>The wall, and the ways to its heroes, its repair and its traps.</summary>
+[RequiresChild("defense_hero", typeof(XCastleWallProgress))]
+[RequiresChild("wall_repair", typeof(Button))]
+[RequiresChild("trap_workshop", typeof(XCastleWallProgress))]
+[RequiresChild("trap_repair", typeof(XCastleWallProgress))]
+public class UICityDefenseWall : WallScreen
+{
+    /// <summary>How many heroes may defend the wall.</summary>
+    public static int defHeroCount => TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("hero_limit");
+
+    private string build_id => Building.GetString("build_id");
+
+    private int build_lv => Building.GetInt("build_lv");
+
+    public static void Show(string build_idu) =>
+        City.WallView(reply => UIMgr.instance.ShowUI("CityDefenseWallUI", JsonTree.Create("build_idu", build_idu, "data", reply)));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("defense_hero", static () => UIHeroGuardingCity.Show(defHeroCount));
+        OnTap("wall_repair", () => UICastleWallRepair.Show(m_build_idu));
+        OnTap("trap_workshop", () => UITrapWorkShop1.Show(build_id, Figures.Key(build_lv)));
+        OnTap("trap_repair", () => UITrapRepair.Show(build_id, build_lv));
+    }
+
+    protected override void Draw() => UpdateInfo();
+
+    protected override void UpdateInfo()
+    {
+        var (traps, room) = (Store.GetSubJsonTree("wall_data.traps_list"), BuildingEffect.GetInt("trap_num"));
+        Put("title", BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.HighestLevel ? $" Lv.{build_lv}" : ""));
+        ShowCount("defense_hero", "Rampart_4", Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0, defHeroCount);
+        ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), room), room);
+        ShowCount("trap_repair", "Rampart_7", Math.Min(TroopRules.Total(traps, "hurt"), room), room);
+        Reveal("wall_repair/point", IsBurning || IsDamaged);
+        ShowDurability();
+    }
+
+    private void ShowCount(string card, string name, int count, int most) =>
+        xWidget<XCastleWallProgress>(card)!.SetInfo(count, most, TroopRules.Ratio(count, most), name);
+}

@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+/// <summary>The heroes who defend the wall.</summary>
+[RequiresChild("Info")]
+[RequiresChild("btn", typeof(Button))]
+public class UIHeroGuardingCity : TroopScreen
+{
+    private const string Selection = "SelectHeroToPlayUI";
+    private const int Places = 6;
+    private const int Defence = 2, WallForm = 100, WallBattle = 3;
+
+    private int maxheroCount => Math.Min(Places, Args.GetInt("maxHeroCount"));
+
+    /// <summary>The defenders that the player owns, with their places from 0.</summary>
+    private static List<(JsonTree Hero, int Place)> Defenders
+    {
+        get
+        {
+            var (formation, defenders) = (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty, new List<(JsonTree, int)>());
+            foreach (var position in formation.Keys)
+                if (Player.GetHeroController()!.GetHeroByID(formation.GetString(position)) is { } hero)
+                    defenders.Add((hero, int.TryParse(position, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place - 1) : 0));
+            return defenders;
+        }
+    }
+
+    public static void Show(int maxHeroCount) => UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
+
+    public void ShowAdjust() => UIMgr.instance.ShowUI(Selection, JsonTree.Create(
+        "heroList", Defenders.ConvertAll(static defender => JsonTree.Create("hero", defender.Hero, "heroPos", defender.Place)),
+        "heroMaxNums", maxheroCount, "saveCB", (UIEventCallback)Save, "battleType", WallBattle));
+
+    /// <param name="team">"heroidu" and "hero_pos" of each hero, numbered from 1.</param>
+    public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
+    {
+        UpdateHeros();
+        Tell("word_saveComplete");
+        Refresh("CityDefenseWallUI");
+        UIMgr.instance.CloseUI(Selection);
+    });
+
+    public void UpdateHeros()
+    {
+        var defenders = Defenders;
+        for (var i = 0; i < Places; i++)
+        {
+            var (place, isTaken) = (xSubObject($"Info/hero{i + 1}")!, i < defenders.Count);
+            var isOpen = isTaken || i < maxheroCount;
+            place.Reveal("head", isTaken);
+            place.Reveal("add", isOpen && !isTaken);
+            place.Reveal("lock", !isOpen);
+            place.FindDeep("touch").SetListener(isOpen ? ShowAdjust : null);
+            if (isTaken)
+                place.GetWidget<XHeroHead>("head")!.SetHead(defenders[i].Hero, true, true, Lord.head, false, true, true);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn", ShowAdjust);
+    }
+
+    protected override void Draw() => UpdateHeros();
+}

@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>Sells items that mend the wall, or a building of the alliance.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("MyRes")]
+[RequiresChild("use", typeof(Button))]
+public class UIWallBuyItems : TroopScreen
+{
+    private const string Screen = "WallBuyItemsUI";
+
+    private XNumSelectProcessBar m_numSelectBar = null!;
+    private int m_perItemGetNum;
+    private int perItemNeedDiamond;
+
+    public UIWallBuyItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
+
+    private string m_itemID => Args.GetString("item_id");
+
+    private int m_needNum => Args.GetInt("need_num");
+
+    private JsonTree m_itemCfg => ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
+
+    private enItemType m_itemType => (enItemType)m_itemCfg.GetInt("type");
+
+    private bool IsForAlliance => m_itemType == enItemType.UNION_BUILD_HP;
+
+    private int Durability => IsForAlliance ? Args.GetInt("cur_have") : Store.GetInt("wall_data.wall_info.hp");
+
+    /// <summary>The durability after the purchase.</summary>
+    private int m_curNum => Durability + m_perItemGetNum * m_numSelectBar.curNum;
+
+    /// <param name="needNum">The durability to reach.</param>
+    public static void ShowUI(string itemID, int needNum, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cb", cb));
+
+    /// <summary>For the alliance's building on a cell of the map.</summary>
+    public static void ShowUI(string itemID, int cur_have, int needNum, int k, int x, int y, UIEventCallback? cb) => UIMgr.instance.ShowUI(
+        Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cur_have", cur_have, "k", k, "x", x, "y", y, "cb", cb));
+
+    public static int GetNeedCount(int cur_have, int need_num, int per_num) =>
+        per_num == 0 ? 0 : (int)Math.Floor((double)(need_num - cur_have) / per_num);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_numSelectBar = Object.CountSelector();
+        OnTap("use", Buy);
+    }
+
+    protected override void Draw()
+    {
+        var sale = ConfigManager.GetConfig("item_sell", m_itemID);
+        if (sale is null)
+            Log.Error("error item_sell not config " + m_itemID);
+        var (currency, price, limit) = IsForAlliance ? ("POINT_U", "POINT_U", "POINT_U_limit") : ("D", "D_purchase", "D_num_limit");
+        var isSold = IsForAlliance || m_itemType == enItemType.WALL_HP;
+        var effect = m_itemCfg.GetSubJsonTree("effect", JsonTree.Empty);
+        perItemNeedDiamond = isSold ? sale?.GetInt(price) ?? 0 : 0;
+        m_perItemGetNum = isSold && m_needNum >= 1 && !effect.IsEmpty ? effect.GetInt(effect.Keys.First()) : 0;
+        xWidget<Sprite>("SellIcon").SetSpriteName(currency);
+        xSubObject("use").GetWidget<Sprite>("icon").SetSpriteName(currency);
+        Put("price", perItemNeedDiamond);
+        xWidget<XZubViewBox>("vb")!.SetItem(m_itemID, 0);
+        Put("itemName", Text(m_itemCfg.GetString("name")));
+        Reveal("MyRes", m_perItemGetNum > 0);
+        xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));
+        var most = isSold ? sale?.GetInt(limit) ?? 0 : 1;
+        m_numSelectBar.OfferAtLeastOne(most, GetNeedCount(Durability, m_needNum, m_perItemGetNum), () =>
+        {
+            Put("diamondNum", perItemNeedDiamond * m_numSelectBar.curNum);
+            Put("resNeed", m_curNum > m_needNum ? $"[C83B3B]{m_curNum}[-]/{m_needNum}" : $"{m_curNum}/{m_needNum}");
+        });
+    }
+
+    private void Buy()
+    {
+        var count = m_numSelectBar.curNum;
+        if (count == 0)
+            Tell("formation_noSelectN");
+        else if (m_itemType == enItemType.WALL_HP)
+        {
+            Spend(perItemNeedDiamond * count, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+                () => Items.BuyItems(m_itemID, count, Bought, Vector3.Zero));
+        }
+        else if (IsForAlliance && m_perItemGetNum > 0 && m_curNum > m_needNum)
+        {
+            UIMgr.instance.ShowMessageBox(
+                Text("msg_durability_beyond"), MessageBoxMode.CUSTOM_CLOSE, [Text("word_cancel"), Text("word_ok")], answer =>
+                {
+                    if (answer.GetInt("btnIndex") == 2)
+                        MendBuilding(count);
+                });
+        }
+        else if (IsForAlliance)
+            MendBuilding(count);
+    }
+
+    private void MendBuilding(int count) => Player.GetWorldController()!
+        .REQ_GROUP_BUILD_ADD_HP(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_itemID, count, e => Bought(e.ps));
+
+    private void Bought(JsonTree reply)
+    {
+        var cb = Args.GetUIEventCallback("cb");
+        CloseUI();
+        cb?.Invoke(reply);
+    }
+}

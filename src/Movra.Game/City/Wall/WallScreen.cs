@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that show how much of the wall stands.</summary>
+[RequiresChild("Durability/fore", typeof(Sprite))]
+[RequiresChild("CurValue", typeof(XNumIncrease))]
+[RequiresChild("MaxValue", typeof(Label))]
+public abstract class WallScreen : TroopScreen
+{
+    private const int OnFire = 2;
+
+    protected static JsonTree WallInfo => Store.GetSubJsonTree("wall_data.wall_info") ?? JsonTree.Empty;
+
+    protected static bool IsBurning => WallInfo.GetInt("fire_type") == OnFire && Now < WallInfo.GetInt("fire_end_time");
+
+    protected static bool IsDamaged => WallInfo.GetInt("hp") < WallInfo.GetInt("max_hp");
+
+    /// <summary>Asks for the wall again and shows it.</summary>
+    [Callable]
+    public void UpdateUI() => City.WallView(WhileOpen(_ => UpdateInfo()));
+
+    protected abstract void UpdateInfo();
+
+    /// <summary>The bar of durability, which drains while the wall burns.</summary>
+    protected void ShowDurability()
+    {
+        var (hp, full, loss) = (WallInfo.GetInt("hp"), WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
+        var (bar, number) = (xWidget<XProgressSlideBar>("Durability")!, xWidget<XNumIncrease>("CurValue")!);
+        bar.Stop();
+        number.StopIncrease();
+        xWidget<ProgressBar>("Durability")!.Value = TroopRules.Ratio(hp, full);
+        xWidget<Sprite>("Durability/fore").SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
+        Put("CurValue", Math.Min(hp, full));
+        Put("MaxValue", $"/{full}");
+        Reveal("zhaohuo", IsBurning);
+        // With nothing left to burn the count would be over at once, and ask the server every second.
+        if (!IsBurning || hp <= 0 || loss <= 0)
+            return;
+        var seconds = Math.Min(hp / loss, WallInfo.GetInt("fire_end_time") - Now);
+        number.StartIncrease(hp, loss, hp - seconds * loss, UpdateUI);
+        bar.StartProgress(hp / loss, full / loss, true);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Movra.Game;
+
+/// <summary>One of the wall's counts against its limit.</summary>
+[RequiresChild("name", typeof(Label))]
+[RequiresChild("num", typeof(Label))]
+[RequiresChild("progress", typeof(ProgressBar))]
+public class XCastleWallProgress : XUIBehaviour
+{
+    /// <param name="name">The key of its name.</param>
+    public void SetInfo(int curNum, int maxNum, float value, string name)
+    {
+        xLabel("name").SetTextKey(name);
+        Object.Put("num", $"{curNum}/{maxNum}");
+        xWidget<ProgressBar>("progress")!.Value = value;
+    }
+}

@@ -1,0 +1,145 @@
+namespace Movra.Game;
+
+/// <summary>What the watchtower knows of one march; a question mark stands for the rest.</summary>
+[RequiresChild("TitleBg", typeof(Button))]
+[RequiresChild("HeadIcon", typeof(Picture))]
+[RequiresChild("soldiers", typeof(XList))]
+[RequiresChild("heroes", typeof(XList))]
+public class UIWatchTowerFunction : TroopScreen
+{
+    private const int AllSeenLevel = 30;
+    private const string Unknown = "?";
+
+    private JsonTree m_offensive = JsonTree.Empty;
+
+    private int type => m_offensive.GetInt("type");
+
+    /// <summary>The wave of rebels; below 0 for the march of a lord.</summary>
+    private int Wave => m_offensive.GetInt("rebel", -1);
+
+    private bool SeesAll => Store.GetInt($"maincity.building_list.{m_offensive.GetString("build_idu")}.build_lv") >= AllSeenLevel;
+
+    public static void Show(JsonTree offensive) => UIMgr.instance.ShowUI("WatchTowerFunctionUI", JsonTree.Create("offensive", offensive));
+
+    /// <summary>An entry of the log as the screen takes it, with the building from which it is looked at.</summary>
+    public static JsonTree Describe(JsonTree march, string build_idu, string build_effect)
+    {
+        var offensive = march.GetSubJsonTree("offensive")?.Clone() ?? new JsonTree();
+        (offensive["type"], offensive["start_time"]) = (march.GetInt("type"), march.GetInt("time"));
+        (offensive["marching_id"], offensive["build_idu"], offensive["build_effect"]) = (march.GetString("marching_id"), build_idu, build_effect);
+        return offensive;
+    }
+
+    /// <summary>Follows a change of the log, and closes once the march has left it.</summary>
+    [Callable]
+    public void UpdateData(object e)
+    {
+        var id = m_offensive.GetString("marching_id");
+        if ((e as JsonTree)?.GetSubJsonTreeList("log").Find(entry => entry.GetString("marching_id") == id) is not { } march)
+        {
+            CloseUI();
+            return;
+        }
+        m_offensive = Describe(march, m_offensive.GetString("build_idu"), m_offensive.GetString("build_effect"));
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        Put("EffectLabel", m_offensive.GetString("build_effect"));
+        Put("WatchtowerTip", GetTargerName());
+        Put("WatchtowerTipVector", Place("c_"));
+        UpdateUpInfo();
+        UpdateSender();
+        UpdateSoldierInfo();
+        UpdateHeroInfo();
+    }
+
+    public string GetTargerName()
+    {
+        if (type is not (1 or 2))
+            return type is >= 3 and <= 6 ? Text($"information_desc_{type}") : "";
+        var text = Text($"watchtower_tips_{type}", Text(WorldController.GetMapTypeName(m_offensive.GetInt("tp"))), "");
+        return text.Split(text.Contains('（') ? '（' : '(')[0];
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("TitleBg", () => GoTo("c_"));
+        xSubObject("LordPos").SetListener(() => GoTo(""));
+    }
+
+    protected override void Draw()
+    {
+        m_offensive = Args.GetSubJsonTree("offensive", JsonTree.Empty);
+        UpdateUI();
+    }
+
+    /// <summary>Where the march comes from, or with the prefix "c_" where it goes; empty when that isn't known.</summary>
+    private string Place(string prefix) => m_offensive.GetInt(prefix + "k", -1) is >= 0 and var k
+        ? Text("Maincity_147", k, m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"))
+        : "";
+
+    private void GoTo(string prefix)
+    {
+        if (Place(prefix).Length == 0)
+            return;
+        CloseUI();
+        UIMgr.instance.OnEvent(UIWatchTowerWarning.Screen, nameof(UIWatchTowerWarning.Leave));
+        var (k, x, y) = (m_offensive.GetInt(prefix + "k"), m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"));
+        UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
+    }
+
+    private void UpdateUpInfo()
+    {
+        var (name, alliance, end) = (m_offensive.GetString("name"), m_offensive.GetString("g_name"), m_offensive.GetInt("end_time"));
+        ZubCityController.GetassaultTypeIcon(type, out var icon, out _, out var kind);
+        xWidget<Sprite>("TypeIcon").SetSpriteName(icon);
+        Put("TypeDesc", Text(kind));
+        Put("EnemyName", Wave >= 0 ? Text("word_traitor") : name.Length > 0 ? Markup.Escape(name) : Unknown);
+        Put("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]" : alliance.Length > 0 ? Markup.Escape($"[{alliance}]") : "");
+        Reveal("EnemyProgress", end >= 1);
+        if (end >= 1)
+            Object.RunTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);
+    }
+
+    private void UpdateSender()
+    {
+        var (state, head, picture) = (m_offensive.GetInt("have_lord"), m_offensive.GetString("head"), xWidget<Picture>("HeadIcon")!);
+        Put("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
+        Put("LordPos", Place(""));
+        // An uploaded picture of the march before may lie over the same sprite.
+        picture.Image = "";
+        picture.Image = Wave >= 0 ? "icon_panjun" : head.Length == 0 ? "image_80_hui" : Lord.GetLordHeadName(head);
+        if (Wave < 0 && head.Length > 0 && m_offensive.GetInt("p_head") == 1)
+            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(m_offensive.GetString("uidk"), picture));
+    }
+
+    private void UpdateSoldierInfo()
+    {
+        var (exact, guessed) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
+        Put("ArmyLimit", Text("Watchtower_43", exact >= 1 ? exact : guessed >= 1 ? $"~{guessed}" : Unknown));
+        var kinds = m_offensive.GetStringList("soldier_type");
+        var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "") : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
+        Put("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
+        Reveal("ArmyDes", kinds.Count == 0);
+        var rows = counts?.Keys.Select(id => (id, mark + counts.GetInt(id))) ?? kinds.Select(static kind => ("S" + kind, Unknown));
+        xWidget<XList>("soldiers")!.FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
+    }
+
+    private void UpdateHeroInfo()
+    {
+        var (heroes, lord, count) = (m_offensive.GetSubJsonTree("hero"), m_offensive.GetString("head"), m_offensive.GetInt("hero_num"));
+        var isHidden = heroes is null && !SeesAll;
+        Put("HeroTitle", Text("Watchtower_44") + (isHidden ? " ?" : ""));
+        Reveal("HeroDes", isHidden);
+        Put("HeroToPlayNum", Text("Watchtower_45", count == 0 && !SeesAll ? Unknown : count));
+        xWidget<XList>("heroes")!.Fill((heroes ?? JsonTree.Empty).Keys.OrderBy(id => id != lord), (cell, id) =>
+        {
+            var hero = ConfigManager.GetConfig("hero", id)?.Clone() ?? new JsonTree();
+            (hero["id"], hero["lv"], hero["star"]) = (id, heroes!.GetInt(id + ".lv"), heroes.GetInt(id + ".star"));
+            cell.GetComponentInChildren<XHeroHead>()!.SetHead(hero, true, id == lord, lord, false, false, true);
+        });
+    }
+}

@@ -1,0 +1,131 @@
+namespace Movra.Game;
+
+/// <summary>Lists the marches that are on their way to the player.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("IgnoreAllBtn", typeof(Button))]
+[RequiresChild("btn_B31", typeof(Button))]
+[RequiresChild("btn_INCREASE", typeof(Button))]
+[RequiresChild("btn_Genius", typeof(Button))]
+public class UIWatchTowerWarning : TroopScreen
+{
+    public const string Screen = "WatchTowerWarningUI";
+
+    private const string TalentNews = "lord.genius";
+
+    /// <summary>From this level on the time of arrival is shown.</summary>
+    private const int TimedLevel = 9;
+
+    private JsonTree m_data = JsonTree.Empty;
+
+    public UIWatchTowerWarning() => modal = MODAL_TYPE.MODAL;
+
+    private static WatchTowerController Tower => Player.GetComponent<WatchTowerController>()!;
+
+    private string curBuildingEffect =>
+        Text(ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv"))?.GetString("extra_effect") ?? "");
+
+    /// <param name="is_need_back_world">Closing leads to the world map, at <paramref name="back_world_pos"/>.</param>
+    public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) => Tower.GetArmyInfoLog(log =>
+        BuildingScreens.Focus(Screen, build_idu, JsonTree.Create(
+            "build_idu", build_idu, "data", log, "back_world_pos", back_world_pos, "is_need_back_world", is_need_back_world)));
+
+    /// <summary>Closes the screen for another place of the map than the one it would lead back to.</summary>
+    [Callable]
+    public void Leave()
+    {
+        Args["is_need_back_world"] = false;
+        CloseUI();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        ScreenshotsManager.OnNeedScreenUIClose(m_build_idu);
+        if (Args.GetBool("is_need_back_world") && Args.GetObject("back_world_pos") is Vector2 place)
+            UIWorldMap.ShowAndMove((int)place.X, (int)place.Y, false, 0, null, null, true);
+    }
+
+    public void ReGetData()
+    {
+        m_data = Store.GetSubJsonTree("ArmyInfoLog") ?? JsonTree.Empty;
+        UpdateUI();
+        UIMgr.instance.OnEvent("WatchTowerFunctionUI", "UpdateData", m_data);
+    }
+
+    [Callable]
+    public void UpdateUI()
+    {
+        var coming = m_data.GetSubJsonTreeList("log").FindAll(WatchTowerController.IsComing);
+        var ids = coming.ConvertAll(static march => march.GetString("marching_id"));
+        var areIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
+        xWidget<XList>("list")!.Fill(coming, ShowMarch);
+        Put("EffectLabel", curBuildingEffect);
+        Reveal("Effect", curBuildingEffect.Length > 0);
+        Reveal("AssaulterTip", coming.Count == 0);
+        Reveal("IgnoreAllBtn", coming.Count > 0);
+        xButton("IgnoreAllBtn").SetTextKey(areIgnored ? "word_ignoreCancel" : "word_ignoreAll");
+        xButton("IgnoreAllBtn").SetButtonSpriteName(areIgnored ? "btn_lvse" : "btn_chengse");
+        OnTap("IgnoreAllBtn", () => Ignore(ids, !areIgnored, "all"));
+    }
+
+    public void UpdateRed()
+    {
+        xButton("btn_INCREASE").SetGuideCount(Buffs.GetCityBuffCount());
+        xButton("btn_Genius").SetGuidePoint(Player.GetGuideController()!.IsNeedHandle(TalentNews));
+    }
+
+    /// <summary>The refuge has led the view away.</summary>
+    public void CloseThis(XEvent xe)
+    {
+        if (IsActive() && xe.ps.GetString("uiName") == "RefugeBuildingInfoUI")
+            ScreenshotsManager.GetBuildingShots(m_build_idu, static _ => { }, ScreenshotsManager.WATCH_TOWER_OFFSET);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UIMgr.instance.eventService.SetEventListener(WatchTowerController.StatusChange, this, _ =>
+        {
+            if (IsActive())
+                ReGetData();
+        });
+        Player.GetEventController()!.SetEventListener("CloseUI", this, CloseThis);
+        Player.GetGuideController()!.SetEventListener(TalentNews, this, _ => UpdateRed());
+        OnTap("btn_B31", static () => UIRefugeBuildingInfo.Show(City.GetBuildIduById(EnumBuildName.Soldiers_Cave)));
+        OnTap("btn_INCREASE", static () => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI"));
+        OnTap("btn_Genius", static () => UIMgr.instance.ShowUI("LordTechUI"));
+    }
+
+    protected override void Draw()
+    {
+        m_data = Args.GetSubJsonTree("data", JsonTree.Empty);
+        UpdateUI();
+        UpdateRed();
+    }
+
+    private static void Ignore(List<string> ids, bool ignores, string scope)
+    {
+        if (ignores)
+            Tower.AddAllIgnore(ids);
+        else
+            Tower.RemoveAllIgnore(ids);
+        Tell((ignores ? "msg_ignore_" : "msg_ignoreCancel_") + scope);
+    }
+
+    private void ShowMarch(SceneObject row, JsonTree march)
+    {
+        var (id, end, wave) = (march.GetString("marching_id"), march.GetInt("offensive.end_time"), march.GetInt("offensive.rebel", -1));
+        var (isIgnored, isTimed) = (Tower.IsIgnoreAttackAlert(id), Building.GetInt("build_lv") >= TimedLevel);
+        ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);
+        row.GetWidget<Sprite>("Icon").SetSpriteName(icon);
+        row.Put("Desc", wave >= 0 ? $"{Text("word_traitor")}({Text("word_wave", wave)})" : Text(description));
+        row.Reveal("Progress", isTimed);
+        if (isTimed)
+            row.RunTimer(end - Now, end - march.GetInt("time"), UpdateUI);
+        row.Reveal("Ignored", isIgnored);
+        row.GetWidget<Button>("IgnoreBtn").SetButtonSpriteName(isIgnored ? "btn_yihulve" : "btn_hulve");
+        row.GetWidget<Button>("IgnoreBtn").SetListener(() => Ignore([id], !isIgnored, "one"));
+        row.GetWidget<Button>("ViewBtn").SetListener(() =>
+            UIWatchTowerFunction.Show(UIWatchTowerFunction.Describe(march, m_build_idu, curBuildingEffect)));
+    }
+}
