@@ -9,6 +9,7 @@ public enum TASK_SUB_TYPE
     BUILDING_UPGRADE = 5,
     TRAINING_SOLIDER = 6,
     LORD_LV = 12,
+    CURE_SOLDIER = 16,
     Train_Trap = 44,
     RESG_R = 112,
     ESSENCE = 114,

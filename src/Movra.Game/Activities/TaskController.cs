@@ -21,6 +21,11 @@ public partial class TaskController : XActorBehaviour
     }
 
     /// <summary>Adds to the player's progress in a kind of growth task.</summary>
+    public int GetGrowTaskProcessValue(TASK_SUB_TYPE type) => Object.GetPropController()!.GetInt($"growth_stat.{(int)type}");
+
+    public void SetGrowTaskProcessValue(TASK_SUB_TYPE type, int value) =>
+        Object.GetPropController()!.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)type}"] = value });
+
     public void AddGrowTaskProcessValue(int taskSubType, string target, int targetNum)
     {
         var store = Object.GetPropController()!;

@@ -15,7 +15,7 @@ public partial class UIMain
         OnClick("btnOpen", SwitchFunctionList);
         OnClick("queue/flag", () => ShowQueueList(!m_openQueue));
         OnClick("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
-        OnClick("RevivalTips/revival", static () => Open("ChurchRevivalSoldierUI", "build_idu", "8"));
+        OnClick("RevivalTips/revival", static () => UIChurchRevivalSoldier.Show(ZubChurchController.Slot));
         OnClick("vipLevel", static () => Open("VIPUI"));
 
         void OnClick(string widget, Action action) => xSubObject(widget).SetListener(action);

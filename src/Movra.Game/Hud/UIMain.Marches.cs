@@ -53,7 +53,7 @@ public partial class UIMain
                 continue;
             var comes = leader.GetInt("isGo") == 1;
             var end = !comes ? leader.GetInt("endTime")
-                : Player.GetComponent<WatchTowerController>()!.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
+                : WatchTowerController.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
                     ?.GetInt("offensive.end_time") ?? 0;
             AddRally(id, Hostile, comes ? "Maincity_72" : "Maincity_1_95", end);
         }

@@ -110,8 +110,8 @@ public partial class UIMain
     private static void OpenWarnings()
     {
         var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").GetWidget<XMapScroller>("mapnode") : null;
-        Open("WatchTowerWarningUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B1"),
-            "back_world_pos", map != null ? new Vector2(map.m_centerX, map.m_centerY) : Vector2.Zero, "is_need_back_world", map != null);
+        UIWatchTowerWarning.Show(Player.GetZubCityController()!.GetBuildIduById("B1"),
+            map != null ? new Vector2(map.m_centerX, map.m_centerY) : Vector2.Zero, map != null);
     }
 
     private void ShowAutoCut(bool isAuto) => xButton("AutoCutTree").SetButtonSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");

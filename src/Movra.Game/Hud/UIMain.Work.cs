@@ -60,7 +60,7 @@ public partial class UIMain
     {
         if (training.GetInt("time") > Now)
         {
-            AddDrill(icon, training).Offer(XQueueCell.View, () => Open("TrainingSoldierUI", "build_idu", slot));
+            AddDrill(icon, training).Offer(XQueueCell.View, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("queue_complete_4");
@@ -77,12 +77,7 @@ public partial class UIMain
         var city = Player.GetZubCityController()!;
         if (promotion.GetInt("time") > Now)
         {
-            AddDrill(icon, promotion).Offer(XQueueCell.View, () =>
-            {
-                var (atk, def, hp) = city.GetSoldierMaxValue();
-                Open("SoldierUpgradeUI", "soldierId", promotion.GetString("old_soldier_id"),
-                    "upgradeSoldierId", promotion.GetString("soldier_id"), "maxAtk", atk, "maxDef", def, "maxHp", hp, "build_idu", slot);
-            });
+            AddDrill(icon, promotion).Offer(XQueueCell.View, () => UITrainingSoldier.Show(slot));
             return;
         }
         var done = Text("msg_soldier_upgraded");
@@ -105,7 +100,7 @@ public partial class UIMain
         {
             AddRunning("refuge", Text("queue_info_6"), end)
                 .Offer(XQueueCell.View,
-                    static () => Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31")));
+                    static () => UIRefugeBuildingInfo.Show(Player.GetZubCityController()!.GetBuildIduById("B31")));
         }
     }
 
@@ -128,7 +123,7 @@ public partial class UIMain
         var cell = AddRunning("heal", Text("hospital_treatmenting"), end);
         var isInUnion = Player.GetUnionController()!.isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
-            cell.Offer(XQueueCell.SpeedUp, () => Open("HospitalCureSoldierUI", "build_idu", slot));
+            cell.Offer(XQueueCell.SpeedUp, () => UIHospitalCureSoldier.Show(slot));
         else if (isInUnion)
             cell.Offer(XQueueCell.AskHelp, () => city.HelpBuildingRequest(slot, "4", _ => UpdateQueueList()));
         else

@@ -44,7 +44,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
         Costs.Supplied = UpdateRes;
     }
 
-    protected void ShowSoldier(string id, (int Attack, int Defence, int Life) best, bool isGrey)
+    protected void ShowSoldier(string id, (int Attack, int Defence, int Life) best, bool isGrey = false)
     {
         Put("title", BuildingScreens.Title(Building.GetString("build_id")));
         new SelectSoldierView(xSubObject("SoldierInfo")!).UpdateView(

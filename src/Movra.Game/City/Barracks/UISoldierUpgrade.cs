@@ -40,7 +40,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     public void UpdateUI()
     {
         SetNeedRes();
-        ShowSoldier(upgradeSoldierId, (Args.GetInt("maxAtk"), Args.GetInt("maxDef"), Args.GetInt("maxHp")), false);
+        ShowSoldier(upgradeSoldierId, (Args.GetInt("maxAtk"), Args.GetInt("maxDef"), Args.GetInt("maxHp")));
         ShowTier(xSubObject("NotUpgradeSoldier")!, notUpgradeSoldierId);
         ShowTier(xSubObject("UpgradeSoldier")!, upgradeSoldierId);
         Put("NotUpgradeSoldierNum", $"{Available}({City.GetSoliderCount(notUpgradeSoldierId)})");

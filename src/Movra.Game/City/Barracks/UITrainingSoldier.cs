@@ -111,7 +111,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             if (tier == id)
                 xWidget<ScrollView>("SubPanel")!.Show(cell, instant: true);
         }
-        ShowSoldier(id, m_best, false);
+        ShowSoldier(id, m_best, !IsTrainable(id));
         DownInfo();
     }
 

@@ -32,6 +32,9 @@ public partial class SceneItem
             case UpgradeButtonState.None when s_entrances.TryGetValue(m_build_id, out var screen):
                 UIMgr.instance.ShowUI(screen);
                 break;
+            case UpgradeButtonState.None when m_build_id == EnumBuildName.Soldiers_Cave:
+                UIRefugeBuildingInfo.Show(idu);
+                break;
             case UpgradeButtonState.None when m_data?.GetInt("tips") > 0:
                 UIBuildingUpgradeStar.Show(m_build_lv, idu, m_build_id, null);
                 break;

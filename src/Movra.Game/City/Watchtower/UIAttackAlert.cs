@@ -18,6 +18,6 @@ public class UIAttackAlert : XUI
         m_throb?.Stop();
         alert.Alpha = 0.5f;
         var passes = Math.Max(1, WatchTowerController.GetMarchRemainSeconds(e.ps.GetInt("data.time")));
-        m_throb = Tween.Value(alert.Object, 0.5f, 1, 1, alpha => alert.Alpha = alpha).Ease(Easing.OutQuad).Repeat(passes, true).Then(CloseUI);
+        m_throb = Tween.Alpha(alert.Object, 1, 1).Ease(Easing.OutQuad).Repeat(passes, true).Then(CloseUI);
     }
 }

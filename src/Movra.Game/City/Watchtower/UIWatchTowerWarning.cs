@@ -92,7 +92,7 @@ public class UIWatchTowerWarning : TroopScreen
         Player.GetEventController()!.SetEventListener("CloseUI", this, CloseThis);
         Player.GetGuideController()!.SetEventListener(TalentNews, this, _ => UpdateRed());
         OnTap("btn_B31", static () => UIRefugeBuildingInfo.Show(City.GetBuildIduById(EnumBuildName.Soldiers_Cave)));
-        OnTap("btn_INCREASE", static () => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI"));
+        OnTap("btn_INCREASE", static () => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI", JsonTree.Create("index", -1)));
         OnTap("btn_Genius", static () => UIMgr.instance.ShowUI("LordTechUI"));
     }
 
