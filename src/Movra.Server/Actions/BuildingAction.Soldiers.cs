@@ -5,21 +5,22 @@ namespace Movra.Server;
 /// <summary>Training, promotion and healing. Clients count the soldiers of these replies themselves.</summary>
 internal sealed partial class BuildingAction
 {
-    private const string TrainingBuff = "10_spd_train";
+    private const string TrainingBuff = "10_spd_train", BatchBuff = "10_train_scaling", HealingBuff = "10_spd_treat";
 
     /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
     public void trainSoldier()
     {
         var (idu, id, count, quick) = (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
-        var row = CheckBatch(idu, id, count);
-        var (seconds, buff) = (TrainingTime(row, count), $"{row.Text("type")}_{row.Text("grade")}_cr");
-        var bill = NewBill().Add(row["need_res"], each => (long)MathF.Round(Player.Lowered(each, buff) * count));
+        var row = CheckBatch(idu, id, count, Player.PermanentBuff(BatchBuff));
+        var seconds = TrainingTime(row, count);
+        var bill = NewBill().Add(row["need_res"], each => (long)MathF.Round(CostOf(row, each) * count));
+        Player.Did(Deed.Train, count, id);
         if (quick == 1)
             bill.PayAtOnce(seconds);
         else
             bill.Pay();
         if (quick == 2)
-            seconds = UseTrainingItems(seconds);
+            seconds = UseTrainingItems((long)Math.Ceiling((decimal)Player.Lowered(row.Number("train_time") * count, TrainingBuff)));
         if (quick == 1 || seconds < 1)
         {
             Player.ChangeSoldiers(id, count);
@@ -43,13 +44,15 @@ internal sealed partial class BuildingAction
         var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Number("soldier_num"));
         var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
         var idu = Player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
-        CheckBatch(idu, to, count);
+        CheckBatch(idu, to, count, Player.Buff(BatchBuff));
         if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
             throw new Refusal("msg_impossible_upgrade");
 
         var seconds = Math.Max(0, TrainingTime(high, count) - TrainingTime(low, count));
-        var difference = high["need_res"].Amounts().Select(cost => (cost.Id, Math.Max(0, cost.Amount - low.Number("need_res." + cost.Id))));
-        var bill = NewBill().Add(difference.ToTree(), count);
+        var difference = high["need_res"].Amounts().Select(cost => (cost.Id,
+            (long)MathF.Round(Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Number("need_res." + cost.Id))) * count)));
+        var bill = NewBill().Add(difference.ToTree());
+        Player.Did(Deed.Train, count, to);
         Player.ChangeSoldiers(from, -count);
         if (Form.Number("quick") == 1)
         {
@@ -87,15 +90,10 @@ internal sealed partial class BuildingAction
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Number("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
             throw new Refusal("msg_impossible_upgrade");
-        var bill = NewBill();
-        double time = 0;
+        var (bill, time) = Mending(chosen, share => (long)share);
+        var seconds = (long)Player.Lowered(time, HealingBuff);
         foreach (var (id, count) in chosen)
-        {
-            var row = Player.SoldierRow(id);
-            bill.Add(row["need_res"], each => (long)(each * row.Real("heal_cost_rate") * count));
-            time += row.Real("train_time") * row.Real("time_cost_rate") * count;
-        }
-        var seconds = (long)Math.Round(time / (1 + Player.Buff("10_spd_treat")));
+            Player.Did(Deed.Heal, count, id);
         if (Form.Number("type") == 1)
         {
             bill.PayAtOnce(seconds);
@@ -118,7 +116,7 @@ internal sealed partial class BuildingAction
         if (end == 0)
             throw new Refusal("msg_impossible_upgrade");
         if (Form.Number("type") == 1)
-            NewBill().PayAtOnce(end - Now);
+            NewBill().PayAtOnce((long)Player.Lowered(end - Now, HealingBuff));
         else if (end > Now)
             throw TooEarly("msg_code_4", end);
         var cured = new JsonObject();
@@ -132,7 +130,23 @@ internal sealed partial class BuildingAction
     }
 
     private long TrainingTime(JsonObject soldier, int count) =>
-        (long)MathF.Round(Player.Lowered(soldier.Number("train_time"), TrainingBuff) * count);
+        (long)MathF.Round(Player.Lowered(soldier.Number("train_time") * count, TrainingBuff));
+
+    private float CostOf(JsonObject soldier, long amount) => Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
+
+    /// <summary>The cost and the seconds, before buffs, of healing soldiers or mending traps.</summary>
+    /// <param name="whole">Makes a whole number of each kind's share.</param>
+    private (Bill Bill, float Seconds) Mending(List<(string Id, long Amount)> chosen, Func<float, long> whole)
+    {
+        var (bill, seconds) = (NewBill(), 0f);
+        foreach (var (id, count) in chosen)
+        {
+            var row = Player.SoldierRow(id);
+            bill.Add(row["need_res"], each => whole(each * (float)row.Real("heal_cost_rate") * count));
+            seconds += row.Number("train_time") * count * (float)row.Real("time_cost_rate");
+        }
+        return (bill, seconds);
+    }
 
     /// <summary>Hands over what a barracks has finished, or finishes it now for diamonds (type 1).</summary>
     private void Receive(string record, string tooEarly)
@@ -151,11 +165,11 @@ internal sealed partial class BuildingAction
     }
 
     /// <summary>The soldier's row, if the barracks is free and can take so many of them at once.</summary>
-    private JsonObject CheckBatch(string idu, string soldier, int count)
+    private JsonObject CheckBatch(string idu, string soldier, int count, double buff)
     {
         var barracks = Player.Building(idu);
         var effect = Player.Abilities(idu).Tree("effect");
-        var limit = Math.Round(effect.Number("every_soldier_limit") * (1 + Player.Buff("10_train_scaling")));
+        var limit = MathF.Round((1 + (float)buff) * effect.Number("every_soldier_limit"));
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
             throw new Refusal("msg_impossible_upgrade");

@@ -28,7 +28,8 @@ internal sealed partial class BuildingAction
         if (held + count > Player.WallRow.Number("trap_num"))
             throw new Refusal("msg_code_109");
         var row = Player.SoldierRow(id);
-        var seconds = (long)Math.Round(count * row.Number("train_time") / (1 + Player.PermanentBuff("10_spd_trap")));
+        var seconds = (long)MathF.Round(count * row.Number("train_time") / (1 + (float)Player.PermanentBuff("10_spd_trap")));
+        Player.Did(Deed.Trap, count, id);
         StartTraps("train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
     }
 
@@ -49,14 +50,7 @@ internal sealed partial class BuildingAction
         var chosen = ActionForm.Counts(Form.Tree("traps_list"));
         if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Player.Wall.Number($"traps_list.{trap.Id}.hurt")))
             throw new Refusal("msg_impossible_upgrade");
-        var bill = NewBill();
-        double seconds = 0;
-        foreach (var (id, count) in chosen)
-        {
-            var row = Player.SoldierRow(id);
-            bill.Add(row["need_res"], row.Real("heal_cost_rate") * count);
-            seconds += row.Real("train_time") * row.Real("time_cost_rate") * count;
-        }
+        var (bill, seconds) = Mending(chosen, share => (long)MathF.Round(share));
         StartTraps("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Number("quick") == 1);
         Reply["traps_list"] = Player.Wall["traps_list"]!.DeepClone();
     }
@@ -83,7 +77,7 @@ internal sealed partial class BuildingAction
     private void StartTraps(string job, JsonObject traps, Bill bill, long seconds, bool atOnce)
     {
         if (atOnce)
-            bill.PayAtOnce(seconds);
+            bill.PayAtOnce(seconds, buysAll: job == "train_data");
         else
             bill.Pay();
         Player.Wall[job] = new JsonObject

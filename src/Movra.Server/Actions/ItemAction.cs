@@ -130,9 +130,7 @@ internal sealed class ItemAction : GameAction
                     extra["wall_hp"] = Player.WallHp;
                     break;
                 case "water":
-                    var water = Math.Min(Player.Data.Number("churchView.water") + amount, Tables["kelda_rule"].Number("holy_water_limit"));
-                    Player.Data.Set("churchView.water", water);
-                    extra["water"] = water;
+                    extra["water"] = Player.ChangeWater(amount);
                     break;
                 case var currency when Player.IsCurrency(currency):
                     Player.Change(currency, amount);

@@ -25,12 +25,13 @@ internal sealed class Bill(Player player, GameTables tables)
     }
 
     /// <summary>Pays for the time, and for what is missing, with diamonds.</summary>
-    public void PayAtOnce(long seconds)
+    /// <param name="buysAll">What is short is bought whole, and the player keeps his own.</param>
+    public void PayAtOnce(long seconds, bool buysAll = false)
     {
         var diamonds = Diamonds("T", seconds);
         foreach (var (id, amount) in _goods)
         {
-            var missing = Math.Max(0, amount - player.Owned(id));
+            var missing = buysAll && amount > player.Owned(id) ? amount : Math.Max(0, amount - player.Owned(id));
             diamonds += Player.IsCurrency(id) ? Diamonds(id, missing) : missing * Price(id);
             player.Change(id, missing - amount);
         }

@@ -83,6 +83,7 @@ internal sealed partial class Player : ISaved
         RecoverEnergy();
         BurnWall();
         FinishHiding();
+        GatherWater();
         ServeTime();
         ForgetOldHelp();
         foreach (var feature in Feature.All)

@@ -14,6 +14,9 @@ internal static partial class Deed
     /// <summary>Soldiers; the target is their id.</summary>
     public const string Train = "train", Heal = "heal";
 
+    /// <summary>The target is their id.</summary>
+    public const string Trap = "trap";
+
     /// <summary>Enemy soldiers.</summary>
     public const string Kill = "kill";
 

@@ -141,7 +141,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     private void Swipe(bool isPressed)
     {
-        var x = PointerEvents.Current.Position.X;
+        var x = InputState.Current.PointerPosition.X;
         if (isPressed)
             beganX = x;
         else if (Math.Abs(x - beganX) > DRAG_OFFECT

@@ -11,24 +11,20 @@ public class UIHeroGuardingCity : TroopScreen
 
     private int maxheroCount => Math.Min(Places, Args.GetInt("maxHeroCount"));
 
-    /// <summary>The defenders that the player owns, with their places from 0.</summary>
-    private static List<(JsonTree Hero, int Place)> Defenders
-    {
-        get
-        {
-            var (formation, defenders) = (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty, new List<(JsonTree, int)>());
-            foreach (var position in formation.Keys)
-                if (Player.GetHeroController()!.GetHeroByID(formation.GetString(position)) is { } hero)
-                    defenders.Add((hero, int.TryParse(position, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place - 1) : 0));
-            return defenders;
-        }
-    }
+    /// <summary>The defenders that the player owns.</summary>
+    private static List<JsonTree> Defenders => [.. (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty).Values
+        .Select(static id => Player.GetHeroController()!.GetHeroByID(id as string)).OfType<JsonTree>()];
 
     public static void Show(int maxHeroCount) => UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
 
-    public void ShowAdjust() => UIMgr.instance.ShowUI(Selection, JsonTree.Create(
-        "heroList", Defenders.ConvertAll(static defender => JsonTree.Create("hero", defender.Hero, "heroPos", defender.Place)),
-        "heroMaxNums", maxheroCount, "saveCB", (UIEventCallback)Save, "battleType", WallBattle));
+    public void ShowAdjust()
+    {
+        var chosen = new JsonTree();
+        foreach (var hero in Defenders)
+            chosen[hero.GetString("id")] = hero.GetInt("lv");
+        UIMgr.instance.ShowUI(Selection, JsonTree.Create(
+            "selectToPlayHero", chosen, "heroMaxNums", maxheroCount, "saveCB", (UIEventCallback)Save, "battle_type", WallBattle));
+    }
 
     /// <param name="team">"heroidu" and "hero_pos" of each hero, numbered from 1.</param>
     public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
@@ -51,7 +47,7 @@ public class UIHeroGuardingCity : TroopScreen
             place.Reveal("lock", !isOpen);
             place.FindDeep("touch").SetListener(isOpen ? ShowAdjust : null);
             if (isTaken)
-                place.GetWidget<XHeroHead>("head")!.SetHead(defenders[i].Hero, true, true, Lord.head, false, true, true);
+                place.GetWidget<XHeroHead>("head")!.SetHead(defenders[i], true, true, Lord.head, false, true, true);
         }
     }
 

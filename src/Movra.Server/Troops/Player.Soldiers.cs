@@ -51,7 +51,7 @@ internal sealed partial class Player
     }
 
     /// <summary>Soldiers leave the city, or come back.</summary>
-    private void SendOut(string id, long count)
+    public void SendOut(string id, long count)
     {
         var soldiers = Soldiers.Need(id);
         if (soldiers.Number("curnum") < count)

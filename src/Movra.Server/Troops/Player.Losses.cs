@@ -1,0 +1,57 @@
+namespace Movra.Server;
+
+/// <summary>What a battle asks of a player's troops, and what it does to them.</summary>
+internal sealed partial class Player
+{
+    /// <summary>The soldiers who stand in the city, fit to fight. Those in the refuge count as away.</summary>
+    public List<(string Id, long Amount)> SoldiersAtHome =>
+        [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Number("curnum"))).Where(kind => kind.Amount > 0)];
+
+    public List<(string Id, long Amount)> ReadyTraps =>
+        [.. Wall["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Number("sum"))).Where(kind => kind.Amount > 0)];
+
+    /// <summary>The beds that all hospitals together have free.</summary>
+    public long HospitalRoom => Math.Max(0, Buildings.Where(building => building.Value.Text("build_id") == Hospital)
+        .Sum(building => (long)MathF.Round((1 + (float)PermanentBuff("10_contain_ws_s")) * Abilities(building.Key).Number("effect.contain_ws_num")))
+        - Soldiers.Sum(kind => kind.Value.Number("hurt")));
+
+    /// <summary>
+    /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and leave their souls
+    /// to the church.
+    /// </summary>
+    /// <param name="areAway">They were sent out; only the survivors are to be brought back by <see cref="SendOut"/>.</param>
+    public List<(string Id, long Wounded, long Dead)> LoseSoldiers(IEnumerable<(string Id, long Amount)> losses, bool areAway)
+    {
+        var (room, place) = (HospitalRoom, areAway ? "march" : "curnum");
+        var fallen = new List<(string Id, long Wounded, long Dead)>();
+        foreach (var (id, amount) in losses.OrderByDescending(loss => SoldierRow(loss.Id).Int("grade")).ToList())
+        {
+            var lost = Math.Min(amount, Soldiers.Number($"{id}.{place}"));
+            if (lost <= 0)
+                continue;
+            var (soldiers, wounded) = (Soldiers.Need(id), Math.Min(lost, room));
+            room -= wounded;
+            soldiers[place] = soldiers.Number(place) - lost;
+            soldiers["hurt"] = soldiers.Number("hurt") + wounded;
+            soldiers["sum"] = soldiers.Number("sum") - (lost - wounded);
+            fallen.Add((id, wounded, lost - wounded));
+        }
+        KeepSouls(fallen.Select(kind => (kind.Id, kind.Dead)));
+        Touch("soldier_list");
+        RecountPower();
+        return fallen;
+    }
+
+    /// <summary>Ready traps are damaged; they keep their room on the wall until they are repaired or destroyed.</summary>
+    public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
+    {
+        foreach (var (id, amount) in losses.ToList())
+        {
+            if (Wall.Tree("traps_list." + id) is not { } traps)
+                continue;
+            var damaged = Math.Clamp(amount, 0, traps.Number("sum"));
+            traps["sum"] = traps.Number("sum") - damaged;
+            traps["hurt"] = traps.Number("hurt") + damaged;
+        }
+    }
+}

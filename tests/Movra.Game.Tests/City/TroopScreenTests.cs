@@ -1,0 +1,184 @@
+using Movra.Game.Tests.Core;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The screens of troops and defence, worked by taps. Uneven buffs make the rounding of prices matter.</summary>
+public sealed class TroopScreenTests() : ItemScreenTest("""
+    {"user_info":{"score":{"D":90000,"S":2500}},
+     "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":9},"41":{"build_lv":8},
+       "8":{"build_id":"B38","build_lv":2}}},
+     "time_buff":{"10_spd_train":[{"add":0.17,"endTime":2000000000}],"10_spd_treat":[{"add":0.23,"endTime":2000000000}],
+       "1_1_cr":[{"add":0.29,"endTime":2000000000}],"1_2_cr":[{"add":0.35,"endTime":2000000000}]},
+     "soldier_list":{"S1":{"soldier_id":"S1","sum":300,"curnum":233,"hurt":67},"S6":{"soldier_id":"S6","sum":50,"curnum":13,"hurt":37}},
+     "churchView":{"water":40,"pro_time":2000000000,"soul_list":{"S6":30,"S11":5}},
+     "wall_data":{"wall_info":{"hp":900,"max_hp":5000},"traps_list":{"T1":{"sum":20,"hurt":7}}},
+     "bagView":{"item_list":{"SPD1":5}}}
+    """)
+{
+    private readonly ManualClock _clock = new();
+
+    private ZubCityController City => Player.GetZubCityController()!;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _clock.Dispose();
+    }
+
+    [Fact]
+    public void Soldiers_are_trained_received_promoted_and_dismissed()
+    {
+        UITrainingSoldier.Show("41");
+        var training = Screen("TrainingSoldierUI");
+        Choose(training, 23);
+        PayShown(training, "SpeedTrainingBtn", "NeedDiamond", asks: true);
+        Assert.Equal(36, City.GetSoldierCurNum("S6"));
+
+        Choose(training, 0);
+        Click(training, "TrainingBtn");
+        WaitForMessage("Maincity_136");
+        Choose(training, 31);
+        var shown = training.xLabel("realTime")!.Text;
+        Click(training, "TrainingBtn");
+        WaitFor(() => !IsOpen("TrainingSoldierUI"));
+        Assert.Equal(("08:23", 503), (shown, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
+        UITrainingSoldier.Show("41");
+        PayShown(Screen("TrainingSoldierUI"), "DiamondTrainingBtn", "FinishDiamond", asks: true);
+        Assert.Equal(67, City.GetSoldierCurNum("S6"));
+
+        Click(training, "list/S1/Root");
+        Click(training, "list/S1/upgrade_btn");
+        var promotion = Screen("SoldierUpgradeUI");
+        Choose(promotion, 97);
+        PayShown(promotion, "SpeedUpgradeBtn", "NeedDiamond");
+        Assert.Equal((136, 164), (City.GetSoldierCurNum("S1"), City.GetSoldierCurNum("S6")));
+
+        Click(promotion, "DetailInfo");
+        Click(Screen("SoldierDetailUI"), "RemoveBtn");
+        Choose(Screen("DeleteSoldierUI"), 4);
+        Click(Screen("DeleteSoldierUI"), "DeleteBtn");
+        Answer("soldier_dismissal_tips1", "word_ok");
+        WaitFor(() => !IsOpen("SoldierDetailUI"));
+        Assert.Equal(160, City.GetSoldierCurNum("S6"));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void The_wounded_are_healed_the_fallen_revived_and_troops_hidden()
+    {
+        UITroopDetail.Show();
+        Click(Screen("TroopDetailUI"), "GoHospital");
+        var hospital = Screen("HospitalCureSoldierUI");
+        hospital.xWidget<XTroopChoice>("Choice")!.Choose("S1", 26);
+        PayShown(hospital, "SpeedTreatBtn", "needDiamondNum");
+        Click(hospital, "TreatBtn");
+        WaitFor(() => hospital.xSubObject("ItemSpeedBtn")!.ActiveInHierarchy);
+        Assert.Equal(41, Store.GetInt("soldier_list.S1.cnum"));
+        PayShown(hospital, "SpeedTreatBtn", "needDiamondNum");
+        Click(hospital, "CloseBtn");
+
+        UIChurchRevivalSoldier.Show("8");
+        Click(Screen("ChurchRevivalSoldierUI"), "ReviveBtn");
+        WaitForMessage("church_suc_revive");
+        Assert.Equal((5, 62, 1), (City.GetSoldierCurNum("S11"), City.GetSoldierCurNum("S6"), Store.GetInt("churchView.water")));
+
+        UISelectRefugeSoldier.Show("1", 320);
+        var refuge = Screen("SelectRefugeSoldierUI");
+        Click(refuge, "SelectBtn");
+        Click(refuge, "BattleBtn");
+        WaitFor(() => City.shelterData != null && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal("""{"S1":300,"S6":20}""", City.shelterData!.GetSubJsonTree("soldier")!.ToString());
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void The_wall_is_repaired_and_its_traps_are_built_mended_and_destroyed()
+    {
+        UIMgr.instance.ShowUI("CastleWallBuildingInfoUI", JsonTree.Create("build_idu", "2"));
+        Click(Screen("CastleWallBuildingInfoUI"), "UseBuildingBtn");
+        var wall = Screen("CityDefenseWallUI");
+        Click(wall, "wall_repair");
+        Click(Screen("CastleWallRepairUI"), "RepairBtn");
+        WaitFor(() => Screen("CastleWallRepairUI").xSubObject("RepairSp")!.ActiveInHierarchy);
+        Assert.Equal("1500", wall.xLabel("CurValue")!.Text);
+        Click(Screen("CastleWallRepairUI"), "Close");
+
+        Click(Screen("CityDefenseWallUI"), "trap_repair");
+        var repair = Screen("TrapRepairUI");
+        Click(repair, "allSelectBtn");
+        PayShown(repair, "SpeedRepairBtn", "NeedDiamond", asks: true);
+        Click(repair, "Close");
+
+        Click(Screen("CityDefenseWallUI"), "trap_workshop");
+        var workshop = Screen("TrapWorkShop1UI");
+        Click(workshop, "T2");
+        Choose(Screen("TrapWorkShopUI"), 9999);
+        PayShown(Screen("TrapWorkShopUI"), "SpeedTrainingBtn", "Dvalue", asks: true);
+        Assert.Equal((27, 373), (City.GetTrapnum("T1"), City.GetTrapnum("T2")));
+
+        Click(Screen("TrapWorkShop1UI"), "T1");
+        var making = Screen("TrapWorkShopUI");
+        Click(making, "TrainingBtn");
+        WaitForMessage("msg_code_109");
+        Click(making, "DestroyBtn");
+        Click(Screen("DestroyTrapUI"), "DestroyTrapBtn");
+        WaitFor(() => making.xLabel("Sum")!.Text == "/27");
+        Click(Screen("TrapWorkShopUI"), "TrainingBtn");
+        WaitFor(() => workshop.xSubObject("CancelWork")!.ActiveInHierarchy && !IsOpen("TrapWorkShopUI"));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void The_watchtower_warns_of_marches_until_they_are_ignored_or_gone()
+    {
+        var (tower, now) = (Player.GetComponent<WatchTowerController>()!, TimeMgr.instance.GetTimeStamp());
+        tower.GetArmyInfoLog(null);
+        WaitFor(() => Store.ContainsKey("ArmyInfoLog"));
+        Store.SetSubJsonTreeList("ArmyInfoLog.log", [March("rally", 3), March("help", 4), March("attack", 2)]);
+        UIMgr.instance.ShowUI("WatchTowerWarningUI", JsonTree.Create("build_idu", "3", "data", Store.GetSubJsonTree("ArmyInfoLog")));
+        var warning = Screen("WatchTowerWarningUI");
+        Assert.Equal((true, true), Alert());
+        Click(warning, "IgnoreAllBtn");
+        Assert.Equal((false, false), Alert());
+        Click(warning, "IgnoreAllBtn");
+
+        Click(warning.xWidget<XList>("list")![2].Object.FindDeep("ViewBtn")!);
+        Assert.Equal(Movra.Engine.Widgets.Markup.Escape("[FF0000]Red"), Screen("WatchTowerFunctionUI").xLabel("EnemyName")!.Text);
+        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER, JsonTree.Create("marchId", "attack", "time", now));
+        WaitFor(() => !IsOpen("WatchTowerFunctionUI"));
+        Assert.Equal((true, false), Alert());
+
+        (bool, bool) Alert() => (tower.NeedAlert(out var isAtk), isAtk);
+
+        JsonTree March(string id, int type) => JsonTree.Create(
+            "marching_id", id, "type", type, "time", now, "offensive", JsonTree.Create("end_time", now + 9000, "name", "[FF0000]Red"));
+    }
+
+    /// <summary>Taps a button that costs diamonds: the server has to take just as many as it shows.</summary>
+    private void PayShown(XUI screen, string button, string label, bool asks = false)
+    {
+        var (before, price) = (Owned("D"), int.Parse(screen.xLabel(label)!.Text));
+        Click(screen, button);
+        if (asks)
+            AgreeToPrice();
+        WaitFor(() => Owned("D") != before && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(price, before - Owned("D"));
+        Host.Run(0.5f);
+    }
+
+    private void AssertServerAgrees()
+    {
+        var own = Counts(Store.m_jsonTree);
+        Assert.Equal(Counts(Ask("IndexAction.run").res), own);
+
+        static List<int> Counts(JsonTree player) =>
+        [
+            player.GetInt("lord.sword"),
+            .. from id in (string[])["S1", "S6", "S11"]
+               from count in (string[])["sum", "curnum", "hurt", "cnum"]
+               select player.GetInt($"soldier_list.{id}.{count}"),
+            .. ((string[])["T1.sum", "T1.hurt", "T2.sum"]).Select(count => player.GetInt("wall_data.traps_list." + count)),
+        ];
+    }
+}

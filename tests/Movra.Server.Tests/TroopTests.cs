@@ -1,0 +1,49 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class TroopTests
+{
+    private const string Army = """
+        {"maincity":{"building_list":{"8":{"build_id":"B38","build_lv":2}}},"wall_data":{"traps_list":{"T1":{"sum":10}}},
+         "soldier_list":{"S1":{"sum":900,"curnum":900},"S6":{"sum":200,"curnum":150,"hurt":50}}}
+        """;
+
+    [Fact]
+    public async Task The_fallen_fill_the_hospital_then_the_church_and_water_brings_them_back()
+    {
+        await using var game = await TestGame.Start(Army);
+        var id = await game.Number("id");
+        var fallen = game.InTurn(turn =>
+        {
+            turn.PlayerOf(id).DamageTraps([("T1", 12), ("T2", 1)]);
+            return turn.PlayerOf(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
+        });
+        Assert.Equal([("S6", 100, 0), ("S1", 50, 550)], fallen);
+        Assert.Equal((350, 300), (await game.Number("soldier_list.S1.sum"), await game.Number("soldier_list.S1.curnum")));
+        Assert.Equal((400, 10), (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
+
+        game.Wait(630);
+        Assert.Equal("church_lack_HolyWater", await game.Refused("ChurchAction.Survive", ("list", """{"S1":21}""")));
+        Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Survive", ("list", """{"S6":1}""")));
+        var revived = await game.Ok("ChurchAction.Survive", ("list", """{"S1":20}"""));
+        Assert.Equal((0, 320), ((int)revived["water"]!, (int)revived["soldier_list"]!["S1"]!["curnum"]!));
+        game.Wait(30);
+        Assert.Equal(2, await game.Number("churchView.water"));
+        game.Wait(86400);
+        Assert.Equal(1000, (int)(await game.Ok("ChurchAction.Disband", ("id", "S1"), ("num", 380)))["water"]!);
+        Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
+    }
+
+    [Theory]
+    [InlineData(1, "end_time")]
+    [InlineData(15, "end_time name soldier_type")]
+    [InlineData(30, "end_time name soldier_type hero")]
+    public async Task A_higher_watchtower_sees_more(int level, string seen)
+    {
+        await using var game = await TestGame.Start($$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
+        var id = await game.Number("id");
+        var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = new JsonArray("1"), ["hero"] = new JsonObject() };
+        Assert.Equal(seen.Split(' '), game.InTurn(turn => turn.PlayerOf(id).Sighted(march)).Select(fact => fact.Key));
+    }
+}
