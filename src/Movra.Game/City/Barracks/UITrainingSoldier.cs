@@ -12,6 +12,7 @@ namespace Movra.Game;
 public partial class UITrainingSoldier() : BarracksScreen("train")
 {
     private const float DRAG_OFFECT = 10;
+    private const int ListWidth = 628;
     private const float SelectedScale = 1.24f;
 
     private List<string> m_tiers = [];
@@ -96,6 +97,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             cell.GetWidget<Button>("Root").SetListener(() => UpdateSelect(id));
             cell.GetWidget<Button>("upgrade_btn").SetListener(Promote);
         });
+        // A few tiers stand in the middle; more than fit can be scrolled.
+        Tiers.Object.GetComponent<Widget>()!.Width = Math.Max(ListWidth, Tiers.Sum(static cell => cell.Width));
         UpdateSelect(m_tiers.Find(id => id == wanted) ?? m_tiers.Find(IsTrainable) ?? m_tiers.FirstOrDefault(""));
     }
 
