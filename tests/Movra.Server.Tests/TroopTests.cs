@@ -13,7 +13,7 @@ public class TroopTests
     public async Task The_fallen_fill_the_hospital_then_the_church_and_water_brings_them_back()
     {
         await using var game = await TestGame.Start(Army);
-        var id = await game.Number("id");
+        var id = long.Parse((string)(await game.Player())["id"]!);
         var fallen = game.InTurn(turn =>
         {
             turn.PlayerOf(id).DamageTraps([("T1", 12), ("T2", 1)]);
@@ -42,8 +42,9 @@ public class TroopTests
     public async Task A_higher_watchtower_sees_more(int level, string seen)
     {
         await using var game = await TestGame.Start($$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
-        var id = await game.Number("id");
-        var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = new JsonArray("1"), ["hero"] = new JsonObject() };
+        var id = long.Parse((string)(await game.Player())["id"]!);
+        var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = new JsonArray("1"), ["hero"] =
+            new JsonObject() };
         Assert.Equal(seen.Split(' '), game.InTurn(turn => turn.PlayerOf(id).Sighted(march)).Select(fact => fact.Key));
     }
 }

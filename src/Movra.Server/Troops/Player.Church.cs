@@ -63,7 +63,8 @@ internal sealed partial class Player
         if (Data["churchView"] == null || WaitingSouls == 0)
             return;
         var minutes = Math.Max(0, _now - Church.Number("pro_time")) / Minute;
-        ChangeWater(Math.Max(0, Math.Min(minutes * ChurchRow.Number("gather_spd"), ChurchRow.Number("water_limit") - Church.Number("water"))));
+        ChangeWater(Math.Max(0,
+            Math.Min(minutes * ChurchRow.Number("gather_spd"), ChurchRow.Number("water_limit") - Church.Number("water"))));
         Church["pro_time"] = Church.Number("pro_time") + minutes * Minute;
     }
 }

@@ -77,7 +77,8 @@ public partial class UITrainingSoldier
             return;
         }
         City.CheckShowUseTrainSpeedUpItemTip(
-            TroopRules.ItemSeconds(m_selectSoldier, curNum), WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
+            TroopRules.ItemSeconds(m_selectSoldier, curNum),
+                WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
         if (UIMgr.instance.IsUIActive("UseTrainSpeedUpItemUI"))
             StopHold();
     }

@@ -21,7 +21,8 @@ public class UIChurchRevivalSoldier : TroopScreen
 
     private Toggle SelectAll => xWidget<Toggle>("dismissToggle")!;
 
-    private int totalNeedWater => JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterFor(kind.id, kind.count));
+    private int totalNeedWater =>
+        JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterFor(kind.id, kind.count));
 
     public static void Show(string build_idu)
     {

@@ -70,7 +70,8 @@ public class ZubChurchController : XActorBehaviour
         m_isStepping = false;
     }
 
-    private void Send(string action, JsonTree form, UIEventCallback? cb) => GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
+    private void Send(string action, JsonTree form, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
     {
         UpdateChurchData(reply);
         cb?.Invoke(reply);

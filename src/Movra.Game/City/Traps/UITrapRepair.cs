@@ -28,7 +28,8 @@ public class UITrapRepair : TroopScreen
             AddTrapsListData(Repair);
         var damaged = TroopRules.Having(Store.GetSubJsonTree("wall_data.traps_list"), "hurt");
         var room = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv")).GetInt("trap_num");
-        Choice.Fill(damaged, _ => UpdateConsume(), static kind => UIDestroyTrap.Show(kind.id, Figures.Key(kind.count), UIDestroyTrap.Damaged));
+        Choice.Fill(damaged, _ => UpdateConsume(), static kind =>
+            UIDestroyTrap.Show(kind.id, Figures.Key(kind.count), UIDestroyTrap.Damaged));
         Put("HurtNum", $"{Text("Rampart_7")}: {damaged.Sum(static kind => kind.count)}/{room}");
         Reveal("NoHurtTrapTip", Choice.IsEmpty);
         Reveal("ButtomG", Repair is null);

@@ -76,7 +76,8 @@ public class UITrapWorkShop : TroopScreen
         if (m_count.curNum < 1)
             Tell("msg_code_109");
         else if (quick == 1)
-            Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () => City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
+            Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
+                City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
         else
         {
             City.TrainTraps(m_count.curNum, trap_id, _ =>

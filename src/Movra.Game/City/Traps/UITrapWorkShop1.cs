@@ -45,7 +45,8 @@ public class UITrapWorkShop1 : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("CancelWork", static () => UIMgr.instance.ShowOKCancelMessageBox(Text("Rampart_27"), static () => City.CancelTrainTraps(null), null));
+        OnTap("CancelWork", static () =>
+            UIMgr.instance.ShowOKCancelMessageBox(Text("Rampart_27"), static () => City.CancelTrainTraps(null), null));
         OnTap("UseItem", SpeedUp);
         Store.SetPropertyChangeEventListenerNextFrameOnce("wall_data", nameof(UpdateUI), this, _ => UpdateUI());
     }

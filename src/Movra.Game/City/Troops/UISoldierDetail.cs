@@ -29,7 +29,7 @@ public class UISoldierDetail : TroopScreen
     public void UpdateLeftInfo()
     {
         var row = TroopRules.Row(m_soldier_id);
-        Object.ShowSoldier("LeftInfo/Icon", row.GetString("head"));
+        Object.ShowSoldier("Icon", row.GetString("head"));
         Put("SoldierNum", $"{Text("waiting_num")}:{City.GetUpgradeSoliderCount(m_soldier_id)}");
         Put("SoldierSum", $"{Text("mail_function_389")}:{City.GetSoliderCount(m_soldier_id)}");
         xWidget<Sprite>("SoldierFlag").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(m_soldier_id));

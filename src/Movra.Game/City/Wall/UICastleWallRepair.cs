@@ -45,7 +45,8 @@ public class UICastleWallRepair : WallScreen
         Put("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
         Put("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
-            xSubObject("FireState")!.RunTimer(WallInfo.GetInt("fire_end_time") - Now, BuildingEffect.GetInt("burning_time"), UpdateUI, true);
+            xSubObject("FireState")!.RunTimer(WallInfo.GetInt("fire_end_time") - Now, BuildingEffect.GetInt("burning_time"), UpdateUI,
+                true);
         if (needsWork && rest > 0)
             xSubObject("RepairSp")!.RunTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
     }

@@ -11,7 +11,8 @@ public class UICityWallStatistics : TroopScreen
     protected override void Draw() => City.WallView(WhileOpen(reply =>
     {
         var effect = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv"));
-        var (wall, traps) = (reply.GetSubJsonTree("wall_data", JsonTree.Empty), reply.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty));
+        var (wall, traps) =
+            (reply.GetSubJsonTree("wall_data", JsonTree.Empty), reply.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty));
         xWidget<XList>("Info1")!.FillFacts(
         [
             ("Rampart_32", $"{wall.GetInt("wall_info.hp")}/{wall.GetInt("wall_info.max_hp")}"),

@@ -26,7 +26,8 @@ public class UIWatchTowerFunction : TroopScreen
     {
         var offensive = march.GetSubJsonTree("offensive")?.Clone() ?? new JsonTree();
         (offensive["type"], offensive["start_time"]) = (march.GetInt("type"), march.GetInt("time"));
-        (offensive["marching_id"], offensive["build_idu"], offensive["build_effect"]) = (march.GetString("marching_id"), build_idu, build_effect);
+        (offensive["marching_id"], offensive["build_idu"], offensive["build_effect"]) =
+            (march.GetString("marching_id"), build_idu, build_effect);
         return offensive;
     }
 
@@ -98,7 +99,8 @@ public class UIWatchTowerFunction : TroopScreen
         xWidget<Sprite>("TypeIcon").SetSpriteName(icon);
         Put("TypeDesc", Text(kind));
         Put("EnemyName", Wave >= 0 ? Text("word_traitor") : name.Length > 0 ? Markup.Escape(name) : Unknown);
-        Put("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]" : alliance.Length > 0 ? Markup.Escape($"[{alliance}]") : "");
+        Put("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]" : alliance.Length > 0 ? Markup.Escape($"[{alliance}]")
+            : "");
         Reveal("EnemyProgress", end >= 1);
         if (end >= 1)
             Object.RunTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);
@@ -121,7 +123,8 @@ public class UIWatchTowerFunction : TroopScreen
         var (exact, guessed) = (m_offensive.GetInt("soldier_num"), m_offensive.GetInt("soldier_num_e"));
         Put("ArmyLimit", Text("Watchtower_43", exact >= 1 ? exact : guessed >= 1 ? $"~{guessed}" : Unknown));
         var kinds = m_offensive.GetStringList("soldier_type");
-        var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "") : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
+        var (counts, mark) = m_offensive.GetSubJsonTree("soldier") is { } seen ? (seen, "")
+            : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
         Put("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
         Reveal("ArmyDes", kinds.Count == 0);
         var rows = counts?.Keys.Select(id => (id, mark + counts.GetInt(id))) ?? kinds.Select(static kind => ("S" + kind, Unknown));
