@@ -43,8 +43,7 @@ public class TroopTests
     {
         await using var game = await TestGame.Start($$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
         var id = long.Parse((string)(await game.Player())["id"]!);
-        var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = new JsonArray("1"), ["hero"] =
-            new JsonObject() };
+        var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
         Assert.Equal(seen.Split(' '), game.InTurn(turn => turn.PlayerOf(id).Sighted(march)).Select(fact => fact.Key));
     }
 }

@@ -65,6 +65,28 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void Holding_the_item_button_trains_until_the_items_are_gone()
+    {
+        GlobalManager.IS_NEW_MAP = true;
+        Items.BuyItems("SPDT1", 3, null, default);
+        WaitFor(() => Owned("SPDT1") == 3);
+        UITrainingSoldier.Show("41");
+        var training = Screen("TrainingSoldierUI");
+        Choose(training, 2);
+        Click(training, "UseItemTrainingBtn");
+        Click(Screen("UseTrainSpeedUpItemUI"), "checkbox_bg");
+        Click(Screen("UseTrainSpeedUpItemUI"), "YesBtn");
+        WaitFor(() => City.GetSoldierCurNum("S6") == 15);
+
+        Choose(Screen("TrainingSoldierUI"), 2);
+        var button = training.xSubObject("UseItemTrainingBtn")!;
+        Movra.Engine.Widgets.EventListener.Of(button).Press!(button, true);
+        WaitForMessage("lack_acc_camp");
+        Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), Owned("SPDT1")));
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void The_wounded_are_healed_the_fallen_revived_and_troops_hidden()
     {
         UITroopDetail.Show();

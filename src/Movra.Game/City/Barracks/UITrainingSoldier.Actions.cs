@@ -78,7 +78,7 @@ public partial class UITrainingSoldier
         }
         City.CheckShowUseTrainSpeedUpItemTip(
             TroopRules.ItemSeconds(m_selectSoldier, curNum),
-                WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
+            WhileOpen(_ => TrainAtOnce(TrainSoldierType.UseTrainItem, "UseItemTrainingBtn")));
         if (UIMgr.instance.IsUIActive("UseTrainSpeedUpItemUI"))
             StopHold();
     }

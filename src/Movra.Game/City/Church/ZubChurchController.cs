@@ -72,10 +72,10 @@ public class ZubChurchController : XActorBehaviour
 
     private void Send(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
-    {
-        UpdateChurchData(reply);
-        cb?.Invoke(reply);
-    });
+        {
+            UpdateChurchData(reply);
+            cb?.Invoke(reply);
+        });
 
     private void UpdateChurchData(JsonTree data)
     {

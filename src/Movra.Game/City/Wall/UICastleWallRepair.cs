@@ -35,7 +35,7 @@ public class UICastleWallRepair : WallScreen
 
     protected override void UpdateInfo()
     {
-        var (needsWork, rest) = (IsBurning || IsDamaged, m_end_time - Now);
+        var (needsWork, rest, fire) = (IsBurning || IsDamaged, m_end_time - Now, WallInfo.GetInt("fire_end_time") - Now);
         ShowDurability();
         Reveal("AddBtn", needsWork);
         Reveal("FireState", IsBurning);
@@ -45,8 +45,7 @@ public class UICastleWallRepair : WallScreen
         Put("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
         Put("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
-            xSubObject("FireState")!.RunTimer(WallInfo.GetInt("fire_end_time") - Now, BuildingEffect.GetInt("burning_time"), UpdateUI,
-                true);
+            xSubObject("FireState")!.RunTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
         if (needsWork && rest > 0)
             xSubObject("RepairSp")!.RunTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
     }

@@ -99,8 +99,8 @@ public class UIWatchTowerFunction : TroopScreen
         xWidget<Sprite>("TypeIcon").SetSpriteName(icon);
         Put("TypeDesc", Text(kind));
         Put("EnemyName", Wave >= 0 ? Text("word_traitor") : name.Length > 0 ? Markup.Escape(name) : Unknown);
-        Put("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]" : alliance.Length > 0 ? Markup.Escape($"[{alliance}]")
-            : "");
+        Put("EnemyUnionName", Wave >= 0 ? $"[09ac01]{Text("word_wave", Wave)}[-]"
+            : alliance.Length > 0 ? Markup.Escape($"[{alliance}]") : "");
         Reveal("EnemyProgress", end >= 1);
         if (end >= 1)
             Object.RunTimer(end - Now, end - m_offensive.GetInt("start_time"), CloseUI);

@@ -21,9 +21,8 @@ public class UIWatchTowerWarning : TroopScreen
 
     private static WatchTowerController Tower => Player.GetComponent<WatchTowerController>()!;
 
-    private string curBuildingEffect =>
-        Text(ZubCityController.GetBuildingCfg(Building.GetString("build_id"),
-            Building.GetInt("build_lv"))?.GetString("extra_effect") ?? "");
+    private string curBuildingEffect => Text(
+        ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv"))?.GetString("extra_effect") ?? "");
 
     /// <param name="is_need_back_world">Closing leads to the world map, at <paramref name="back_world_pos"/>.</param>
     public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) => Tower.GetArmyInfoLog(log =>

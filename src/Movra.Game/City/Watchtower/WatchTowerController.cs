@@ -25,8 +25,8 @@ public class WatchTowerController : XActorBehaviour
 
     /// <summary>What the tower knows of a march, or null.</summary>
     public static JsonTree? GetArmyInfoLogByMarchId(string marchId) => marchId.Length == 0 ? null
-        : GlobalManager.main_actor!.GetPropController()!.GetSubJsonTreeList(LogPath).Find(march =>
-            march.GetString("marching_id") == marchId);
+        : GlobalManager.main_actor!.GetPropController()!.GetSubJsonTreeList(LogPath)
+            .Find(march => march.GetString("marching_id") == marchId);
 
     public static int GetMarchRemainSeconds(int time) => time - TimeMgr.instance.GetTimeStamp();
 
@@ -48,8 +48,8 @@ public class WatchTowerController : XActorBehaviour
     /// <param name="isAtk">One of them means harm.</param>
     public bool NeedAlert(out bool isAtk)
     {
-        var coming = Store.GetSubJsonTreeList(LogPath).Where(march =>
-            IsComing(march) && !IsIgnoreAttackAlert(march.GetString("marching_id")))
+        var coming = Store.GetSubJsonTreeList(LogPath)
+            .Where(march => IsComing(march) && !IsIgnoreAttackAlert(march.GetString("marching_id")))
             .Select(static march => (WatchTowerType)march.GetInt("type")).Where(IsNeedAlertType).ToList();
         isAtk = coming.Exists(static type => type is WatchTowerType.SCOUT or WatchTowerType.BE_ATK);
         return coming.Count > 0;
