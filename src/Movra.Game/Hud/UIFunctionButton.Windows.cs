@@ -13,7 +13,7 @@ public partial class UIFunctionButton
         ["BUILD_HIRE"] = UIBuildHireTip.Show,
         ["CROSS_TIME"] = static () => UIMain.Open("CrossWarTipsUI"),
         ["DANCE"] = static () => UIMain.Open("LoverDanceUI"),
-        ["HERO"] = static () => UIMain.Open("AllHeroListUI"),
+        ["HERO"] = UIAllHeroList.Show,
         ["KINGDOM_SALE"] = static () => UIMain.Open("KingdomSaleUI"),
         ["LORD"] = static () => UIMain.Open("LordNewUI"),
         ["MAIL"] = static () => UIMain.Open("EmailMainUI"),

@@ -6,7 +6,8 @@ public partial class SceneItem
     private const int SpeedUpBuilding = 15;
 
     /// <summary>Buildings that have no levels to tell of, and the screens that they lead to.</summary>
-    private static readonly Dictionary<string, string> s_entrances = new() { ["B35"] = "SearchLoverUI", ["B36"] = "MagicDoorUI" };
+    private static readonly Dictionary<string, string> s_entrances =
+        new() { ["B14"] = "HeroResetUI", ["B35"] = "SearchLoverUI", ["B36"] = "MagicDoorUI" };
 
     /// <summary>The slot was tapped.</summary>
     public virtual void OnClick()

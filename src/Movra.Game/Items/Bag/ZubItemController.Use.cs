@@ -112,7 +112,7 @@ public partial class ZubItemController
                 UIMgr.instance.ShowUI("MagicDoorUI");
                 break;
             case enItemType.HEROS1 or enItemType.HEROS2:
-                UIMgr.instance.ShowUI("AllHeroListUI");
+                UIAllHeroList.Show();
                 break;
         }
     }

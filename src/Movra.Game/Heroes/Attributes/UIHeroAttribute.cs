@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>All attributes of a hero, each with the rate that it comes to.</summary>
+[RequiresChild("HeroDesc", typeof(Label))]
+[RequiresChild("AttributeList", typeof(XList))]
+[RequiresChild("AttributeDetailBtn", typeof(Button))]
+public class UIHeroAttribute : HeroScreen
+{
+    public static void Show(string hero_id) => UIMgr.instance.ShowUI("HeroAttributeUI", JsonTree.Create("id", hero_id));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var id = e.ps.GetString("id");
+        var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroProp(HeroController.GetHeroCfgCopy(id));
+        var props = hero.GetSubJsonTree("n_cp")!;
+        xWidget<XHeroHead>("head")!.SetHead(hero);
+        xLabel("HeroDesc").SetTextKey(hero.GetString("desc"));
+        Fill(xWidget<XList>("AttributeList")!, props.GetKeys().FindAll(static key => PropertyFormatMgr.IsShowProp(key, false)), (row, key) =>
+        {
+            var rate = PropertyFormatMgr.GetPropRate(key, props.GetFloat(key), hero.GetInt("lv"));
+            row.GetWidget<Label>("name")!.Text = "[A45D1D]" + Localization.Get(key);
+            row.GetWidget<Label>("value")!.Text = $"[A45D1D]{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key), false, false)}[-]";
+            row.GetWidget<Label>("rate")!.Text = rate is "" or "0" ? "" : $"[057000]({rate})[-]";
+        });
+        xButton("AttributeDetailBtn").SetListener(UIHeroAttributeRule.Show);
+    }
+}

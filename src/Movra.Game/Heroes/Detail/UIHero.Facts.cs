@@ -1,0 +1,145 @@
+namespace Movra.Game;
+
+// What is told about the hero.
+public partial class UIHero
+{
+    private const int Stars = 5;
+
+    /// <summary>The rows of the attributes, each with its property and the text of its tip.</summary>
+    private static readonly (string Row, string Property, string Tip)[] s_attributes =
+    [
+        ("hp", "max_hp", "hp_max"), ("attack", "attack", "attack"),
+        ("def", "physical_defense", "physical_defense"), ("mdef", "magical_defense", "magical_defense"),
+    ];
+
+    private (int Star, int Quality, int Level) ArmyLimits
+    {
+        get
+        {
+            var (grade, quality) = (m_heroCfg.GetInt("grade"), m_hero.GetInt("quality", 1));
+            return (HeroController.GetStarArmyLimit(grade, quality, m_hero.GetInt("star", 1)),
+                HeroController.GetQualityArmyLimit(quality, grade), HeroController.GetHeroLvArmyLimit(m_hero.GetInt("lv", 1)));
+        }
+    }
+
+    /// <summary>Lights as many stars as a hero has, beside the gem of his quality.</summary>
+    public static void UpdateHeroStarGroup(JsonTree hero, IReadOnlyList<Sprite> star_list, Sprite? star_quality)
+    {
+        for (var i = 0; i < star_list.Count; i++)
+        {
+            star_list[i].Object.SetActive(i < hero.GetInt("max_star", Stars));
+            star_list[i].SetGrey(i >= hero.GetInt("star", 1));
+        }
+        star_quality.SetSpriteName($"image_s_q_{hero.GetInt("quality", 1)}");
+    }
+
+    private void BindTips()
+    {
+        foreach (var (row, _, tip) in s_attributes.Append(("cur_lv", "", "word_HG")))
+            xSubObject("attritubeG/" + row).SetListener(() => UITip.ShowTextTip(Localization.Get(tip)));
+        xSubObject("hero_power").SetListener(() => UITip.ShowTextTip(
+            Localization.Get(m_heroCfg.GetInt("hero_type") is >= 1 and <= 3 and var type ? "Hero_type_tips" + type : "word_fightingF")));
+        xSubObject("hero_soldier").SetListener(() => UITip.ShowTextTip($"""
+            {Localization.Get("Hero_Soldier_Number")}
+            {Localization.Get("Hero_Addition_Star")}:{ArmyLimits.Star}
+            {Localization.Get("Hero_Addition_Quality")}:{ArmyLimits.Quality}
+            {Localization.Get("Hero_Addition_Lv")}:{ArmyLimits.Level}
+            """));
+    }
+
+    private void UpdateHeader()
+    {
+        var (quality, grade) = (m_hero.GetInt("quality", 1), m_heroCfg.GetInt("grade"));
+        var color = XColorTable.HeroQualityToBBCode(quality);
+        xLabel("HeroName")!.Text = $"{color}{Localization.Get(m_heroCfg.GetString("name"))}[-]";
+        xLabel("HeroQuality")!.Text =
+            $"{XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade))}{HeroController.GetHeroGradeName(grade, false)}[-]";
+        xLabel("hero_type")!.Text = HeroController.QualityToName(quality, true);
+        xWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTalentIcon(m_heroCfg.GetInt("talent")));
+        xLabel("label_hero_des").SetTextKey("hero_slogan_" + m_hero_id);
+    }
+
+    private void UpdateModel()
+    {
+        Figure.prefixAnimName = HeroController.GetHeroRandSkillActionName(m_hero_id) ?? "Win";
+        Figure.PreviewModel(m_heroCfg.GetString("res_path"), m_heroCfg.GetFloat("scale", 1), new Vector3(0, -30, 0), "", "preview_hero");
+    }
+
+    /// <summary>Shows all that changes with a level.</summary>
+    private void UpdateGrowth(bool use_xcount)
+    {
+        UpdateAttritube(use_xcount);
+        UpdateHeroStarGroup(m_hero, [.. xChildren<Sprite>(xSubObject("StarGroup/star")!)], xWidget<Sprite>("star_quality"));
+        UpdateButtons();
+        UpdateRedPoint();
+    }
+
+    /// <param name="use_xcount">The numbers run up to their new values.</param>
+    private void UpdateAttritube(bool use_xcount)
+    {
+        var props = HeroController.GetHeroProp(m_heroIsLock ? m_heroCfg : m_hero).GetSubJsonTree("n_cp")!;
+        var (level, army) = (m_hero.GetInt("lv", 1), ArmyLimits);
+        foreach (var (row, property, _) in s_attributes)
+            ShowNumber($"attritubeG/{row}/value", (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
+        ShowNumber("hero_power/value", HeroController.GetHeroSword(props, level), use_xcount);
+        ShowNumber("hero_soldier/value", army.Star + army.Quality + army.Level, false);
+        xLabel("cur_lv/value")!.Text = $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
+        xWidget<Sprite>("hero_power/icon").SetSpriteName(
+            HeroController.GetHeroTypeIcon(m_heroCfg.GetInt("hero_type")) is { Length: > 0 } icon ? icon : "image_zhanli");
+    }
+
+    private void ShowNumber(string path, int value, bool counts)
+    {
+        var label = xLabel(path)!;
+        var counter = label.Object.GetOrAddComponent<XCounter>();
+        counter.isGrouped = true;
+        if (counts && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var shown))
+            counter.StartCount(shown, value, 1);
+        else
+            counter.SetTarget(value);
+    }
+
+    private void UpdateHeroStone(JsonTree hero)
+    {
+        var (star, quality) = (hero.GetInt("star", 1), hero.GetInt("quality", 1));
+        var canGrow = star < hero.GetInt("max_star", Stars) || quality < Heroes.GetHeroGradeMaxQuality().GetInt(m_heroCfg.GetString("grade"));
+        var button = xWidget<XIconButton>("btn_soul")!;
+        button.Object.SetActive(canGrow);
+        UpdateEcChangeStoneBtn(canGrow);
+        var stone = m_heroCfg.GetString("soulstone");
+        var (own, need) = (Bag.GetItemCount(stone), HeroController.GetStoneNeed(m_hero_id, quality, star + 1));
+        button.SetIcon(star < Stars ? "icon_hunshi" : "btn_pinzhi");
+        button.SetLabel(star < Stars ? $"{own}/{need}" : Localization.Get("H_Breach_tips6"));
+        button.button.SetListener(() =>
+        {
+            if (m_heroIsLock || Bag.GetItemCount(stone) < need)
+                UIGetItem.Show("soulStone", stone, null);
+            else if (star < Stars)
+                UIMain.Open("HeroUpgradeStarUI", "hero_Id", m_hero_id);
+            else if (Heroes.HeroCanUpQuality(hero, false))
+                UIMain.Open("HeroQualityBreachUI", "heroId", m_hero_id, "heroIds", m_heroIds, "back_to_hero", true);
+        });
+    }
+
+    private void UpdateEcChangeStoneBtn(bool show)
+    {
+        var button = xWidget<XIconButton>("btn_exSoul")!;
+        var stone = HeroController.GetHeroSStrong(m_hero_id) ?? "";
+        button.Object.SetActive(show && !m_heroIsLock && stone.Length > 0 && Bag.GetItemCount(stone) > 0);
+        if (!button.Object.ActiveSelf)
+            return;
+        button.SetIcon(stone);
+        button.SetLabel($"{Bag.GetItemCount(stone)}");
+        button.button.SetListener(() => UIExchangeHeroStone.Show(stone, m_hero_id));
+    }
+
+    private void UpdateRedPoint()
+    {
+        xSubObject("btn_soul").SetGuidePoint(Asks("up_star") || Asks("brech"));
+        xSubObject("btn_exSoul").SetGuidePoint(Asks("exChang"));
+        xSubObject("UpgradeBtn").SetGuidePoint(Asks("up_lv"));
+        xSubObject("WearEquipBtn").SetGuidePoint(Asks("equip"));
+    }
+
+    private bool Asks(string node) => Points.IsNeedHandle($"hero.{m_hero_id}.{node}");
+}

@@ -1,0 +1,162 @@
+namespace Movra.Game;
+
+/// <summary>One hero in full, and where he is levelled. One whom the player doesn't have yet is only shown.</summary>
+[RequiresChild("heroMode", typeof(XModelPreviewer))]
+[RequiresChild("conditionG", typeof(XHeroCostStrip))]
+[RequiresChild("UpgradeBtn", typeof(Button))]
+[RequiresChild("WearEquipBtn", typeof(Button))]
+[RequiresChild("btn_soul", typeof(XIconButton))]
+[RequiresChild("btn_exSoul", typeof(XIconButton))]
+[RequiresChild("HeroNeedItems", typeof(Widget))]
+public partial class UIHero : HeroScreen
+{
+    /// <summary>The types of tasks that lead here.</summary>
+    internal const int EquipTask = 7, LevelTask = 11;
+
+    private const float PagingSeconds = 5;
+
+    /// <summary>Screens beside which the player can still go from hero to hero.</summary>
+    private static readonly string[] s_list_except_ui =
+        ["HeroUI", "EquipInfoUI", "EquipListUI", "EnhanceEquipUI", "SelectItemsUI", "AllHeroListUI", "FettersListUI", "FettersInfoUI"];
+
+    private string m_hero_id = "";
+
+    /// <summary>The computed hero; empty while the player doesn't have him.</summary>
+    private JsonTree m_hero = new();
+    private JsonTree m_heroCfg = new();
+    private List<string> m_heroIds = [];
+    private bool m_only_close;
+    private int m_refreshes;
+
+    private static MainActorController Lord => Player.GetMainActorController()!;
+
+    private bool m_heroIsLock => m_hero.IsEmpty;
+
+    private bool IsLordHero => Lord.head == m_hero_id;
+
+    private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode")!;
+
+    /// <param name="heroIds">Those to whom the arrows lead.</param>
+    /// <param name="only_close">Closing doesn't lead back to the list of heroes.</param>
+    public static void Show(string heroId, List<string>? heroIds, bool only_close) =>
+        UIMgr.instance.ShowUI("HeroUI", JsonTree.Create("heroId", heroId, "heroIds", heroIds, "only_close", only_close));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        ArrowManager.RemoveArrow();
+        (m_hero_id, m_heroIds, m_only_close) = (e.ps.GetString("heroId"), [.. e.ps.GetStringList("heroIds")], e.ps.GetBool("only_close"));
+        m_hold = null;
+        Uncover();
+        UpdateUI();
+        FollowGuides();
+        DelayCall(0.1f, static _ => TriggerGuide("EnterView", "view_hero"), "Error From UIHero.OnShow, ");
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        force_up_lv = 0;
+        AnnounceLevelArrow();
+        if (GlobalManager.main_actor != null && !TaskController.isGuiding && !m_only_close)
+            UIAllHeroList.Show();
+    }
+
+    [Callable]
+    public void UpdateUI()
+    {
+        UpdateData();
+        ShowPaging();
+        foreach (var part in (ReadOnlySpan<string>)["Btn_group", "conditionG", "attritubeG/cur_lv"])
+            xSubObject(part)!.SetActive(!m_heroIsLock);
+        xSubObject("label_no_hero_des")!.SetActive(m_heroIsLock);
+        UpdateHeroStone(m_hero);
+        UpdateHeader();
+        UpdateModel();
+        UpdateGrowth(use_xcount: false);
+        var slots = xSubObject("HeroNeedItems")!.Children;
+        for (var slot = 1; slot <= HeroController.EquipSlots; slot++)
+        {
+            var box = slots[slot - 1].GetComponent<XEquipViewBox>()!;
+            box.SetHeroAndSlot(m_hero, slot, true);
+            box.Object.GetComponent<TouchArea>()!.Enabled = !m_heroIsLock;
+        }
+    }
+
+    /// <summary>Goes on to another hero of the list, and round at its ends.</summary>
+    public void ChangeHero(int step)
+    {
+        if (m_hero_id.Length == 0 || m_heroIds.Count == 0 || step == 0)
+            return;
+        var next = m_heroIds.IndexOf(m_hero_id) + step;
+        m_hero_id = m_heroIds[next >= m_heroIds.Count ? 0 : next < 0 ? m_heroIds.Count - 1 : next];
+        force_up_lv = 0;
+        UpdateUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Figure.SetLayer = "RTT_hero";
+        GuideActionManager.ForceAddClickRect("btn_quickWear", xSubObject("WearEquipBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_quickLvUp", xSubObject("UpgradeBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_heroClose", xSubObject("Close")!);
+        BindButtons();
+        BindTips();
+        Listen(CommonEventName.Change_Hero, ps => ChangeHero(ps.GetInt("step")));
+        Listen(CommonEventName.Show_Hero_Part, OnShowHeroPart);
+        Listen(CommonEventName.Show_Breach_Anim, ps => ShowBreachAnim(ps.GetInt("times"), ps.GetInt("framesPerSecond"), ps.GetObject("cb")));
+        Listen(CommonEventName.Show_Up_Star, ps => OnShowUpStarAnim(ps.GetBool("isShow")));
+        Listen(CommonEventName.Change_Item_HEROS, _ => UpdateHeroStone(m_hero));
+        Points.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));
+        Player.GetPropController()!.SetPropertyChangeEventListener("heroView.had", this, e =>
+        {
+            if (e.ps.GetObject($"change_set.heroView.had.{m_hero_id}.military") is null)
+                return;
+            Heroes.CheckHeroCanEquipRed(Heroes.GetHeroServerDataByID(m_hero_id)!);
+            UpdateUI();
+        });
+
+        void Listen(string name, UIEventCallback handler) =>
+            Player.GetEventController()!.SetEventListener(name, this, e => handler(e.ps ?? JsonTree.Empty));
+    }
+
+    private void BindButtons()
+    {
+        xButton("btn_legon").SetListener(() => UIMain.Open("LegionInfoUI", "id", m_hero_id, "m_heroIds", m_heroIds));
+        xButton("nextHeroBtn").SetListener(() => ChangeHero(1));
+        xButton("preHeroBtn").SetListener(() => ChangeHero(-1));
+        xSubObject("heroState").SetListener(OpenWhereabouts);
+        xButton("UpgradeBtn").SetListener(OnUpgradeClick);
+        xSubObject("UpgradeBtn").SetPressListener((_, pressed) => HoldOnUpLv(pressed));
+        xButton("WearEquipBtn").SetListener(() => Heroes.SetAllEquip(m_hero_id, null));
+        xButton("RemoveEquipBtn").SetListener(() => Heroes.DelAllEquip(m_hero_id, null));
+        xButton("rule_btn").SetListener(
+            () => UIRule.Show(RULE_TYPE.COMMON, Localization.Get("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
+    }
+
+    private void UpdateData()
+    {
+        m_hero = Heroes.GetHeroByID(m_hero_id) ?? new JsonTree();
+        m_heroCfg = HeroController.GetHeroCfgCopy(m_hero_id);
+        var state = m_hero.GetInt("march") == 1 ? "image_chuzhan" : IsLordHero ? Lord.stateIcon : "";
+        xSubObject("heroState")!.SetActive(state.Length > 0);
+        xWidget<Sprite>("heroState").SetSpriteName(state);
+    }
+
+    /// <summary>The arrows and the hero's motto make way for the figure after a while.</summary>
+    private void ShowPaging()
+    {
+        var (paging, refresh) = (xSubObject("np_btng")!, ++m_refreshes);
+        paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
+        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes), "Error From UIHero.UpdateUI, ");
+    }
+
+    private void OpenWhereabouts()
+    {
+        if (IsLordHero && Lord.state == LordState.LORD_STATE_SHELTER)
+            UIMain.Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31"));
+        else if ((IsLordHero && Lord.state == LordState.LORD_STATE_MARCH) || m_hero.GetInt("march") == 1)
+            UIMain.Open("MarchInfoUI");
+    }
+}

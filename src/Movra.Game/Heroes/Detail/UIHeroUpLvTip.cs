@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+/// <summary>Asks before a level with which skills rise, and shows what it brings.</summary>
+[RequiresChild("skillList", typeof(XList))]
+[RequiresChild("conditionG", typeof(XHeroCostStrip))]
+[RequiresChild("enter", typeof(Button))]
+public class UIHeroUpLvTip : HeroScreen
+{
+    /// <param name="list">The skills, each with its "id" and its new "lv".</param>
+    /// <param name="cb">Called when the player agrees.</param>
+    public static void Show(string hero_id, List<JsonTree> list, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("HeroUpLvTipUI", JsonTree.Create("hero_id", hero_id, "skill_list", list, "cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (Heroes.GetHeroByID(e.ps.GetString("hero_id")) is not { } hero)
+            return;
+        Fill(xWidget<XList>("skillList")!, e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
+        {
+            var id = skill.GetString("id");
+            var known = Player.GetSkillController()!.SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;
+            row.GetWidget<XZubViewBox>("CurSkill")!.SetHeroSkill(SkillRow(id), known, false);
+            row.GetWidget<XZubViewBox>("NextSkill")!.SetHeroSkill(SkillRow(id), skill.GetInt("lv"), false);
+        });
+
+        var level = hero.GetInt("lv");
+        xLabel("curPower").SetInt(HeroController.GetHeroSword(hero));
+        hero["lv"] = level + 1;
+        xLabel("nextPower").SetInt(HeroController.GetHeroSword(HeroController.GetHeroProp(hero)));
+        xWidget<XHeroCostStrip>("conditionG")!.ShowCost(HeroController.GetHeroNextLvUpCondition(level));
+        var cb = e.ps.GetUIEventCallback("cb");
+        xButton("enter").SetListener(() =>
+        {
+            CloseUI();
+            cb?.Invoke(JsonTree.Empty);
+        });
+    }
+
+    private static JsonTree SkillRow(string id) => ConfigManager.GetConfig("skill", id)?.Clone() ?? JsonTree.Create("id", id);
+}

@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+// Guides and tasks point at the hero whom they mean.
+public partial class UIAllHeroList
+{
+    private const int SummonTask = 43;
+
+    public void CheckArrow()
+    {
+        var hint = WeakGuideManager._guideHero;
+        if (hint.GetString("heroId") is { Length: > 0 } id && hint.GetString("type").Length > 0)
+        {
+            PointAt(OwnList.Object.Find(id));
+            return;
+        }
+        ShowArrowToSummonBtn(0);
+        CheckTask();
+    }
+
+    private void CheckTask()
+    {
+        foreach (var cell in OwnList)
+        {
+            GuideActionManager.ForceAddClickRect("btn_hero_list_" + cell.Object.Name, cell.Object);
+            TriggerGuide("RegisteredControl", "btn_hero_list_" + cell.Object.Name);
+        }
+        switch (TaskManager.instance.waitTask)
+        {
+            case { type: UIHero.EquipTask or UIHero.LevelTask } task:
+                PointAt(OwnList.Object.Find(task.target + "/sword_g/icon"));
+                break;
+            case { type: SummonTask } task:
+                ShowArrowToSummonBtn(m_summonable.FindIndex(hero => hero.GetString("id") == task.target));
+                break;
+        }
+    }
+
+    /// <param name="index">Among the heroes who can be summoned.</param>
+    private void ShowArrowToSummonBtn(int index)
+    {
+        if (index < 0 || index >= m_summonable.Count)
+            return;
+        var cell = xWidget<XList>($"NoActiveWidget/{SummonPanel}/LockList")![index].Object;
+        Scroll.SetSceneObjectOnView(cell, true);
+        TriggerGuide("RegisteredControl", "btn_hero_summon_" + cell.Name);
+        if (!TaskController.isGuiding)
+            PointAt(cell);
+    }
+
+    private void PointAt(SceneObject? target)
+    {
+        if (target == null)
+            return;
+        Scroll.SetSceneObjectOnView(target, true);
+        ArrowManager.ShowArrowAtObj(target, ArrowDirection.RIGHT, "", 0, null);
+    }
+}

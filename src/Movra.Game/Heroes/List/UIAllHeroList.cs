@@ -1,0 +1,182 @@
+namespace Movra.Game;
+
+/// <summary>All heroes: first the player's, then those he could summon now, then the others by grade.</summary>
+[RequiresChild("toggle", typeof(UIToggleEx))]
+[RequiresChild("HeroPanel", typeof(ScrollView))]
+[RequiresChild("UnLockList", typeof(XList))]
+[RequiresChild("NoActiveWidget", typeof(XList))]
+[RequiresChild("conditionG", typeof(XHeroCostStrip))]
+[RequiresChild("hero_nums", typeof(Label))]
+public partial class UIAllHeroList : HeroScreen
+{
+    private const string AllTab = "all";
+    private const string SummonPanel = "0";
+
+    private List<JsonTree> m_unlockHeros = [];
+    private List<JsonTree> m_lockHeros = [];
+    private List<JsonTree> m_summonable = [];
+    private bool m_needEventLevelArrow = true;
+
+    private UIToggleEx toggle => xWidget<UIToggleEx>("toggle")!;
+
+    private XList OwnList => xWidget<XList>("UnLockList")!;
+
+    private ScrollView Scroll => xWidget<ScrollView>("HeroPanel")!;
+
+    private string Tab => toggle.currentTab?.Object.Name ?? AllTab;
+
+    public static void Show() => UIMgr.instance.ShowUI("AllHeroListUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_needEventLevelArrow = true;
+        xSubObject("btn_MYSTERY_SHOP")!.SetActive(Player.GetFeatureController()!.CheckFeatureIsUnlock("MESTERYSTORE"));
+        xSubObject("btn_fetters")!.SetActive(FettersController.CheckFunctionUnlock());
+        RefreshData();
+        toggle.SetTab(AllTab, false);
+        ShowTab();
+        GuideActionManager.ForceAddClickRect("btn_hero_list_head_2", OwnList.Object);
+        GuideActionManager.ForceAddClickRect("btn_hero_list_close", xSubObject("Close")!);
+        NextFrame(_ =>
+        {
+            CheckArrow();
+            TriggerGuide("EnterView", "view_hero_list");
+        });
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (m_needEventLevelArrow)
+            AnnounceLevelArrow();
+    }
+
+    public void RefreshData()
+    {
+        m_unlockHeros = Heroes.SortUnLockHero();
+        m_lockHeros = [.. Heroes.GetNoActivateHeros(static _ => true).OrderByDescending(Heroes.GetSummonProgress)];
+    }
+
+    public void UpdateUI()
+    {
+        var own = m_unlockHeros.FindAll(IsOfTab);
+        OwnList.Object.SetActive(own.Count > 0);
+        Fill(OwnList, own, (cell, hero) => UpdateUnLockHero(cell, hero, own));
+        xLabel("hero_nums")!.Text = $"[00FF00]{m_unlockHeros.Count}[FFE5C4]/{m_unlockHeros.Count + m_lockHeros.Count}";
+
+        var missing = m_lockHeros.FindAll(IsOfTab);
+        m_summonable = missing.FindAll(Heroes.CanSummon);
+        var panels = missing.GroupBy(hero => m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
+            .Where(static group => group.Key >= 0).OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
+        Fill(xWidget<XList>("NoActiveWidget")!, panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
+
+        foreach (var tab in toggle.Object.Children)
+            tab.Find("light")?.SetActive(tab.Name == Tab);
+        xWidget<XHeroCostStrip>("conditionG")!.ShowOwned();
+        UpdateRedPoints();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        toggle.SetListener(ShowTab);
+        foreach (var path in (ReadOnlySpan<string>)["heroView", "bagView.item_list"])
+            Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this, _ => Refresh());
+        foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
+            Points.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
+        xButton("btn_pub").SetListener(static () => UIMain.Open("PubLotteryUI"));
+        xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"));
+        xButton("btn_red_set").SetListener(UIHeroRedSet.Show);
+        xButton("BtnAddDiamond").SetListener(static () => UIStoredValueNew.Show("hero", "boss_tips11"));
+        xButton("btn_fetters").SetListener(static () => UIMain.Open("FettersListUI"));
+    }
+
+    private static bool NeedsAttention(JsonTree hero) => Points.IsNeedHandle("hero." + hero.GetString("id"));
+
+    private static void ShowName(SceneObject cell, JsonTree hero)
+    {
+        cell.GetWidget<Label>("heroName").SetTextKey(hero.GetString("name"));
+        cell.GetComponent<Sprite>().SetSpriteName(hero.GetInt("grade") == 4 ? "hero_card_legend" : "hero_card");
+    }
+
+    private bool IsOfTab(JsonTree hero) =>
+        Tab == AllTab || Tab == hero.GetString("soldier_type") || (Tab == "special" && hero.GetInt("special_sign") == 1);
+
+    private void Refresh()
+    {
+        RefreshData();
+        UpdateUI();
+    }
+
+    private void ShowTab()
+    {
+        UpdateUI();
+        Scroll.ResetPosition();
+    }
+
+    private void UpdateUnLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours)
+    {
+        cell.Name = hero.GetString("id");
+        cell.GetWidget<XHeroHead>("vb")!.SetHead(hero, show_lord: true, show_lord_state: true);
+        cell.GetWidget<Label>("sword_g/value")!.Text = HeroController.GetCombatPower(hero).ToString("N0", CultureInfo.InvariantCulture);
+        cell.SetListener(() => OpenHero(hero, neighbours));
+        ShowName(cell, hero);
+    }
+
+    /// <param name="grade">0 for those who can be summoned.</param>
+    private void UpdateLinePenal(SceneObject panel, int grade, List<JsonTree> heroes)
+    {
+        panel.Name = $"{grade}";
+        var title = panel.GetWidget<Label>("Label")!;
+        title.Text = grade == 0
+            ? $"[FF6E00]{Localization.Get("can_summon_hero")}"
+            : XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade)) + HeroController.GetHeroGradeName(grade, false);
+        Fill(panel.GetWidget<XList>("LockList")!, heroes, (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
+    }
+
+    private void UpdateLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours, bool isSummonable)
+    {
+        var id = hero.GetString("id");
+        cell.Name = $"{neighbours.IndexOf(hero) + 1}";
+        cell.GetWidget<XHeroHead>("vb")!.SetHead(hero, isUnlock: false);
+        cell.Find("light")!.SetActive(isSummonable);
+        cell.SetGuidePoint(isSummonable && Points.GetHeroRedPointOpenState(id));
+        cell.GetWidget<Label>("stones/value")!.Text = $"{Bag.GetItemCount(hero.GetString("soulstone"))}/"
+            + HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star"));
+        ShowName(cell, hero);
+        if (!isSummonable)
+        {
+            cell.SetListener(() => OpenHero(hero, neighbours));
+            return;
+        }
+        GuideActionManager.ForceAddClickRect("btn_hero_summon_" + cell.Name, cell);
+        cell.SetListener(() => Heroes.SummonHero(id, _ =>
+        {
+            if (this == null || !IsActive())
+                return;
+            Refresh();
+            CheckArrow();
+        }));
+    }
+
+    private void UpdateRedPoints()
+    {
+        foreach (var cell in OwnList)
+            cell.Object.SetGuidePoint(Points.IsNeedHandle("hero." + cell.Object.Name));
+        foreach (var tab in toggle.Object.Children)
+        {
+            tab.SetGuidePoint(tab.Name == AllTab
+                ? Points.IsNeedHandle("hero")
+                : m_unlockHeros.Exists(hero => hero.GetString("soldier_type") == tab.Name && NeedsAttention(hero)));
+        }
+        xSubObject("btn_fetters").SetGuidePoint(Points.IsNeedHandle(FettersController.RED_POINT_PATH));
+    }
+
+    private void OpenHero(JsonTree hero, List<JsonTree> neighbours)
+    {
+        m_needEventLevelArrow = false;
+        CloseUI();
+        UIHero.Show(hero.GetString("id"), neighbours.ConvertAll(static other => other.GetString("id")), false);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>Lets the player choose which heroes may ask for his attention with red points.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("btn_ok", typeof(Button))]
+public class UIHeroRedSet : HeroScreen
+{
+    private readonly JsonTree m_changeValue = new();
+
+    public static void Show() => UIMgr.instance.ShowUI("HeroRedSetUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_changeValue.Clear();
+        Fill(xWidget<XList>("list")!, Heroes.SortUnLockHero(), (cell, hero) =>
+        {
+            var item = cell.GetComponent<XHeroRedItem>()!;
+            cell.Name = hero.GetString("id");
+            item.SetParentValue(m_changeValue);
+            item.SetHeroId(cell.Name);
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn_ok").SetListener(() =>
+        {
+            foreach (var id in m_changeValue.GetKeys())
+                if (Points.GetHeroRedPointOpenState(id) != m_changeValue.GetBool(id))
+                    Points.SetHeroRedPointOpenState(id, m_changeValue.GetBool(id));
+            CloseUI();
+        });
+    }
+}

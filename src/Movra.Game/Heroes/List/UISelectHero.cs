@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>Offers every hero there is. It stays open: whoever asked closes it.</summary>
+[RequiresChild("HeroList", typeof(XList))]
+[RequiresChild("RemoveHero", typeof(Button))]
+public class UISelectHero : HeroScreen
+{
+    public UISelectHero() => (uiType, modal) = (UI_TYPE.POP, MODAL_TYPE.NONE);
+
+    /// <param name="cb">Is given the "hero_id" of each choice; an empty one means nobody.</param>
+    public static void Show(UIEventCallback? cb) => UIMgr.instance.ShowUI("SelectHeroUI", JsonTree.Create("cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var cb = e.ps.GetUIEventCallback("cb");
+        Fill(xWidget<XList>("HeroList")!, (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys(), (cell, id) =>
+        {
+            cell.GetComponent<XHeroHead>()!.SetHead(HeroController.GetHeroProp(JsonTree.Create("id", id, "star", 1, "lv", 1)));
+            cell.SetListener(() => Choose(id));
+        });
+        xButton("RemoveHero").SetListener(() => Choose(""));
+
+        void Choose(string id) => cb?.Invoke(JsonTree.Create("hero_id", id));
+    }
+}

@@ -1,0 +1,117 @@
+namespace Movra.Game;
+
+/// <summary>Takes a hero back to level 1 for diamonds, and gives back what his levels cost and what he wore.</summary>
+[RequiresChild("xlist_hero", typeof(XList))]
+[RequiresChild("xlist_item", typeof(XList))]
+[RequiresChild("SubPanelItems/heroHead", typeof(XHeroHead))]
+[RequiresChild("btn_reset", typeof(Button))]
+public class UIHeroReset : HeroScreen
+{
+    private const string Screen = "HeroResetUI";
+
+    private List<JsonTree> m_heroes = [];
+    private JsonTree? m_selected;
+
+    private static int Price => ConfigManager.GetConfig("kelda_rule")?.GetInt("hero_reset_cost") ?? 0;
+
+    private XList HeroList => xWidget<XList>("xlist_hero")!;
+
+    public static void Show() => UIMgr.instance.ShowUI(Screen);
+
+    /// <summary>What a reset gives back.</summary>
+    public static List<(string Id, int Count)> CreateItemListData(JsonTree hero)
+    {
+        var spent = HeroController.GetHeroLvUpCondition(0, hero.GetInt("lv"));
+        var lines = Enumerable.Range(1, HeroController.EquipSlots).Select(slot => HeroController.GetHeroEquip(hero, slot))
+            .OfType<JsonTree>().Select(static piece => (piece.GetString("id"), 1)).Concat([("HEP", spent.Exp), ("M", spent.Money)]).ToList();
+        if (spent.Dust >= 1)
+            lines.Add(("H_DUST", spent.Dust));
+        return lines;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateHeroList();
+        Select(m_heroes.LastOrDefault());
+        TriggerGuide("EnterView", Screen);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        TriggerGuide("ExitView", Screen);
+    }
+
+    public void ResetView()
+    {
+        UpdateHeroList();
+        Select(null);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xLabel("btn_reset_label").SetInt(Price);
+        xButton("btn_reset").SetListener(AskToReset);
+        xButton("btn_tips").SetListener(
+            static () => UIRule.Show(RULE_TYPE.COMMON, Localization.Get("hero_reset_rule1"), "word_ruleDescription"));
+        foreach (var button in (ReadOnlySpan<string>)["btn_reset", "Close"])
+            GuideActionManager.AddClickRect(button, xSubObject(button)!);
+    }
+
+    /// <summary>A level that the magic door lends can't be given back.</summary>
+    private void UpdateHeroList()
+    {
+        m_heroes = [.. Heroes.GetOwnHeros(static hero => hero.GetInt("lv") >= 2 && hero.GetInt("old_lv") == 0)
+            .OrderByDescending(HeroController.GetHeroSortValue)];
+        xLabel("label_reset_count")!.Text = $"{Localization.Get("hero_reset_num")}{m_heroes.Count}/{Heroes.ownHerosCount}";
+        Fill(HeroList, m_heroes, (cell, hero) =>
+        {
+            cell.Name = hero.GetString("id");
+            cell.GetComponent<XHeroHead>()!.SetHead(hero);
+            cell.SetListener(() => Select(ReferenceEquals(hero, m_selected) ? null : hero));
+        });
+    }
+
+    private void Select(JsonTree? hero)
+    {
+        m_selected = hero;
+        foreach (var cell in HeroList)
+            cell.Object.GetComponent<XHeroHead>()!.SetTick(cell.Object.Name == hero?.GetString("id"));
+        xSubObject("label_noselect_tip")!.SetActive(hero is null);
+        xSubObject("SubPanelItems")!.SetActive(hero is not null);
+        xSubObject("btn_reset")!.SetActive(hero is not null);
+        if (hero is null)
+            return;
+        var after = HeroController.GetHeroProp(hero);
+        after["lv"] = 1;
+        xWidget<XHeroHead>("SubPanelItems/heroHead")!.SetHead(after);
+        Fill(xWidget<XList>("xlist_item")!, CreateItemListData(hero), static (cell, line) =>
+        {
+            var box = cell.GetComponent<XZubViewBox>()!;
+            box.showTip = false;
+            box.SetItem(line.Id, line.Count, true, true);
+        });
+    }
+
+    private void AskToReset()
+    {
+        if (m_selected?.GetString("id") is not { } id)
+        {
+            UIMgr.instance.ShowMessage("msg_choose_hero");
+            return;
+        }
+        var refund = new JsonTree();
+        foreach (var (item, count) in CreateItemListData(m_selected))
+            refund.AddInt(item, count);
+        Player.GetComponent<ZubShopController>()!.UseDiamond(Price, () => Heroes.reqResetHeroLv(id, _ =>
+        {
+            UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
+            UITaskReward.ShowGetRewardsFlowToTopLeft(refund, null, null);
+            if (this != null)
+                ResetView();
+            TriggerGuide("RegisteredControl", "Close");
+        }), null, ZubShopController.EUseDiamondTipFlag.HERO_RESET, true, true);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Movra.Game;
+
+/// <summary>Turns universal stones into the soul stones of one hero.</summary>
+[RequiresChild("FromVb", typeof(XZubViewBox))]
+[RequiresChild("TargetVb", typeof(XZubViewBox))]
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("EnterBtn", typeof(Button))]
+public class UIExchangeHeroStone : HeroScreen
+{
+    private string m_tyStoneId = "";
+    private string m_stoneId = "";
+
+    public UIExchangeHeroStone() => modal = MODAL_TYPE.MODAL;
+
+    private XNumSelectProcessBar m_selectNumBar => xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+
+    /// <param name="stone_id">The universal stone.</param>
+    public static void Show(string stone_id, string hero_id)
+    {
+        if (HeroController.CheckHeroSFunctionIsUnlock(out var tip))
+            UIMgr.instance.ShowUI("ExchangeHeroStoneUI", JsonTree.Create("id", hero_id, "stone_id", stone_id));
+        else
+            UIMgr.instance.ShowMessage(tip!);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Player.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", false, "type", 1));
+        var id = e.ps.GetString("id");
+        var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroCfgCopy(id);
+        (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
+        ShowStone("FromVb", m_tyStoneId);
+        ShowStone("TargetVb", m_stoneId);
+        xLabel("Desc")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
+
+        // Offers just what the next star lacks, where the player has that many.
+        var held = Bag.GetItemCount(m_tyStoneId);
+        var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1) - Bag.GetItemCount(m_stoneId);
+        m_selectNumBar.SetNum(held, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum);
+        m_selectNumBar.SetNum(missing > 0 && held >= missing ? missing : 1);
+        foreach (var area in xSubObject("slider")!.GetComponentsInChildren<TouchArea>())
+            area.Enabled = held > 0;
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        GlobalManager.main_actor?.FireEvent(CommonEventName.Show_Hero_Part, JsonTree.Create("isShow", true));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("EnterBtn").SetListener(() => Heroes.HerosExchang(m_tyStoneId, m_selectNumBar.curNum, m_stoneId, _ =>
+        {
+            Player.FireEvent(CommonEventName.Change_Item_HEROS, JsonTree.Empty);
+            CloseUI();
+        }, true));
+    }
+
+    private static string NameOf(string item) => Localization.Get(ConfigManager.GetConfig("item", item)?.GetString("name") ?? "");
+
+    private void ShowStone(string box, string item)
+    {
+        xWidget<XZubViewBox>(box)!.SetItem(item, Bag.GetItemCount(item), true, true);
+        xLabel(box + "/Name")!.Text = NameOf(item);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Tells that a hero whom the player has already has become soul stones.</summary>
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("SureBtn", typeof(Button))]
+public class UILotteryHeroToStone : HeroScreen
+{
+    private const string Screen = "LotteryHeroToStoneUI";
+
+    /// <param name="heroCfg">The stones' "id" and "num".</param>
+    public static void Show(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg));
+
+    /// <param name="heroCfg">The hero's "hero_idu", and the count as the first of "reward_list".</param>
+    public static void ShowUseStone(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg, "isUseStone", true));
+
+    public static void Show(string heroID, int heroStoneNum) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroID", heroID, "num", heroStoneNum));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var reward = e.ps.GetSubJsonTree("heroCfg") ?? JsonTree.Empty;
+        var (hero, count) = e.ps.GetBool("isUseStone")
+            ? (reward.GetString("hero_idu"), reward.GetSubJsonTree("reward_list")?.ToIntList().FirstOrDefault() ?? 0)
+            : (e.ps.GetString("heroID"), e.ps.GetInt("num"));
+        var (item, shown) = hero.Length == 0 ? (reward.GetString("id"), reward.GetInt("num")) : (hero + "S", count);
+        xWidget<XZubViewBox>("vb")!.SetItem(item, shown, true, true);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("SureBtn").SetListener(CloseUI);
+    }
+}
