@@ -45,6 +45,8 @@ internal sealed partial class Player
         {
             if (_tables["hero_eq"].ContainsKey(id))
                 AddPieces(id, count);
+            else if (_tables["hero"].ContainsKey(id))
+                GainHero(id, count);
             else
                 Change(id, count);
         }
@@ -74,6 +76,7 @@ internal sealed partial class Player
         foreach (var change in _changes.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
             items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key), ["diff"] = change.Sum(c => c.Diff) });
         ReportPieces(items);
+        ReportHeroes(items);
         if (items.Count > 0)
             reply["syncItem"] = items;
         foreach (var section in _touched)
@@ -98,6 +101,7 @@ internal sealed partial class Player
         _changes.Clear();
         _touched.Clear();
         _newPieces.Clear();
+        _newHeroes.Clear();
     }
 
     /// <summary>What no reply has reported goes over the socket.</summary>

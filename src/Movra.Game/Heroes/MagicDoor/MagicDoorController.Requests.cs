@@ -6,12 +6,10 @@ public partial class MagicDoorController
     private const int HeroesChanged = 0;
     private const int LanesChanged = 1;
 
-    public void ReqViewData() => HeroController.Ask("heroSlotView", new JsonTree(), reply =>
+    public void ReqViewData() => Heroes.Ask("heroSlotView", new JsonTree(), _ =>
     {
-        if (reply.GetSubJsonTree("hero_slot_view") is not { } view)
-            return;
-        UpdateHeroData(JsonTree.Create("hero_slot_view", view));
-        Announce(HeroesChanged);
+        // The lanes are taken over after this.
+        NextFrame(_ => Announce(HeroesChanged));
     });
 
     /// <summary>Asks the player whether he wants to pay for the next lane.</summary>
@@ -34,14 +32,14 @@ public partial class MagicDoorController
         });
     }
 
-    public void UnlockHeroSlot(string itemId) => HeroController.Ask("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
+    public void UnlockHeroSlot(string itemId) => Heroes.Ask("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
     {
         SetUnlockLanCount(GetUnlockLanCount() + 1);
         Announce(LanesChanged);
     });
 
     public void HeroUpToLan(string slot_id, string heroId) =>
-        HeroController.Ask("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
+        Heroes.Ask("setHeroSlot", JsonTree.Create("hero_id", heroId, "slot_id", slot_id), reply =>
         {
             var (level, own) = (reply.GetInt("lv"), reply.GetInt("old_lv"));
             GetLanInfoList()[slot_id] = JsonTree.Create("id", heroId, "lv", level, "old_lv", own);
@@ -50,7 +48,7 @@ public partial class MagicDoorController
             EndMove(heroId, level, reply);
         });
 
-    public void HeroDownFromLan(string slot_id, string heroId) => HeroController.Ask("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
+    public void HeroDownFromLan(string slot_id, string heroId) => Heroes.Ask("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
     {
         GetLanInfoList()[slot_id] = JsonTree.Create("time", reply.GetInt("time"));
         Heroes.GetHeroServerDataByID(heroId)?.Remove("old_lv");
@@ -58,7 +56,7 @@ public partial class MagicDoorController
     });
 
     /// <summary>Pays for the end of a lane's cooling down.</summary>
-    public void CleanHeroSlotTime(string slot_id) => HeroController.Ask("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
+    public void CleanHeroSlotTime(string slot_id) => Heroes.Ask("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
     {
         GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
         Announce(LanesChanged);

@@ -102,13 +102,10 @@ public class UIHeroReset : HeroScreen
             UIMgr.instance.ShowMessage("msg_choose_hero");
             return;
         }
-        var refund = new JsonTree();
-        foreach (var (item, count) in CreateItemListData(m_selected))
-            refund.AddInt(item, count);
-        Player.GetComponent<ZubShopController>()!.UseDiamond(Price, () => Heroes.reqResetHeroLv(id, _ =>
+        Player.GetComponent<ZubShopController>()!.UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>
         {
             UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
-            UITaskReward.ShowGetRewardsFlowToTopLeft(refund, null, null);
+            UITaskReward.ShowGetRewardsFlowToTopLeft(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem")), null, null);
             if (this != null)
                 ResetView();
             TriggerGuide("RegisteredControl", "Close");

@@ -29,8 +29,6 @@ public partial class HeroController
             FlowPropChange(before.GetSubJsonTree("n_cp"), GetHeroByID(heroId)?.GetSubJsonTree("n_cp"));
             CheckHeroRed();
             cb?.Invoke(reply);
-            if (reply.GetSubJsonTree("hero_slot_view") is { } lanes)
-                Object.GetMagicDoorController()!.UpdateHeroData(JsonTree.Create("hero_slot_view", lanes));
         });
     }
 
@@ -100,8 +98,16 @@ public partial class HeroController
         });
     }
 
-    internal static void Ask(string action, JsonTree form, UIEventCallback? done) =>
-        GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) => done?.Invoke(reply));
+    /// <summary>Any reply may tell of what followed from it: fields of records in "hero_sync", and the magic door's lanes.</summary>
+    internal void Ask(string action, JsonTree form, UIEventCallback? done) =>
+        GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) =>
+        {
+            foreach (var (id, fields) in reply.GetSubJsonTree("hero_sync") ?? JsonTree.Empty)
+                GetHeroServerDataByID(id)?.Merge(fields as JsonTree ?? JsonTree.Empty);
+            done?.Invoke(reply);
+            if (reply.GetSubJsonTree("hero_slot_view") is { } lanes)
+                Object.GetMagicDoorController()!.UpdateHeroData(JsonTree.Create("hero_slot_view", lanes));
+        });
 
     private void SetPowers(string hero_id, JsonTree reply)
     {

@@ -1,0 +1,7 @@
+namespace Movra.Server;
+
+/// <summary>The bonds between heroes.</summary>
+internal sealed class FettersAction : GameAction
+{
+    public void open() => Player.OpenFetter(Form.Id("fettersID"), Form.Number("level"));
+}

@@ -1,0 +1,53 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The heroes and troops that a player keeps ready for marches.
+internal sealed partial class HeroAction
+{
+    private const int MostPresets = 10;
+    private const int LongestPresetName = 20;
+
+    private JsonObject Presets => Player.Own.Need("march_presets");
+
+    public void heroMarchList()
+    {
+        TellPresets();
+        var (across, down) = (Form.Number("x") - (double)Player.Place.X, Form.Number("y") - (double)Player.Place.Y);
+        Reply["distance"] = Math.Round(double.Hypot(across, down), 2);
+    }
+
+    public void setHeroMarchProfile()
+    {
+        var (preset, lord) = (Form.Number("id", 1, MostPresets), Form.Id("lord"));
+        foreach (var part in (ReadOnlySpan<string>)["heroMarchProfile", "soliderMarchProfile", "lordMarchProfile"])
+            Presets.Drop($"{part}.{preset}");
+        if (Form.Number("isClear") == 0)
+        {
+            var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.HeroOf($"{id}").Id).Distinct().ToList();
+            var soldiers = Counts("soliderList");
+            if (soldiers.Any(kind => !Tables["soldier"].ContainsKey(kind.Id)))
+                throw Refusal.Impossible();
+            Presets.Set($"heroMarchProfile.{preset}", new JsonArray([.. heroes.Select(id => (JsonNode)id)]));
+            Presets.Set($"soliderMarchProfile.{preset}", soldiers.ToTree());
+            if (heroes.Contains(lord))
+                Presets.Set($"lordMarchProfile.{preset}", lord);
+        }
+        TellPresets();
+    }
+
+    public void setMarchProfileName()
+    {
+        var name = Form.Text("name").Trim();
+        if (name.Length is 0 or > LongestPresetName || name.Any(char.IsControl))
+            throw Refusal.Impossible();
+        Presets.Set($"marchProfileName.{Form.Number("id", 1, MostPresets)}", name);
+    }
+
+    private void TellPresets()
+    {
+        Reply.Merge(Presets);
+        foreach (var hero in Player.Heroes)
+            Reply.Set($"hero_list.{hero.Id}.march", hero.Record.Int("march"));
+    }
+}

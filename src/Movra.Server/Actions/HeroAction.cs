@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>How heroes join and grow.</summary>
+internal sealed partial class HeroAction : GameAction
+{
+    public void summonHero()
+    {
+        var hero = Player.Summon(Form.Id("hero_id"));
+        Reply["summon"] = new JsonObject { [hero.Id] = hero.Record.DeepClone() };
+        Tell(hero);
+    }
+
+    public void UpLv() => Change("heroId", hero => hero.RiseTo(Form.Number("lv")));
+
+    public void lvUp() => Change("hero_idu", hero => hero.Learn(Counts("item")));
+
+    public void lvUpStar() => Change("hero_idu", hero => hero.AddStar());
+
+    public void breachHero() => Change("hero_id", hero =>
+    {
+        var (steps, spent, hasBreached) = hero.Train(goesOn: Form.Number("type", 1, 2) == 2);
+        (Reply["add_times"], Reply["del_item_list"], Reply["break_flag"]) = (steps, spent, hasBreached);
+        (Reply["quality"], Reply["brech"]) = (hero.Quality, hero.Record.Int("brech"));
+    });
+
+    public void resetHeroLv()
+    {
+        CurrenciesAsItems = true;
+        ChangeEquipment("heroId", hero => hero.Reset());
+    }
+
+    public void herosExchang()
+    {
+        var (universal, stone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Number("num", 1, int.MaxValue));
+        if (Tables["heros_exchang"].Int($"{universal}.{stone}.exchang") != 1 || Player.Heroes.All(hero => hero.Stone != stone))
+            throw Refusal.Impossible();
+        Player.Change(universal, -count);
+        Player.Change(stone, count);
+    }
+
+    public void militarySet() => ChangeEquipment("hero_idu", hero => hero.PutOn(Form.Number("position"), Form.Id("hero_equip_id")));
+
+    public void militarySetAll() => ChangeEquipment("hero_idu", hero => hero.PutOnBest());
+
+    public void militaryDel() => ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Number("position", 1, Hero.Slots)));
+
+    public void militaryDelAll() => ChangeEquipment("hero_idu", hero => hero.TakeOffAll());
+
+    public void heroEquipUpLv() => ChangeEquipment("hero_idu", hero => hero.Strengthen(
+        hero.Worn.FirstOrDefault(worn => Form.Id("position") == $"pos_{worn.Slot}").Slot,
+        Counts("hero_equip_ids").Select(spare => spare.Id), Counts("item_ids")));
+
+    /// <summary>Clients count the item and its ingredients themselves.</summary>
+    public void militaryCombine()
+    {
+        var (id, count) = (Form.Id("item_id"), Form.Number("num_item", 1, short.MaxValue));
+        var recipe = Tables["hero_mr"][id] ?? throw Refusal.Impossible();
+        foreach (var (ingredient, amount) in recipe["need_item"].Amounts())
+            Player.ChangeSilently(ingredient, -amount * count);
+        Player.Change("G", -recipe.Number("need_gold") * count);
+        Player.ChangeSilently(id, count);
+    }
+
+    private List<(string Id, long Amount)> Counts(string field) =>
+        ActionForm.Counts(Form.Tree(field)).ConvertAll(count => (ActionForm.CheckId(count.Id), count.Amount));
+
+    /// <param name="field">The one that names the hero.</param>
+    private Hero Change(string field, Action<Hero> change)
+    {
+        var hero = Player.HeroOf(Form.Id(field));
+        change(hero);
+        Tell(hero);
+        return hero;
+    }
+
+    private void ChangeEquipment(string field, Action<Hero> change)
+    {
+        var worn = Change(field, change).Worn;
+        Reply["military"] = new JsonObject(worn.Select(slot => KeyValuePair.Create($"{slot.Slot}", (JsonNode?)slot.Piece.DeepClone())));
+        Reply["hero_equip_new"] = Player.Pieces.DeepClone();
+    }
+
+    /// <summary>Answers with what a hero is now, and with what followed from that for the others.</summary>
+    private void Tell(Hero hero)
+    {
+        foreach (var changed in Player.SettleHeroes(hero))
+            foreach (var field in (ReadOnlySpan<string>)["exp", "skills", "sword", "fsword"])
+                Reply.Set($"hero_sync.{changed.Id}.{field}", changed.Record[field]?.DeepClone());
+        (Reply["hero_idu"], Reply["lv"], Reply["exp"], Reply["sword"]) = (hero.Id, hero.Level, hero.Record.Number("exp"), hero.Power);
+        heroSlotView();
+    }
+}

@@ -1,0 +1,90 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// What he wears. Pieces move between the bag and his slots with their numbers and their experience.
+internal sealed partial record Hero
+{
+    public const int Slots = 5;
+
+    /// <summary>What is over when a piece has reached its highest level comes back as this.</summary>
+    private const string Leftover = "EQEXP1";
+
+    /// <summary>The pieces that he wears by the numbers of their slots.</summary>
+    public IEnumerable<(int Slot, JsonNode Piece)> Worn =>
+        Enumerable.Range(1, Slots).Where(slot => In(slot) != null).Select(slot => (slot, In(slot)!));
+
+    public void PutOn(int slot, string unid)
+    {
+        if (Player.Pieces[unid] is not { } piece || !Fits(piece, slot))
+            throw Refusal.Impossible();
+        TakeOff(slot);
+        Player.Pieces.Remove(unid);
+        piece["unid"] = unid;
+        Record.Set($"military.pos_{slot}", piece);
+    }
+
+    /// <summary>Puts on whatever in the bag is stronger than what he wears.</summary>
+    public void PutOnBest()
+    {
+        for (var slot = 1; slot <= Slots; slot++)
+        {
+            var best = Player.Pieces.Where(piece => Fits(piece.Value, slot) && Strength(piece.Value) > Strength(In(slot)))
+                .OrderByDescending(piece => Strength(piece.Value)).FirstOrDefault().Key;
+            if (best != null)
+                PutOn(slot, best);
+        }
+
+        long Strength(JsonNode? piece) => Piece.RowOf(Tables, piece).Number("strength");
+    }
+
+    public void TakeOff(int slot)
+    {
+        if (In(slot) is not { } piece)
+            return;
+        Record.Drop($"military.pos_{slot}");
+        Player.Pieces[piece.Text("unid")] = piece;
+    }
+
+    public void TakeOffAll()
+    {
+        for (var slot = 1; slot <= Slots; slot++)
+            TakeOff(slot);
+    }
+
+    /// <summary>Feeds a worn piece with spare ones and items of experience. Each point costs what the level that it goes to asks.</summary>
+    public void Strengthen(int slot, IEnumerable<string> spares, IEnumerable<(string Id, long Amount)> items)
+    {
+        var piece = In(slot) ?? throw Refusal.Impossible();
+        var (steps, before, fed) = (Piece.Steps(Tables, piece).ToList(), piece.Number("exp"), 0L);
+        if (before >= steps[^1].End)
+            throw new Refusal("msg_code_202");
+        foreach (var unid in spares)
+        {
+            var spare = Player.Pieces[unid] ?? throw Refusal.Impossible();
+            fed += spare.Number("exp") + Piece.RowOf(Tables, spare).Number("exp_num");
+            Player.Pieces.Remove(unid);
+        }
+        foreach (var (id, amount) in items)
+        {
+            fed += Worth(id) is > 0 and var worth ? worth * amount : throw Refusal.Impossible();
+            Player.Change(id, -amount);
+        }
+        if (fed == 0)
+            throw new Refusal("err_code_no_exp");
+
+        var after = Math.Min(steps[^1].End, before + fed);
+        Player.Change("M", -(long)Math.Round(steps.Sum(
+            step => step.Row.Real("coefficient") * Math.Max(0, Math.Min(after, step.End) - Math.Max(before, step.Start)))));
+        Player.Change(Leftover, (before + fed - after) / Worth(Leftover));
+        piece["exp"] = after;
+        Player.Did(Deed.HeroEquipment, 1, Id);
+
+        long Worth(string item) => Tables["item"][item].Number("effect.eq_exp");
+    }
+
+    private JsonNode? In(int slot) => Record.At($"military.pos_{slot}");
+
+    private bool Fits(JsonNode? piece, int slot) =>
+        Piece.RowOf(Tables, piece) is { } row && row.Int("pos") == slot && row.Int("hero_type") == Row.Int("hero_type");
+}

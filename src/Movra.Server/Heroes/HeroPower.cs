@@ -1,0 +1,76 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A hero's properties and power, in single precision and in the order in which clients work them out.</summary>
+internal static class HeroPower
+{
+    private static readonly string[] s_growColumns =
+        ["grow_up", "rare_grow_up", "epic_grow_up", "legend_grow_up", "super_grow_up", "supreme_grow_up"];
+
+    /// <param name="hero">His record.</param>
+    public static int Of(GameTables tables, JsonNode hero)
+    {
+        var (props, rules) = (Properties(tables, hero), tables["property_desc"]);
+        var attack = props.GetValueOrDefault("attack") * rules.Single("attack.combat_power_conversion");
+        var sum = 0f;
+        foreach (var (name, value) in props)
+        {
+            var rule = rules[name];
+            sum += rule.Int("formula") switch
+            {
+                0 when rule.Single("combat_power_unit") is not 0 and var unit => value * rule.Single("combat_power_conversion") / unit,
+                1 => attack * value * rule.Single("factor"),
+                2 => attack * Rate(tables["formula"], name, value, hero.Int("lv")) * rule.Single("factor"),
+                _ => 0,
+            };
+        }
+        return (int)MathF.Round(sum);
+    }
+
+    /// <summary>What he is by himself, by his levels and by what he wears.</summary>
+    public static OrderedDictionary<string, float> Properties(GameTables tables, JsonNode hero)
+    {
+        var row = tables["hero"][hero.Text("id")];
+        var factor = 0f;
+        foreach (var level in tables["hero_exp"].Select(level => level.Value).Take(hero.Int("lv")))
+            factor += level.Single("lv_coefficient") * (level.Single("equal_coefficient") + 1);
+
+        OrderedDictionary<string, float> props = [], worn = [];
+        Add(props, row.At("cp"), 1);
+        Add(props, row.At($"{s_growColumns[Math.Clamp(hero.Int("quality"), 1, s_growColumns.Length) - 1]}.{hero.Int("star")}"), factor);
+        foreach (var (_, piece) in hero.At("military").Members())
+            Add(worn, Piece.RowOf(tables, piece).At("cp"), 1);
+        foreach (var (name, value) in worn)
+            props[name] = props.GetValueOrDefault(name) + value;
+        return props;
+    }
+
+    private static void Add(OrderedDictionary<string, float> props, JsonNode? set, float factor)
+    {
+        foreach (var (name, _) in set.Members())
+            props[name] = Math.Max(0, props.GetValueOrDefault(name) + set.Single(name) * factor);
+    }
+
+    private static float Rate(JsonObject formula, string name, float value, int level)
+    {
+        return name switch
+        {
+            "hit" or "miss" => Curve("miss") * Factor("miss", 3),
+            "attack_speed" => Math.Clamp(Curve(name) * Factor(name, 2), 0, 0.9f),
+            "critical_attack" or "re_crit" => Curve("critical_attack") * Factor("critical_attack", 3),
+            "blood_absorb" or "re_blood" => Curve("blood_absorb") * Factor("blood_absorb", 3),
+            "heal_output" => Curve("heal") * Factor("heal", 3),
+            "rage_recover_value" => Curve("rage_auto_recover"),
+            "hp_recover_value" => Factor("hp_auto_recover", 3)
+                * Curve("hp_auto_recover", Factor("hp_auto_recover", 2) * MathF.Pow(level, Factor("hp_auto_recover", 4))),
+            _ => 0,
+        };
+
+        float Factor(string curve, int number) => formula.Single($"{curve}_factor_{number}");
+
+        float Curve(string curve, float more = 0) => value == 0 ? 0 : value / (Factor(curve, 1) + value + more);
+    }
+
+    private static float Single(this JsonNode? node, string path) => (float)node.Real(path);
+}

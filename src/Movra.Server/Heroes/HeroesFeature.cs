@@ -1,0 +1,73 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The heroes' share in a player's making, power and buffs.</summary>
+internal sealed class HeroesFeature : Feature
+{
+    /// <summary>Before the features that put heroes to work.</summary>
+    public override int Order => -20;
+
+    /// <summary>Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one before.</summary>
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        var (castle, head) = (recipe.Int("castle"), player.Data.Text("lord.head"));
+        var cast = player.Tables["hero"].Select(row => row.Key)
+            .OrderBy(id => id != head).ThenBy(id => player.IsSeeded ? Chance.Mix(player.Id, long.Parse(id[1..])) : 0);
+        foreach (var (place, id) in cast.Take(Math.Max(1, castle * 2 / 3)).Index())
+        {
+            var hero = player.AddHero(id);
+            if (castle > 1)
+                Grow(hero, castle - place / 2);
+        }
+        player.SettleHeroes([.. player.Heroes]);
+    }
+
+    /// <summary>A player from before there were heroes gets his first.</summary>
+    public override void CatchUp(Player player)
+    {
+        if (!player.Data.ContainsKey("hero_slot_view"))
+            Stage(player, []);
+    }
+
+    public override long Power(Player player) => player.Heroes.Sum(hero => hero.Power);
+
+    public override IEnumerable<JsonObject?> Buffs(Player player) =>
+        from fetter in player.Data.At("fettersView.fettersInfo").Members()
+        from level in fetter.Value.Members()
+        from buff in player.Tables["fetters"].At($"{fetter.Key}.{level.Key}") as JsonArray ?? []
+        from effect in buff.At("effect").Members()
+        select new JsonObject { [$"{buff.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
+
+    /// <summary>Makes a hero what he would be beside a castle of a level.</summary>
+    private static void Grow(Hero hero, int castle)
+    {
+        var stars = Math.Clamp((castle - 4) * 4 / 5, 0, hero.MaxQuality * Hero.MaxStar - 1);
+        (hero.Record["quality"], hero.Record["star"]) = (stars / Hero.MaxStar + 1, stars % Hero.MaxStar + 1);
+        hero.SetLevel(Math.Clamp(castle * 5 / 2, 1, hero.MaxLevel));
+        var rank = castle < 10 ? "" : $"_{Math.Min(4, castle / 5)}";
+        for (var slot = 1; slot <= Math.Min(Hero.Slots, castle / 3); slot++)
+            hero.Player.Gain(new JsonObject { [$"HEQ{hero.Row.Int("hero_type")}_{slot}{rank}"] = 1 });
+        hero.PutOnBest();
+    }
+
+    [Measure]
+    private static long HeroCount(Player player, string _) => player.Heroes.Count();
+
+    /// <summary>Of one hero, or without a target of the highest.</summary>
+    [Measure]
+    private static long HeroLevel(Player player, string id) => Best(player, id, hero => hero.Level);
+
+    [Measure]
+    private static long HeroStars(Player player, string id) => Best(player, id, hero => hero.Star);
+
+    [Measure]
+    private static long HeroQuality(Player player, string id) => Best(player, id, hero => hero.Quality);
+
+    [Measure]
+    private static long HeroPieces(Player player, string id) => Meant(player, id).Sum(hero => hero.Worn.Count());
+
+    private static int Best(Player player, string id, Func<Hero, int> value) => Meant(player, id).Select(value).DefaultIfEmpty().Max();
+
+    private static IEnumerable<Hero> Meant(Player player, string id) => player.Heroes.Where(hero => id == "" || hero.Id == id);
+}

@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A player's magic door. Heroes in its lanes have the lowest level among his strongest, as far as their stars allow.</summary>
+internal sealed class MagicDoor(Player player)
+{
+    public JsonObject View => player.Data.Need("hero_slot_view");
+
+    private JsonObject Lanes => View.Need("hero_slot_list");
+
+    private JsonObject Rules => player.Tables["kelda_rule"];
+
+    /// <summary>Finds the strongest anew, and gives the heroes in the lanes their levels.</summary>
+    /// <returns>Those whose level changed.</returns>
+    public List<Hero> Follow()
+    {
+        var strongest = player.Heroes.Where(hero => !hero.IsInLane).OrderByDescending(hero => hero.Level)
+            .Take(Rules.Int("hero_strong_num")).ToList();
+        View["hero_strong_list"] = strongest.Select(hero => (hero.Id, 1L)).ToTree();
+        var changed = new List<Hero>();
+        foreach (var (_, lane) in Lanes)
+        {
+            if (player.FindHero(lane.Text("id")) is not { } hero)
+                continue;
+            var level = Math.Max(lane.Int("old_lv"), Math.Min(hero.MaxLevel, strongest[^1].Level));
+            if (level != hero.Level)
+                changed.Add(hero);
+            (lane!["lv"], hero.Record["lv"]) = (level, level);
+        }
+        return changed;
+    }
+
+    /// <param name="currency">"D" or "RUNE".</param>
+    public void Unlock(string currency)
+    {
+        var next = View.Int("hero_slot_num") + 1;
+        player.Change(currency, -(player.Tables["vacancy"].Number($"{next}.item.{currency}") is > 0 and var price ? price : throw Refusal.Impossible()));
+        View["hero_slot_num"] = next;
+    }
+
+    public void Enter(int lane, Hero hero)
+    {
+        if (lane < 1 || lane > View.Int("hero_slot_num") || Lanes.Text($"{lane}.id") != "" || SecondsLeft(lane) > 0
+            || hero.IsInLane || View.At("hero_strong_list." + hero.Id) != null)
+            throw Refusal.Impossible();
+        hero.Record["old_lv"] = hero.Level;
+        Lanes[$"{lane}"] = new JsonObject { ["id"] = hero.Id, ["lv"] = hero.Level, ["old_lv"] = hero.Level };
+    }
+
+    /// <returns>The hero who left, and when the lane takes the next.</returns>
+    public (Hero Hero, long Ready) Leave(int lane)
+    {
+        var (hero, ready) = (player.HeroOf(Lanes.Text($"{lane}.id")), player.Now + Rules.Number("hero_slot_cd"));
+        hero.Record["lv"] = hero.Record.Int("old_lv");
+        hero.Record.Remove("old_lv");
+        Lanes[$"{lane}"] = new JsonObject { ["time"] = ready };
+        return (hero, ready);
+    }
+
+    /// <summary>Ends a lane's cooling down for diamonds.</summary>
+    public void Hurry(int lane)
+    {
+        player.Change("D", -new Bill(player, player.Tables).Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw Refusal.Impossible()));
+        Lanes.Drop($"{lane}.time");
+    }
+
+    private long SecondsLeft(int lane) => Lanes.Number($"{lane}.time") - player.Now;
+}

@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The player's heroes and the bonds between them.</summary>
+internal sealed partial class Player
+{
+    private readonly List<Hero> _newHeroes = [];
+
+    public IEnumerable<Hero> Heroes => Data.Need("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
+
+    /// <summary>The equipment in the bag, by the pieces' numbers.</summary>
+    public JsonObject Pieces => Data.Need("bagView.hero_equip_new");
+
+    public MagicDoor MagicDoor => new(this);
+
+    public Hero? FindHero(string id) => Data.Need("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
+
+    /// <summary>A hero whom a request names; it is refused when the player doesn't have him.</summary>
+    public Hero HeroOf(string id) => FindHero(id) ?? throw Refusal.Impossible();
+
+    /// <summary>Calls a hero for his soul stones, which clients count off themselves.</summary>
+    public Hero Summon(string id)
+    {
+        if (FindHero(id) != null || SummonPrice(id) < 1)
+            throw Refusal.Impossible();
+        var stone = _tables["hero"][id].Text("soulstone");
+        ChangeSilently(stone, -SummonPrice(id));
+        var hero = AddHero(id);
+        hero.Record["soul_stone"] = Owned(stone);
+        SettleHeroes();
+        return hero;
+    }
+
+    /// <summary>A new hero, of whom the client isn't told. As a reward he comes by <see cref="Gain"/>.</summary>
+    public Hero AddHero(string id)
+    {
+        var row = _tables["hero"][id];
+        Data.Need("heroView.had")[id] = new JsonObject
+        {
+            ["id"] = id, ["lv"] = 1, ["exp"] = 0, ["star"] = row.Int("star"), ["max_star"] = Hero.MaxStar, ["military_lv"] = 1,
+            ["quality"] = row.Int("quality"), ["brech"] = 0,
+        };
+        var hero = HeroOf(id);
+        hero.Settle();
+        Did(Deed.HeroGained, 1, id);
+        return hero;
+    }
+
+    /// <summary>Works out what follows from a change of heroes: their power, the levels in the magic door and the lord's power.</summary>
+    /// <returns>Those who changed: the given ones, and those whose lent level did.</returns>
+    public List<Hero> SettleHeroes(params ReadOnlySpan<Hero> changed)
+    {
+        List<Hero> all = [.. changed, .. MagicDoor.Follow()];
+        all.ForEach(hero => hero.Settle());
+        RecountPower();
+        return all;
+    }
+
+    /// <summary>Opens a level of a bond.</summary>
+    public void OpenFetter(string id, int level)
+    {
+        var (row, path) = (_tables["fetters_condition"].Tree($"{id}.{level}"), $"fettersView.fettersInfo.{id}.{level}");
+        var demand = (row.Int("hero_quality"), row.Int("hero_star"));
+        if (row == null || Data.Int(path) == 1
+            || row["hero"].Members().Any(member => FindHero($"{member.Value}") is not { } hero || (hero.Quality, hero.Star).CompareTo(demand) < 0))
+            throw Refusal.Impossible();
+        Data.Set(path, 1);
+        Recount();
+    }
+
+    private long SummonPrice(string id) =>
+        _tables["hero_soulstone"].Number($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
+
+    /// <summary>A hero whom the player has already comes as the stones that would summon him.</summary>
+    private void GainHero(string id, long count)
+    {
+        if (count > 0 && FindHero(id) == null)
+        {
+            _newHeroes.Add(AddHero(id));
+            SettleHeroes();
+            count--;
+        }
+        Change(_tables["hero"][id].Text("soulstone"), count * SummonPrice(id));
+    }
+
+    private void ReportHeroes(JsonArray changes)
+    {
+        foreach (var hero in _newHeroes)
+            changes.Add(new JsonObject { ["itemId"] = hero.Id, ["num"] = 0, ["diff"] = 0, ["newHeroInfo"] = hero.Record.DeepClone() });
+    }
+}
