@@ -1,0 +1,63 @@
+using Movra.Game.Tests.Core;
+
+namespace Movra.Game.Tests.Heroes;
+
+public sealed class HeroRuleTests : GameTest
+{
+    [Theory]
+    [InlineData("""{"lv":0}""", 10, 2)] // 2.5 goes to the even neighbour.
+    [InlineData("""{}""", 14, 4)] // 3.5 too.
+    [InlineData("""{"lv":2}""", 26, 6)]
+    [InlineData("""{"lv":2,"star":2}""", 10, 2)]
+    [InlineData("""{"quality":2}""", 0, 0)]
+    [InlineData("""{"guard_hero_effect":{"attack":6,"fury":0.5}}""", 20, 10)]
+    [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":99}}}""", 16, 4)]
+    [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":100},"pos_2":{"id":"E","unid":"2","exp":900}}}""", 26, 6)]
+    public void Attributes_and_power_follow_from_the_record(string record, float attack, int power)
+    {
+        Files.Add("config/hero.json", """{"H1":{"cp":{"attack":10},"grow_up":{"1":{"attack":4}},"rare_grow_up":{"1":{"attack":-40}}}}""");
+        Files.Add("config/hero_exp.json", """{"herolv_1":{"lv_coefficient":1},"herolv_2":{"lv_coefficient":2,"equal_coefficient":0.5}}""");
+        Files.Add("config/hero_eq.json", """{"E":{"0":{"cp":{"attack":2}},"1":{"cost_exp":100,"cp":{"attack":6}}}}""");
+        Files.Add("config/property_desc.json",
+            """{"attack":{"combat_power_conversion":1,"combat_power_unit":4},"fury":{"formula":1,"factor":0.5}}""");
+        var hero = JsonTree.Parse(record)!;
+        hero["id"] = "H1";
+
+        Assert.Equal((attack, power), (HeroController.GetHeroProp(hero).GetFloat("n_cp.attack"), HeroController.GetHeroSword(hero)));
+    }
+
+    [Theory]
+    [InlineData("""{"lv":5}""", """{"HEP":0}""", "{}", "")]
+    [InlineData("""{"lv":5}""", "{}", "{}", "up_lv")]
+    [InlineData("""{"lv":20}""", "{}", """{"H1S":10}""", "up_star")]
+    [InlineData("""{"lv":10}""", "{}", """{"H1S":7,"HEROS1":3}""", "exChang")]
+    [InlineData("""{"lv":20}""", "{}", """{"H1S":7,"HEROS1":2}""", "")]
+    [InlineData("""{"lv":31,"star":5}""", "{}", """{"H1S":99,"BREACH":1}""", "brech")]
+    [InlineData("""{"lv":70,"star":5,"quality":4}""", "{}", """{"BREACH":99,"HEROS1":99}""", "")]
+    public void Red_points_tell_how_a_hero_can_grow(string record, string purse, string bag, string lit)
+    {
+        var data = JsonTree.Parse("""
+            {"lord":{"uidk":"1_1"},"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":5}}},
+             "user_info":{"score":{"HEP":99999,"M":99999}},"heroView":{"had":{"H1":{"id":"H1","star":1,"max_star":5,"quality":1}}}}
+            """)!;
+        data.GetSubJsonTree("heroView.had.H1")!.Merge(JsonTree.Parse(record)!);
+        data.GetSubJsonTree("user_info.score")!.Merge(JsonTree.Parse(purse)!);
+        data.SetSubJsonTree("bagView.item_list", JsonTree.Parse(bag));
+        var player = CreatePlayer(data);
+
+        Host.Run(1.1f);
+
+        string[] nodes = ["up_lv", "up_star", "exChang", "brech"];
+        Assert.Equal(lit, string.Join(' ', nodes.Where(node => player.GetGuideController()!.IsNeedHandle("hero.H1." + node))));
+    }
+
+    [Fact]
+    public void A_hero_who_is_won_again_stays_what_he_is()
+    {
+        var heroes = CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController()!;
+
+        heroes.AddHeroData(JsonTree.Create("id", "H1"));
+
+        Assert.Equal(9, heroes.GetHeroByID("H1")!.GetInt("level"));
+    }
+}

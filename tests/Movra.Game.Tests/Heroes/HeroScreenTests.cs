@@ -1,0 +1,94 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Heroes;
+
+public sealed class HeroScreenTests() : ItemScreenTest("""
+    {"maincity":{"building_list":{"1":{"build_lv":3}}},"user_info":{"score":{"D":500,"HEP":9000,"M":9000,"H_DUST":20}},
+     "bagView":{"item_list":{"HEROS1":12},"hero_equip_new":{"a":{"id":"HEQ3_1","num":1,"exp":0}}}}
+    """)
+{
+    private JsonTree Hero(string id) => Player.GetHeroController()!.GetHeroByID(id)!;
+
+    [Fact]
+    public void A_player_summons_levels_and_equips_a_hero()
+    {
+        var power = Store.GetInt("lord.sword");
+        UIMgr.instance.ShowUI("UIMainUI");
+        Click(Screen("UIMainUI").xSubObject("bottomList/HERO")!.FindDeep("Icon")!);
+        Click(Screen("AllHeroListUI"), "NoActiveWidget/0/LockList/1");
+        WaitFor(() => Store.GetSubJsonTree("heroView.had.H4") is not null);
+        Host.Run(1);
+        UIMgr.instance.CloseUI("ShowLotteryHeroUI");
+        Click(Screen("AllHeroListUI"), "UnLockList/H4");
+
+        var screen = Screen("HeroUI");
+        Click(screen, "UpgradeBtn");
+        Click(Screen("HeroUI"), "WearEquipBtn");
+        Click(Screen("HeroUI"), "btn_exSoul");
+        Click(Screen("ExchangeHeroStoneUI"), "EnterBtn");
+        WaitFor(() => !IsOpen("ExchangeHeroStoneUI"));
+
+        Assert.Equal((2, "HEQ3_1"), (Hero("H4").GetInt("lv"), Hero("H4").GetString("military.pos_1.id")));
+        Assert.Equal("10/10", screen.xLabel("btn_soul/name")!.Text);
+        Assert.Equal($"{Store.GetInt("lord.sword") - power:N0}", screen.xLabel("hero_power/value")!.Text);
+        Click(screen, "Close");
+        Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"), Screen("AllHeroListUI").xLabel("H4/sword_g/value")!.Text);
+    }
+
+    [Fact]
+    public void Holding_the_button_stops_to_ask_before_a_skill_rises()
+    {
+        Hold(() => IsOpen("HeroUpLvTipUI"));
+        Assert.Equal(10, Hero("H21").GetInt("lv"));
+
+        Click(Screen("HeroUpLvTipUI"), "enter");
+        Screen("HeroUI");
+
+        Assert.Equal((11, 1, 0), (Hero("H21").GetInt("lv"), Hero("H21").GetInt("skills.H21_1"), Owned("H_DUST")));
+    }
+
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 1)]
+    public void Letting_go_buys_the_level_that_is_shown_unless_the_server_refuses(bool refuses, int level)
+    {
+        if (refuses)
+            Faults.Http("HeroAction.UpLv", new Fault.ErrorCode("msg_impossible_check"));
+
+        var screen = Hold(() => UIMgr.instance.GetUI("HeroUI")!.GetWidget<Label>("cur_lv/value")!.Text == "3 / 20");
+        Host.Run(0.4f);
+        Screen("HeroUI");
+
+        Assert.Equal((level, $"{level} / 20"), (Hero("H21").GetInt("lv"), screen.xLabel("cur_lv/value")!.Text));
+    }
+
+    [Fact]
+    public void The_dialogs_of_stars_and_breaches_get_their_animations_to_the_end()
+    {
+        UIHero.Show("H21", null, true);
+        var (screen, ends) = (Screen("HeroUI"), 0);
+        Player.GetHeroController()!.SetHeroStarData("H21", 2, 0);
+
+        Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true));
+        Player.FireEvent(CommonEventName.Show_Breach_Anim, JsonTree.Create("times", 2, "framesPerSecond", 20, "cb", (StdCallbackFunc)(() => ends++)));
+        Host.Run(2);
+
+        Assert.Equal((1, "1 / 23"), (ends, screen.xLabel("cur_lv/value")!.Text));
+        Assert.False(screen.xSubObject("xingxing_piao")!.ActiveSelf || screen.xSubObject("anim_breach")!.ActiveSelf);
+    }
+
+    private XUI Hold(Func<bool> until)
+    {
+        UIHero.Show("H21", null, true);
+        var screen = Screen("HeroUI");
+        var (camera, corners) = (GlobalManager.uiCamera, screen.xWidget<Widget>("UpgradeBtn")!.WorldCorners);
+        var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
+        PointerEvents.Current.Move(new(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
+        PointerEvents.Current.Press();
+        WaitFor(until);
+        PointerEvents.Current.Release();
+        return screen;
+    }
+}

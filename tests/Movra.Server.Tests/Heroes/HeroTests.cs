@@ -1,0 +1,63 @@
+namespace Movra.Server.Tests;
+
+public class HeroTests
+{
+    private static readonly string[] s_refused =
+    [
+        "summonHero hero_id=H21", "summonHero hero_id=H12", "summonHero hero_id=H99",
+        "UpLv heroId=H21&lv=99", "UpLv heroId=H21&lv=2", "UpLv heroId=H9&lv=2",
+        """lvUp hero_idu=H21&item={"HEXP2":1}""", """lvUp hero_idu=H21&item={"RUNE":1}""",
+        "lvUpStar hero_idu=H1", "breachHero hero_id=H21&type=1", "resetHeroLv heroId=H9",
+        "herosExchang id=HEROS1&num=1&item_id=H21S", "herosExchang id=HEROS1&num=1&item_id=H9S",
+        "herosExchang id=HEROS1&num=-1&item_id=H1S", "herosExchang id=HEROS1&num=31&item_id=H1S",
+        "militarySet hero_idu=H21&position=1&hero_equip_id=staff", "militarySet hero_idu=H2&position=2&hero_equip_id=staff",
+        """heroEquipUpLv hero_idu=H21&position=pos_5&item_ids={"EQEXP1":1}""",
+        """heroEquipUpLv hero_idu=H21&position=pos_1&item_ids={"EQEXP1":-1}""",
+        """heroEquipUpLv hero_idu=H21&position=pos_1&hero_equip_ids={"1":1}""",
+        "militaryCombine item_id=MEDAL2&num_item=3", "militaryCombine item_id=MEDAL1&num_item=1",
+        "unlockHeroSlot item_id=G", "setHeroSlot hero_id=H21&slot_id=1", "setHeroSlot hero_id=H7&slot_id=2",
+        "unHeroSlot slot_id=1", "cleanHeroSlotTime slot_id=1",
+        """setHeroMarchProfile id=1&heroList=["H9"]""", "setMarchProfileName id=99&name=Van",
+    ];
+
+    [Fact]
+    public async Task What_is_not_allowed_is_refused_and_changes_nothing()
+    {
+        await using var game = await TestGame.Start(
+            """{"hero_slot_view":{"hero_slot_num":1},"bagView":{"hero_equip_new":{"staff":{"id":"HEQ2_1","num":1,"exp":0}}}}""", "mid");
+        var before = (await game.Player()).ToJsonString();
+
+        foreach (var request in s_refused.Select(request => "HeroAction." + request).Append("FettersAction.open fettersID=F2&level=1"))
+        {
+            var parts = request.Split(' ');
+            Assert.Equal((request, true), (request, await game.Refused(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
+        }
+        Assert.Equal(before, (await game.Player()).ToJsonString());
+    }
+
+    [Fact]
+    public async Task A_hero_as_a_reward_joins_once_and_then_comes_as_stones()
+    {
+        await using var game = await TestGame.Start("""{"compensate_reward":{"H3":2}}""");
+
+        var reply = await game.Ok("FeedAction.getCompensateReward");
+
+        Assert.Contains(reply["syncItem"]!.AsArray(), item => $"{item!["newHeroInfo"]?["id"]}" == "H3");
+        Assert.Equal((1, 20), (await game.Number("heroView.had.H3.lv"), await game.Number("bagView.item_list.H3S")));
+    }
+
+    [Fact]
+    public async Task Presets_are_kept_until_they_are_emptied()
+    {
+        await using var game = await TestGame.Start();
+        await game.Ok("HeroAction.setHeroMarchProfile", TestGame.Fields("""id=2&heroList=["H21"]&soliderList={"S1":5}&lord=H21"""));
+        await game.Ok("HeroAction.setMarchProfileName", ("id", 2), ("name", "Van"));
+
+        var kept = await game.Ok("HeroAction.heroMarchList", ("x", 1), ("y", 1));
+        var emptied = await game.Ok("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
+
+        Assert.Equal("H21 5 H21 Van", $"{kept["heroMarchProfile"]!["2"]![0]} {kept["soliderMarchProfile"]!["2"]!["S1"]} "
+            + $"{kept["lordMarchProfile"]!["2"]} {kept["marchProfileName"]!["2"]}");
+        Assert.Null(emptied["heroMarchProfile"]!["2"]);
+    }
+}
