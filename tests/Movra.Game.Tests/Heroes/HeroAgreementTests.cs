@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Heroes;
@@ -59,15 +58,15 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
     }
 
     /// <summary>Every value with its path, but for what is 0 or empty and what only one side notes.</summary>
-    private static IEnumerable<string> Facts(string path, JsonNode? node) => node switch
+    private static IEnumerable<string> Facts(string path, object? node) => node switch
     {
-        JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
+        JsonTree tree => tree.Where(member => tree.HaveOwnValue(member.Key))
+            .SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
         _ when $"{node}" is "" or "0" || path.Split('.')[^1] is "unid" or "soldier_id" or "soldier_lv" => [],
         _ => [$"{path}={node}"],
     };
 
-    private static HashSet<string> Facts(JsonTree player) =>
-        [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(JsonNode.Parse(player.ToString()), (node, key) => node?[key])))];
+    private static HashSet<string> Facts(JsonTree player) => [.. s_kept.SelectMany(path => Facts(path, player.GetObject(path)))];
 
     private HashSet<string> Compare(string what)
     {

@@ -9,7 +9,7 @@ public sealed class HeroRuleTests : GameTest
     [InlineData("""{}""", 14, 4)] // 3.5 too.
     [InlineData("""{"lv":2}""", 26, 6)]
     [InlineData("""{"lv":2,"star":2}""", 10, 2)]
-    [InlineData("""{"quality":2}""", 0, 0)]
+    [InlineData("""{"quality":2}""", 10, 2)] // Growth is never negative.
     [InlineData("""{"guard_hero_effect":{"attack":6,"fury":0.5}}""", 20, 10)]
     [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":99}}}""", 16, 4)]
     [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":100},"pos_2":{"id":"E","unid":"2","exp":900}}}""", 26, 6)]
