@@ -50,7 +50,9 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         SetLevel(level);
     }
 
-    /// <summary>Gives him items of experience. They carry him at most one level beyond the lord's; clients count them off themselves.</summary>
+    /// <summary>
+    /// Gives him items of experience. They carry him at most one level beyond the lord's; clients count them off themselves.
+    /// </summary>
     public void Learn(IReadOnlyList<(string Id, long Amount)> items)
     {
         var most = LevelRow(Math.Min(MaxLevel, Player.Data.Int("lord.lv") + 1)).Number("exp_need");
@@ -143,7 +145,8 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     /// <summary>Pays for the way up from one level to another, or is paid for the way down.</summary>
     private void Trade(int from, int to)
     {
-        foreach (var (currency, column) in (ReadOnlySpan<(string, string)>)[("HEP", "exp_need"), ("M", "crystal_need"), ("H_DUST", "need_dust")])
+        foreach (var (currency, column)
+            in (ReadOnlySpan<(string, string)>)[("HEP", "exp_need"), ("M", "crystal_need"), ("H_DUST", "need_dust")])
             Player.Change(currency, LevelRow(from).Number(column) - LevelRow(to).Number(column));
     }
 }

@@ -8,7 +8,9 @@ internal sealed class HeroesFeature : Feature
     /// <summary>Before the features that put heroes to work.</summary>
     public override int Order => -20;
 
-    /// <summary>Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one before.</summary>
+    /// <summary>
+    /// Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one before.
+    /// </summary>
     public override void Stage(Player player, JsonObject recipe)
     {
         var (castle, head) = (recipe.Int("castle"), player.Data.Text("lord.head"));

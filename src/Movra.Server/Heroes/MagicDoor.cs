@@ -35,7 +35,8 @@ internal sealed class MagicDoor(Player player)
     public void Unlock(string currency)
     {
         var next = View.Int("hero_slot_num") + 1;
-        player.Change(currency, -(player.Tables["vacancy"].Number($"{next}.item.{currency}") is > 0 and var price ? price : throw Refusal.Impossible()));
+        player.Change(currency,
+            -(player.Tables["vacancy"].Number($"{next}.item.{currency}") is > 0 and var price ? price : throw Refusal.Impossible()));
         View["hero_slot_num"] = next;
     }
 
@@ -61,7 +62,8 @@ internal sealed class MagicDoor(Player player)
     /// <summary>Ends a lane's cooling down for diamonds.</summary>
     public void Hurry(int lane)
     {
-        player.Change("D", -new Bill(player, player.Tables).Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw Refusal.Impossible()));
+        player.Change("D",
+            -new Bill(player, player.Tables).Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw Refusal.Impossible()));
         Lanes.Drop($"{lane}.time");
     }
 

@@ -63,7 +63,8 @@ internal sealed partial class Player
         var (row, path) = (_tables["fetters_condition"].Tree($"{id}.{level}"), $"fettersView.fettersInfo.{id}.{level}");
         var demand = (row.Int("hero_quality"), row.Int("hero_star"));
         if (row == null || Data.Int(path) == 1
-            || row["hero"].Members().Any(member => FindHero($"{member.Value}") is not { } hero || (hero.Quality, hero.Star).CompareTo(demand) < 0))
+            || row["hero"].Members().Any(member => FindHero($"{member.Value}") is not { } hero
+                || (hero.Quality, hero.Star).CompareTo(demand) < 0))
             throw Refusal.Impossible();
         Data.Set(path, 1);
         Recount();

@@ -98,7 +98,7 @@ public class ConfigManagerTests : HostTest
     public void Publisher_replaces_or_extends_tables()
     {
         Table("script_fix", """
-            {"hero":{"ex_mode":2,"north":"hero_n"},"item":{"ex_mode":1,"north":"item_n"},"skill":{"ex_mode":2,"north":"hero_n"}}
+            {"hero":{"ex_mode":2,"north":"hero_n"},"item":{"ex_mode":1,"north":"item_n"},"absent":{"ex_mode":2,"north":"hero_n"}}
             """);
         Table("hero_n", """{"7":{"grow":{"hp":9}},"8":{}}""");
         Table("item_n", """{"1":{"n":1}}""");
@@ -108,7 +108,7 @@ public class ConfigManagerTests : HostTest
 
         Assert.Equal("""{"7":{"name":"Wulf","grow":{"hp":9,"atk":2}},"8":{}}""", ConfigManager.GetConfig("hero")!.ToString());
         Assert.Equal(1, ConfigManager.GetConfig("item", 1)!.GetInt("n"));
-        Assert.Same(JsonTree.Empty, ConfigManager.GetConfig("skill"));
+        Assert.Same(JsonTree.Empty, ConfigManager.GetConfig("absent"));
     }
 
     [Fact]

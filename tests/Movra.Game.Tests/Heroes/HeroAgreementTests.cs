@@ -74,7 +74,8 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
         Assert.All(Heroes.GetOwnHeros(_ => true), hero => Assert.Equal(hero.GetInt("sword"), HeroController.GetHeroSword(hero)));
         var (client, server) = (Facts(Store.m_jsonTree), Facts(Ask("IndexAction.run").res));
         Assert.True(client.SetEquals(server),
-            $"{what}: the client has [{string.Join(", ", client.Except(server))}], the server [{string.Join(", ", server.Except(client))}]");
+            $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
+                + $"the server [{string.Join(", ", server.Except(client))}]");
         return server;
     }
 }

@@ -72,11 +72,31 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         Player.GetHeroController()!.SetHeroStarData("H21", 2, 0);
 
         Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true));
-        Player.FireEvent(CommonEventName.Show_Breach_Anim, JsonTree.Create("times", 2, "framesPerSecond", 20, "cb", (StdCallbackFunc)(() => ends++)));
+        Player.FireEvent(CommonEventName.Show_Breach_Anim,
+            JsonTree.Create("times", 2, "framesPerSecond", 20, "cb", (StdCallbackFunc)(() => ends++)));
         Host.Run(2);
 
         Assert.Equal((1, "1 / 23"), (ends, screen.xLabel("cur_lv/value")!.Text));
         Assert.False(screen.xSubObject("xingxing_piao")!.ActiveSelf || screen.xSubObject("anim_breach")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void Cards_and_heads_of_the_kit_show_a_hero()
+    {
+        var (card, figure, head) = (Part<XHeroView>("heroview"), Part<XHeroPreviewer>("heropreviewer"), Part<XHeroHead2>("herohead2"));
+        var hero = Hero("H21");
+        (hero["star"], hero["sub_quality"], hero["march"], figure.show_captain) = (3, 2, 1, true);
+
+        (card.hero, figure.hero) = (hero, hero);
+        head.SetHead(hero, isUnlock: false);
+
+        Assert.Equal((Localization.Get("hero_name_H21"), Localization.Get("hero_quality_1") + "+2", 3),
+            (card.xLabel("HeroName")!.Text, card.xLabel("HeroQuality")!.Text, card.xWidget<XList>("Star")!.count));
+        Assert.Equal($"Lv.1({Localization.Get("s_captain")})", figure.heroLevel!.Text);
+        Assert.Equal((false, true), (head.LvBg!.ActiveSelf, head.LordState!.Object.ActiveSelf));
+
+        static T Part<T>(string name) where T : class =>
+            GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.GetComponent<T>()!;
     }
 
     private XUI Hold(Func<bool> until)

@@ -55,7 +55,9 @@ public partial class HeroController
         return bonuses;
     }
 
-    /// <summary>What a hero's lasting skills add, as two sets: amounts and shares. Their descriptions name the effects: "{dmg_17}".</summary>
+    /// <summary>
+    /// What a hero's lasting skills add, as two sets: amounts and shares. Their descriptions name the effects: "{dmg_17}".
+    /// </summary>
     public static List<JsonTree> GetSkillCpList(JsonTree hero)
     {
         List<JsonTree> bonuses = [new(), new()];

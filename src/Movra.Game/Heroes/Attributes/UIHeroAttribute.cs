@@ -16,7 +16,8 @@ public class UIHeroAttribute : HeroScreen
         var props = hero.GetSubJsonTree("n_cp")!;
         xWidget<XHeroHead>("head")!.SetHead(hero);
         xLabel("HeroDesc").SetTextKey(hero.GetString("desc"));
-        Fill(xWidget<XList>("AttributeList")!, props.GetKeys().FindAll(static key => PropertyFormatMgr.IsShowProp(key, false)), (row, key) =>
+        var shown = props.GetKeys().FindAll(static key => PropertyFormatMgr.IsShowProp(key, false));
+        Fill(xWidget<XList>("AttributeList")!, shown, (row, key) =>
         {
             var rate = PropertyFormatMgr.GetPropRate(key, props.GetFloat(key), hero.GetInt("lv"));
             row.GetWidget<Label>("name")!.Text = "[A45D1D]" + Localization.Get(key);

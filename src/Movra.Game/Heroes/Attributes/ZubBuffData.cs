@@ -22,7 +22,8 @@ public readonly struct ZubBuffData
     public JsonTree? Effect { get; }
 
     /// <param name="format">With {0} for the effect's name and {1} for its value.</param>
-    public static string GetLocalizationEffectStr(string format, string key, float value, int judge, int type_num, int target_f, bool with_symbol)
+    public static string GetLocalizationEffectStr(
+        string format, string key, float value, int judge, int type_num, int target_f, bool with_symbol)
     {
         var sign = !with_symbol || judge == 0 ? "" : judge > 0 ? "+" : "-";
         return string.Format(CultureInfo.InvariantCulture, format,

@@ -28,7 +28,7 @@ public partial class UIHero
         for (var i = 0; i < star_list.Count; i++)
         {
             star_list[i].Object.SetActive(i < hero.GetInt("max_star", Stars));
-            star_list[i].SetGrey(i >= hero.GetInt("star", 1));
+            star_list[i].SetSpriteName(i < hero.GetInt("star", 1) ? "star" : "star_empty");
         }
         star_quality.SetSpriteName($"image_s_q_{hero.GetInt("quality", 1)}");
     }
@@ -102,7 +102,8 @@ public partial class UIHero
     private void UpdateHeroStone(JsonTree hero)
     {
         var (star, quality) = (hero.GetInt("star", 1), hero.GetInt("quality", 1));
-        var canGrow = star < hero.GetInt("max_star", Stars) || quality < Heroes.GetHeroGradeMaxQuality().GetInt(m_heroCfg.GetString("grade"));
+        var canGrow = star < hero.GetInt("max_star", Stars)
+            || quality < Heroes.GetHeroGradeMaxQuality().GetInt(m_heroCfg.GetString("grade"));
         var button = xWidget<XIconButton>("btn_soul")!;
         button.Object.SetActive(canGrow);
         UpdateEcChangeStoneBtn(canGrow);

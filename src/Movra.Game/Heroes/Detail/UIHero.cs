@@ -105,7 +105,8 @@ public partial class UIHero : HeroScreen
         BindTips();
         Listen(CommonEventName.Change_Hero, ps => ChangeHero(ps.GetInt("step")));
         Listen(CommonEventName.Show_Hero_Part, OnShowHeroPart);
-        Listen(CommonEventName.Show_Breach_Anim, ps => ShowBreachAnim(ps.GetInt("times"), ps.GetInt("framesPerSecond"), ps.GetObject("cb")));
+        Listen(CommonEventName.Show_Breach_Anim,
+            ps => ShowBreachAnim(ps.GetInt("times"), ps.GetInt("framesPerSecond"), ps.GetObject("cb")));
         Listen(CommonEventName.Show_Up_Star, ps => OnShowUpStarAnim(ps.GetBool("isShow")));
         Listen(CommonEventName.Change_Item_HEROS, _ => UpdateHeroStone(m_hero));
         Points.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));

@@ -20,7 +20,8 @@ public partial class HeroController
     public static JsonTree? GetHeroEquip(string hero_id, int slot) =>
         GetHeroEquip(GlobalManager.main_actor?.GetPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"), slot, true);
 
-    public static int GetHeroEquipLv(JsonTree? e) => e is not null && e.ContainsKey("unid") ? GetHeroEquipLv(e.GetString("id"), e.GetInt("exp")) : 0;
+    public static int GetHeroEquipLv(JsonTree? e) =>
+        e is not null && e.ContainsKey("unid") ? GetHeroEquipLv(e.GetString("id"), e.GetInt("exp")) : 0;
 
     public static int GetHeroEquipLv(string itemId, int exp)
     {
@@ -82,12 +83,14 @@ public partial class HeroController
     {
         var row = EquipLevel(id, lv);
         return GetOwnHeros(hero => hero.GetInt("hero_type") == row.GetInt("hero_type")
-            && (GetHeroEquip(hero, row.GetInt("pos")) is not { } worn || ZubItemController.GetEquipStrength(worn) < row.GetInt("strength")));
+            && (GetHeroEquip(hero, row.GetInt("pos")) is not { } worn
+                || ZubItemController.GetEquipStrength(worn) < row.GetInt("strength")));
     }
 
     /// <summary>What a hero's pieces add up to; null when he wears none.</summary>
     public JsonTree? GetHeroAllEquipProp(string hero_id) =>
-        GetHeroServerDataByID(hero_id) is { } hero && hero.GetSubJsonTree("military") is { IsEmpty: false } ? GetHeroAllEquipCp(hero) : null;
+        GetHeroServerDataByID(hero_id) is { } hero && hero.GetSubJsonTree("military") is { IsEmpty: false }
+            ? GetHeroAllEquipCp(hero) : null;
 
     public void SetEquip(string hero_idu, int position, JsonTree equip, UIEventCallback? cb) => ChangeEquip(
         "militarySet", JsonTree.Create("hero_idu", hero_idu, "position", position, "hero_equip_id", equip.GetString("unid")),
@@ -120,7 +123,8 @@ public partial class HeroController
             cb?.Invoke(reply);
         });
 
-    private static JsonTree EquipLevel(string? id, int lv) => ConfigManager.GetConfig("hero_eq", id)?.GetSubJsonTree($"{lv}") ?? JsonTree.Empty;
+    private static JsonTree EquipLevel(string? id, int lv) =>
+        ConfigManager.GetConfig("hero_eq", id)?.GetSubJsonTree($"{lv}") ?? JsonTree.Empty;
 
     /// <summary>A reply names the slots that have changed by their bare numbers.</summary>
     private static void TakeSlots(JsonTree slots, JsonTree reply)

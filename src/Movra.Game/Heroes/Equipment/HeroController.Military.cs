@@ -6,7 +6,8 @@ public partial class HeroController
     public static int MAX_MILITARY_LV => ConfigManager.GetConfig("hero_military_quality")?.Count ?? 0;
 
     /// <summary>How many pieces a hero wears. A server may know of one slot more.</summary>
-    public static int EquipMilitaryNum(JsonTree? hero) => Enumerable.Range(1, EquipSlots + 1).Count(slot => GetHeroEquip(hero, slot) is not null);
+    public static int EquipMilitaryNum(JsonTree? hero) =>
+        Enumerable.Range(1, EquipSlots + 1).Count(slot => GetHeroEquip(hero, slot) is not null);
 
     public int HeroEquipMilitaryNum() => this.Sum(EquipMilitaryNum);
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The bonds between heroes. A level of one can be opened when all its heroes have grown far enough, and then stays open.</summary>
+/// <summary>
+/// The bonds between heroes. A level of one can be opened when all its heroes have grown far enough, and then stays open.
+/// </summary>
 public class FettersController : XActorBehaviour
 {
     public const string RED_POINT_PATH = "hero.fetters";

@@ -68,7 +68,8 @@ public partial class UIAllHeroList : HeroScreen
         var missing = m_lockHeros.FindAll(IsOfTab);
         m_summonable = missing.FindAll(Heroes.CanSummon);
         var panels = missing.GroupBy(hero => m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
-            .Where(static group => group.Key >= 0).OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
+            .Where(static group => group.Key >= 0)
+            .OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
         Fill(xWidget<XList>("NoActiveWidget")!, panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
 
         foreach (var tab in toggle.Object.Children)

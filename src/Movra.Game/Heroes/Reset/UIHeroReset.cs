@@ -23,7 +23,8 @@ public class UIHeroReset : HeroScreen
     {
         var spent = HeroController.GetHeroLvUpCondition(0, hero.GetInt("lv"));
         var lines = Enumerable.Range(1, HeroController.EquipSlots).Select(slot => HeroController.GetHeroEquip(hero, slot))
-            .OfType<JsonTree>().Select(static piece => (piece.GetString("id"), 1)).Concat([("HEP", spent.Exp), ("M", spent.Money)]).ToList();
+            .OfType<JsonTree>().Select(static piece => (piece.GetString("id"), 1))
+            .Concat([("HEP", spent.Exp), ("M", spent.Money)]).ToList();
         if (spent.Dust >= 1)
             lines.Add(("H_DUST", spent.Dust));
         return lines;

@@ -40,7 +40,8 @@ public partial class HeroController
     public static string QualityToName(int q, int sub_quality) => QualityToName(q, false) + (sub_quality < 1 ? "" : "+" + sub_quality);
 
     /// <summary>The quality that is shown for a hero; rows without one of their own name it in another column.</summary>
-    public static int GetShownQuality(JsonTree hero) => hero.GetInt("quality") is not 0 and var q ? q : hero.GetInt("quality_level_show", 1);
+    public static int GetShownQuality(JsonTree hero) =>
+        hero.GetInt("quality") is not 0 and var q ? q : hero.GetInt("quality_level_show", 1);
 
     /// <summary>The colour in which the name of a grade is written.</summary>
     public static Color GetHeroGradeColor(int grade) => XColorTable.HeroQualityToColor(grade == 4 ? 6 : 4);

@@ -18,7 +18,8 @@ public partial class HeroController
     public static int GetLegionSkillsStartIndex(int q) => q is >= 1 and <= 6 ? 5 * q + 1 : 0;
 
     /// <summary>The clip that a figure plays for a skill.</summary>
-    public static string? GetSkillActionName(string? skill_id) => ConfigManager.GetConfig("skill", skill_id)?.GetString("execute_action_id");
+    public static string? GetSkillActionName(string? skill_id) =>
+        ConfigManager.GetConfig("skill", skill_id)?.GetString("execute_action_id");
 
     /// <summary>The clips with which a hero shows off, each once; null for an unknown hero.</summary>
     public static List<string>? GetHeroSkillActionName(string hero_id) => ConfigManager.GetConfig("hero", hero_id) is { } row
@@ -44,6 +45,7 @@ public partial class HeroController
 
     /// <summary>The first skill that a hero could have, but hasn't yet; empty for none.</summary>
     public string GetUnlockSkill(string hero_id, int star, int military_lv, int quality) =>
-        Array.Find(s_skillPlaces, place => isSkillUnlock(hero_id, place, star, military_lv, quality) && !IsHeroSkillActivate(hero_id, place))
+        Array.Find(s_skillPlaces, place => isSkillUnlock(hero_id, place, star, military_lv, quality)
+            && !IsHeroSkillActivate(hero_id, place))
             is { } next ? RowOf(hero_id).GetString(next) : "";
 }

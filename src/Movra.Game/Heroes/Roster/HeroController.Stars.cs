@@ -59,7 +59,9 @@ public partial class HeroController
         return _heroGradeMaxQuality;
     }
 
-    /// <summary>Whether the bag holds the soul stones for a hero of <see cref="GetNoActivateHeros"/>. One without a price can't be had.</summary>
+    /// <summary>
+    /// Whether the bag holds the soul stones for a hero of <see cref="GetNoActivateHeros"/>. One without a price can't be had.
+    /// </summary>
     public bool CanSummon(JsonTree hero) => GetSummonProgress(hero) >= 1;
 
     /// <summary>The share of the soul stones for a hero that the bag holds.</summary>
@@ -102,7 +104,8 @@ public partial class HeroController
     {
         var stone = StoneOf(hero_id);
         Bag.RemoveItemData(stone, reduceStone);
-        Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "star")] = star, [PathOf(hero_id, "soul_stone")] = Bag.GetItemCount(stone) });
+        Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "star")] = star,
+            [PathOf(hero_id, "soul_stone")] = Bag.GetItemCount(stone) });
         if (GetMaxHeroStar() == star && maxStarHeros.Count == 1)
             Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(SevenDayStarTask, star, false);
     }

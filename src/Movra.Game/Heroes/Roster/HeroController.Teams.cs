@@ -48,7 +48,8 @@ public partial class HeroController
         Ask("setMarchProfileName", JsonTree.Create("id", id, "name", name), cb);
 
     /// <summary>Saves a preset, or with <paramref name="isClear"/> 1 empties it.</summary>
-    public void SetHeroMarchProfile(int id, List<string>? heroList, JsonTree? soliderList, int isClear, UIEventCallback? cb, bool show_message)
+    public void SetHeroMarchProfile(
+        int id, List<string>? heroList, JsonTree? soliderList, int isClear, UIEventCallback? cb, bool show_message)
     {
         var form = JsonTree.Create(
             "id", id, "heroList", Ostrel.SerializeObject(heroList ?? []), "soliderList", soliderList ?? new JsonTree(), "isClear", isClear);

@@ -38,9 +38,12 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     /// <summary>A copy of the row of the hero whose soul stone an item is, with his "id".</summary>
     public static JsonTree? GetHeroCfgByStoneId(string stone_id) =>
-        HeroRows().Where(hero => hero.Row.GetString("soulstone") == stone_id).Select(static hero => GetHeroCfgCopy(hero.Id)).FirstOrDefault();
+        HeroRows().Where(hero => hero.Row.GetString("soulstone") == stone_id)
+            .Select(static hero => GetHeroCfgCopy(hero.Id)).FirstOrDefault();
 
-    /// <summary>A hero's row as a tree that can be written to, with his "id". It stands in for a hero whom the player doesn't have.</summary>
+    /// <summary>
+    /// A hero's row as a tree that can be written to, with his "id". It stands in for a hero whom the player doesn't have.
+    /// </summary>
     public static JsonTree GetHeroCfgCopy(string id)
     {
         var copy = new JsonTree();

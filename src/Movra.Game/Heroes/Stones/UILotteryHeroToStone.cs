@@ -11,7 +11,8 @@ public class UILotteryHeroToStone : HeroScreen
     public static void Show(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg));
 
     /// <param name="heroCfg">The hero's "hero_idu", and the count as the first of "reward_list".</param>
-    public static void ShowUseStone(JsonTree heroCfg) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg, "isUseStone", true));
+    public static void ShowUseStone(JsonTree heroCfg) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroCfg", heroCfg, "isUseStone", true));
 
     public static void Show(string heroID, int heroStoneNum) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("heroID", heroID, "num", heroStoneNum));

@@ -7,7 +7,8 @@ public class XHeroHead2 : XHeroHeadBase
 
     /// <inheritdoc cref="XHeroHead.SetHead"/>
     public void SetHead(
-        JsonTree? hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "", bool show_lord_state = false, bool show_march = true)
+        JsonTree? hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "",
+        bool show_lord_state = false, bool show_march = true)
     {
         Icon?.Object.SetActive(hero is not null);
         if (hero is null)
