@@ -111,7 +111,7 @@ public sealed class MainScreenTests : MainScreenTest
     [Fact]
     public void Locked_entrances_are_marked_and_say_why()
     {
-        Open();
+        Open("""{"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":1}},"queue":{}}}""");
         var locked = Main.xSubObject("bottomList/HERO")!;
         Assert.True(locked.Find("lock")!.ActiveSelf);
         Assert.False(Main.xSubObject("bottomList/MORE/lock")!.ActiveSelf);
