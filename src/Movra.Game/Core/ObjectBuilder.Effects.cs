@@ -34,10 +34,11 @@ public sealed partial class ObjectBuilder
 
     public static void DestroyFxEffect(FxEffect fx)
     {
+        if (fx.State != FxEffect.STATE.INITED)
+            return;
         if (!fx.IsSelfDestroy() && !IsProjectile(fx.fx_type))
             GlobalManager.instance.playbackRecorder.RecordDestroyFx(fx.uid);
-        for (var i = fx.Object.ChildCount - 1; i >= 0; i--)
-            ResourceObjectPool.instance.Free(fx.Object.Children[i], 0);
+        fx.FreeVisuals();
         fx.Dispose();
         FxBuilder.instance.RemoveFx(fx);
         EmptyObjectPool.instance.Free(fx.Object);

@@ -9,7 +9,7 @@ public sealed class OtherManager
     /// <summary>Sounds of tasks and buildings.</summary>
     public const string Voice_Building_Task = "Voice_Building_Task2";
 
-    private const string VoiceSound = "Voice_Sound2";
+    public const string Voice_Sound = "Voice_Sound2";
     private const string BattleSetHeroHp = "Battle_Set_Hero_Hp";
     private const string BattleSetHeroHurt = "Battle_Set_Hero_Hurt";
     public const string State_On = "ON";
@@ -21,7 +21,7 @@ public sealed class OtherManager
 
     /// <summary>Kinds of sound: music, tasks and buildings, battles, companions, the alarm.</summary>
     public static IReadOnlyList<string> list_key { get; } =
-        ["Voice_Background2", Voice_Building_Task, VoiceSound, "Voice_ZhuangYuan2", "Voice_YuJing2"];
+        ["Voice_Background2", Voice_Building_Task, Voice_Sound, "Voice_ZhuangYuan2", "Voice_YuJing2"];
 
     /// <summary>What battles show: health bars and floating texts.</summary>
     public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];
@@ -53,7 +53,7 @@ public sealed class OtherManager
     public void SetVoiceOnOff(string key, string onoff)
     {
         m_value_voice[GetVoiceOnOffKey(key)] = onoff;
-        if (key != VoiceSound)
+        if (key != Voice_Sound)
             return;
         foreach (var other in list_key.Skip(1))
             m_value_voice[GetVoiceOnOffKey(other)] = onoff;

@@ -1,3 +1,5 @@
+using Movra.Engine.Drawing.Shapes;
+
 namespace Movra.Game;
 
 /// <summary>Finds, makes and places scene objects.</summary>
@@ -110,8 +112,13 @@ public static partial class SceneObjectEx
     /// <summary>Draws an object over all others, or in its usual turn again.</summary>
     public static void SetOverlay(this SceneObject go, bool on)
     {
+        var queue = on ? OverlayQueue : -1;
+        // The meshes of a figure share one material, by which it also fades.
+        foreach (var figure in go.GetComponentsInChildren<Toon>())
+            figure.RenderQueue = queue;
         foreach (var renderer in go.GetComponentsInChildren<Renderer>())
-            renderer.OwnMaterial.RenderQueue = on ? OverlayQueue : renderer.OwnMaterial.Shader.RenderQueue;
+            if (renderer is not MeshRenderer { ShaderName: "Toon" })
+                renderer.OwnMaterial.RenderQueue = queue;
     }
 
     /// <summary>Fires an event on the object's own bus.</summary>

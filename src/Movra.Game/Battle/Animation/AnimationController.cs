@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>Plays all clips of a unit but its attacks.</summary>
+public sealed class AnimationController : ClipPlayer
+{
+    public const string Rest = "Idle";
+
+    public void Reborn() => Play("Reborn");
+
+    protected override void AddStates(IReadOnlyList<Clip> clips)
+    {
+        foreach (var clip in clips)
+        {
+            if (!IsAttack(clip))
+                AddState(clip.Name, clip);
+            if (clip.Name == "Death")
+                AddState("Reborn", clip, isRewind: true);
+        }
+
+        m_fsm.SetDefaultState(Rest);
+        Play(Rest);
+    }
+}

@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>Sounds of units and effects, as the player has set them.</summary>
+internal static class BattleSound
+{
+    public static void Play(AudioSource? source, AudioClip? clip, bool loop = false, float pitch = 1)
+    {
+        if (source == null || clip == null)
+            return;
+        var settings = OtherManager.getInstance();
+        if (settings.GetVoiceOnOff(OtherManager.Voice_Sound) != OtherManager.State_On)
+            return;
+        source.Pitch = pitch;
+        source.Volume = settings.GetVoiceValue(OtherManager.Voice_Sound);
+        source.Clip = clip;
+        source.Loop = loop;
+        source.Play();
+    }
+}

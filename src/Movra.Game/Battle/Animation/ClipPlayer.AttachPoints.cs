@@ -1,0 +1,60 @@
+using Movra.Engine.Drawing.Shapes;
+
+namespace Movra.Game;
+
+public abstract partial class ClipPlayer
+{
+    public const string ATTACH_HIT_POINT_NAME = "Attach_HitPoint";
+    public const string ATTACH_TOP_NAME = "Attach_Top";
+    public const string ATTACH_BOTTOM_NAME = "Attach_Bottom";
+    public const string ATTACH_CENTER_NAME = "Attach_Center";
+
+    private const float UsualHeight = 1.8f;
+
+    private readonly Dictionary<string, SceneObject> m_attachs = [];
+
+    public SceneObject attach_hitpoint => CheckFindAttach(ATTACH_HIT_POINT_NAME)!;
+
+    public SceneObject attach_top => CheckFindAttach(ATTACH_TOP_NAME)!;
+
+    public SceneObject attach_bottom => CheckFindAttach(ATTACH_BOTTOM_NAME)!;
+
+    private float Height => m_propCtrl.GetFloat("scale", 1) * UsualHeight;
+
+    public SceneObject? CheckFindAttach(ATTACH_POINT ap) => CheckFindAttach(ap.ToString());
+
+    /// <summary>A node of the model; a missing one is reported and the unit's feet stand in for it.</summary>
+    public SceneObject? CheckFindAttach(string name)
+    {
+        if (m_attachs.TryGetValue(name, out var known) && known != null)
+            return known;
+        if (name.Length > 0 && Object.FindSubObjectRecursive(name) is { } found)
+            return m_attachs[name] = found;
+        GlobalManager.LogError($"fail to find attach {name},{m_propCtrl.GetString("id")}");
+        return Object.FindSubObjectRecursive(ATTACH_BOTTOM_NAME);
+    }
+
+    /// <summary>
+    /// Where a node is for the rules of a battle. Joints move with the pictures that are drawn, so what hangs on one counts as
+    /// the unit's chest.
+    /// </summary>
+    public Vector3 SteadyPosition(SceneObject bone) =>
+        bone.GetComponentInParent<Joint>() == null ? bone.GetPosition() : Object.GetPosition() + Vector3.UnitY * (Height * 2 / 3);
+
+    public void ClearAttachCache() => m_attachs.Clear();
+
+    /// <summary>Makes those of the four usual nodes that the model lacks.</summary>
+    public void InitAttachPoints()
+    {
+        Ensure(ATTACH_TOP_NAME, Height);
+        Ensure(ATTACH_HIT_POINT_NAME, (Height + Height) / 3);
+        Ensure(ATTACH_BOTTOM_NAME, 0.1f);
+        Ensure(ATTACH_CENTER_NAME, Height * 0.5f);
+
+        void Ensure(string name, float height)
+        {
+            if (Object.FindSubObjectRecursive(name) == null)
+                GlobalManager.CreateEmptyObject(Object, name).SetPosition(Object.GetPosition() + Vector3.UnitY * height);
+        }
+    }
+}

@@ -1,0 +1,136 @@
+namespace Movra.Game;
+
+/// <summary>
+/// One clip of a unit. Its frames are counted on the battle clock: the rules wait for that count, never for what the animator shows.
+/// </summary>
+public sealed class XAnimationState(Animator animator, string name, AudioSource? audio, Clip? clip, bool isRewind)
+    : IState(name), IDisposable
+{
+    private static readonly SimplePool<FrameEvent> s_fePool = new();
+
+    private readonly List<FrameEvent> m_eventTable = [];
+    private float m_curFrameTotalTime;
+    private int m_curFrameCount;
+    private AudioClip? m_audioClip;
+    private AudioSource? m_audio = audio;
+
+    public Clip? clip { get; } = clip;
+
+    public bool isRewind { get; } = isRewind;
+
+    public int animationFrameLength { get; } = clip is null ? 1 : (int)MathF.Round(clip.FrameRate * clip.Length);
+
+    public float animationClipLength { get; } = clip?.Length ?? 1;
+
+    private static bool IsShown => !BattleMgr.instance.isNoGraphics;
+
+    public bool IsLoop() => clip?.IsLoop ?? true;
+
+    public bool IsEnable() => true;
+
+    public bool IsPlayOver() => m_curFrameCount >= animationFrameLength;
+
+    /// <summary>Calls back some seconds after the clip's start; at its end for a negative time.</summary>
+    public bool AddAnimationEvent(float time, CsCallbackFunc handler)
+    {
+        m_eventTable.Add(s_fePool.Allocate().Init(time < 0 ? animationFrameLength : FrameAt(time), handler));
+        return true;
+    }
+
+    public void ClearAnimationEvent() => m_eventTable.Clear();
+
+    public string GetDebugInfo() => $"animation name:{name} curFrame:{m_curFrameCount}";
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        (m_curFrameTotalTime, m_curFrameCount) = (0, 0);
+        // Unseen, it needn't be posed.
+        animator.IsManual = !IsShown;
+        if (!IsShown)
+            return;
+        if (cfg.GetString("sound") is { Length: > 0 } sound)
+            m_audioClip = GlobalManager.LoadAudioClip(sound);
+        BattleSound.Play(m_audio, m_audioClip, IsLoop(), Time.Scale);
+        Show(true);
+    }
+
+    public override void End()
+    {
+        base.End();
+        if (IsLoop())
+            StopSound();
+        m_eventTable.Clear();
+        if (IsShown)
+            Show(false);
+    }
+
+    public override void Pause()
+    {
+        base.Pause();
+        if (m_audioClip != null && m_audio != null)
+            m_audio.Pause();
+        animator.Speed = 0;
+    }
+
+    public override void Resume()
+    {
+        base.Resume();
+        if (IsShown && m_audio != null)
+            m_audio.Resume();
+        animator.Speed = 1;
+    }
+
+    public override void OnRenderFrameUpdate()
+    {
+        if (state != STATE.START)
+            return;
+        m_curFrameTotalTime += BattleTimeMgr.instance.deltaTime;
+        m_curFrameCount = FrameAt(m_curFrameTotalTime);
+    }
+
+    public override void OnLogicFrameUpdate()
+    {
+        var fired = false;
+        // A handler may add events or drop all of them.
+        for (var i = 0; i < m_eventTable.Count; i++)
+        {
+            var due = m_eventTable[i];
+            if (!due.IsInRange(m_curFrameCount))
+                continue;
+            due.OnCall(XEvent.Empty);
+            due.triggered = fired = true;
+        }
+
+        for (var i = m_eventTable.Count - 1; fired && i >= 0; i--)
+        {
+            if (!m_eventTable[i].triggered)
+                continue;
+            s_fePool.Free(m_eventTable[i]);
+            m_eventTable.RemoveAt(i);
+        }
+    }
+
+    public void Dispose()
+    {
+        StopSound();
+        m_audio = null;
+    }
+
+    private static int FrameAt(float seconds) => (int)MathF.Round(seconds / BattleTimeMgr.perFrameTime);
+
+    // With nothing switched on, a figure rests in its own stance; so coming to rest never cuts a blow short.
+    private void Show(bool on)
+    {
+        if (name != AnimationController.Rest)
+            animator.SetBool(name, on);
+    }
+
+    // The source is shared with the unit's other player, whose sound goes on.
+    private void StopSound()
+    {
+        if (m_audioClip != null && m_audio != null && m_audio.Clip == m_audioClip)
+            m_audio.Clip = null;
+        m_audioClip = null;
+    }
+}

@@ -1,0 +1,151 @@
+namespace Movra.Game;
+
+/// <summary>Runs what a unit does with its body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.</summary>
+public sealed class BehaviorController : UnitMachine<XBehaviorState>
+{
+    /// <summary>Goes for heroes first, and breaks fences that stand in its way.</summary>
+    public const string Raider = "3001";
+
+    /// <summary>Sees only what walks.</summary>
+    private const string Sentry = "5001";
+
+    private const int Fighters = SearchManager.Heroes | SearchManager.Monsters | SearchManager.Towers;
+
+    private static readonly int s_walkers = Layers.Mask("XObject");
+
+    private SceneObject? m_refTarget;
+    private float m_alertRadius;
+
+    public bool skill_dist_ready { get; set; }
+
+    /// <summary>The nearest enemy, searched anew at each read. With none in sight it is the last one, who may be dead.</summary>
+    public SceneObject? refTarget
+    {
+        get
+        {
+            RefreshEnemy(true);
+            return m_refTarget;
+        }
+    }
+
+    /// <summary>Whether its state lets it begin a skill.</summary>
+    public bool CanCast => fsm.current?.Casting == XBehaviorState.Cast.Free;
+
+    /// <summary>Whether its state ends a skill that is under way.</summary>
+    public bool BreaksCast => fsm.current?.Casting == XBehaviorState.Cast.Broken;
+
+    /// <summary>The layers of what it attacks: heroes also fell trees.</summary>
+    public int EnemyLayers => SearchManager.instance.xobjectLayerMask | (m_type == "hero" ? SearchManager.instance.treeLayerMask : 0);
+
+    public override void SetBehaviorID(string behaviorid)
+    {
+        base.SetBehaviorID(behaviorid);
+        m_alertRadius = behaviorCfg.GetFloat("alert_radius");
+    }
+
+    public XCompatibleState? GetCompatibleState(string name) => fsm.GetState(name) as XCompatibleState;
+
+    public void __goDeath() => OnDeath(null);
+
+    /// <param name="cb">Called when the move ends, however it does; not when another order takes its place.</param>
+    public void MoveTo(Vector3 pos, bool pathfinding = false, StdCallbackFunc? cb = null) =>
+        GotoState("Move", true, false, JsonTree.Create("target", pos, "pathfinding", pathfinding, "cb", cb));
+
+    public void AutoMoveToPos(Vector3 pos, bool pathfinding = false, StdCallbackFunc? cb = null)
+    {
+        InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.MoveToPos);
+        MoveTo(pos, pathfinding, cb);
+    }
+
+    public void MoveToTarget(SceneObject go, float distance, float quitSeekDistance = 0, bool pathfinding = false) =>
+        GotoState("Move",
+            JsonTree.Create("target", go, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding", pathfinding));
+
+    public void RefreshEnemy(bool isForce)
+    {
+        if (!autoFindEnemy && !isForce)
+            return;
+        var units = SearchManager.instance.xobjectLayerMask;
+        var found = behaviorID switch
+        {
+            Raider => FindEnemies(1, behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, 0, units)
+                ?? FindEnemies(1, m_alertRadius, Fighters, 0, units),
+            Sentry => FindEnemies(1, m_alertRadius, 0, 0, s_walkers),
+            _ => FindEnemies(1, m_alertRadius, 0, 0, EnemyLayers),
+        };
+        if (found is [var nearest, ..])
+            m_refTarget = nearest;
+    }
+
+    /// <summary>The nearest enemies around the unit, or null.</summary>
+    /// <param name="kinds">Bits as for the search; 0 for all.</param>
+    /// <param name="angle">The cone before its face; 0 for all around.</param>
+    public List<SceneObject>? FindEnemies(int count, float radius, int kinds, float angle, int layers)
+    {
+        if (GlobalManager.instance.currentBattleState is not { } battle)
+            return null;
+        // It is the model that turns to a target.
+        var face = angle > 0 && Object.GetAnimationController()!.animator is { } model ? model.Transform : Transform;
+        return SearchManager.instance.FindTarget(new SearchManager.SearchContext
+        {
+            pos = Transform.Position,
+            forward = face.Forward,
+            targetNum = count,
+            camp = Object.IsMainPlayerHero() ? battle.bPlayerCamp : battle.aPlayerCamp,
+            radius = radius,
+            objType = kinds,
+            angle = angle,
+            layerMask = layers,
+        });
+    }
+
+    public void __ShowTheCurrentState() =>
+        Log.Info($"{fsm.current?.name ?? "null"} bati {isBati} wudi {isWudi} no move {isNoMove} no miss {noMiss}");
+
+    protected override void AddStates()
+    {
+        fsm.AddState(new XNotInitState("NotInit", this));
+        fsm.AddState(new XIdleState("Idle", this));
+        fsm.AddState(new XRandomMoveIdle("RandomMoveIdle", this));
+        fsm.AddState(new XAlertState("Alert", this));
+        fsm.AddState(new XAlertWaitState("AlertWait", this));
+        if (!isNoMove)
+        {
+            fsm.AddState(new XLeanBackState("LeanBack", this));
+            fsm.AddState(new XMoveState("Move", this));
+            fsm.AddState(new XRandomMoveState("RandomMove", this));
+            AddOverlay(new XHitBackState("_HitBack", this));
+            AddOverlay(new XHitFlyState("_HitFly", this));
+            AddOverlay(new XBounceState("_Bounce", this));
+            fsm.AddState(new XChargeState("Charge", this));
+            fsm.AddState(new XLeanBackAndDizzyState("LeanBackAndDizzy", this));
+            fsm.AddState(new XCircleMoveState("CircleMove", this));
+            fsm.AddState(new XGoAndBackMoveState("GoAndBackMove", this));
+        }
+
+        AddOverlay(new XFrozenState("_Frozen", this));
+        AddOverlay(new XDizzyState("_Dizzy", this));
+        AddOverlay(new XNightmareState("_Nightmare", this));
+        fsm.AddState(new XDeathState("Death", this));
+        fsm.AddState(new XReliveState("Relive", this));
+        fsm.AddState(new XRebornState("Reborn", this));
+        fsm.AddState(new XHappyState("Happy", this));
+        fsm.AddState(new XSleepState("Sleep", this));
+        fsm.AddState(new XCombatOverState("CombatOver", this));
+        fsm.AddState(new XHiddenState("Hidden", this));
+        fsm.AddState(new XTongXinYiTiState("TongXinYiTi", this));
+        fsm.AddState(new XJingShiYiBangState("JingShiYiBang", this));
+        fsm.AddState(new XYueLiState("YueLi", this));
+        fsm.AddState(new XShunShenZhuaJiState("ShunShenZhuaJi", this));
+        fsm.AddState(new XJumpAndAttackState("JumpAndAttack", this));
+        fsm.AddState(new XJumpToTargetState("JumpToTarget", this));
+        fsm.AddState(new XBlinkGoBackState("BlinkGoBack", this));
+        SetDefaultState(m_psCtrl.GetString("id") == "npc" ? "RandomMoveIdle" : m_type == "monster" ? "Alert" : "Idle");
+    }
+
+    private void AddOverlay(XCompatibleState overlay)
+    {
+        fsm.AddState(new XCompositeState(overlay.name[1..], this));
+        fsm.AddState(overlay);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>Reports a hero of the test battle who floats although no state lifts him.</summary>
+public sealed class CheckHeroStuckBug : XActorBehaviour
+{
+    public float groundHeight { get; private set; }
+
+    [Callable]
+    public void CheckSuck()
+    {
+        var at = Object.GetPosition();
+        groundHeight = GlobalManager.GetHeight(at.X, at.Z);
+        var state = Object.GetBehaviorController()!.currentState;
+        if (at.Y - groundHeight <= 1 || MayBeInTheAir(state))
+            return;
+        GlobalManager.LogError("stuck");
+        GlobalManager.LogError(string.Create(CultureInfo.InvariantCulture,
+            $"{Name} stuck{at:F2} current state:{state?.name} frameCount{Time.Frame} groundheight:{groundHeight}"));
+    }
+
+    private static bool MayBeInTheAir(XBehaviorState? state) => state is XCompositeState overlays
+        ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
+        : state?.name is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove" or "Happy" or "JumpAndAttack" or "Hidden"
+            or "BlinkGoBack" or "TongXinYiTi";
+}

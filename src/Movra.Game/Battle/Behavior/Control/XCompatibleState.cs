@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>A control state that can run beside others, inside an <see cref="XCompositeState"/>.</summary>
+public abstract class XCompatibleState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private XCompositeState? m_parentState;
+
+    public override Cast Casting => Cast.Broken;
+
+    public override bool IsCanUseActivateSkill() => false;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_parentState = cfg.GetObject("parent_state") as XCompositeState;
+    }
+
+    /// <summary>Ends this one alone; to finish ends all that run with it.</summary>
+    protected void Leave() => m_parentState?.RemoveCompatibleState(name);
+}

@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>Runs the control states that tolerate each other, and gives way when the last one has ended.</summary>
+public sealed class XCompositeState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private static readonly string[] s_all = ["_Dizzy", "_Nightmare", "_HitBack", "_HitFly", "_Frozen", "_Bounce"];
+
+    private static readonly Dictionary<string, string[]> s_compatibleTable = new()
+    {
+        ["_Frozen"] = s_all,
+        ["_Dizzy"] = s_all,
+        ["_Nightmare"] = s_all,
+        ["_HitBack"] = ["_Dizzy", "_Nightmare", "_HitBack", "_Frozen"],
+        ["_HitFly"] = ["_Dizzy", "_Nightmare", "_HitFly", "_Frozen"],
+        ["_Bounce"] = ["_Bounce", "_Nightmare", "_Dizzy", "_Frozen"],
+    };
+
+    private readonly List<XCompatibleState> m_states = [];
+
+    public override string desc => string.Concat(m_states.Select(static overlay => overlay.name));
+
+    public override Cast Casting => m_states.Exists(static overlay => overlay.Casting == Cast.Broken) ? Cast.Broken : Cast.Held;
+
+    public static bool IsCompatible(string a, string b) => s_compatibleTable.TryGetValue(a, out var tolerated) && tolerated.Contains(b);
+
+    public int GetSubStateCount() => m_states.Count;
+
+    public XCompatibleState? GetSubState(string name) => m_states.Find(overlay => overlay.name == "_" + name);
+
+    public override bool IsTrackable() => m_states.TrueForAll(static overlay => overlay.IsTrackable());
+
+    public override bool IsCanUseActivateSkill() => m_states.TrueForAll(static overlay => overlay.IsCanUseActivateSkill());
+
+    public override bool IsCanPauseAnimation() => m_states.TrueForAll(static overlay => overlay.IsCanPauseAnimation());
+
+    public override bool CanTransferTo(string new_state, JsonTree ps) =>
+        new_state is "Happy" or "CombatOver" or "Death" or "Alert" or "Dizzy" or "HitBack" or "Frozen" or "Bounce";
+
+    public override bool CanComposite(string new_state, JsonTree ps) =>
+        m_states.TrueForAll(overlay => IsCompatible(overlay.name, "_" + new_state));
+
+    public override void Start(JsonTree cfg)
+    {
+        // The configuration is the overlay's.
+        base.Start(JsonTree.Empty);
+        AddCompatibleState(cfg);
+    }
+
+    public override void End()
+    {
+        for (var i = m_states.Count - 1; i >= 0; i--)
+            m_states[i].End();
+        m_states.Clear();
+        base.End();
+    }
+
+    public override void AddCompatibleState(JsonTree cfg)
+    {
+        var overlay = m_behaviorCtrl.GetCompatibleState("_" + cfg.GetString("name"))!;
+        if (m_states.Remove(overlay))
+            overlay.End();
+        cfg.SetObject("parent_state", this);
+        // Listed first: it may end everything while it starts.
+        m_states.Add(overlay);
+        overlay.Start(cfg);
+    }
+
+    public override void RemoveCompatibleState(string name)
+    {
+        if (m_states.FindLast(overlay => overlay.name == name) is { } ended)
+        {
+            m_states.Remove(ended);
+            ended.End();
+        }
+
+        if (m_states.Count == 0)
+            Finish();
+    }
+
+    public override void OnLogicFrameUpdate() => StepAll(static overlay => overlay.OnLogicFrameUpdate());
+
+    public override void OnSmartUpdate() => StepAll(static overlay => overlay.OnSmartUpdate());
+
+    public override void AddSeconds(float sec) => m_states.ForEach(overlay => overlay.AddSeconds(sec));
+
+    private void StepAll(Action<XCompatibleState> step)
+    {
+        for (var i = 0; i < m_states.Count;)
+        {
+            var overlay = m_states[i];
+            step(overlay);
+            if (i < m_states.Count && m_states[i] == overlay)
+                i++;
+        }
+    }
+}

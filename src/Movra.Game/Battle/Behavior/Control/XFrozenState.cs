@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+/// <summary>Stands as it stood for "keep_time", even in the middle of a blow.</summary>
+public sealed class XFrozenState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
+{
+    private float m_overTime;
+    private string m_fx_uid = "";
+
+    public override Cast Casting => Cast.Held;
+
+    public override bool IsCanPauseAnimation() => false;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_fx_uid = m_avatarCtrl.AddFX(Sender, cfg.GetString("fx_id"));
+        m_avatarCtrl.GetFx(m_fx_uid)?.keep_time = 0;
+        m_animCtrl.PauseCurrentAnimation();
+        m_skillAnimCtrl?.PauseCurrentAnimation();
+        var keepTime = cfg.GetFloat("keep_time", 3);
+        m_overTime = GetTime() + keepTime;
+        Recorder.RecordFrozen(unitObject, keepTime);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (GetTime() > m_overTime)
+            Leave();
+    }
+
+    public override void End()
+    {
+        m_avatarCtrl.RemoveFX(m_fx_uid);
+        m_animCtrl.ResumeCurrentAnimation();
+        m_skillAnimCtrl?.ResumeCurrentAnimation();
+        base.End();
+    }
+}

@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+/// <summary>Thrown "distance" rows the way that its sender faces, at the angle "range".</summary>
+public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
+{
+    private const string Flight = "HitFly";
+
+    private Vector3? m_targetPos;
+    private float m_overTime;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_targetPos = null;
+        Play("Idle");
+        Grid.GetGridXZ(unitObject, out var x, out var z);
+        if (Sender == null || Grid.GetGridByZDistance(new XGridPos(x, z), cfg.GetInt("distance"), Grid.GetDirZFactor(Sender)) is not { } cell)
+        {
+            Finish();
+            return;
+        }
+
+        var (goal, time, angle) = (Grid.ToWorldCoord(cell), cfg.GetFloat("keep_time"), cfg.GetFloat("range", 30));
+        (m_targetPos, m_overTime) = (goal, GetTime() + time);
+        BattleMotion.Along(unitObject, Flight, [Position, BattleMotion.Apex(Position, goal, angle), goal], time);
+        Recorder.RecordHitFly(unitObject, goal, time, angle);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (GetTime() < m_overTime)
+            return;
+        if (FxHelper.TypeOf(m_statePs.GetString("hit_fx_id")) == "scene")
+            PlaceFx("hit_fx_id", Position, unitObject);
+        else
+            AttachFx("hit_fx_id");
+        LayEffects(unitObject);
+        Finish();
+    }
+
+    public override void End()
+    {
+        Tween.StopAll(unitObject, Flight);
+        if (m_targetPos is { } landing)
+            unitObject.SetPosition(landing);
+        base.End();
+    }
+}

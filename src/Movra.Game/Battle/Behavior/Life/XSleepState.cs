@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Switched off until an enemy comes near.</summary>
+public sealed class XSleepState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
+{
+    public override bool CanTransferTo(string new_state, JsonTree ps) => new_state is "Alert" or "Happy" or "CombatOver";
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        ObjectBuilder.CreateSleepAlerter(unitObject);
+        Switch(false);
+    }
+
+    public override void End()
+    {
+        base.End();
+        Switch(true);
+    }
+
+    private void Switch(bool on)
+    {
+        foreach (var component in unitObject.Components)
+            if (component is not (Renderer or Collider))
+                component.Enabled = on;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>Runs a unit up to two rows before a target.</summary>
+public sealed class ChargeController : XBattleSmartBehaviour
+{
+    private bool m_isCharging;
+    private SceneObject? m_target;
+    private float m_speed;
+    private float m_farDist;
+    private StdCallbackFunc? m_cb;
+
+    /// <param name="go">Without a living one the run waits.</param>
+    /// <param name="farDist">Rows beyond which it gives up.</param>
+    /// <param name="cb">Called when the run stops.</param>
+    public void Charge(SceneObject? go, float speed, float farDist, StdCallbackFunc? cb = null)
+    {
+        (m_isCharging, m_target, m_speed, m_farDist, m_cb) = (true, go, speed, farDist, cb);
+        GlobalManager.instance.playbackRecorder.RecordCharge(Object, go, speed, farDist);
+    }
+
+    public void UpdateTarget(SceneObject? go)
+    {
+        if (ReferenceEquals(go, m_target))
+            return;
+        m_target = go;
+        GlobalManager.instance.playbackRecorder.RecordUpdateChargeTarget(Object, go);
+    }
+
+    public void StopCharge()
+    {
+        m_isCharging = false;
+        m_cb?.Invoke();
+        GlobalManager.instance.playbackRecorder.RecordStopCharge(Object);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (!m_isCharging || m_target.IsNullOrDead())
+            return;
+        var at = Object.GetPosition();
+        if (Object.IsDead() || m_target!.GetFrontGridPosition(2) is not { } goal
+            || GridManager.instance.GetGridZDistance(at, goal) > m_farDist)
+        {
+            StopCharge();
+            return;
+        }
+
+        Object.SetPosition(Vectors.MoveToward(at, goal, m_speed * BattleTimeMgr.instance.deltaTime));
+        Object.LookAtGroundPosition(m_target!.GetPosition());
+        if (Vector3.DistanceSquared(Object.GetPosition(), goal) < 0.001f)
+            StopCharge();
+    }
+}

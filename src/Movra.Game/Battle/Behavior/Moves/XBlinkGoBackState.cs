@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>Blinks behind its target, lays its effects on it after "keep_time", and blinks back.</summary>
+public sealed class XBlinkGoBackState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private Phase m_state;
+    private SceneObject? m_target;
+    private Vector3 m_oldPos;
+    private float endTime;
+
+    private enum Phase
+    {
+        GO,
+        ANIM,
+        BACK,
+    }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        if ((m_target = FirstTarget)?.GetRearGridPosition(1) is not { } behind)
+        {
+            Finish();
+            return;
+        }
+
+        (m_state, m_oldPos, endTime) = (Phase.GO, Position, GetTime() + cfg.GetFloat("keep_time"));
+        m_movCtrl.Teleport(behind, m_target);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (GetTime() <= endTime)
+            return;
+        switch (m_state++)
+        {
+            case Phase.GO when !m_target.IsNullOrDead():
+                foreach (var effect in m_statePs.GetStringList("attach_effect_id"))
+                    AddObjectEffecTo(m_target!, effect, unitObject);
+                break;
+            case Phase.ANIM:
+                TeleportTo(m_oldPos);
+                break;
+            case Phase.BACK:
+                Finish();
+                break;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>Dashes from its caster's place to "area_center" in "go_time", and waits out "delay_time" and "back_time" there.</summary>
+public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
+{
+    private MoveState m_moveState;
+
+    private enum MoveState
+    {
+        Go = 1,
+        Attack = 2,
+        Back = 3,
+    }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        if (Sender == null || cfg.GetObject("area_center") is not Vector3 goal)
+        {
+            GlobalManager.LogError($"{name} needs a \"sender\" and an \"area_center\" in the row {cfg.GetString("id")}");
+            Finish();
+            return;
+        }
+
+        if (Targets is [var first, ..] && first != null)
+        {
+            Grid.GetGridXZ(goal, out var column, out _);
+            Grid.GetGridXZ(first, out _, out var row);
+            goal = Grid.GetGridCenter(column, row);
+        }
+
+        Vector3[] way = [Sender.GetPosition(), goal];
+        var time = cfg.GetFloat("go_time");
+        unitObject.LookAtGroundPosition(goal);
+        Recorder.RecordForwardChange(unitObject, unitObject.Transform.Forward);
+        Recorder.RecordLineMove(unitObject, way, time, Easing.InQuart, 0);
+        PlaceFx("hit_fx_id", goal, Sender);
+        BattleMotion.Along(unitObject, "GoAndBack_Go", way, time);
+        (m_moveState, m_overTime) = (MoveState.Go, GetTime() + time);
+    }
+
+    public override void OnLogicFrameUpdate()
+    {
+        if (GetTime() <= m_overTime)
+            return;
+        if (m_moveState == MoveState.Back)
+            Finish();
+        else
+            m_overTime = GetTime() + m_statePs.GetFloat(m_moveState++ == MoveState.Go ? "delay_time" : "back_time");
+    }
+}

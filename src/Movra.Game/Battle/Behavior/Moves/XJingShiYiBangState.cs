@@ -1,0 +1,91 @@
+namespace Movra.Game;
+
+/// <summary>Runs at its enemy for "keep_time", then smashes the rectangle "radius" with all the damage that it took meanwhile.</summary>
+public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private Phase m_state;
+    private float m_overTime;
+    private (int Width, int Length) m_range;
+    private int m_totalDamage;
+    private string m_fxUID = "";
+    private bool m_isArmoured;
+
+    private enum Phase
+    {
+        ABSORB,
+        ATTACK,
+        EXPLODE,
+        DMG,
+        END,
+    }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        var enemy = m_behaviorCtrl.refTarget;
+        if (enemy.IsNullOrDead() || PairOf(cfg, "radius") is not { } range)
+        {
+            Finish();
+            return;
+        }
+
+        (m_state, m_range, m_totalDamage, m_overTime) = (Phase.ABSORB, range, 0, GetTime() + cfg.GetFloat("keep_time"));
+        m_eventCtrl.SetEventListener("damage_modify", m_behaviorCtrl, Absorb);
+        m_movCtrl.MoveToTarget(enemy!, enemy!.GetPropController()!.GetInt("formation_row"), 0, -1, false);
+        m_isArmoured = true;
+        m_behaviorCtrl.AddBati();
+        m_behaviorCtrl.SetNoMiss(true);
+        m_fxUID = AttachFx("start_fx_id");
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (m_state == Phase.ABSORB && m_behaviorCtrl.refTarget.IsNullOrDead())
+            m_state = Phase.END;
+        else if (GetTime() <= m_overTime)
+            return;
+        switch (m_state++)
+        {
+            case Phase.ATTACK:
+                AttachFx("fx_id");
+                break;
+            case Phase.DMG:
+                Smash();
+                break;
+            case Phase.END:
+                Finish();
+                break;
+        }
+    }
+
+    public override void End()
+    {
+        if (m_isArmoured)
+        {
+            m_isArmoured = false;
+            m_eventCtrl.RemoveEventListener("damage_modify", m_behaviorCtrl, Absorb);
+            m_behaviorCtrl.ReduceBati();
+            m_behaviorCtrl.SetNoMiss(false);
+            m_avatarCtrl.RemoveFX(m_fxUID);
+        }
+
+        base.End();
+        m_movCtrl.StopMove();
+    }
+
+    private void Absorb(XEvent e) => m_totalDamage += (e.ps.GetObject("damage_result") as DamageCalContext)?.value ?? 0;
+
+    private void Smash()
+    {
+        var enemies = ObjectSearcher.FindXObjectsByRect2(
+            m_combatCtrl.camp, TARGET_CAMP.ENEMY, Position, m_range.Width, m_range.Length, null, 0, unitObject, out var area);
+        PlaceFx("complete_fx_id", Grid.ToWorldCoord(area.center), unitObject);
+        foreach (var enemy in enemies)
+        {
+            DoDamage(enemy, m_statePs.GetFloat("depth"), 0, m_totalDamage);
+            LayEffects(enemy);
+        }
+
+        PlaceFx("hit_fx_id", default, null);
+    }
+}

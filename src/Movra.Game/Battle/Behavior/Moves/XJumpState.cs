@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>A jump of "keep_time" onto a cell beside the first of "targets", in two straight legs.</summary>
+public abstract class XJumpState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    protected const string Jump = "JumpAndAttack";
+
+    private const float Angle = 50;
+    private const float LeastHeight = 2.5f;
+
+    protected SceneObject? m_target;
+    protected Vector3 m_oldPos;
+    protected Vector3 m_targetPos;
+    protected float m_keepTime;
+
+    private float startTime;
+    private Vector3 m_midPoint;
+
+    protected float Elapsed => GetTime() - startTime;
+
+    /// <summary>Turns to the target; finishes, and is false, without a place to land.</summary>
+    protected bool TakeOff(Vector3? landing)
+    {
+        if (landing is not { } goal)
+        {
+            Finish();
+            return false;
+        }
+
+        (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, BattleMotion.OnGround(Position));
+        (startTime, m_keepTime) = (GetTime(), m_statePs.GetFloat("keep_time"));
+        m_midPoint = BattleMotion.Apex(m_oldPos, goal, Angle, LeastHeight);
+        unitObject.LookAt(m_target);
+        AttachFx("start_fx_id");
+        Recorder.RecordJumpAndAttack(unitObject, goal, m_keepTime, Angle);
+        return true;
+    }
+
+    protected void Rise(float seconds) => BattleMotion.Along(unitObject, Jump, [m_oldPos, m_midPoint], seconds);
+
+    /// <summary>Comes down where the target is now.</summary>
+    protected void Fall(float seconds)
+    {
+        if (!m_target.IsNullOrDead() && m_target!.GetFrontGridPosition(1) is { } front)
+            m_targetPos = front;
+        Tween.StopAll(unitObject, Jump);
+        BattleMotion.Along(unitObject, Jump, [m_midPoint, m_targetPos], seconds);
+    }
+
+    /// <summary>However the jump ends, the unit doesn't stay in the air.</summary>
+    public override void End()
+    {
+        Tween.StopAll(unitObject, Jump);
+        unitObject.SetPosition(BattleMotion.OnGround(Position));
+        base.End();
+    }
+}

@@ -1,0 +1,47 @@
+namespace Movra.Game;
+
+/// <summary>Jumps, or without "is_need_jump_offset" dashes, beside its target, lays effects on it and stays.</summary>
+public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : XJumpState(name, ctrl)
+{
+    private JUMP_STATE m_state;
+    private bool m_isNeedJumpOffset;
+
+    private enum JUMP_STATE
+    {
+        JUMP,
+        DOWN,
+        END,
+    }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        (m_state, m_isNeedJumpOffset) = (JUMP_STATE.JUMP, cfg.GetInt("is_need_jump_offset") == 1);
+        if (!TakeOff(FirstTarget?.GetFrontGridPosition(1) ?? FirstTarget?.GetRearGridPosition(1)))
+            return;
+        if (m_isNeedJumpOffset)
+            Rise(m_keepTime * 0.5f);
+        else
+            BattleMotion.Along(unitObject, Jump, [m_oldPos, m_targetPos], m_keepTime, Easing.InQuad);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (Elapsed <= (m_state == JUMP_STATE.JUMP ? m_keepTime * 0.5f : m_keepTime))
+            return;
+        switch (m_state++)
+        {
+            case JUMP_STATE.JUMP:
+                if (m_isNeedJumpOffset)
+                    Fall(m_keepTime * 0.5f);
+                break;
+            case JUMP_STATE.DOWN when !m_target.IsNullOrDead():
+                LayEffects(m_target!);
+                unitObject.LookAtGroundPosition(m_target!.GetPosition());
+                break;
+            default:
+                Finish();
+                break;
+        }
+    }
+}

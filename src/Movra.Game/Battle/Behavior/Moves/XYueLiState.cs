@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>Holds a stance with its effects on itself, for "keep_time" or until the way forward opens.</summary>
+public sealed class XYueLiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private Phase m_state;
+    private float m_overTime;
+
+    private enum Phase
+    {
+        IDLE,
+        ATTACK,
+        BACK,
+    }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        Play("Idle_2", SoundOf("Idle_2"));
+        (m_state, m_overTime) = (Phase.IDLE, GetTime() + cfg.GetFloat("keep_time"));
+    }
+
+    public override void OnSmartUpdate()
+    {
+        switch (m_state)
+        {
+            case Phase.IDLE:
+                LayEffects(unitObject);
+                m_state = IsWayOpen() ? Phase.BACK : Phase.ATTACK;
+                break;
+            case Phase.ATTACK when GetTime() > m_overTime || IsWayOpen():
+                m_state = Phase.BACK;
+                break;
+            case Phase.BACK:
+                AttachFx("complete_fx_id");
+                Finish();
+                break;
+        }
+    }
+
+    public override void End()
+    {
+        if (!unitObject.IsDead())
+            m_statePs.GetStringList("attach_effect_id").ForEach(m_effectCtrl.RemoveEffects);
+        base.End();
+    }
+
+    private bool IsWayOpen() =>
+        m_behaviorCtrl.refTarget is var enemy && !enemy.IsNullOrDead() && !m_behaviorCtrl.isNoMove
+        && Grid.FindEmptyGridToGo(unitObject, enemy!, Reach).result == FIND_GRID_RESULT.FOUND;
+}

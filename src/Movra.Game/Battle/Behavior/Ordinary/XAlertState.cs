@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>Closes in on the nearest enemy until it is within reach; without one it goes home or waits.</summary>
+public sealed class XAlertState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        if (unitObject.GetComponent<Body>() is { } body)
+            (body.Velocity, body.IsKinematic) = (Vector3.Zero, false);
+        // A hero who has joined a battle goes on fighting after each move or stun; in the city the player decides that.
+        if (GlobalManager.instance.currentBattleState is { name: not "City" })
+            m_behaviorCtrl.SetDefaultState(name);
+        Play("Idle");
+        Grid.SetStandPos(unitObject);
+        m_propCtrl.SetBool("show_name", false);
+        m_behaviorCtrl.RefreshEnemy(false);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        var target = m_behaviorCtrl.refTarget;
+        var hasEnemy = !target.IsNullOrDead() && m_behaviorCtrl.autoFindEnemy;
+        if (hasEnemy && !m_behaviorCtrl.isNoMove)
+            CheckMoveTo(target!);
+        else if (hasEnemy || m_behaviorCtrl.goBackDis <= 0)
+            m_behaviorCtrl.GotoState("AlertWait");
+        else if (!XGoBackState.LeadHome(m_behaviorCtrl))
+            unitObject.SetForward(Grid.GetForwardDirection() * (unitObject.IsMainPlayerHero() ? 1 : -1));
+    }
+
+    public void CheckMoveTo(SceneObject target)
+    {
+        if (Vector3.Distance(target.GetPosition(), Position) > Reach)
+            m_behaviorCtrl.MoveToTarget(target, Reach, 0, IsCityHero);
+    }
+}

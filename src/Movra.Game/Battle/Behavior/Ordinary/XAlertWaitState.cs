@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>A short while before it looks again.</summary>
+public sealed class XAlertWaitState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private float m_timeOver;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_timeOver = GetTime() + GlobalManager.combatRandom.Range(0.4f, 0.8f);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (GetTime() > m_timeOver)
+            m_behaviorCtrl.Alert();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>Runs to "target": a point, or a unit until it is within "distance".</summary>
+public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingState(name, ctrl)
+{
+    private const float LeastJumpDistance = 8;
+    private const float JumpRest = 2;
+
+    private SceneObject? m_target;
+    private Vector3 m_targetPos;
+    private float m_dist;
+    private float m_quitSeekDistance;
+    private bool m_isJumping;
+    private float m_jumpOverTime;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        (m_isJumping, m_target) = (false, null);
+        var isUnderWay = false;
+        switch (cfg.GetObject("target"))
+        {
+            case SceneObject target:
+                (m_target, m_dist, m_quitSeekDistance) = (target, cfg.GetFloat("distance"), cfg.GetFloat("quitSeekDistance"));
+                isUnderWay = Seek(cfg.GetBool("pathfinding"));
+                break;
+            case Vector3 pos:
+                isUnderWay = m_movCtrl.MoveToFixedPos(pos, -1, cfg.GetBool("pathfinding"));
+                break;
+            default:
+                GlobalManager.LogError("bad move state paras");
+                break;
+        }
+
+        if (isUnderWay)
+            PlayWithSteps("Run");
+        else
+            Finish();
+    }
+
+    public override void OnSmartUpdate()
+    {
+        base.OnSmartUpdate();
+        if (!IsRunning)
+            return;
+        if (m_isJumping && GetTime() > m_jumpOverTime)
+        {
+            m_isJumping = false;
+            Play("Run");
+        }
+        else if (!m_isJumping && m_dist >= LeastJumpDistance && GetTime() >= m_jumpOverTime + JumpRest && m_animCtrl.HaveState("Jump"))
+        {
+            (m_isJumping, m_jumpOverTime) = (true, Play("Jump"));
+        }
+
+        if (m_movCtrl.state == MoveController.STATE.MOVING && m_target != null && !m_target.IsDying
+            && Vector3.DistanceSquared(m_target.GetPosition(), m_targetPos) > 1 && !Seek(IsCityHero))
+            Finish();
+    }
+
+    private bool Seek(bool pathfinding)
+    {
+        m_targetPos = m_target!.GetPosition();
+        return m_movCtrl.MoveToTarget(m_target!, m_dist, m_quitSeekDistance, -1, pathfinding);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>Lasts as long as the unit is under way, and then calls "cb".</summary>
+public abstract class XWalkingState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
+{
+    private StdCallbackFunc? m_cb;
+    private string? m_steps;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_cb = cfg.GetObject("cb") as StdCallbackFunc;
+    }
+
+    /// <summary>A new goal without a halt; the former callback is dropped.</summary>
+    public override void Restart(JsonTree cfg) => Start(cfg);
+
+    public override void OnSmartUpdate()
+    {
+        if (m_movCtrl.state is not (MoveController.STATE.SEARCHING_PATH or MoveController.STATE.MOVING))
+            Finish();
+    }
+
+    public override void End()
+    {
+        base.End();
+        m_movCtrl.StopMove();
+        var cb = m_cb;
+        m_cb = null;
+        cb?.Invoke();
+    }
+
+    protected void PlayWithSteps(string clip) => Play(clip, m_steps ??= SoundOf("Run"));
+}

@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Runs a unit's blows, beside its <see cref="BehaviorController"/>: it looks for a target, prepares a skill, executes it.</summary>
+public sealed class SkillBehaviorController : UnitMachine<XSecondBehaviorState>
+{
+    protected override void AddStates()
+    {
+        fsm.AddState(new XIdle2State("Idle", this));
+        fsm.AddState(new XAlert2State("Alert", this));
+        fsm.AddState(new XSkillExecuteState("SkillExecute", this));
+        fsm.AddState(new XSkillPrepareState("SkillPrepare", this));
+        SetDefaultState("Alert");
+    }
+}

@@ -1,0 +1,30 @@
+namespace Movra.Game;
+
+/// <summary>Begins the next skill when an enemy is within reach.</summary>
+public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XSecondBehaviorState(name, ctrl)
+{
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_skillAnimCtrl.Play(SkillAnimationController.Rest);
+        m_propCtrl.SetBool("show_name", false);
+        m_behaviorCtrl.RefreshEnemy(false);
+    }
+
+    public override void OnSmartUpdate()
+    {
+        if (!m_behaviorCtrl.CanCast)
+            return;
+        var target = m_behaviorCtrl.refTarget;
+        if (!target.IsNullOrDead() && CheckAttackTarget(target!))
+            return;
+        if (m_behaviorCtrl.behaviorID == BehaviorController.Raider
+            && m_behaviorCtrl.FindEnemies(1, 1, SearchManager.Fences, Cone, SearchManager.instance.xobjectLayerMask) is [var fence, ..])
+            CheckAttackTarget(fence);
+    }
+
+    /// <summary>Whether a skill was begun.</summary>
+    public bool CheckAttackTarget(SceneObject target) =>
+        Vector3.Distance(target.GetPosition(), Position) <= Reach
+        && m_combatCtrl.SelectSkill(target, out _) is { Length: > 0 } skill && m_combatCtrl.UseSkill(target, skill) != null;
+}

@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+public sealed partial class XSkillExecuteState
+{
+    private static readonly FindParam s_findParam = new();
+    private static readonly SkillFindTargetsResult s_failed = new(default, default, default, true);
+
+    /// <summary>The units and the places that a skill's row describes.</summary>
+    public static SkillFindTargetsResult FindTarget(
+        SceneObject unit, Vector3 refPos, JsonTree skill, out List<SceneObject> targets, out List<Vector3> spots)
+    {
+        (targets, spots) = ([], []);
+        var type = (TARGET_TYPE)skill.GetInt("target_type");
+        var p = ReadSearch(unit, type is TARGET_TYPE.RANGE_BASE_ON_MYSELF or TARGET_TYPE.RANGE_AROUND_MYSELF ? null : refPos, skill);
+        XXXZZ area;
+        switch (type)
+        {
+            case TARGET_TYPE.RANGE_BASE_ON_TARGET or TARGET_TYPE.RANGE_BASE_ON_MYSELF:
+                targets = ObjectSearcher.FindXObjects(p, out area);
+                break;
+            case TARGET_TYPE.RANGE_AROUND_MYSELF:
+                p.distanceType = FindParam.DISTANCES_TYPE.RECT;
+                if (skill.GetIntList("target_type_params") is [var width, var length])
+                    (p.near, p.far) = (width, length);
+                targets = ObjectSearcher.FindXObjects(p, out area);
+                break;
+            case TARGET_TYPE.SPOT_FRONT:
+                ObjectSearcher.GetXXZZ(p.distanceType, p.attackerPos, refPos, p.attackerCamp, p.targetCamp, p.near, p.far, out area);
+                break;
+            case TARGET_TYPE.MYSELF:
+                targets.Add(unit);
+                spots.Add(p.attackerPos);
+                return new SkillFindTargetsResult(p.attackerPos, p.attackerPos, p.attackerPos, false);
+            case TARGET_TYPE.RANDOM_SPOT_AROUND_MYSELF:
+                if (Grid.FindEmptyGridNearby(unit) is not (not -1 and var cell))
+                    return s_failed;
+                spots.Add(Grid.GetGridCenter(cell));
+                return default;
+            default:
+                GlobalManager.LogError($"unknow target_type:{type} skillID:{skill.GetString("id")}");
+                return s_failed;
+        }
+
+        spots.Add(Grid.ToWorldCoord(area.center));
+        return new SkillFindTargetsResult(Grid.ToWorldCoord(area.front), spots[0], Grid.ToWorldCoord(area.rear), false);
+    }
+
+    /// <summary>Those around a hit: within a radius, or in a rectangle of cells. Null or empty when there are none.</summary>
+    public static List<SceneObject>? FindTargetInSmallRange(JsonTree skill, string attackerCamp, Vector3 refPos)
+    {
+        var sizes = skill.GetIntList("small_target_range");
+        var camp = (TARGET_CAMP)skill.GetInt("small_target_range_camp");
+        if (sizes is not [var radius])
+        {
+            var (width, length) = sizes.Count == 0 ? (1, 1) : (sizes[0], sizes[1]);
+            return ObjectSearcher.FindXObjectsByRect(
+                attackerCamp, camp, refPos, width, length, null, skill.GetInt("small_target_range_count"), null);
+        }
+
+        var battle = GlobalManager.instance.currentBattleState!;
+        return SearchManager.instance.FindTarget(new SearchManager.SearchContext
+        {
+            pos = refPos,
+            forward = Vector3.UnitZ,
+            camp = (attackerCamp == battle.aPlayerCamp) == (camp == TARGET_CAMP.MY_TREAM) ? battle.aPlayerCamp : battle.bPlayerCamp,
+            radius = radius,
+            layerMask = SearchManager.instance.xobjectLayerMask,
+        });
+    }
+
+    /// <summary>Whether a skill aims at a place rather than at a unit.</summary>
+    public static bool IsSkillFindSpot(JsonTree skill) =>
+        skill.GetIntList("small_target_range").Count > 0 || skill.GetIntList("landmine_range").Count == 2;
+
+    /// <summary>Keeps a point that the test tools have moved within a skill's reach, or shortens the range for it.</summary>
+    public static void WrapRefPos(Vector3 attackerPos, int formationRow, Vector3 oldPos, ref Vector3 newPos, ref int skillRange)
+    {
+        Grid.GetGridXZ(attackerPos, out _, out var own);
+        Grid.GetGridXZ(oldPos, out _, out var before);
+        Grid.GetGridXZ(newPos, out _, out var after);
+        var rows = Math.Abs(after - own);
+        var isFarther = rows > Math.Abs(before - own);
+        if ((after - own) * (before - own) < 0 || (isFarther && rows > skillRange + formationRow))
+            newPos = oldPos;
+        else if (isFarther && rows > formationRow)
+            skillRange += formationRow - rows;
+    }
+
+    /// <param name="refPos">Null measures from the unit itself.</param>
+    private static FindParam ReadSearch(SceneObject unit, Vector3? refPos, JsonTree skill)
+    {
+        var p = s_findParam;
+        p.Reset();
+        if (skill.GetIntList("target_range") is [var near, var far])
+            (p.near, p.far) = (near, far);
+        (p.self, p.attackerCamp, p.attackerPos) = (unit, unit.GetCombatController()!.camp, unit.GetPosition());
+        p.refPos = refPos ?? p.attackerPos;
+        p.includeSelf = skill.GetBool("is_include_self");
+        p.num = skill.GetInt("target_count");
+        p.targetCamp = (TARGET_CAMP)skill.GetInt("target_camp");
+        p.filter = (TARGET_FILTER_TYPE)skill.GetInt("target_filter_type");
+        p.priorityType = (PRIORITY_TYPE)skill.GetInt("priority_type");
+        p.priorityParams = skill.GetString("priority_params");
+        if (skill.GetBool("rear_to_front"))
+            p.distanceType = FindParam.DISTANCES_TYPE.REAR;
+        return p;
+    }
+}

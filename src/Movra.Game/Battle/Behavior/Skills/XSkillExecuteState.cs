@@ -1,0 +1,90 @@
+namespace Movra.Game;
+
+/// <summary>The blow of a cast: it launches the attack at those within reach, and lasts until the clip is over.</summary>
+public sealed partial class XSkillExecuteState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
+{
+    private const int AllButFences = SearchManager.Trees | SearchManager.Towers | SearchManager.Monsters | SearchManager.Heroes;
+    private const int AllKinds = AllButFences | SearchManager.Fences;
+
+    private bool m_isAttacked;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_isAttacked = false;
+        var context = NewContext();
+        if (!ChooseTargets(ref context))
+        {
+            m_skillBehaviorCtrl.Alert();
+            return;
+        }
+
+        At(-1, OnClipOver);
+        m_isAttacked = true;
+        AttackMgr.instance.DoAttack(context);
+    }
+
+    public override void End()
+    {
+        base.End();
+        // An attack outlives its cast, unless something has taken the unit over.
+        if (m_behaviorCtrl.currentStateName is not ("Alert" or "AlertWait" or "Idle" or "Move" or "Charge" or "TongXinYiTi"
+            or "JingShiYiBang" or "GoAndBackMove" or "JumpToTarget" or "ShunShenZhuaJi"))
+            unitObject.Tell("skill_broken." + skillID, "skill_id", skillID);
+        unitObject.Tell("skill_exe_state_end", "skill_id", skillID, "is_attack", m_isAttacked);
+    }
+
+    private void OnClipOver(XEvent e)
+    {
+        // In the city the hero's rage skill goes on until his rage is spent.
+        if (!IsCityHero || m_skillProp.GetInt("skill_type") != (int)SKILL_TYPE.ACTIVE_SKILL)
+            m_skillBehaviorCtrl.Alert();
+    }
+
+    private AttackContext NewContext() => new()
+    {
+        attacker = unitObject,
+        attackerUID = m_propCtrl.GetString("uid"),
+        attackerID = m_propCtrl.GetString("id"),
+        attackerLevel = m_propCtrl.GetInt("level"),
+        attackerNakedNcp = m_combatCtrl.GetNakedCp(),
+        attackerNakedNcp2 = m_combatCtrl.GetNakedCp2(),
+        effectEcp = m_combatCtrl.GetEcp(),
+        effectEcpPercent = m_combatCtrl.GetEcpPercent(),
+        skillProp = m_skillProp,
+        damageType = GetDamageType(),
+        camp = m_propCtrl.GetString("camp"),
+    };
+
+    private bool ChooseTargets(ref AttackContext context)
+    {
+        var overlay = m_skillProp.GetInt("target_overlay");
+        var count = Math.Max(m_skillProp.GetInt("target_count"), overlay);
+        List<SceneObject>? targets;
+        if ((TARGET_TYPE)m_skillProp.GetInt("target_type") == TARGET_TYPE.MYSELF)
+        {
+            targets = [unitObject];
+        }
+        else if ((TARGET_CAMP)m_skillProp.GetInt("target_camp") is TARGET_CAMP.MY_TREAM or TARGET_CAMP.CORPSE)
+        {
+            // What is meant for friends or corpses mustn't go to the nearest enemy.
+            var area = FindTarget(unitObject, m_statePs.GetObject("refPos") as Vector3? ?? Position, m_skillProp, out targets, out var spots);
+            (context.spots, context.areaFront, context.areaCenter, context.areaFar) = (spots, area.areaFront, area.areaCenter, area.areaFar);
+            if (area.error || targets.Count + spots.Count == 0)
+                return false;
+        }
+        else
+        {
+            var layers = m_behaviorCtrl.EnemyLayers;
+            targets = m_behaviorCtrl.FindEnemies(count, Reach, AllButFences, m_behaviorCtrl.isNoMove ? 0 : Cone, layers)
+                ?? m_behaviorCtrl.FindEnemies(count, 1, AllKinds, Cone, layers);
+            if (targets is null)
+                return false;
+        }
+
+        for (var i = 0; overlay > 0 && targets.Count > 0 && targets.Count < count; i++)
+            targets.Add(targets[i]);
+        context.targets = targets;
+        return true;
+    }
+}

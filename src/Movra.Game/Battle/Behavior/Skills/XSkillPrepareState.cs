@@ -1,0 +1,138 @@
+namespace Movra.Game;
+
+/// <summary>The wind-up of a cast, with all that happens before the blow. To leave it for anything but the blow breaks the cast.</summary>
+public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
+{
+    private const string Execute = "SkillExecute";
+
+    private readonly List<string> m_addSelfFxUIDList = [];
+    private SkillFindTargetsResult? m_area;
+    private List<SceneObject> m_targets = [];
+    private List<Vector3> m_spots = [];
+    private bool m_isReady;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        m_addSelfFxUIDList.Clear();
+        (m_area, m_isReady) = (null, false);
+        var action = m_skillProp.GetString("execute_action_id");
+        var sound = m_skillProp.GetString("sound_id") is { Length: > 0 } own ? own : SoundOf(action);
+        m_skillAnimCtrl.Play(action, true, JsonTree.Create("sound", sound, "auto_free", true));
+        if (m_skillProp.GetString("select_target_time") == "prepare" && !ChooseTargets(cfg))
+        {
+            m_skillBehaviorCtrl.Alert();
+            return;
+        }
+
+        ScheduleTeleport();
+        foreach (var (_, entry) in m_skillProp.GetSubJsonTree("prepare_fx") ?? JsonTree.Empty)
+            if (entry is JsonTree fx)
+                ScheduleFx(fx.GetString("id"), fx.GetFloat("begin_time"), (FX_TARGET_TYPE)fx.GetInt("target_type"));
+        if (m_skillProp.GetSubJsonTree("prepare_effect") is { } effects)
+            ScheduleEffects(effects);
+        At(m_skillProp.GetFloat("prepare_action_keep_time"), _ =>
+        {
+            m_isReady = !m_behaviorCtrl.BreaksCast;
+            m_skillBehaviorCtrl.GotoState(m_isReady ? Execute : "Alert", m_isReady ? cfg : null);
+        });
+    }
+
+    public override void End()
+    {
+        // The configuration goes on to the blow, so it mustn't be freed here.
+        if (m_isReady)
+            state_ps = null;
+        base.End();
+        if (m_isReady)
+            return;
+        m_addSelfFxUIDList.ForEach(m_avatarCtrl.RemoveFX);
+        unitObject.Tell("broken_skill_pre_state", "skill_id", skillID);
+    }
+
+    private bool ChooseTargets(JsonTree cfg)
+    {
+        var enemy = m_behaviorCtrl.refTarget;
+        if (enemy.IsNullOrDead())
+            return false;
+        var area = XSkillExecuteState.FindTarget(unitObject, enemy!.GetPosition(), m_skillProp, out m_targets, out m_spots);
+        if (area.error)
+            return false;
+        cfg.SetObject("findTargetResult", m_area = area);
+        cfg.SetObject("targets", m_targets);
+        cfg.SetObject("spots", m_spots);
+        return true;
+    }
+
+    private void ScheduleTeleport()
+    {
+        var kind = m_skillProp.GetInt("teleport_target_type");
+        if (kind <= 0)
+            return;
+        var faced = m_area != null && kind <= 2 ? m_targets.FirstOrDefault() : null;
+        var place = kind switch
+        {
+            1 => faced?.GetFrontGridPosition(1),
+            2 => faced?.GetRearGridPosition(1),
+            3 => m_area?.areaFront,
+            4 => m_area?.areaCenter,
+            5 => m_area?.areaFar,
+            _ => m_area != null && m_spots.Count > 0 ? m_spots[0] : null,
+        };
+        if (place is { } goal)
+            At(m_skillProp.GetFloat("teleport_begin_time"), _ => m_movCtrl.Teleport(goal, faced));
+        else
+            Log.Warning("not found teleport pos");
+    }
+
+    private void ScheduleFx(string fx, float time, FX_TARGET_TYPE kind)
+    {
+        if (kind == FX_TARGET_TYPE.SELF && FxHelper.TypeOf(fx) == "attach")
+            AttachTo(unitObject);
+        else if (kind == FX_TARGET_TYPE.SELF)
+            At(time, _ => FxHelper.CreateSceneFx(fx, Position, unitObject));
+        if (m_area is not { } area)
+            return;
+        switch (kind)
+        {
+            case FX_TARGET_TYPE.TARGET:
+                m_targets.ForEach(AttachTo);
+                break;
+            case FX_TARGET_TYPE.AREA_FRONT:
+                PlaceAt(area.areaFront);
+                break;
+            case FX_TARGET_TYPE.AREA_CENTER:
+                PlaceAt(area.areaCenter);
+                break;
+            case FX_TARGET_TYPE.AREA_FAR:
+                PlaceAt(area.areaFar);
+                break;
+            case FX_TARGET_TYPE.AREA_SELECTED_POINT:
+                m_spots.ForEach(PlaceAt);
+                break;
+        }
+
+        void PlaceAt(Vector3 point) => At(time, _ => FxHelper.CreateSceneFx(fx, point, unitObject));
+
+        void AttachTo(SceneObject target) => At(time, _ =>
+        {
+            if (target == null || target.IsCorpse() || target.IsDead())
+                return;
+            var uid = target.GetAvatarController()!.AddFX(unitObject, fx);
+            if (target == unitObject)
+                m_addSelfFxUIDList.Add(uid);
+        });
+    }
+
+    private void ScheduleEffects(JsonTree effects)
+    {
+        var (id, uid, level) = (m_propCtrl.GetString("id"), m_propCtrl.GetString("uid"), m_propCtrl.GetInt("level"));
+        var (ncp, ncp2) = (m_combatCtrl.GetNakedCp(), m_combatCtrl.GetNakedCp2());
+        var (ecp, ecpPercent) = (m_combatCtrl.GetEcp(), m_combatCtrl.GetEcpPercent());
+        foreach (var (_, entry) in effects)
+            if (entry is JsonTree effect)
+                At(effect.GetFloat("begin_time"), _ => EffectBuilder.AddXObjectEffect(
+                    unitObject, unitObject, effect.GetString("id"), m_skillProp, m_combatCtrl.camp, id, uid, ncp, ncp2, ecp, ecpPercent,
+                    level, null));
+    }
+}

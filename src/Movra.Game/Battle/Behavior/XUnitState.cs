@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>A state of either of a unit's machines. What an effect or a skill starts is told who caused it, and acts in his name.</summary>
+public abstract class XUnitState(string name, SceneObject unit) : IState(name)
+{
+    protected readonly SceneObject unitObject = unit;
+    protected readonly BehaviorController m_behaviorCtrl = unit.GetBehaviorController()!;
+    protected readonly MoveController m_movCtrl = unit.GetMoveController()!;
+    protected readonly AnimationController m_animCtrl = unit.GetAnimationController()!;
+    protected readonly SkillAnimationController m_skillAnimCtrl = unit.GetComponent<SkillAnimationController>()!;
+    protected readonly CombatController m_combatCtrl = unit.GetCombatController()!;
+    protected readonly AvatarController m_avatarCtrl = unit.GetAvatarController()!;
+    protected readonly EffectController m_effectCtrl = unit.GetEffectController()!;
+    protected readonly PropController m_propCtrl = unit.GetPropController()!;
+    protected readonly EventController m_eventCtrl = unit.GetEventController()!;
+
+    protected static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
+
+    protected static GridManager Grid => GridManager.instance;
+
+    protected JsonTree m_statePs => state_ps ?? JsonTree.Empty;
+
+    protected SceneObject? Sender => m_statePs.GetSceneObject("sender");
+
+    protected Vector3 Position => unitObject.GetPosition();
+
+    /// <summary>How far its blows reach.</summary>
+    protected int Reach => m_propCtrl.GetInt("formation_row");
+
+    /// <summary>Whether it is the hero whom the player leads through the city.</summary>
+    protected bool IsCityHero => InputMgr.instance != null && InputMgr.instance.m_mainHero == unitObject;
+
+    public virtual bool IsTrackable() => true;
+
+    public virtual bool IsCanUseActivateSkill() => true;
+
+    public virtual bool IsCanPauseAnimation() => true;
+
+    /// <returns>The effect's uid; empty when it was refused.</returns>
+    public string AddObjectEffecTo(SceneObject target, string effect_id) => AddObjectEffecTo(target, effect_id, Sender);
+
+    public DAMAGE_TYPE GetDamageType()
+    {
+        if (m_statePs.GetInt("damage_type") is not 0 and var own)
+            return (DAMAGE_TYPE)own;
+        if (m_statePs.GetSubJsonTree("skill_prop") is { } skill)
+            return (DAMAGE_TYPE)skill.GetInt("damage_type");
+        GlobalManager.LogError($"bad damage type {m_statePs}");
+        return DAMAGE_TYPE.PHYSICAL_ATTACK;
+    }
+
+    public DamageCalResult DoDamage(SceneObject target, float depth, int direct_dmg = 0, int extra_dmg = 0)
+    {
+        var ps = m_statePs;
+        var context = new DamageContext
+        {
+            attackerUID = ps.GetString("attacker_uid"),
+            attacker = Sender,
+            attackerLevel = ps.GetInt("attacker_level"),
+            attackerNcp = Tree("attacker_naked_ncp"),
+            attackerNcp2 = Tree("attacker_naked_ncp_2"),
+            attackerEcp = Tree("effect_ecp"),
+            attackerEcpPercent = Tree("effect_ecp_p"),
+            skillProp = Tree("skill_prop"),
+            damageType = GetDamageType(),
+            camp = ps.GetString("camp"),
+            directDmgValue = direct_dmg,
+            addDmgValue = extra_dmg,
+        };
+        return CombatController.DoDamage(target, context, depth);
+    }
+
+    protected string AddObjectEffecTo(SceneObject target, string effect_id, SceneObject? source) =>
+        EffectBuilder.AddXObjectEffect(
+            source, target, effect_id, Tree("skill_prop"), m_statePs.GetString("camp"), m_statePs.GetString("attacker_id"),
+            m_statePs.GetString("attacker_uid"), Tree("attacker_naked_ncp"), Tree("attacker_naked_ncp_2"), Tree("effect_ecp"),
+            Tree("effect_ecp_p"), m_statePs.GetInt("attacker_level"), null);
+
+    protected JsonTree Tree(string key) => m_statePs.GetSubJsonTree(key) ?? JsonTree.Empty;
+
+    /// <summary>The name of the sound that the unit's model has for a clip.</summary>
+    protected string SoundOf(string clip) => $"{m_propCtrl.GetString("res_path")}_s_{clip.ToLowerInvariant()}";
+}

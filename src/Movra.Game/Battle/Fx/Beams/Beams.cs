@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>The lines below an object, drawn as one between two others. The default one has none.</summary>
+internal readonly struct Beams(SceneObject? root)
+{
+    private readonly List<Line>? m_lines = root != null ? root.GetComponentsInChildren<Line>() : null;
+
+    private ReadOnlySpan<Line> Lines => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_lines);
+
+    public void Span(SceneObject? from, SceneObject? to)
+    {
+        if (from == null || to == null)
+            return;
+        foreach (var line in Lines)
+        {
+            line.IsLocal = false;
+            line.Set(from.GetPosition(), to.GetPosition());
+        }
+    }
+
+    public void Tint(Color start, Color end)
+    {
+        foreach (var line in Lines)
+            (line.StartColor, line.EndColor) = (start, end);
+    }
+
+    public void Collapse()
+    {
+        foreach (var line in Lines)
+            line.Points.Clear();
+    }
+}

@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+/// <summary>A beam between two units. It reports its target when it ends: after its keep time, or when one of them dies.</summary>
+public sealed class ChainFxEffect : FxEffect
+{
+    private SceneObject? m_srcTarget;
+    private SceneObject? m_srcTargetBone;
+    private SceneObject? m_target;
+    private SceneObject? m_lockedTargetBone;
+    private Beams m_lineRenders;
+
+    public override void Dispose()
+    {
+        m_lineRenders.Collapse();
+        (m_lineRenders, m_srcTarget, m_srcTargetBone, m_target, m_lockedTargetBone) = (default, null, null, null, null);
+        base.Dispose();
+    }
+
+    protected override void OnInit()
+    {
+        (m_srcTarget, m_target) = (m_prop.GetSceneObject("src_object"), m_prop.GetSceneObject("target_object"));
+        if (IsGone(m_srcTarget) || IsGone(m_target))
+        {
+            OnPlayOver();
+            return;
+        }
+
+        (m_srcTargetBone, m_lockedTargetBone) = (BoneOf(m_srcTarget!, BoneName("src_bone")), BoneOf(m_target!, BoneName("tgt_bone")));
+        Object.SyncTransform(m_srcTargetBone);
+        m_lineRenders = new Beams(LoadVisual());
+        if (m_prop.GetString("color1") is { Length: > 0 } start && m_prop.GetString("color2") is { Length: > 0 } end)
+            m_lineRenders.Tint(XColorTable.NameToColor(start), XColorTable.NameToColor(end));
+        m_lineRenders.Span(m_srcTargetBone, m_lockedTargetBone);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (State != STATE.INITED)
+            return;
+        if (m_target.IsNullOrDead() || m_srcTarget.IsNullOrDead())
+            GiveUp();
+        else
+            m_lineRenders.Span(m_srcTargetBone, m_lockedTargetBone);
+    }
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (State == STATE.INITED && IsTimeOver)
+            GiveUp();
+    }
+
+    protected override void GiveUp()
+    {
+        var beam = uid;
+        Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", m_target);
+        if (IsAlive(beam))
+            Report(m_over_call_back, "on_over", "userdata", m_userdata);
+        if (IsAlive(beam))
+            OnPlayOver();
+    }
+}

@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+/// <summary>A beam that hops along its targets: one of the row "unit_fx_id" after each "interval".</summary>
+public sealed class ChainMultipleFxEffect : FxEffect
+{
+    private IReadOnlyList<SceneObject?> m_targets = [];
+    private int m_targetIdx;
+    private SceneObject? m_target;
+
+    public override void Dispose()
+    {
+        (m_targets, m_target) = ([], null);
+        base.Dispose();
+    }
+
+    protected override void OnInit()
+    {
+        (m_targets, m_targetIdx) = (m_prop.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [], -1);
+        Hop();
+    }
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (State == STATE.INITED && GetTime() > m_overTime)
+            Hop();
+    }
+
+    protected override void GiveUp()
+    {
+        var chain = uid;
+        var pos = (IsGone(m_target) ? Object : m_target!).GetPosition();
+        Report(m_over_call_back, "on_over", "userdata", m_userdata, "target", m_target, "pos", pos);
+        if (IsAlive(chain))
+            OnPlayOver();
+    }
+
+    private void Hop()
+    {
+        var from = ++m_targetIdx == 0 ? m_prop.GetSceneObject("src_object") : m_target;
+        if (m_targetIdx >= m_targets.Count || (m_target = m_targets[m_targetIdx]).IsNullOrDead() || from.IsNullOrDead())
+        {
+            GiveUp();
+            return;
+        }
+
+        m_overTime = GetTime() + m_prop.GetFloat("interval", 1);
+        var beam = JsonTree.Create(
+            "fx_id", m_prop.GetString("unit_fx_id"), "sender", m_sender, "src_object", from, "target_object", m_target, "type", "chain",
+            "on_hit", m_hit_call_back, "userdata", m_userdata, "belong_skill_id", m_prop.GetString("belong_skill_id"));
+        if (m_targetIdx == 0 && m_prop.GetString("src_bone") is { Length: > 0 } bone)
+            beam.SetString("src_bone", bone);
+        ObjectBuilder.CreateFxEffect(beam);
+    }
+}

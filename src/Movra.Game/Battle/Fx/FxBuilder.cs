@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+/// <summary>The kinds of visual effects, and those that are alive.</summary>
+public sealed class FxBuilder : XBattleSmartBehaviour
+{
+    private static readonly Dictionary<string, Type> s_kinds = new()
+    {
+        ["fly"] = typeof(FlyFxEffect),
+        ["spline_fly"] = typeof(FlyFxEffect),
+        ["fly_sin"] = typeof(FlyFxEffect),
+        ["fly_chain"] = typeof(FlyChainEffect),
+        ["fly_surround"] = typeof(FlySurroundFxEffect),
+        ["fly_collider"] = typeof(FlyColliderFxEffect),
+        ["chain"] = typeof(ChainFxEffect),
+        ["chain_many"] = typeof(ChainMultipleFxEffect),
+        ["attach"] = typeof(AttachFxEffect),
+        ["surround"] = typeof(SurroundFxEffect),
+        ["scene"] = typeof(SceneFxEffect),
+        ["fall"] = typeof(FallFxEffect),
+        ["frost"] = typeof(FrostFxEffect),
+        ["color_hue"] = typeof(HueFxEffect),
+        ["material"] = typeof(MaterialFxEffect),
+        ["screen_shake"] = typeof(ScreenShakeFxEffect),
+    };
+
+    private readonly List<FxEffect> m_fxs = [];
+
+    public static FxBuilder instance { get; private set; } = null!;
+
+    /// <summary>The effects in the order in which they were made.</summary>
+    public IReadOnlyList<FxEffect> fxs => m_fxs;
+
+    /// <summary>Makes an object an effect of a type, by default that of the effect's row; null for an unknown effect or type.</summary>
+    public FxEffect? CreateFxObject(SceneObject go, string fxID, string type)
+    {
+        if (ConfigManager.GetConfig("fx", fxID) is not { } row)
+            return null;
+        if (s_kinds.TryGetValue(type.Length > 0 ? type : row.GetString("type"), out var kind))
+            return (FxEffect)go.AddComponent(kind);
+        GlobalManager.LogError("fail to find fx type fx id:" + fxID);
+        return null;
+    }
+
+    public void AddFx(FxEffect fx) => m_fxs.Add(fx);
+
+    public void RemoveFx(FxEffect fx) => m_fxs.Remove(fx);
+
+    /// <summary>The list itself, rid of what has ended or goes with its unit.</summary>
+    public List<FxEffect> GetAllFxEffects()
+    {
+        m_fxs.RemoveAll(static fx => fx == null || fx.Object.IsDying || fx.State != FxEffect.STATE.INITED);
+        return m_fxs;
+    }
+
+    public void FreeAllFxEffect()
+    {
+        while (GetAllFxEffects().Count > 0)
+            ObjectBuilder.DestroyFxEffect(m_fxs[^1]);
+    }
+
+    /// <summary>The object of a live effect, the newest with that uid.</summary>
+    public SceneObject? GetFxObj(string uid) => m_fxs.FindLast(fx => fx != null && fx.uid == uid)?.Object;
+
+    protected override void OnCreated() => instance = this;
+}

@@ -1,0 +1,201 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A visual effect on a holder object. Holders are pooled by type, so nothing of an earlier use may outlive <see cref="Init"/>.
+/// Without graphics it shows nothing, and keeps its timing and its events.
+/// </summary>
+public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
+{
+    protected JsonTree m_prop = JsonTree.Empty;
+    protected SceneObject? m_sender;
+    protected float m_overTime;
+    protected CsCallbackFunc? m_hit_call_back;
+    protected CsCallbackFunc? m_over_call_back;
+    protected object? m_userdata;
+
+    private readonly CsCallbackFunc m_checkFreeze;
+    private string m_belongSkillID = "";
+    private bool m_isHeld;
+
+    protected FxEffect() => m_checkFreeze = CheckFreeze;
+
+    public enum STATE
+    {
+        NONE = 0,
+        INITED = 1,
+        DISPOSED = 2,
+    }
+
+    public STATE State { get; private set; }
+
+    public string uid { get; set; } = "";
+
+    public string fx_id { get; set; } = "";
+
+    /// <summary>0 for one that stays until its owner removes it.</summary>
+    public float keep_time { get; set; }
+
+    public string fx_type => m_prop.GetString("type");
+
+    public string res_path => m_prop.GetString("res_path");
+
+    public float destroy_delay => m_prop.GetFloat("destroy_delay");
+
+    public bool isHitFx => m_prop.GetString("src_bone") == ClipPlayer.ATTACH_HIT_POINT_NAME;
+
+    public bool isScreenShakeFx => fx_type == "screen_shake";
+
+    protected static bool IsShown => !BattleMgr.instance.isNoGraphics;
+
+    protected static float StepTime => BattleTimeMgr.instance.deltaTime;
+
+    protected bool IsTimeOver => IsSelfDestroy() && GetTime() > m_overTime;
+
+    /// <summary>Lists what an effect shows and plays, and those that follow when it hits.</summary>
+    public static void GetPreLoadResource(string fxID, Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
+    {
+        var seen = new HashSet<string>();
+        while (seen.Add(fxID) && ConfigManager.GetConfig("fx", fxID) is { } row)
+        {
+            Add("res_path", WaitForLoadLevel.enProloadTypes.Template);
+            Add("sound", WaitForLoadLevel.enProloadTypes.AudioClip);
+            Add("material", WaitForLoadLevel.enProloadTypes.Material);
+            fxID = row.GetString("hit_fx");
+
+            void Add(string column, WaitForLoadLevel.enProloadTypes kind)
+            {
+                if (row.GetString(column) is { Length: > 0 } path)
+                    preloads[path] = kind;
+            }
+        }
+    }
+
+    public bool IsSelfDestroy() => keep_time != 0;
+
+    /// <summary>Whether it still is the effect of that uid: its holder may have been used again since.</summary>
+    public bool IsAlive(string fxUID) => State == STATE.INITED && uid == fxUID;
+
+    /// <param name="ps">Belongs to the effect from now on; its prototype is the effect's row.</param>
+    public void Init(JsonTree ps)
+    {
+        State = STATE.INITED;
+        Enabled = true;
+        TimeInit(true);
+        m_isHeld = false;
+        m_prop = ps;
+        (uid, fx_id, keep_time) = (ps.GetString("uid"), ps.GetString("id"), ps.GetFloat("keep_time"));
+        m_overTime = GetTime() + keep_time;
+        (m_sender, m_belongSkillID) = (ps.GetSceneObject("sender"), ps.GetString("belong_skill_id"));
+        (m_hit_call_back, m_over_call_back) = (ps.GetEventCallback("on_hit"), ps.GetEventCallback("on_over"));
+        m_userdata = ps.GetObject("userdata");
+        if (GlobalManager.instance.currentState != null)
+            CombatFreezeManager.instance.SetListener(this, m_checkFreeze);
+        var started = uid;
+        try
+        {
+            LoadSound();
+            OnInit();
+            if (IsAlive(started))
+                LaterInit();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+            if (IsAlive(started))
+                GiveUp();
+        }
+    }
+
+    public virtual void Dispose()
+    {
+        if (State != STATE.INITED)
+            return;
+        CombatFreezeManager.instance.RemoveListener(this, m_checkFreeze);
+        StopSound();
+        JsonTree.FreeJsonTree(m_prop);
+        m_prop = JsonTree.Empty;
+        (m_sender, fxObject, m_hit_call_back, m_over_call_back, m_userdata) = (null, null, null, null, null);
+        Clear();
+        State = STATE.DISPOSED;
+    }
+
+    /// <summary>Ends the effect.</summary>
+    public virtual void OnPlayOver()
+    {
+        try
+        {
+            ObjectBuilder.DestroyFxEffect(this);
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+
+    public override void Pause()
+    {
+        if (m_isHeld)
+            return;
+        base.Pause();
+        m_isHeld = true;
+        AwakeAllParticleSystems(Object, false);
+        PauseSound();
+    }
+
+    public override void Resume()
+    {
+        if (!m_isHeld)
+            return;
+        base.Resume();
+        m_isHeld = false;
+        AwakeAllParticleSystems(Object, true);
+        m_audio?.Resume();
+    }
+
+    public void CheckFreeze(XEvent e)
+    {
+        if (CombatFreezeManager.IsShouldBeFreeze(m_sender, m_belongSkillID))
+            Pause();
+        else
+            Resume();
+    }
+
+    /// <summary>Objects vanish with the frame, not with the step; the rules mustn't depend on that.</summary>
+    protected static bool IsGone(SceneObject? go) => go == null || go.IsDying;
+
+    protected static SceneObject? BoneOf(SceneObject unit, string name) => unit.GetAnimationController()!.CheckFindAttach(name);
+
+    /// <summary>Hands an event straight to a callback of the effect's maker.</summary>
+    protected static void Report(CsCallbackFunc? callback, string name, params ReadOnlySpan<object?> args)
+    {
+        if (callback is null)
+            return;
+        var e = XEvent.Create(name, args);
+        callback(e);
+        JsonTree.FreeJsonTree(e.ps);
+        XEvent.FreeEvent(e);
+    }
+
+    /// <summary>What the kind does at its start. It may end the effect.</summary>
+    protected abstract void OnInit();
+
+    /// <summary>Ends an effect that couldn't start; kinds whose makers wait for them tell these first.</summary>
+    protected virtual void GiveUp() => OnPlayOver();
+
+    protected string BoneName(string key) => m_prop.GetString(key, ClipPlayer.ATTACH_HIT_POINT_NAME)!;
+
+    protected Vector3 PointAt(string key) =>
+        m_prop.GetObject(key) as Vector3? ?? throw new ArgumentException($"the fx {fx_id} needs a \"{key}\"");
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (IsTimeOver)
+            OnPlayOver();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!GlobalManager.isQuitting)
+            Dispose();
+    }
+}

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>Fixed to a bone of a living unit.</summary>
+public class AttachFxEffect : UnitFxEffect
+{
+    public string attach_point => BoneName("src_bone");
+
+    protected override bool PutOn(SceneObject unit)
+    {
+        if (unit.IsDead())
+            return false;
+        var bone = IsShown ? BoneOf(unit, attach_point) : unit;
+        if (bone == null)
+            throw new KeyNotFoundException($"fail to find bone {attach_point} fx id:{fx_id}");
+        SceneObjectEx.SetParent(Object, bone);
+        if (LoadVisual() != null && CombatFreezeManager.instance.IsCombatFreezeState())
+            unit.GetAvatarController()?.RefreshOverlay();
+        Report(m_hit_call_back, "on_hit", "userdata", m_userdata);
+        return true;
+    }
+}

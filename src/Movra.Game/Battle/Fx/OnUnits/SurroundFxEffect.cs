@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Circles a bone of its unit.</summary>
+public sealed class SurroundFxEffect : AttachFxEffect
+{
+    private Orbit m_orbit;
+
+    protected override bool PutOn(SceneObject unit)
+    {
+        m_orbit = new Orbit(m_prop);
+        return base.PutOn(unit);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (!IsShown || State != STATE.INITED || Transform.Parent is not { } bone)
+            return;
+        m_orbit.Step(Transform, bone.Position, GetTime());
+        var away = Transform.Position - bone.Position;
+        var distance = away.Length();
+        if (distance < 0.0001f)
+            Transform.Position = bone.Position + bone.Forward * m_orbit.Radius;
+        else if (Math.Abs(distance - m_orbit.Radius) > 1)
+            Transform.Position = Vector3.Lerp(
+                Transform.Position, bone.Position + away / distance * m_orbit.Radius, Math.Clamp(m_orbit.Speed * StepTime, 0, 1));
+    }
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>An effect on the unit "src_object".</summary>
+public abstract class UnitFxEffect : FxEffect
+{
+    protected SceneObject? m_hero;
+
+    public override void Dispose()
+    {
+        if (m_hero != null)
+            m_hero.GetAvatarController()?.OnAttachFxDestroyed(this);
+        m_hero = null;
+        base.Dispose();
+    }
+
+    protected sealed override void OnInit()
+    {
+        m_hero = m_prop.GetSceneObject("src_object");
+        if (IsGone(m_hero) || !PutOn(m_hero!))
+            OnPlayOver();
+    }
+
+    /// <summary>False ends the effect at once.</summary>
+    protected abstract bool PutOn(SceneObject unit);
+}

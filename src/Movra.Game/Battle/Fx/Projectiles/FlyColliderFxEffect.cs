@@ -1,0 +1,85 @@
+namespace Movra.Game;
+
+/// <summary>A projectile that pierces: it flies straight to a point and reports each unit on its way once, of either side.</summary>
+public sealed class FlyColliderFxEffect : FxEffect
+{
+    private readonly HashSet<SceneObject> m_memory = [];
+    private float m_speed;
+    private float m_width;
+    private float m_delay;
+    private float m_flyEndTime;
+    private Vector3 m_lockedPos;
+    private Vector3 m_checkPoint;
+    private Vector3 m_checkStride;
+    private float m_nextCheckTime;
+    private float m_checkTimeInterval;
+
+    public override void Dispose()
+    {
+        m_memory.Clear();
+        base.Dispose();
+    }
+
+    protected override void OnInit()
+    {
+        if (m_prop.GetSceneObject("src_object") is var source && source != null)
+        {
+            Object.SetPosition(source.GetAnimationController()!.SteadyPosition(BoneOf(source, BoneName("src_bone"))!));
+            m_checkPoint = source.GetPosition();
+        }
+        else
+        {
+            Object.SetPosition(m_checkPoint = Raised(PointAt("src_pos")));
+        }
+
+        LoadVisual();
+        m_lockedPos = Raised(PointAt("tgt_pos"));
+        Object.LookAt(m_lockedPos);
+        (m_speed, m_width) = (m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), m_prop.GetFloat("width", 1));
+        if (m_speed <= 0 || m_width <= 0)
+            throw new ArgumentException($"the fx {fx_id} needs a \"speed\" and a \"width\" above 0");
+        var length = Vector3.Distance(m_checkPoint, m_lockedPos);
+        m_delay = GetTime() + m_prop.GetFloat("fly_delay");
+        m_flyEndTime = m_delay + length / m_speed;
+        m_nextCheckTime = 0;
+        m_checkTimeInterval = length / m_speed / Math.Max(1, MathF.Ceiling(length / m_width));
+        m_checkStride = length > 0 ? (m_lockedPos - m_checkPoint) / length * m_width : default;
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        var (now, flight) = (GetTime(), uid);
+        if (State != STATE.INITED || now < m_delay)
+            return;
+        Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * StepTime));
+        Object.LookAt(m_lockedPos);
+        // Counted from the launch, so that a fast one leaves out no stretch of its way.
+        while (now >= m_delay + m_nextCheckTime && m_delay + m_nextCheckTime <= m_flyEndTime + 0.001f)
+        {
+            foreach (var unit in GlobalManager.instance.currentBattleState!.OverlapSphere(m_checkPoint, m_width))
+                if (IsAlive(flight) && m_memory.Add(unit!) && !unit.IsNullOrDead())
+                    Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(), "target", unit);
+            if (!IsAlive(flight))
+                return;
+            m_checkPoint += m_checkStride;
+            m_nextCheckTime += m_checkTimeInterval > 0 ? m_checkTimeInterval : 1;
+        }
+
+        if (now >= m_flyEndTime)
+            GiveUp();
+    }
+
+    protected override void GiveUp()
+    {
+        var flight = uid;
+        Report(m_over_call_back, "on_over", "userdata", m_userdata, "pos", Object.GetPosition());
+        if (!IsAlive(flight))
+            return;
+        if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)
+            FxHelper.CreateSceneFx(hitFx, Object.GetPosition(), m_sender);
+        OnPlayOver();
+    }
+
+    private Vector3 Raised(Vector3 point) =>
+        m_prop.GetFloat("height") is > 0 and var height ? point with { Y = height + GlobalManager.GetHeight(point.X, point.Z) } : point;
+}

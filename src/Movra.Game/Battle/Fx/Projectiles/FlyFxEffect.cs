@@ -1,0 +1,294 @@
+namespace Movra.Game;
+
+/// <summary>
+/// A projectile. It arrives at the time that was fixed when it was aimed, or earlier at a unit of another side that it touches.
+/// The holder is where the rules see it; whatever depends on the picture or on its generator only moves what it shows.
+/// </summary>
+public class FlyFxEffect : FxEffect
+{
+    public const float UsualSpeed = 8;
+
+    private const float TouchRadius = 0.2f;
+
+    private static readonly int s_layerMask = Layers.Mask("XObject", "Fence", "Tower");
+    private static readonly List<Collider> s_touched = [];
+
+    protected FLY_STATE m_flyState;
+    protected MODE m_mode;
+    protected SceneObject? m_srcBone;
+    protected SceneObject? m_lockedBone;
+    protected Vector3 m_lockedPos;
+
+    private SceneObject? m_source;
+    private SceneObject? m_lockedTarget;
+    private SceneObject? m_lastHit;
+    private IReadOnlyList<SceneObject?>? m_targets;
+    private int m_targetIdx;
+    private string m_srcCamp = "";
+    private float m_speed;
+    private float m_delay;
+    private float m_fireAngle;
+    private bool m_isFollowBoneWhenDelay;
+    private float flyEndTime;
+    private Vector3 flyTargetPos;
+    private Tween? m_arc;
+    private Wobble m_wobble;
+    private Vector3 m_muzzle;
+
+    public enum FLY_STATE
+    {
+        FLY = 0,
+        END = 1,
+    }
+
+    public enum MODE
+    {
+        LINE_LOCK_POS = 0,
+        LINE_LOCK_TARGET = 1,
+        SPLINE_LOCK_POS = 2,
+    }
+
+    public enum RandomMoveCoordinates
+    {
+        XY = 0,
+        XZ = 1,
+        YZ = 2,
+        XYZ = 3,
+    }
+
+    public override void Dispose()
+    {
+        StopArc();
+        (m_targets, m_source, m_srcBone, m_lockedTarget, m_lockedBone, m_lastHit) = (null, null, null, null, null, null);
+        base.Dispose();
+    }
+
+    public override void Pause()
+    {
+        base.Pause();
+        m_arc?.IsPaused = true;
+    }
+
+    public override void Resume()
+    {
+        base.Resume();
+        m_arc?.IsPaused = false;
+    }
+
+    protected override void OnInit()
+    {
+        (m_flyState, m_targetIdx, m_lockedPos, m_muzzle) = (FLY_STATE.FLY, -1, default, default);
+        m_srcCamp = m_prop.GetString("src_camp");
+        // Without a side it would hit its own shooter at once.
+        if (m_srcCamp.Length == 0 && m_sender != null && m_sender.GetPropController() != null)
+            m_srcCamp = SceneObjectEx.CampOf(m_sender);
+        m_wobble = IsShown ? new Wobble(m_prop, GetTime()) : default;
+        PlaceAtSource();
+        LoadVisual();
+
+        var delay = m_prop.GetFloat("fly_delay");
+        (m_fireAngle, m_speed, m_delay) = (m_prop.GetFloat("angle"), m_prop.GetFloat("speed", UsualSpeed), GetTime() + delay);
+        if (m_speed <= 0)
+            throw new ArgumentException($"the fx {fx_id} has no \"speed\"");
+        m_isFollowBoneWhenDelay = m_source != null && m_prop.GetInt("is_follow_bone_when_delay") == 1;
+        m_targets = m_prop.GetObject("targets") as IReadOnlyList<SceneObject?>;
+        var from = (m_source != null ? m_source : Object).GetPosition();
+        var target = m_targets is null ? m_prop.GetSceneObject("target_object") : NextTarget();
+        if (!IsGone(target))
+        {
+            LockOn(target!, from, delay);
+        }
+        else
+        {
+            Aim(from, m_lockedPos = PointAt("tgt_pos"), delay);
+            m_mode = m_fireAngle != 0 ? MODE.SPLINE_LOCK_POS : MODE.LINE_LOCK_POS;
+        }
+
+        Object.LookAt(Goal());
+        PlaceVisual();
+    }
+
+    protected override void GiveUp() => FlyEnd();
+
+    /// <summary>Its flight ends it, not its keep time.</summary>
+    protected override void OnLogicFrameUpdate()
+    {
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (State != STATE.INITED)
+            return;
+        if (GetTime() < m_delay)
+        {
+            if (m_isFollowBoneWhenDelay && !IsGone(m_source))
+                FollowSource();
+            return;
+        }
+
+        if (m_flyState == FLY_STATE.END || HitTest())
+            return;
+        if (m_mode == MODE.SPLINE_LOCK_POS)
+            m_arc ??= StartArc();
+        else if (m_mode == MODE.LINE_LOCK_POS || !m_lockedTarget.IsNullOrDead())
+            MoveTo(Goal());
+        PlaceVisual();
+    }
+
+    protected virtual void OnHit()
+    {
+        var flight = uid;
+        StopArc();
+        try
+        {
+            ShowHit();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+
+        var target = m_lastHit = IsGone(m_lockedTarget) ? null : m_lockedTarget;
+        var pos = m_mode != MODE.LINE_LOCK_TARGET ? m_lockedPos : (target != null ? target : Object).GetPosition();
+        Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "target", target, "pos", pos);
+        if (!IsAlive(flight))
+            return;
+        if (NextTarget() is { } next)
+            LockOn(next, target != null ? target.GetPosition() : flyTargetPos, 0);
+        else
+            FlyEnd();
+    }
+
+    protected void FlyEnd()
+    {
+        if (m_flyState == FLY_STATE.END)
+            return;
+        var flight = uid;
+        m_flyState = FLY_STATE.END;
+        Report(m_over_call_back, "on_over", "userdata", m_userdata, "pos", m_lockedPos);
+        if (!IsAlive(flight))
+            return;
+        if (m_prop.GetFloat("hit_delay_hidden_time") is > 0 and var delay)
+            DelayCall(delay, _ => OnPlayOver());
+        else
+            OnPlayOver();
+    }
+
+    private void PlaceAtSource()
+    {
+        m_source = m_prop.GetSceneObject("src_object");
+        if (IsGone(m_source))
+        {
+            m_source = null;
+            Object.SetPosition(PointAt("src_pos"));
+            return;
+        }
+
+        var bone = BoneName("src_bone");
+        if (m_prop.GetIntList("src_bone_random") is [var least, var most])
+            bone += GlobalManager.xRandom.GetRangedInt(least, most).ToString(CultureInfo.InvariantCulture);
+        m_srcBone = BoneOf(m_source!, bone);
+        FollowSource();
+    }
+
+    private void FollowSource()
+    {
+        var model = m_source!.GetAnimationController()!;
+        var steady = model.SteadyPosition(m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
+        Object.SetPosition(steady);
+        m_muzzle = m_srcBone!.GetPosition() - steady;
+        PlaceVisual();
+    }
+
+    /// <summary>What it shows leaves from the very bone and joins the holder on the way.</summary>
+    private void PlaceVisual()
+    {
+        if (fxObject == null)
+            return;
+        var left = GetTime() <= m_delay ? 1 : Math.Max(0, (flyEndTime - GetTime()) / (flyEndTime - m_delay));
+        var wobble = m_mode == MODE.SPLINE_LOCK_POS ? default : m_wobble.At(GetTime());
+        fxObject.SetPosition(Object.GetPosition() + (m_lastHit == null ? m_muzzle * left : default) + wobble);
+    }
+
+    private void Aim(Vector3 from, Vector3 to, float delay) =>
+        (flyTargetPos, flyEndTime) = (to, GetTime() + Vector3.Distance(from, to) / m_speed + delay);
+
+    private void LockOn(SceneObject target, Vector3 from, float delay)
+    {
+        Aim(from, target.GetPosition(), delay);
+        (m_lockedTarget, m_lockedBone, m_mode) = (target, BoneOf(target, BoneName("tgt_bone")), MODE.LINE_LOCK_TARGET);
+        if (m_fireAngle != 0)
+            (m_lockedPos, m_mode) = (Goal(), MODE.SPLINE_LOCK_POS);
+    }
+
+    private Vector3 Goal() =>
+        m_mode == MODE.LINE_LOCK_TARGET ? m_lockedTarget!.GetAnimationController()!.SteadyPosition(m_lockedBone!) : m_lockedPos;
+
+    private SceneObject? NextTarget()
+    {
+        while (m_targets != null && ++m_targetIdx < m_targets.Count)
+            if (m_targets[m_targetIdx].IsTrackable())
+                return m_targets[m_targetIdx];
+        return null;
+    }
+
+    private bool HitTest()
+    {
+        if (Touched() is { } unit)
+            (m_lockedTarget, m_lockedPos) = (unit, unit.GetPosition());
+        else if (GetTime() < flyEndTime)
+        {
+            if (m_mode == MODE.LINE_LOCK_TARGET && !IsGone(m_lockedTarget))
+                flyTargetPos = m_lockedTarget!.GetPosition();
+            return false;
+        }
+
+        OnHit();
+        return true;
+    }
+
+    /// <summary>On its way to the next target it doesn't touch the one that it is just leaving.</summary>
+    private SceneObject? Touched()
+    {
+        s_touched.Clear();
+        PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_touched, s_layerMask);
+        foreach (var collider in s_touched)
+            if (collider.Object is var unit && unit != m_lastHit && unit.GetCombatController() is { } other && other.camp != m_srcCamp)
+                return unit;
+        return null;
+    }
+
+    private void MoveTo(Vector3 goal)
+    {
+        var at = Object.GetPosition();
+        Object.LookAt(goal);
+        Object.SetPosition(Vectors.MoveToward(at, goal, Vector3.Distance(at, goal) / (flyEndTime - GetTime()) * StepTime));
+    }
+
+    private Tween StartArc()
+    {
+        var from = Object.GetPosition();
+        return BattleMotion.Along(
+            Object, uid, [from, BattleMotion.Apex(from, m_lockedPos, m_fireAngle), m_lockedPos], flyEndTime - GetTime(), turn: true);
+    }
+
+    private void StopArc()
+    {
+        m_arc?.Stop();
+        m_arc = null;
+    }
+
+    private void ShowHit()
+    {
+        var target = IsGone(m_lockedTarget) ? null : m_lockedTarget;
+        var at = Object.GetPosition();
+        if (m_prop.GetBool("is_attach_after_hit") && m_mode == MODE.LINE_LOCK_TARGET && !IsGone(m_lockedBone) && m_targets is null)
+            SceneObjectEx.SetParent(Object, m_lockedBone);
+        if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)
+            ObjectBuilder.CreateFxEffect(
+                JsonTree.Create("sender", m_sender, "src_pos", at, "fx_id", hitFx, "src_object", target, "src_bone", BoneName("tgt_bone")));
+        if (m_prop.GetBool("is_create_corpse"))
+            GlobalManager.instance.currentBattleState!.CreateCorpse(
+                GridManager.instance.ToWorldCoord(GridManager.instance.FindEmptyGridNearby2(Object, false, true)));
+    }
+}

@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>A projectile that circles its target when it has arrived, for as long as "hit_delay_hidden_time" keeps it.</summary>
+public sealed class FlySurroundFxEffect : FlyFxEffect
+{
+    private Orbit m_orbit;
+    private float m_surroundOverTime;
+    private bool m_targetDieStop;
+
+    protected override void OnInit()
+    {
+        (m_orbit, m_surroundOverTime, m_targetDieStop) = (new Orbit(m_prop), 0, m_prop.GetBool("surround_target_die_stop"));
+        base.OnInit();
+    }
+
+    protected override void OnHit()
+    {
+        m_surroundOverTime = GetTime() + m_prop.GetFloat("surround_time");
+        base.OnHit();
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        base.OnRenderFrameUpdate();
+        var isOnBone = m_mode == MODE.LINE_LOCK_TARGET;
+        if (!IsShown || State != STATE.INITED || m_flyState != FLY_STATE.END || GetTime() > m_surroundOverTime
+            || (isOnBone && IsGone(m_lockedBone)) || (m_targetDieStop && m_sender.IsNullOrDead()))
+            return;
+        m_orbit.Step(Transform, isOnBone ? m_lockedBone!.GetPosition() : m_lockedPos, m_surroundOverTime - GetTime());
+    }
+}

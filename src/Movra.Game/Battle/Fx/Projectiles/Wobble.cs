@@ -1,0 +1,44 @@
+namespace Movra.Game;
+
+/// <summary>How far a projectile sways from its straight way.</summary>
+internal readonly struct Wobble
+{
+    private readonly FlyFxEffect.RandomMoveCoordinates m_plane;
+    private readonly float m_startTime;
+    private readonly float m_deltaSpeed;
+    private readonly float m_speed;
+    private readonly float m_radiusX;
+    private readonly float m_radiusY;
+    private readonly int m_direction;
+
+    public Wobble(JsonTree fx, float now)
+    {
+        var radius = fx.GetFloat("fly_random_radius");
+        if (radius <= 0)
+            return;
+        m_plane = (FlyFxEffect.RandomMoveCoordinates)fx.GetInt("fly_random_coor");
+        (m_startTime, m_deltaSpeed) = (now, fx.GetFloat("fly_random_speed"));
+        (m_radiusX, m_radiusY, m_speed) = (UpTo(radius), UpTo(radius), UpTo(m_deltaSpeed));
+        m_direction = Sign();
+        m_radiusX *= Sign();
+        m_radiusY *= Sign();
+
+        static float UpTo(float most) => GlobalManager.xRandom.Range(most / 20, most * 100) / 100;
+
+        static int Sign() => GlobalManager.xRandom.value < 0.5f ? 1 : -1;
+    }
+
+    public Vector3 At(float now)
+    {
+        var t = now - m_startTime;
+        var a = MathF.Sin(t * m_speed) * m_radiusX;
+        var b = MathF.Sin(t * m_speed + t * m_direction * MathF.PI / 2 + MathF.Sin(t * m_deltaSpeed)) * m_radiusY;
+        return m_plane switch
+        {
+            FlyFxEffect.RandomMoveCoordinates.XY => new Vector3(a, b, 0),
+            FlyFxEffect.RandomMoveCoordinates.XZ => new Vector3(a, 0, b),
+            FlyFxEffect.RandomMoveCoordinates.YZ => new Vector3(0, a, b),
+            _ => new Vector3(a, b, (a + b) * 0.5f * m_direction),
+        };
+    }
+}

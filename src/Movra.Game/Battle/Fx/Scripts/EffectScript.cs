@@ -1,0 +1,129 @@
+namespace Movra.Game;
+
+/// <summary>Plays an effect in phases by itself: a lasting one, or a hit, then a projectile, then the damage. A plane spirals up it.</summary>
+public sealed class EffectScript : Component
+{
+    public EFFECTSTATE m_EffectState = EFFECTSTATE.NOEFFECT;
+    public SceneObject? m_Plane;
+    public float m_fRotSpeed = 0.01f;
+    public float m_fLength = 1;
+    public float m_fMaxHeight = 10;
+    public float m_fUpSpeed = 0.01f;
+    public Template? m_Durable;
+    public Template? m_HitEffect;
+    public Template? m_Projectile;
+    public Template? m_DmgEffect;
+    public float m_fDurationDealy;
+    public float m_fHitDealy;
+    public float m_fProjectileDealy;
+    public float m_fDMGDealy;
+
+    /// <summary>Units a frame.</summary>
+    public float m_fProjectileSpeed;
+
+    /// <summary>Seconds for which the projectile stays when it has stopped.</summary>
+    public float m_fDalatTime;
+    public Vector3 m_vFirePostion;
+    public SceneObject? m_Target;
+    public float m_fDeviation = 0.5f;
+    public string m_szTargetHurtAmi = "";
+
+    private readonly SceneObject?[] m_shown = new SceneObject?[(int)EFFECTSTATE.NOEFFECT];
+    private EFFECTSTATE m_CurEffectState = EFFECTSTATE.NOEFFECT;
+    private float m_fAngle;
+    private float m_planeHeight;
+    private float m_timer;
+    private float m_fCurDalatTime;
+    private Vector3 m_vTargetPos;
+
+    public enum EFFECTSTATE
+    {
+        DURABLE = 0,
+        HIT = 1,
+        PROJECT = 2,
+        DMG = 3,
+        NOEFFECT = 4,
+    }
+
+    public void SetTarget(SceneObject target) => m_Target = target;
+
+    protected override void OnStarted() => m_planeHeight = Transform.Position.Y;
+
+    protected override void OnFrame()
+    {
+        MovePlane();
+        if (Runs(EFFECTSTATE.DURABLE, m_Durable, Transform.Position) && m_timer >= m_fDurationDealy)
+            EndPhase(null);
+        if (Runs(EFFECTSTATE.HIT, m_HitEffect, Transform.Position) && m_fHitDealy > 0 && m_timer >= m_fHitDealy)
+            EndPhase(m_Projectile);
+        if (m_Target == null)
+            return;
+        if (m_EffectState == EFFECTSTATE.PROJECT)
+            (m_vTargetPos, m_fCurDalatTime) = (m_Target.GetPosition() + Vector3.UnitY * m_fDeviation, 0);
+        if (Runs(EFFECTSTATE.PROJECT, m_Projectile, m_vFirePostion))
+            Fly(m_shown[(int)EFFECTSTATE.PROJECT]);
+        if (Runs(EFFECTSTATE.DMG, m_DmgEffect, m_Target.GetPosition()) && m_timer >= m_fDMGDealy)
+            EndPhase(null);
+    }
+
+    private void MovePlane()
+    {
+        if (m_Plane == null)
+            return;
+        var own = Transform.Position;
+        m_fAngle += m_fRotSpeed;
+        m_planeHeight += m_fUpSpeed;
+        m_Plane.SetPosition(own.X + MathF.Sin(m_fAngle) * m_fLength, m_planeHeight, own.Z + MathF.Cos(m_fAngle) * m_fLength);
+        if (m_planeHeight >= own.Y + m_fMaxHeight)
+            m_planeHeight = own.Y;
+    }
+
+    /// <summary>Begins a phase when it is asked for, and counts its time from the next frame on.</summary>
+    private bool Runs(EFFECTSTATE phase, Template? template, Vector3 at)
+    {
+        if (template == null)
+            return false;
+        if (m_EffectState == phase)
+        {
+            Remove(phase);
+            var made = m_shown[(int)phase] = template.Instantiate(null, at, Transform.Rotation);
+            if (phase == EFFECTSTATE.PROJECT)
+                made.LookAt(m_vTargetPos);
+            (m_EffectState, m_CurEffectState, m_timer) = (EFFECTSTATE.NOEFFECT, phase, 0);
+            return false;
+        }
+
+        if (m_CurEffectState == phase)
+            m_timer += Time.Delta;
+        return m_CurEffectState == phase;
+    }
+
+    private void Fly(SceneObject? shot)
+    {
+        if (shot == null)
+            return;
+        if (m_timer < m_fProjectileDealy && Vector3.Distance(shot.GetPosition(), m_vTargetPos) > m_fProjectileSpeed)
+        {
+            shot.SetPosition(Vectors.MoveToward(shot.GetPosition(), m_vTargetPos, m_fProjectileSpeed));
+        }
+        else if ((m_fCurDalatTime += Time.Delta) >= m_fDalatTime)
+        {
+            m_Target!.GetComponent<Animator>()?.Play(m_szTargetHurtAmi);
+            EndPhase(m_DmgEffect);
+        }
+    }
+
+    private void EndPhase(Template? next)
+    {
+        Remove(m_CurEffectState);
+        if (next != null)
+            m_EffectState = m_CurEffectState + 1;
+        m_CurEffectState = EFFECTSTATE.NOEFFECT;
+    }
+
+    private void Remove(EFFECTSTATE phase)
+    {
+        if (m_shown[(int)phase] is var shown && shown != null)
+            Destroy(shown);
+    }
+}

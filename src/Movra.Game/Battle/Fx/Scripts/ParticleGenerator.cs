@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>A spring of drops that fall and collide among widgets.</summary>
+public sealed class ParticleGenerator : Component
+{
+    private const float SPAWN_INTERVAL = 0.025f;
+
+    /// <summary>Seconds.</summary>
+    public int PARTICLE_LIFETIME = 3;
+    public Vector3 particleForce;
+    public DynamicParticle.STATES particlesState;
+    public SceneObject? particlesParent;
+
+    private float lastSpawnTime = float.MinValue;
+
+    protected override void OnFrame()
+    {
+        if (Time.Now <= lastSpawnTime + SPAWN_INTERVAL || ResourceManager.Load<Template>("LiquidPhysics/DynamicParticle") is not { } drop)
+            return;
+        var made = drop.Instantiate(particlesParent, Transform.Position, Quaternion.Identity);
+        made.GetComponent<Body2D>()!.AddForce(new Vector2(particleForce.X, particleForce.Y));
+        made.GetComponent<DynamicParticle>()!.Begin(particlesState, PARTICLE_LIFETIME);
+        lastSpawnTime = Time.Now;
+    }
+}

@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>Circles another object and turns about chosen axes, in degrees a second.</summary>
+public sealed class Rots : Component
+{
+    public SceneObject? _obj;
+    public float speeds;
+    public float speeds_point;
+
+    /// <summary>The axis through the other object.</summary>
+    public Vector3 points;
+    public bool xrot;
+    public bool yrot;
+    public bool zrot;
+
+    /// <summary>The world's axes instead of its own.</summary>
+    public bool world;
+
+    protected override void OnFrame()
+    {
+        if (_obj != null && points != default)
+            Transform.RotateAround(_obj.GetPosition(), points, speeds_point * Time.Delta);
+        Turn(xrot, Vector3.UnitX);
+        Turn(yrot, Vector3.UnitY);
+        Turn(zrot, Vector3.UnitZ);
+    }
+
+    private void Turn(bool isChosen, Vector3 axis)
+    {
+        if (isChosen)
+            Transform.RotateAround(Transform.Position, world ? axis : Transform.TransformDirection(axis), speeds * Time.Delta);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>Scrolls its object's texture sideways.</summary>
+public sealed class UVMove : Component
+{
+    public float speed;
+    public int SizeY;
+
+    protected override void OnFrame() => Object.GetComponent<Renderer>()?.OwnMaterial.TextureOffset = new Vector2(Time.Now * speed, SizeY);
+}

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>Draws a weapon's trail on, once the frame has moved the weapon.</summary>
+public sealed class UseScript : Component
+{
+    private const float Lag = 0.033f - 0.02f;
+
+    public Trail? weapon;
+
+    protected override void OnLateFrame()
+    {
+        if (weapon == null)
+            return;
+        weapon.IsManual = true;
+        if (weapon.Time > 0)
+            weapon.Record(Time.Now - Lag);
+        else
+            weapon.Clear();
+        weapon.Refresh(Time.Now);
+    }
+}

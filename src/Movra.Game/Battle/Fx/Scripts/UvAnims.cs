@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>Scrolls its object's texture and leads the alpha of its tint from one colour's to another's, faster with each frame.</summary>
+public sealed class UvAnims : Component
+{
+    /// <summary>Destroys the object when the alpha has risen to its goal.</summary>
+    public bool AutoDelete_a;
+
+    /// <summary>Destroys the object when the alpha has fallen to its goal.</summary>
+    public bool AutoDelete_b;
+
+    /// <summary>Goes back and forth.</summary>
+    public bool AutoRest;
+
+    /// <summary>Destroys the object when it is back.</summary>
+    public bool AutoRestOnce;
+    public float XscrollSpeed = 0.5f;
+    public float YscrollSpeed = 0.5f;
+    public float ColoSpeed;
+
+    /// <summary>Seconds before the colour moves.</summary>
+    public float Times;
+    public Color SetColor_a;
+    public Color SetColor_b;
+    public float timenum;
+
+    private Material? m_material;
+    private float m_alpha;
+    private bool m_isReturning;
+
+    protected override void OnStarted()
+    {
+        m_material = Object.GetComponent<Renderer>()?.OwnMaterial;
+        m_material?.Set("_TintColor", SetColor_a);
+        m_alpha = SetColor_a.A;
+        Times += Time.Now;
+    }
+
+    protected override void OnFrame()
+    {
+        m_material?.TextureOffset = new Vector2(XscrollSpeed, YscrollSpeed) * Time.Now;
+        if (Time.Now < Times)
+            return;
+        m_material?.Set("_TintColor", SetColor_a.WithAlpha(m_alpha));
+        var goal = m_isReturning ? SetColor_a.A : SetColor_b.A;
+        m_alpha = Vectors.MoveToward(m_alpha, goal, timenum * ColoSpeed);
+        if (m_alpha == goal)
+        {
+            if (AutoRest ? AutoRestOnce && m_isReturning : AutoDelete_a || (AutoDelete_b && SetColor_a.A >= goal))
+                Destroy(Object);
+            else if (AutoRest)
+                (m_isReturning, timenum) = (!m_isReturning, 0);
+        }
+
+        timenum += 0.001f;
+    }
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>The second of light in which a city is moved on the world map.</summary>
+public sealed class XTransferFx : XUIBehaviour
+{
+    private float m_overTime = float.MaxValue;
+
+    public void Init() => m_overTime = Time.Now + 1;
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (Time.Now > m_overTime)
+            Destroy(Object);
+    }
+}

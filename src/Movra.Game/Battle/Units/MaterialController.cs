@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Swaps the material of a replayed unit.</summary>
-public class MaterialController : XBattleSmartBehaviour;

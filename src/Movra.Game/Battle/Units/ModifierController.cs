@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>A unit's changes of scale.</summary>
-public class ModifierController : XBattleSmartBehaviour;

@@ -1,0 +1,149 @@
+namespace Movra.Game;
+
+public sealed partial class AvatarController
+{
+    private const string ShowsBar = "show_blood_bar";
+
+    private HudUIBehavior? m_hud;
+
+    /// <summary>The bars of a unit that fights.</summary>
+    public void __CreateHud()
+    {
+        if (TakeHud() is not { } hud)
+            return;
+        var combat = Object.GetCombatController()!;
+        hud.bloodBar.SetTargetValue(combat.GetHpRatio(), false);
+        Listen("hp", _ =>
+        {
+            if (combat.GetHpRatio() < hud.bloodBar.GetTargetValue())
+                ShowFlinch();
+            hud.bloodBar.SetTargetValue(combat.GetHpRatio(), true);
+        });
+        Listen("rage", _ => hud.angerBar.SetTargetValue((float)combat.GetRage() / combat.GetMaxRage(), true));
+        Object.GetEventController()!.SetEventListener("e_cp.max_hp", this, _ =>
+        {
+            if (Object.GetBehaviorController()!.currentStateName is not ("Happy" or "CombatOver"))
+                hud.bloodBar.SetTargetValue(combat.GetHpRatio(), false);
+        });
+        GlobalManager.instance.battleEventService.SetEventListener(ShowsBar, this, RefreshBloodBar);
+        Listen(ShowsBar, RefreshBloodBar);
+        Listen("name", _ => RefreshName());
+        Listen("show_name", _ => RefreshName());
+        RefreshBloodBar(XEvent.Empty);
+        RefreshName();
+    }
+
+    /// <summary>The bars of a replayed unit, which is told only shares.</summary>
+    public void CreateViewHub()
+    {
+        if (TakeHud() is not { } hud)
+            return;
+        hud.bloodBar.SetTargetValue(m_propCtrl.GetFloat("percent", 1), false);
+        hud.nameLbl.Enabled = false;
+        Listen("hp", e => hud.bloodBar.SetTargetValue(e.ps.GetFloat("percent"), true));
+        Listen("rage", e => hud.angerBar.SetTargetValue(e.ps.GetFloat("percent"), true));
+        Listen(ShowsBar, ShowBoth);
+        ShowBoth(XEvent.Empty);
+
+        void ShowBoth(XEvent e) => hud.ShowBars(m_propCtrl.GetBool(ShowsBar), m_propCtrl.GetBool(ShowsBar));
+    }
+
+    public void __DestroyHUd()
+    {
+        if (m_hud != null)
+        {
+            GlobalManager.instance.battleEventService.RemoveEventListener(ShowsBar, this, RefreshBloodBar);
+            XStyleMgr.instance.DestroyWidget(m_hud.Object);
+        }
+
+        m_hud = null;
+    }
+
+    public void RefreshName()
+    {
+        if (m_hud == null)
+            return;
+        m_hud.nameLbl.Enabled = m_propCtrl.GetBool("show_name");
+        m_hud.nameLbl.SetTextKey(m_propCtrl.GetString("name"));
+        m_hud.nameLbl.Color = XColorTable.QualityToColor(m_propCtrl.GetInt("quality"));
+    }
+
+    public bool IsShowBloodBar() => SettingMgr.s_inst.showBattleBloodBar && m_propCtrl.GetBool(ShowsBar);
+
+    /// <summary>Shows the health bar until it is hidden again; never in the city.</summary>
+    public void ShowCombatBloodBar()
+    {
+        if (GlobalManager.instance.currentBattleState?.name != "City")
+            m_propCtrl.SetBool(ShowsBar, true);
+    }
+
+    public void HiddenCombatBloodBar() => m_propCtrl.SetBool(ShowsBar, false);
+
+    public void FlowText(string text, string template, string color, int fontSize, float delay = 0)
+    {
+        if (m_hud != null && SettingMgr.s_inst.showBattleFlowText)
+            m_hud.flowCtrl.AddText(text, template, color, fontSize, delay);
+    }
+
+    /// <summary>The name of an effect.</summary>
+    public void FlowObjectEffectText(string name, string color, float delay = 0)
+    {
+        Recorder.RecordFlowObjectEffectText(Object, name, color, delay);
+        if (m_hud != null)
+            FlowText(Localization.Get(name), "flow_buf", color, 24, delay);
+    }
+
+    /// <summary>The change of a property; a value below 1 is a share.</summary>
+    public void FlowBuffText(string flowID, bool positive, string? prefix, float value, float delay = 0)
+    {
+        if (ConfigManager.GetConfig("effect_flow_tip", flowID) is not { } row)
+            return;
+        Recorder.RecordFlowBuffText(Object, flowID, positive, prefix ?? "", value, delay);
+        if (m_hud == null)
+            return;
+        var amount = value switch
+        {
+            0 => "",
+            < 1 => PropertyFormatMgr.FormatPropValue(value, "percent"),
+            >= 1_000_000 => "MAX",
+            _ => ((int)value).ToString(CultureInfo.InvariantCulture),
+        };
+        var text = Translated(prefix) + Translated(row.GetString(positive ? "buf_text" : "debuf_text")) + amount;
+        FlowText(text, row.GetString("template"), row.GetString(positive ? "buf_color" : "debuf_color"), row.GetInt("font_size"), delay);
+    }
+
+    /// <summary>Something that happened, such as a hit or a broken skill, worded by its row of "effect_flow_tip".</summary>
+    public void FlowTextByID(string flowID, string text = "", float delay = 0)
+    {
+        if (ConfigManager.GetConfig("effect_flow_tip", flowID) is not { } row)
+            return;
+        Recorder.RecordFlowTextByID(Object, flowID, text, delay);
+        if (m_hud == null)
+            return;
+        if (Translated(row.GetString("buf_text")) is { Length: > 0 } words)
+            text = row.GetInt("flow_type") != 0 ? words.Replace("{0}", text) : words + text;
+        FlowText(text, row.GetString("template"), row.GetString("buf_color"), row.GetInt("font_size"), delay);
+    }
+
+    private static string Translated(string? key) => string.IsNullOrEmpty(key) ? "" : Localization.Get(key);
+
+    private HudUIBehavior? TakeHud()
+    {
+        if (!IsShown || (m_hud = XStyleMgr.instance.AddWidget<HudUIBehavior>(GlobalManager.hudRoot, "Hud")) == null)
+            return null;
+        m_hud.Init(Object);
+        var isOwn = GlobalManager.main_combat_actor != null && Object.IsMainPlayerHero();
+        m_hud.bloodBar.SetBarForegroundSprite(isOwn ? "life_green" : "life_red");
+        return m_hud;
+    }
+
+    private void Listen(string property, CsCallbackFunc listener) => m_propCtrl.SetPropertyChangeEventListener(property, this, listener);
+
+    private void RefreshBloodBar(XEvent e) => m_hud?.ShowBars(IsShowBloodBar(), false);
+
+    private void ShowHud(bool shown)
+    {
+        if (m_hud != null)
+            m_hud.Object.SetActive(shown);
+    }
+}

@@ -1,0 +1,221 @@
+using Movra.Engine.Drawing.Shapes;
+
+namespace Movra.Game;
+
+/// <summary>What the player sees of a unit beside its clips. It never changes how a battle goes.</summary>
+public sealed partial class AvatarController : XBattleSmartBehaviour
+{
+    private const string FlyingNumber = "cssRoot/flow_buf";
+    private const string Flinch = "Damage";
+    private const float FlashTime = 0.4f;
+
+    private readonly List<MeshRenderer> m_meshRenderers = [];
+    private readonly OrderedDictionary<string, FxEffect> m_fxEffects = [];
+    private PropController m_propCtrl = null!;
+    private AnimationController m_animCtrl = null!;
+    private Toon? m_figure;
+    private float m_beHitFlashTime;
+    private float? m_flinchOverTime;
+
+    /// <summary>The meshes of the model itself.</summary>
+    public IReadOnlyList<MeshRenderer> meshRenderers => m_meshRenderers;
+
+    /// <summary>Whether it is drawn on top of the scene.</summary>
+    public bool m_overlay { get; private set; }
+
+    private static bool IsShown => !BattleMgr.instance.isNoGraphics;
+
+    private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
+
+    /// <summary>Lists what units show over their heads, and makes some of it in advance.</summary>
+    public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads, int count)
+    {
+        preloads[FlyingNumber] = WaitForLoadLevel.enProloadTypes.Template;
+        preloads["cssRoot/Hud"] = WaitForLoadLevel.enProloadTypes.Template;
+        UIObjectPool.instance.PreAllocate(FlyingNumber, Math.Clamp(6 * count, 20, 80));
+    }
+
+    /// <summary>The first object of a name, depth first, beginning with the given one.</summary>
+    public static SceneObject? FindChildByName(string name, SceneObject go) =>
+        go.Name == name ? go : go.Children.Select(child => FindChildByName(name, child)).FirstOrDefault(static found => found != null);
+
+    public void CheckFreeze(XEvent e) => this.FollowFreeze();
+
+    public void RecordMeshRenderer()
+    {
+        m_figure = Object.GetComponentInChildren<Toon>();
+        // It takes a material of its own now, before any effect hangs on it.
+        m_figure?.Flash = 0;
+        m_meshRenderers.Clear();
+        foreach (var part in Object.GetComponentsInChildren<MeshRenderer>())
+            if (!part.Name.StartsWith("shadow", StringComparison.Ordinal) && !part.Object.Path.Contains("_body_"))
+                m_meshRenderers.Add(part);
+    }
+
+    /// <summary>Attaches an effect, whatever type its row has, unless that is one that works on units already.</summary>
+    /// <param name="keepTime">0 leaves it to the row.</param>
+    /// <returns>Its uid; empty when there is none.</returns>
+    public string AddFX(SceneObject? sender, string fxID, string? belongSkillID = null, float keepTime = 0)
+    {
+        if (string.IsNullOrEmpty(fxID))
+            return "";
+        var uid = BattleLocalUIDGenerator.NextUID();
+        var ps = JsonTree.Create("uid", uid, "fx_id", fxID, "src_object", Object, "sender", sender, "belong_skill_id", belongSkillID);
+        if (keepTime != 0)
+            ps.SetFloat("keep_time", keepTime);
+        if (FxHelper.TypeOf(fxID) is not ("frost" or "material" or "surround" or "color_hue"))
+            ps.SetString("type", "attach");
+        if (ObjectBuilder.CreateFxEffect(ps)?.GetComponent<FxEffect>() is not { } fx || !fx.IsAlive(uid))
+            return "";
+        m_fxEffects[uid] = fx;
+        return uid;
+    }
+
+    public FxEffect? GetFx(string uid) => m_fxEffects.GetValueOrDefault(uid);
+
+    public void RemoveFX(string? uid)
+    {
+        if (uid != null && m_fxEffects.Remove(uid, out var fx))
+            ObjectBuilder.DestroyFxEffect(fx);
+    }
+
+    /// <summary>Hits are left to end by themselves.</summary>
+    public void RemoveAllFX()
+    {
+        while (m_fxEffects.Count > 0)
+        {
+            var fx = m_fxEffects.GetAt(m_fxEffects.Count - 1).Value;
+            m_fxEffects.RemoveAt(m_fxEffects.Count - 1);
+            if (!fx.isHitFx && !fx.isScreenShakeFx)
+                ObjectBuilder.DestroyFxEffect(fx);
+        }
+    }
+
+    public void OnAttachFxDestroyed(FxEffect fx) => m_fxEffects.Remove(fx.uid);
+
+    /// <summary>Lifts the unit out of the dimmed field for a moment.</summary>
+    public void ShowBeHitFlash()
+    {
+        if (!IsShown)
+            return;
+        m_beHitFlashTime = FlashTime;
+        SetOverlay(true);
+    }
+
+    public void SetOverlay(bool on)
+    {
+        if (on == m_overlay)
+            return;
+        m_overlay = on;
+        RefreshOverlay();
+    }
+
+    public void RefreshOverlay()
+    {
+        if (IsShown)
+            Object.SetOverlay(m_overlay);
+    }
+
+    public void FadeOut(float time)
+    {
+        if (!IsShown)
+            return;
+        StartRoutine(Fade(time));
+        DelayCall(time, _ => SetVisible(false));
+    }
+
+    public bool SetVisible(bool visible)
+    {
+        if (IsShown)
+            foreach (var part in Object.GetComponentsInChildren<Renderer>())
+                part.Enabled = visible;
+        return true;
+    }
+
+    public Bounds CalculateBounds() => Renderer.BoundsOf(Object);
+
+    /// <returns>The uid of the change, for <see cref="CancelScale"/>.</returns>
+    public string Scale(float scale, float speed, string? uid = null)
+    {
+        var made = Object.CheckAddComponent<ModifierController>().AddScaleModifier(scale, speed, uid);
+        Recorder.RecordScale(Object, scale, speed, made);
+        return made;
+    }
+
+    public void CancelScale(string uid)
+    {
+        Object.CheckAddComponent<ModifierController>().CancelScaleModifier(uid);
+        Recorder.RecordCancelScale(Object, uid);
+    }
+
+    protected override void OnStart()
+    {
+        m_propCtrl = Object.GetPropController()!;
+        m_animCtrl = Object.GetAnimationController()!;
+        if (IsShown)
+            RecordMeshRenderer();
+        if (GlobalManager.instance.isPlayback)
+            CreateViewHub();
+        else
+            __CreateHud();
+        CombatFreezeManager.instance.SetListener(this, CheckFreeze);
+    }
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (GetTime() > m_flinchOverTime)
+        {
+            m_flinchOverTime = null;
+            if (!m_animCtrl.IsPlaying(Flinch))
+                m_animCtrl.animator!.SetBool(Flinch, false);
+        }
+
+        if (!m_overlay)
+            return;
+        m_beHitFlashTime -= BattleTimeMgr.instance.deltaTime;
+        if (m_beHitFlashTime <= 0 && Object.GetActiveSkillController()?.IsActiveSkillState() != true)
+            SetOverlay(false);
+    }
+
+    protected override void OnEnabled() => ShowHud(true);
+
+    protected override void OnDisabled()
+    {
+        if (!GlobalManager.isQuitting)
+            ShowHud(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (GlobalManager.isQuitting)
+            return;
+        CombatFreezeManager.instance.RemoveListener(this, CheckFreeze);
+        __DestroyHUd();
+    }
+
+    /// <summary>A blow lights a unit up, and one at rest winces. Only its model knows of it, so nothing waits for it.</summary>
+    private void ShowFlinch()
+    {
+        if (m_figure is { } figure)
+            Tween.Value(0.6f, 0, 0.18f, flash => figure.Flash = flash, figure.Object);
+        if (m_animCtrl.animator is not { } animator || animator.CurrentName != animator.Idle)
+            return;
+        animator.SetBool(Flinch, true);
+        m_flinchOverTime = GetTime() + m_animCtrl.GetAnimationLength(Flinch);
+    }
+
+    private IEnumerator Fade(float time)
+    {
+        var start = GetTime();
+        var plain = m_figure == null ? m_meshRenderers.ConvertAll(static part => part.OwnMaterial) : [];
+        plain.ForEach(static material => material.Shader = Shader.Find("Unlit/Texture-Fade"));
+        while (GetTime() <= start + time)
+        {
+            var left = 1 - (GetTime() - start) / time;
+            foreach (var material in plain)
+                material.Set("_Fade", left);
+            m_figure?.Fade = left;
+            yield return null;
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>Swaps the material of a replayed unit.</summary>
+public sealed class MaterialController : XBattleSmartBehaviour
+{
+    private readonly MaterialSwap m_replaced = new();
+    private readonly MaterialSwap m_added = new();
+
+    /// <param name="isAddMaterial">1 lays it over the unit's own.</param>
+    public void SetMaterial(string path, int isAddMaterial) => SwapOf(isAddMaterial).Replace(Object, path, isAddMaterial == 1);
+
+    public void RestoreMaterial(int isAddMaterial) => SwapOf(isAddMaterial).Restore();
+
+    private MaterialSwap SwapOf(int isAddMaterial) => isAddMaterial == 1 ? m_added : m_replaced;
+}

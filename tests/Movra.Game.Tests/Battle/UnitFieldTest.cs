@@ -1,0 +1,84 @@
+using System.Numerics;
+using System.Reflection;
+using Movra.Engine.Physics;
+
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>A bare field with the game's own figures and effects, stepped by hand. Its units do nothing until they are told to.</summary>
+public abstract class UnitFieldTest : GameTest
+{
+    protected const int Health = 1000;
+    protected const int Blow = 100;
+
+    private readonly SceneObject _a;
+    private readonly SceneObject _b;
+
+    protected UnitFieldTest()
+    {
+        Files.Add("config/skill.json", """
+            {"cut":{"id":"cut","skill_type":1,"damage_type":1,"attack_type":"general","execute_action_id":"Attack1","target_type":1,
+                "target_count":1,"prepare_action_keep_time":0.4,"execute_begin_time":[0],"execute_depth":[1]}}
+            """);
+        _a = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("camp", "a"));
+        _b = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("camp", "b"));
+        var ground = new SceneObject("ground") { Layer = Layers.Get("Terrain") }.AddComponent<BoxCollider>();
+        (ground.Center, ground.Size) = (new Vector3(0, -0.5f, 0), new Vector3(200, 1, 200));
+        GridManager.instance.Reset(new SceneObject("start"));
+        Machine().AddState(new Field(Game));
+        Game.StartBattle("field", JsonTree.Create(
+            "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7 }));
+
+        FSM<GameState> Machine() =>
+            (FSM<GameState>)typeof(GlobalManager).GetField("m_fsm", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Game)!;
+    }
+
+    protected static float Now => BattleTimeMgr.instance.GetTime();
+
+    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
+
+    protected static string StateOf(SceneObject unit) => unit.GetBehaviorController()!.currentStateName;
+
+    protected static int HealthOf(SceneObject unit) => unit.GetCombatController()!.GetHP();
+
+    protected static int RowOf(SceneObject unit) => (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
+
+    /// <summary>A warrior in a row of the middle column, facing the other side.</summary>
+    protected SceneObject Unit(bool isOwn, int row)
+    {
+        var side = isOwn ? _a : _b;
+        var unit = ObjectBuilder.instance.CreateXObject(side, JsonTree.Parse($$$"""
+            {"id":"dummy","type":"hero","res_path":"models/figure/warrior","behavior_id":"1","level":1,"formation_row":2,"init_x":0,
+             "n_cp":{"max_hp":{{{Health}}},"attack":{{{Blow}}},"max_rage":100},"n_cp_2":{},"skill":{"cut":{"skill_id":"cut","level":1} } }
+            """)!, GridManager.instance.GetGridCenter(0, row), Rotations.FromEuler(0, isOwn ? 0 : 180, 0))!;
+        side.GetFormationController()!.AddHero(unit);
+        return unit;
+    }
+
+    /// <summary>Steps the battle, with a frame after each step, until something has happened or the seconds are over.</summary>
+    protected void Run(float seconds, Func<bool>? until = null)
+    {
+        for (var end = Now + seconds; Now < end && until?.Invoke() != true;)
+        {
+            BattleMgr.instance.BattleMainUpdate();
+            BattleTimeMgr.instance.ManualUpdate();
+            Host.Frame(BattleTimeMgr.perFrameTime);
+        }
+    }
+
+    public override void Dispose()
+    {
+        BattleMgr.instance.SetIsNoGraphics(false);
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    private sealed class Field(XSmartBehaviour owner) : BattleState("field", owner)
+    {
+        public override void Start(JsonTree cfg)
+        {
+            base.Start(cfg);
+            CombatFreezeManager.instance.Init();
+            battleState = BATTLE_STATE.START;
+        }
+    }
+}

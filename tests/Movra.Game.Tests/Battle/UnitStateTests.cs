@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Movra.Game.Tests.Battle;
+
+public class UnitStateTests : UnitFieldTest
+{
+    private readonly SceneObject _own;
+    private readonly SceneObject _foe;
+    private readonly BehaviorController _behavior;
+
+    public UnitStateTests()
+    {
+        (_own, _foe) = (Unit(true, 4), Unit(false, 10));
+        _behavior = _own.GetBehaviorController()!;
+    }
+
+    [Theory]
+    [InlineData("LeanBack", "{}", 4, 0)]
+    [InlineData("LeanBackAndDizzy", """{"keep_time":0.5}""", 4, 0)]
+    [InlineData("Dizzy", """{"keep_time":1,"fx_id":"stun"}""", 4, 0)]
+    [InlineData("Frozen", """{"keep_time":1,"fx_id":"frost"}""", 4, 0)]
+    [InlineData("Hidden", """{"keep_time":1}""", 4, 0)]
+    [InlineData("HitBack", """{"keep_time":0.5,"distance":2}""", 6, 0)]
+    [InlineData("HitFly", """{"keep_time":0.5,"distance":3}""", 7, 0)]
+    [InlineData("Bounce", """{"keep_time":1,"height":2,"floating_time":0.5,"fx_id":"stun"}""", 4, 0)]
+    [InlineData("Charge", """{"speed":10,"radius":[3,5],"skill_prop":{"bvr_skill_distance":[1,8]}}""", 8, 1)]
+    [InlineData("BlinkGoBack", """{"keep_time":0.5}""", 4, 0)]
+    [InlineData("JumpAndAttack", """{"keep_time":0.9}""", 4, 0)]
+    [InlineData("JumpToTarget", """{"keep_time":0.6,"is_need_jump_offset":1}""", 9, 0)]
+    [InlineData("JumpToTarget", """{"keep_time":0.6}""", 9, 0)]
+    [InlineData("CircleMove", """{"keep_time":1,"path":[1,0,2,-1,0,2]}""", 4, 0)]
+    [InlineData("GoAndBackMove", """{"go_time":0.4,"delay_time":0.2,"back_time":0.2}""", 10, 0)]
+    [InlineData("ShunShenZhuaJi", """{"depth":1}""", 4, 1)]
+    [InlineData("TongXinYiTi", """{"keep_time":1}""", null, 0)]
+    [InlineData("JingShiYiBang", """{"keep_time":3,"radius":[3,7],"depth":1,"start_fx_id":"shield"}""", null, 1)]
+    [InlineData("YueLi", """{"keep_time":1}""", 4, 0)]
+    public void A_state_runs_its_course_and_leaves_nothing_behind(string state, string row, int? endsInRow, int hits)
+    {
+        Assert.True(Enter(state, row));
+        Assert.Equal(state, StateOf(_own));
+        Run(8, () => StateOf(_own) != state);
+
+        Assert.Equal("Idle", StateOf(_own));
+        Assert.Equal(endsInRow ?? RowOf(_own), RowOf(_own));
+        Assert.InRange(_own.GetPosition().Y, 0, 0.05f);
+        Assert.Equal(Health - hits * Blow, HealthOf(_foe));
+        Assert.False(_behavior.isBati);
+        Assert.Empty(FxBuilder.instance.fxs);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("Dizzy HitBack", "_Dizzy_HitBack")]
+    [InlineData("HitBack Bounce", "_Bounce")]
+    [InlineData("Frozen HitFly", "_Frozen")]
+    [InlineData("HitBack Dizzy Dizzy", "_HitBack_Dizzy")]
+    [InlineData("Dizzy Move", "_Dizzy")]
+    [InlineData("Dizzy Frozen Death Dizzy", "Death")]
+    public void Control_states_run_together_as_far_as_they_tolerate_each_other(string requests, string running)
+    {
+        foreach (var state in requests.Split(' '))
+            Enter(state, """{"keep_time":1,"distance":1}""");
+        Assert.Equal(running, _behavior.currentState!.desc);
+    }
+
+    [Fact]
+    public void A_nightmare_hurts_at_intervals()
+    {
+        Enter("Nightmare", """{"keep_time":3,"count":3}""", _foe);
+        Run(1.5f);
+        Assert.Equal(("Nightmare", Health - 2 * Blow), (StateOf(_own), HealthOf(_own)));
+        _own.FireEvent("be_damage", JsonTree.Create("attacker", Unit(false, 12)));
+        Assert.Equal("Idle", StateOf(_own));
+    }
+
+    [Fact]
+    public void A_hero_walks_from_one_enemy_to_the_next_and_the_dead_leave()
+    {
+        var second = Unit(false, 16);
+        Fight();
+        Run(90, () => second == null);
+
+        Assert.True(_foe == null && second == null);
+        Assert.Empty(Game.currentBattleState!.bPlayerFormation!.m_heros);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("Dizzy", "Alert")]
+    [InlineData("Death", "Alert")]
+    [InlineData("Frozen", "SkillPrepare")]
+    public void No_blow_falls_while_its_unit_is_taken_over(string state, string skillState)
+    {
+        var skills = Fight();
+        Run(10, () => skills.currentStateName == "SkillPrepare");
+        Enter(state, """{"keep_time":2}""", _foe);
+        Run(1.8f);
+        Assert.Equal((skillState, Health), (skills.currentStateName, HealthOf(_foe)));
+        Run(3);
+        Assert.Equal(state == "Death", HealthOf(_foe) == Health);
+    }
+
+    [Fact]
+    public void Who_is_reborn_can_be_found_again()
+    {
+        _own.GetEventController()!.SetEventListener("reborn", null, e =>
+        {
+            var claim = (DeathInfo)e.ps.GetObject("death_info")!;
+            (claim.isReborn, claim.ps) = (true, JsonTree.Create("base_value_added", 0.3f));
+        });
+        _behavior.OnDeath(_foe);
+        Run(5, () => StateOf(_own) == "Alert");
+
+        Assert.Equal(300, HealthOf(_own));
+        Assert.Same(_own, _foe.GetBehaviorController()!.refTarget);
+    }
+
+    [Fact]
+    public void A_broken_row_is_reported_and_the_unit_goes_on()
+    {
+        Enter("Charge", """{"radius":[3]}""");
+        Assert.Equal("Idle", StateOf(_own));
+        Assert.Contains("\"radius\"", Assert.Single(Errors));
+    }
+
+    [Fact]
+    public void Clip_events_fire_once_in_the_order_of_adding_and_not_while_paused()
+    {
+        var (clips, fired) = (_own.GetAnimationController()!, new List<string>());
+        clips.Play("Damage");
+        clips.AddAnimationEvent(-1, _ => fired.Add("end"));
+        clips.AddAnimationEvent(0.03f, _ => fired.Add("second"));
+        clips.AddAnimationEvent(0, _ => fired.Add("third"));
+        clips.PlayQueue("Stun");
+        clips.PauseCurrentAnimation();
+        Run(1);
+        Assert.Empty(fired);
+        clips.ResumeCurrentAnimation();
+        Run(2);
+        Assert.Equal(["second", "third", "end"], fired);
+        Assert.True(clips.IsPlaying("Stun"));
+    }
+
+    [Fact]
+    public void An_earlier_change_of_scale_goes_on_when_a_later_one_is_done()
+    {
+        var view = _own.GetAvatarController()!;
+        view.Scale(2, 5);
+        view.CancelScale(view.Scale(3, 5));
+        Run(1);
+        Assert.Equal(1, _own.Transform.LocalScale.X);
+        view.Scale(1, 5);
+        Run(3);
+        Assert.Equal(2, _own.Transform.LocalScale.X, 0.01);
+    }
+
+    private SkillBehaviorController Fight()
+    {
+        var skills = _own.GetComponent<SkillBehaviorController>()!;
+        _behavior.Alert();
+        skills.Alert();
+        return skills;
+    }
+
+    private bool Enter(string state, string row, SceneObject? sender = null)
+    {
+        sender ??= _own;
+        var cfg = JsonTree.Parse(row)!;
+        cfg.prototype = JsonTree.Create(
+            "sender", sender, "targets", new List<SceneObject> { _foe }, "area_center", Vector3.One, "damage_type", 1,
+            "camp", sender.GetCombatController()!.camp, "attacker_uid", sender.GetPropController()!.GetString("uid"),
+            "attacker_naked_ncp", sender.GetCombatController()!.GetNakedCp());
+        return _behavior.GotoState(state, cfg);
+    }
+}
