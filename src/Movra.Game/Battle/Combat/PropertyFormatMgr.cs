@@ -21,15 +21,32 @@ public static partial class PropertyFormatMgr
 
     /// <param name="first_use_zub_fm">Words it as a buff even if the property has a format of its own.</param>
     /// <param name="lessThanOneToInt">Shares below 1 of what isn't a percentage are rounded away.</param>
-    public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false, bool lessThanOneToInt = false)
-    {
-        if (!first_use_zub_fm && ConfigManager.GetConfig("property_desc", propName) is { } row)
-            return FormatPropValue(value, row.GetString("display_format"));
-        return FormatPropValue(value, IsPercentage(propName) || (value is >= 0 and < 1 && !lessThanOneToInt) ? Percent : Whole);
-    }
+    public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false, bool lessThanOneToInt = false) =>
+        FormatPropValue(propName, value, false, first_use_zub_fm, lessThanOneToInt);
+
+    /// <param name="isGrowProp">The value is what a level adds.</param>
+    public static string FormatPropValue(string propName, float value, bool isGrowProp, bool first_use_zub_fm, bool lessThanOneToInt) =>
+        !first_use_zub_fm && ModeOf(propName, isGrowProp) is { } mode
+            ? FormatPropValue(value, mode)
+            : FormatZubPropValue(propName, value, lessThanOneToInt);
+
+    public static string FormatZubPropValue(string propName, float value, bool lessThanOneToInt = false) =>
+        FormatZubPropValue(value, IsPercentage(propName) ? Percent : Whole, lessThanOneToInt);
+
+    public static string FormatZubPropValue(float value, string formatMode, bool lessThanOneToInt = false) =>
+        FormatPropValue(value, formatMode == Whole && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
+
+    /// <summary>Whether a value would be shown as nothing.</summary>
+    public static bool IsValueTooSmall(string propName, bool isGrowProp, float value) =>
+        value * (ModeOf(propName, isGrowProp) == Whole ? 1 : 1000) < 1;
 
     /// <summary>The value of a crystal or of an alliance's technology.</summary>
     public static string GetUnionProperty(float val) => FormatPropValue(val, Percent);
+
+    private static JsonTree? RowOf(string propName) => ConfigManager.GetConfig("property_desc", propName);
+
+    private static string? ModeOf(string propName, bool isGrowProp) =>
+        RowOf(propName)?.GetString(isGrowProp ? "grow_display_format" : "display_format");
 
     private static string Fixed(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
 }

@@ -1,4 +1,25 @@
 namespace Movra.Game;
 
-/// <summary>A hero's rage.</summary>
-public class RageController : XBattleSmartBehaviour;
+/// <summary>A hero's rage ebbs by one a second while nothing changes it.</summary>
+public sealed class RageController : XBattleSmartBehaviour
+{
+    private const float m_reduceRageInterval = 1;
+
+    private PropController m_propCtrl = null!;
+    private float m_nextReduceRageTime;
+
+    protected override void OnStart()
+    {
+        m_propCtrl = Object.GetPropController()!;
+        m_propCtrl.SetPropertyChangeEventListener("rage", this, _ => m_nextReduceRageTime = GetTime() + m_reduceRageInterval);
+    }
+
+    protected override void OnLateLogicFrameUpdate()
+    {
+        if (GetTime() < m_nextReduceRageTime || m_propCtrl.GetInt("rage") is not (> 0 and var rage))
+            return;
+        m_propCtrl.SetInt("rage", rage - 1);
+        if (rage == 1 && Object.GetActiveSkillController()!.IsActiveSkillState())
+            Object.GetComponent<SkillBehaviorController>()!.Alert();
+    }
+}

@@ -1,23 +1,9 @@
-using System.Text.RegularExpressions;
-
 namespace Movra.Game;
 
 // What is told about a hero's skill: what it does now and at its next level.
 public partial class UITip
 {
-    private const string ValueMark = "dmg_";
-
-    /// <summary>Puts the values that a skill has at its level into its description: "{dmg_17}" is that of the effect 17.</summary>
-    public static string skillDesc(JsonTree skill, string desc) => ValuePlace().Replace(desc, match =>
-    {
-        var word = match.Groups[1].Value;
-        if (!word.Contains(ValueMark, StringComparison.Ordinal))
-            return "";
-        var id = word.Replace(ValueMark, "", StringComparison.Ordinal);
-        var effect = ConfigManager.GetConfig("effect", id) ?? JsonTree.Empty;
-        var isShare = effect.GetInt("unit") == 2 || effect.GetFloat("base_value_added") < 1;
-        return PropertyFormatMgr.FormatPropValue(SkillController.GetSkillEffectValue(skill, id), isShare ? "percent" : "int");
-    });
+    public static string skillDesc(JsonTree skill, string desc) => TagParser.instance.ParseSkillDesc(skill, desc);
 
     private static void ShowHeroSkill(SceneObject panel, JsonTree skill)
     {
@@ -53,7 +39,4 @@ public partial class UITip
             + $"{Body}{skillDesc(skill, desc)}[-]";
 
     private static string NeededHeroLevel(int level) => $"[C83B3B]({Localization.Get("word_HG")}:{level})[-]";
-
-    [GeneratedRegex(@"[{%](\w+)[%}]")]
-    private static partial Regex ValuePlace();
 }

@@ -1,0 +1,45 @@
+namespace Movra.Game;
+
+/// <summary>All that an attack knows of its attacker, his skill and its aim. The trees are the attacker's own, not copies.</summary>
+public struct AttackContext
+{
+    public string attackerUID;
+    public string attackerID;
+    public SceneObject? attacker;
+    public int attackerLevel;
+    public JsonTree attackerNakedNcp;
+    public JsonTree attackerNakedNcp2;
+    public JsonTree effectEcp;
+    public JsonTree effectEcpPercent;
+    public JsonTree skillProp;
+    public DAMAGE_TYPE damageType;
+    public string camp;
+
+    /// <summary>A unit may be listed more than once.</summary>
+    public List<SceneObject>? targets;
+
+    public List<Vector3>? spots;
+    public Vector3 areaFront;
+    public Vector3 areaCenter;
+    public Vector3 areaFar;
+
+    /// <summary>A unit with one of its skills, as yet without an aim.</summary>
+    public static AttackContext Of(SceneObject attacker, JsonTree skill)
+    {
+        var (store, combat) = (attacker.GetPropController()!, attacker.GetCombatController()!);
+        return new AttackContext
+        {
+            attacker = attacker,
+            attackerUID = store.GetString("uid"),
+            attackerID = store.GetString("id"),
+            attackerLevel = store.GetInt("level"),
+            attackerNakedNcp = combat.GetNakedCp(),
+            attackerNakedNcp2 = combat.GetNakedCp2(),
+            effectEcp = combat.GetEcp(),
+            effectEcpPercent = combat.GetEcpPercent(),
+            skillProp = skill,
+            damageType = (DAMAGE_TYPE)skill.GetInt("damage_type"),
+            camp = store.GetString("camp"),
+        };
+    }
+}

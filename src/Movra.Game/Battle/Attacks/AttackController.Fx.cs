@@ -1,0 +1,143 @@
+namespace Movra.Game;
+
+// The skill's "execute_fx": what is seen of an attack, and what carries its hits.
+public abstract partial class AttackController
+{
+    private const float UsualInterval = 0.2f;
+
+    public virtual void PlayFx(CsCallbackFunc? on_fx_hit_target, CsCallbackFunc? on_over)
+    {
+        var entries = Skill.GetSubJsonTreeList("execute_fx");
+        var (flyFxCount, flyFxIdx) = (entries.Count(IsTravelling), 0);
+        foreach (var entry in entries)
+        {
+            if (IsTravelling(entry))
+                __play_single_exec_fx(entry, on_fx_hit_target, on_over, flyFxCount, flyFxIdx++);
+            else
+                __play_single_exec_fx(entry, on_fx_hit_target, on_over);
+        }
+    }
+
+    /// <summary>The row of a visual effect; its lack is reported.</summary>
+    protected static JsonTree? FxRow(string fxID)
+    {
+        var row = ConfigManager.GetConfig("fx", fxID);
+        if (row is null)
+            GlobalManager.LogException(new KeyNotFoundException("unknown fx ,id:" + fxID));
+        return row;
+    }
+
+    protected static bool IsTravelling(string type) => FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type) || FxHelper.IsFlyColliderFx(type);
+
+    /// <param name="flyFxCount">How many entries share the targets between them.</param>
+    /// <param name="flyFxIdx">Which of those this one is; the last takes what is left over.</param>
+    protected void __play_single_exec_fx(JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
+    {
+        var (id, begin, step) = (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", UsualInterval));
+        switch ((FX_TARGET_TYPE)entry.GetInt("target_type"))
+        {
+            case FX_TARGET_TYPE.SELF:
+                DelayCall(begin, _ => Attach(Attacker, id));
+                break;
+            case FX_TARGET_TYPE.TARGET:
+                var share = Targets.Count / flyFxCount;
+                var first = flyFxIdx * share;
+                ForTargets(first, flyFxIdx == flyFxCount - 1 ? Targets.Count : first + share, begin, step, (target, i) =>
+                {
+                    if (!target.IsCorpse() && target.IsAlive())
+                        CreateAttackFx(id, target, target.GetPosition(), target, onHit, onOver, i);
+                });
+                break;
+            case FX_TARGET_TYPE.TARGET_POINT:
+                ForTargets(0, Targets.Count, begin, step, (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
+                break;
+            case var place:
+                ForPoints(place, begin, step, point => CreateAttackFx(id, null, point, point, onHit, onOver, 0));
+                break;
+        }
+    }
+
+    /// <summary>Does something with one target after the other, unless it is gone by then.</summary>
+    protected void ForTargets(int from, int to, float begin, float step, Action<SceneObject, int> act)
+    {
+        for (var i = from; i < to; i++)
+        {
+            var (target, index) = (Targets[i], i);
+            DelayCall(begin + step * (i - from), _ =>
+            {
+                if (target != null)
+                    act(target, index);
+            });
+        }
+    }
+
+    /// <summary>Does something at a point of the attack's area, or at one of its spots after the other.</summary>
+    protected void ForPoints(FX_TARGET_TYPE place, float begin, float step, Action<Vector3> act)
+    {
+        IReadOnlyList<Vector3> points = place switch
+        {
+            FX_TARGET_TYPE.AREA_FRONT => [m_attackCxt.areaFront],
+            FX_TARGET_TYPE.AREA_CENTER => [m_attackCxt.areaCenter],
+            FX_TARGET_TYPE.AREA_FAR => [m_attackCxt.areaFar],
+            FX_TARGET_TYPE.AREA_SELECTED_POINT => Spots,
+            _ => [],
+        };
+        foreach (var (i, point) in points.Index())
+            DelayCall(begin + step * i, _ => act(point));
+    }
+
+    protected void Attach(SceneObject? unit, string fxID)
+    {
+        if (unit != null && !unit.IsCorpse() && unit.IsAlive())
+            unit.GetAvatarController()!.AddFX(Attacker, fxID);
+    }
+
+    /// <summary>Sends off a visual effect that the attack waits for.</summary>
+    /// <param name="endsWithHit">It reports its hit and nothing after it.</param>
+    protected void Launch(JsonTree request, CsCallbackFunc? onHit, CsCallbackFunc? onOver, bool endsWithHit = false)
+    {
+        var (run, isPending) = (m_run, true);
+        m_waitForFxFinishCallbackCount++;
+        request.SetEventCallback("on_hit", e => Report(onHit, e, endsWithHit));
+        request.SetEventCallback("on_over", e => Report(onOver, e, true));
+        if (ObjectBuilder.CreateFxEffect(request) == null)
+            Report(null, XEvent.Empty, true);
+
+        void Report(CsCallbackFunc? call, XEvent e, bool isLast)
+        {
+            if (run != m_run)
+                return;
+            if (isLast && isPending)
+                (isPending, m_waitForFxFinishCallbackCount) = (false, m_waitForFxFinishCallbackCount - 1);
+            if (call != null)
+                Guarded(call, e);
+        }
+    }
+
+    private static bool IsTravelling(JsonTree entry) => IsTravelling(FxHelper.TypeOf(entry.GetString("id")));
+
+    private void CreateAttackFx(
+        string fxID, SceneObject? target, Vector3 pos, object? userdata, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int fxIndex)
+    {
+        if (IsAttackerDead() || FxRow(fxID) is not { } row)
+            return;
+        var isTravelling = IsTravelling(row.GetString("type"));
+        if (!isTravelling && target != null)
+        {
+            Attach(target, fxID);
+            return;
+        }
+        var request = JsonTree.Create("fx_id", fxID, "sender", Attacker, "src_object", Attacker, "tgt_pos", pos, "userdata", userdata);
+        if (!isTravelling)
+        {
+            request["src_pos"] = pos;
+            ObjectBuilder.CreateFxEffect(request);
+            return;
+        }
+        request["src_camp"] = m_attackCxt.camp;
+        request["target_object"] = target;
+        if (row.GetString("src_bone") is var bone && bone.Contains("{0}", StringComparison.Ordinal))
+            request["src_bone"] = bone.Replace("{0}", fxIndex.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+        Launch(request, onHit, onOver);
+    }
+}

@@ -1,0 +1,70 @@
+namespace Movra.Game;
+
+// What an attack does to those whom it reaches.
+public abstract partial class AttackController
+{
+    /// <summary>Lays the skill's effects on a target, and hits or heals it once for each "execute_depth".</summary>
+    public void DoExecute(SceneObject? target, float percent = 1)
+    {
+        if (!target.IsAlive())
+            return;
+        try
+        {
+            AddTargetEffects(target);
+            var type = DamageObject.GetFinalDamageType(m_attackCxt.damageType, m_attackCxt.camp, SceneObjectEx.CampOf(target));
+            if (type is DAMAGE_TYPE.PHYSICAL_ATTACK or DAMAGE_TYPE.MAGICAL_ATTACK or DAMAGE_TYPE.HEAL)
+                Strike(target, type == DAMAGE_TYPE.HEAL, percent);
+        }
+        catch (Exception fault)
+        {
+            CombatEx.LogBroken("skill", SkillID, fault);
+        }
+    }
+
+    public void AddEffect(SceneObject? target, string effectID) => EffectBuilder.AddXObjectEffect(Attacker, target, m_attackCxt, effectID);
+
+    protected void HitAll(IReadOnlyList<SceneObject> units)
+    {
+        for (var i = 0; i < units.Count; i++)
+            DoExecute(units[i]);
+    }
+
+    /// <summary>Those in the skill's "small_target_range" around a point.</summary>
+    protected IReadOnlyList<SceneObject> Around(Vector3 point) =>
+        XSkillExecuteState.FindTargetInSmallRange(Skill, m_attackCxt.camp, point) ?? [];
+
+    private void Strike(SceneObject target, bool heals, float percent)
+    {
+        var (times, depths) = (Skill.GetFloatList("execute_begin_time"), Skill.GetFloatList("execute_depth"));
+        for (var i = 0; i < (times.Count > 0 ? times : depths).Count; i++)
+        {
+            var depth = depths[i] * percent;
+            if (times.Count == 0)
+                Land(target, heals, depth);
+            else
+                DelayCall(times[i], _ => Land(target, heals, depth));
+        }
+    }
+
+    private void Land(SceneObject target, bool heals, float depth)
+    {
+        if (heals)
+            CombatController.DoHeal(target, HealObject.GetHealContext(m_attackCxt), depth);
+        else
+            CombatController.DoDamage(target, DamageObject.GetDamageContext(m_attackCxt), depth);
+    }
+
+    private void AddTargetEffects(SceneObject target)
+    {
+        foreach (var entry in Skill.GetSubJsonTreeList("target_effect"))
+        {
+            var id = entry.GetString("id");
+            if (ConfigManager.GetConfig("effect", id) is null)
+            {
+                GlobalManager.LogError("effect config error" + id);
+                return;
+            }
+            DelayCall(entry.GetFloat("begin_time"), _ => AddEffect(target, id));
+        }
+    }
+}

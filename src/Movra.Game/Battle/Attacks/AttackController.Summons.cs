@@ -1,0 +1,69 @@
+#nullable disable warnings
+namespace Movra.Game;
+
+// Units that skills and effects call into the battle.
+public abstract partial class AttackController
+{
+    /// <summary>Makes a unit with a share of its summoner's values; null when there is no such hero or monster.</summary>
+    public static SceneObject? CreateSummonMonster(SceneObject summoner, JsonTree skill, Vector3 pos, string monsterID)
+    {
+        if ((ConfigManager.GetConfig("hero", monsterID) ?? ConfigManager.GetConfig("monster", monsterID)) is not { } row)
+        {
+            GlobalManager.LogError("unknown monster id:" + monsterID);
+            return null;
+        }
+        var (store, combat) = (summoner.GetPropController()!, summoner.GetCombatController()!);
+        var share = skill.GetFloat("summon_prop_percent", 0.1f);
+        var skills = new JsonTree();
+        foreach (var (id, _) in row.GetSubJsonTree("skill", JsonTree.Empty))
+            skills[id] = JsonTree.Create("skill_id", id, "level", skill.GetInt("level"), "usable", true);
+        var ps = JsonTree.Create(
+            "id", monsterID, "level", store.GetInt("level"), "camp", combat.camp, "skill", skills,
+            "n_cp", Part(combat.GetNakedCp()), "n_cp_2", Part(combat.GetNakedCp2()), "hp", (share * combat.GetMaxHP()).Rounded(),
+            "is_summon", true, "summoner", summoner, "summoner_uid", store.GetString("uid"),
+            "summon_non_trackable", skill.GetInt("summon_non_trackable") == 1);
+        var master = GlobalManager.instance.currentBattleState!.GetMasterPlayer(summoner);
+        if (ObjectBuilder.instance.CreateXObject(master, ps, pos, summoner.GetOrientation()) is not { } unit)
+            return null;
+        unit.GetComponent<SummonMonsterController>()!.Init(summoner, skill);
+        foreach (var id in skill.GetStringList("summon_effect_ids"))
+            unit.GetEffectController()!.AddEffect(summoner, skill, id);
+        // The battle's start has sent both machines of all the others to their work.
+        var state = skills.IsEmpty ? "Idle" : "Alert";
+        unit.GetBehaviorController()!.GotoState(state);
+        unit.GetComponent<SkillBehaviorController>()!.GotoState(state);
+        return unit;
+
+        JsonTree Part(JsonTree values)
+        {
+            var part = new JsonTree();
+            part.AddNumberic(values);
+            part.AddByPercent(share - 1, true);
+            return part;
+        }
+    }
+
+    /// <summary>Summons a skill's "summon_monster_id" into its summoner's ranks.</summary>
+    public static SceneObject? Summon(SceneObject summoner, JsonTree skill, Vector3 pos)
+    {
+        if (CreateSummonMonster(summoner, skill, pos, skill.GetString("summon_monster_id")) is not { } unit)
+            return null;
+        var battle = GlobalManager.instance.currentBattleState!;
+        battle.GetMasterPlayer(summoner).GetFormationController()!.AddHero(unit);
+        unit.GetEventController()!.SetEventListener("die", unit.GetPropController(), battle.OnDie);
+        return unit;
+    }
+
+    /// <summary>Summons at the first spot of the attack, or in the middle of its area, if the skill summons at all.</summary>
+    protected void CreateLandMine()
+    {
+        if (Skill.GetString("summon_monster_id") == "")
+            return;
+        var pos = Spots.Count > 0 ? Spots[0] : m_attackCxt.areaCenter;
+        DelayCall(Skill.GetFloat("summon_delay"), _ =>
+        {
+            if (Attacker.IsAlive())
+                Summon(Attacker, Skill, pos);
+        });
+    }
+}

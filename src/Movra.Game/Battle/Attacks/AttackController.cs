@@ -1,0 +1,185 @@
+namespace Movra.Game;
+
+/// <summary>The last stage of a skill: what flies, falls and hits. It is over when no call and no projectile of it is pending.</summary>
+public abstract partial class AttackController : XPauseable
+{
+    private const float s_maxLifeTime = 30;
+
+    protected AttackContext m_attackCxt;
+
+    private readonly List<AttackEvent> m_eventTable = [];
+    private readonly CsCallbackFunc m_checkFreeze;
+    private readonly CsCallbackFunc m_onBroken;
+    private float m_maxLifeTime;
+    private bool m_broken;
+    private string m_brokenEvent = "";
+    private int m_waitForFxFinishCallbackCount;
+
+    /// <summary>Counts the uses of this object, so that a late projectile isn't taken for one of the next attack.</summary>
+    private int m_run;
+
+    protected AttackController(string type) => (attackType, m_checkFreeze, m_onBroken) = (type, CheckFreeze, Broken);
+
+    public enum STATE
+    {
+        START,
+        END,
+    }
+
+    public STATE state { get; private set; } = STATE.END;
+
+    public string attackType { get; }
+
+    public AttackContext attackCxt
+    {
+        get => m_attackCxt;
+        set => m_attackCxt = value;
+    }
+
+    protected SceneObject? Attacker => m_attackCxt.attacker;
+
+    protected JsonTree Skill => m_attackCxt.skillProp;
+
+    protected IReadOnlyList<SceneObject> Targets => m_attackCxt.targets ?? (IReadOnlyList<SceneObject>)[];
+
+    protected IReadOnlyList<Vector3> Spots => m_attackCxt.spots ?? (IReadOnlyList<Vector3>)[];
+
+    private string SkillID => Skill.GetString("id");
+
+    public override void Init()
+    {
+        base.Init();
+        m_eventTable.Clear();
+        (state, m_broken, m_waitForFxFinishCallbackCount) = (STATE.START, false, 0);
+        TimeInit();
+        CombatFreezeManager.instance.SetListener(AttackMgr.instance, m_checkFreeze);
+    }
+
+    public void TimeInit() => m_maxLifeTime = GetTime() + s_maxLifeTime;
+
+    public void DoAttack()
+    {
+        Init();
+        Guarded(_ => StartAttack());
+    }
+
+    public virtual void StartAttack()
+    {
+        AddMyselfEffect();
+        CreateShakeFx();
+        SetBrokenListener();
+    }
+
+    public void AttackEnd()
+    {
+        if (state == STATE.END)
+            return;
+        state = STATE.END;
+        m_run++;
+        RemoveBrokenListener();
+        CombatFreezeManager.instance.RemoveListener(AttackMgr.instance, m_checkFreeze);
+        m_eventTable.Clear();
+        TellEnd(m_attackCxt, m_broken);
+        AttackMgr.instance.Free(attackType, this);
+    }
+
+    /// <summary>Drops what hasn't happened yet. What is in the air still lands.</summary>
+    public void Broken(XEvent e)
+    {
+        if (state == STATE.END)
+            return;
+        if (!IsAttackerDead() && m_eventTable.Count + m_waitForFxFinishCallbackCount > 0)
+            Attacker!.Tell("broken_skill", "skill_id", SkillID);
+        m_eventTable.Clear();
+        m_broken = true;
+    }
+
+    public void CheckFreeze(XEvent e) => this.Hold(CombatFreezeManager.IsShouldBeFreeze(Attacker, SkillID));
+
+    public bool IsAttackerDead() => Attacker.IsNullOrDead();
+
+    /// <summary>Calls back after some seconds, or at once for none. The attack lasts until then.</summary>
+    public void DelayCall(float time, CsCallbackFunc f)
+    {
+        if (time <= 0)
+            f(XEvent.Empty);
+        else
+            m_eventTable.Add(new AttackEvent(GetTime() + time, f));
+    }
+
+    public void OnLogicFrameUpdate()
+    {
+        // A call leaves the table before it runs: it may add others, or break the attack and empty the table.
+        for (var i = 0; i < m_eventTable.Count; i++)
+        {
+            var (time, call) = m_eventTable[i];
+            if (GetTime() < time)
+                continue;
+            m_eventTable.RemoveAt(i--);
+            Guarded(call);
+        }
+        if (state != STATE.START)
+            return;
+        if (m_eventTable.Count + m_waitForFxFinishCallbackCount > 0)
+        {
+            // The clock runs on during a pause and only steps back after it.
+            if (m_paused || GetTime() <= m_maxLifeTime)
+                return;
+            GlobalManager.LogError($"attack ctrl time out:skill id{SkillID} {m_eventTable.Count} {m_waitForFxFinishCallbackCount}");
+        }
+        AttackEnd();
+    }
+
+    internal static void TellEnd(in AttackContext context, bool broken)
+    {
+        if (context.attacker.IsAlive())
+            context.attacker.Tell("attack_end", "skill_id", context.skillProp.GetString("id"), "broken", broken, "targets", context.targets);
+    }
+
+    /// <summary>A fault in a row costs the attack one step, and the battle nothing.</summary>
+    private void Guarded(CsCallbackFunc step, XEvent? e = null)
+    {
+        try
+        {
+            step(e ?? XEvent.Empty);
+        }
+        catch (Exception fault)
+        {
+            CombatEx.LogBroken("skill", SkillID, fault);
+        }
+    }
+
+    private void SetBrokenListener()
+    {
+        m_brokenEvent = "skill_broken." + SkillID;
+        if (Attacker != null)
+            Attacker.GetEventController()!.SetEventListener(m_brokenEvent, AttackMgr.instance, m_onBroken);
+    }
+
+    private void RemoveBrokenListener()
+    {
+        if (Attacker != null)
+            Attacker.GetEventController()!.RemoveEventListener(m_brokenEvent, AttackMgr.instance, m_onBroken);
+    }
+
+    private void AddMyselfEffect()
+    {
+        foreach (var entry in Skill.GetSubJsonTreeList("self_effect"))
+            DelayCall(entry.GetFloat("begin_time"), _ => AddEffect(Attacker, entry.GetString("id")));
+    }
+
+    // Only the player's own blows shake his screen.
+    private void CreateShakeFx()
+    {
+        if (!Skill.ContainsKey("shake_effect") || m_attackCxt.camp != SceneObjectEx.CampOf(GlobalManager.main_combat_actor!))
+            return;
+        foreach (var entry in Skill.GetSubJsonTreeList("shake_effect"))
+        {
+            DelayCall(entry.GetFloat("delay"), _ =>
+            {
+                if (GlobalManager.instance.currentBattleState is { battleState: not BATTLE_STATE.END } && entry.GetString("fx_id") != "")
+                    ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", entry.GetString("fx_id")));
+            });
+        }
+    }
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>Leaps from one target to the next.</summary>
+public sealed class ChainAttackController() : AttackController("chain")
+{
+    public override void StartAttack()
+    {
+        if (IsAttackerDead())
+            return;
+        base.StartAttack();
+        PlayFx(on_fx_hit_target, null);
+    }
+
+    public override void PlayFx(CsCallbackFunc? onHit, CsCallbackFunc? on_over)
+    {
+        if (Targets.Count == 0)
+        {
+            on_over?.Invoke(XEvent.Empty);
+            return;
+        }
+        foreach (var entry in Skill.GetSubJsonTreeList("execute_fx"))
+        {
+            var id = entry.GetString("id");
+            if (FxRow(id)?.GetString("type") is not { } type)
+                continue;
+            if (FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type))
+                Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker, "targets", m_attackCxt.targets), onHit, on_over);
+            else
+                __play_single_exec_fx(entry, onHit, on_over);
+        }
+    }
+
+    private void on_fx_hit_target(XEvent e) => DoExecute(e.ps.GetSceneObject("target"));
+}

@@ -1,0 +1,68 @@
+namespace Movra.Game;
+
+/// <summary>Drops things from the sky, which hit those around the point where they land.</summary>
+public sealed class FallAttackController() : AttackController("fall")
+{
+    private int m_idx;
+
+    public override void StartAttack()
+    {
+        base.StartAttack();
+        m_idx = 0;
+        foreach (var entry in Skill.GetSubJsonTreeList("execute_fx"))
+            PlayFx(entry.GetString("id"), (FX_TARGET_TYPE)entry.GetInt("target_type"), entry.GetFloat("begin_time"), entry.GetFloat("interval"));
+    }
+
+    private void PlayFx(string id, FX_TARGET_TYPE place, float begin, float step)
+    {
+        switch (place)
+        {
+            case FX_TARGET_TYPE.SELF:
+                DelayCall(begin, _ =>
+                {
+                    if (Attacker.IsAlive() && FxHelper.IsFallFx(FxHelper.TypeOf(id)))
+                        CreateFx(id, Attacker.GetPosition());
+                    else
+                        Attach(Attacker, id);
+                });
+                break;
+            case FX_TARGET_TYPE.TARGET:
+                ForTargets(0, Targets.Count, begin, step, (target, _) => Attach(target, id));
+                break;
+            case FX_TARGET_TYPE.TARGET_POINT:
+                ForTargets(0, Targets.Count, begin, step, (target, _) =>
+                {
+                    if (!target.IsNullOrNotActivate())
+                        CreateFx(id, target.GetPosition(), target.IsCorpse() ? target : null);
+                });
+                break;
+            default:
+                ForPoints(place, begin, step, point => CreateFx(id, point));
+                break;
+        }
+    }
+
+    private void CreateFx(string id, Vector3 pos, SceneObject? corpse = null)
+    {
+        if (FxRow(id) is not { } row)
+            return;
+        var request = JsonTree.Create("fx_id", id, "sender", Attacker, "src_pos", pos);
+        if (FxHelper.IsFallFx(row.GetString("type")))
+            Launch(request, _ => on_fx_hit_target(pos, corpse), null, endsWithHit: true);
+        else
+            ObjectBuilder.CreateFxEffect(request);
+    }
+
+    private void on_fx_hit_target(Vector3 pos, SceneObject? corpse)
+    {
+        if ((TARGET_CAMP)Skill.GetInt("camp") == TARGET_CAMP.CORPSE)
+        {
+            if (corpse.IsNullOrNotActivate())
+                return;
+            GlobalManager.instance.currentBattleState!.DestroyCorpse(corpse!);
+        }
+        HitAll(Around(pos));
+        if (m_idx++ == 0)
+            CreateLandMine();
+    }
+}

@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>Hits whom its projectiles pass through, and may lay effects on those who stand where they end.</summary>
+public sealed class FlyColliderAttackController() : AttackController("fly_collider")
+{
+    public override void StartAttack()
+    {
+        if (IsAttackerDead())
+            return;
+        base.StartAttack();
+        PlayFx(on_fx_hit_target, Explode);
+    }
+
+    private void on_fx_hit_target(XEvent e)
+    {
+        var target = e.ps.GetSceneObject("target");
+        if (target == null)
+            return;
+        var spared = target.GetCombatController()!.camp == m_attackCxt.camp ? TARGET_CAMP.ENEMY : TARGET_CAMP.MY_TREAM;
+        if ((TARGET_CAMP)Skill.GetInt("target_camp") != spared)
+            DoExecute(target);
+    }
+
+    private void Explode(XEvent e)
+    {
+        if (Skill.GetStringList("small_target_effect_ids") is not { Count: > 0 } effects || e.ps["pos"] is not Vector3 pos)
+            return;
+        foreach (var unit in Around(pos))
+            foreach (var id in effects)
+                AddEffect(unit, id);
+    }
+}

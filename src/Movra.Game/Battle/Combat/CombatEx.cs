@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>What the combat rules do with units all the time.</summary>
+internal static class CombatEx
+{
+    public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? unit) => !unit.IsNullOrDead();
+
+    /// <summary>Fires an event on a unit's bus. Its parameters last only for the call.</summary>
+    public static void Tell(this SceneObject unit, string name, params ReadOnlySpan<object?> args)
+    {
+        var ps = JsonTree.Create(args);
+        unit.FireEvent(name, ps);
+        JsonTree.FreeJsonTree(ps);
+    }
+
+    public static void Flow(this SceneObject unit, string flowID, string text = "") => unit.GetAvatarController()!.FlowTextByID(flowID, text);
+
+    public static void Flow(this SceneObject unit, string flowID, int amount, string sign = "") =>
+        unit.Flow(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>Reports a row that can't be used; the battle goes on without it.</summary>
+    public static void LogBroken(string what, string id, Exception fault) => GlobalManager.LogError($"{what} id:{id} {fault}");
+
+    /// <summary>The nearest whole number, halves to the even one.</summary>
+    public static int Rounded(this float value) => (int)MathF.Round(value);
+}

@@ -1,0 +1,140 @@
+namespace Movra.Game;
+
+/// <summary>One hit. Nothing misses, crits or is parried here: whatever changes a hit listens to "damage_modify".</summary>
+public sealed partial class DamageObject : IResetable
+{
+    /// <summary>Stolen health below this isn't worth a floating text.</summary>
+    private const int LeastShownSteal = 50;
+
+    private static readonly SimplePool<DamageObject> s_dmgPool = new();
+
+    private DamageContext m_context;
+
+    public SceneObject target { get; private set; } = null!;
+
+    public SceneObject? source => m_context.attacker;
+
+    public JsonTree skillProp => m_context.skillProp ?? JsonTree.Empty;
+
+    public DAMAGE_TYPE dmg_type => m_context.damageType;
+
+    public int skillLevel => skillProp.GetInt("level", 1);
+
+    public static DamageObject AllocateDamage(SceneObject target, in DamageContext context)
+    {
+        var hit = s_dmgPool.Allocate();
+        (hit.target, hit.m_context) = (target, context);
+        return hit;
+    }
+
+    public static void FreeDamage(DamageObject hit) => s_dmgPool.Free(hit);
+
+    public static DamageContext GetDamageContext(in AttackContext attack) => new()
+    {
+        attackerUID = attack.attackerUID,
+        attacker = attack.attacker,
+        attackerLevel = attack.attackerLevel,
+        attackerNcp = attack.attackerNakedNcp,
+        attackerNcp2 = attack.attackerNakedNcp2,
+        attackerEcp = attack.effectEcp,
+        attackerEcpPercent = attack.effectEcpPercent,
+        skillProp = attack.skillProp,
+        damageType = attack.damageType,
+        camp = attack.camp,
+        directDmgValue = -1,
+    };
+
+    /// <summary>What a mixed type means for one target.</summary>
+    public static DAMAGE_TYPE GetFinalDamageType(DAMAGE_TYPE type, string attackerCamp, string targetCamp) =>
+        type is DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL && attackerCamp == targetCamp ? DAMAGE_TYPE.HEAL : HarmOf(type);
+
+    /// <summary>A unit's values with the bonuses of the skill that it is using. Give the tree back to the pool.</summary>
+    public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? added, JsonTree? shares, JsonTree skill)
+    {
+        var scp = JsonTree.AllocateJsonTree();
+        scp.prototype = naked;
+        var allShares = JsonTree.AllocateJsonTree();
+        allShares.AddNumberic(skill.GetSubJsonTree("e_cp_p", JsonTree.Empty));
+        allShares.AddNumberic(shares ?? JsonTree.Empty);
+        scp.AddByPercent(allShares, true);
+        JsonTree.FreeJsonTree(allShares);
+        scp.AddNumberic(skill.GetSubJsonTree("e_cp", JsonTree.Empty), true);
+        scp.AddNumberic(added ?? JsonTree.Empty, true);
+        scp.AddNumberic(naked2 ?? JsonTree.Empty, true);
+        return scp;
+    }
+
+    public DamageCalResult DoDamage(float depth)
+    {
+        if (!target.IsAlive() || target.GetPropController()!.GetString("type") == "artifact" || !GlobalManager.instance.isBattleStart)
+            return DamageCalResult.EMPTY;
+        var behavior = target.GetBehaviorController()!;
+        if (behavior.isWudi || behavior.noDamage)
+        {
+            target.Flow(behavior.isWudi ? "flow_wudi" : "flow_block_physical_dmg");
+            return DamageCalResult.EMPTY;
+        }
+
+        var s_cp = CalculateScp(m_context.attackerNcp, m_context.attackerNcp2, m_context.attackerEcp, m_context.attackerEcpPercent, skillProp);
+        var (attack, bloodAbsorb) = (s_cp.GetInt("attack"), s_cp.GetFloat("blood_absorb"));
+        JsonTree.FreeJsonTree(s_cp);
+        var record = DamageCalContext.Allocate();
+        record.damageType = HarmOf(dmg_type);
+        record.value = m_context.directDmgValue < 1 ? attack : behavior.isNoDirectDmg ? 0 : m_context.directDmgValue;
+        target.Tell("damage_modify", "damage_result", record, "attacker", source);
+        if (source.IsAlive())
+            source.Tell("do_damage_modify", "damage_result", record);
+
+        // What the listeners have set off may have killed the target already.
+        var result = record.value < 1 || !target.IsAlive() ? DamageCalResult.EMPTY : Apply(record, behavior, bloodAbsorb);
+        DamageCalContext.Free(record);
+        return result;
+    }
+
+    public void Reset() => (target, m_context) = (null!, default);
+
+    private static DAMAGE_TYPE HarmOf(DAMAGE_TYPE type) => type switch
+    {
+        DAMAGE_TYPE.PHYSICAL_AND_HEAL => DAMAGE_TYPE.PHYSICAL_ATTACK,
+        DAMAGE_TYPE.MAGICAL_AND_HEAL => DAMAGE_TYPE.MAGICAL_ATTACK,
+        _ => type,
+    };
+
+    private DamageCalResult Apply(DamageCalContext record, BehaviorController behavior, float bloodAbsorb)
+    {
+        var (store, combat) = (target.GetPropController()!, target.GetCombatController()!);
+        if (source != null && store.GetString("monster_type") == "common")
+            source.GetCombatController()!.AttackRecoverRage();
+        behavior.OnDamage(this);
+        target.Tell("be_damage", "attacker", source);
+        var hp = combat.__DamageHP(record);
+        CombatStatMgr.instance.PushCombatDamage(m_context.attackerUID, store.GetString("uid"), (int)record.damageType, record.value);
+        __DoBloodSucking(bloodAbsorb - combat.GetCombatProps().GetFloat("re_blood"), record.value);
+        GlobalManager.instance.playbackRecorder.RecordDamage(target);
+        if (hp == 0)
+            OnTargetKilled(behavior);
+        return new DamageCalResult(record.value, record.type, record.damageType);
+    }
+
+    private void __DoBloodSucking(float points, int damage)
+    {
+        var amount = (GetBloodAbsorbRate(Math.Max(0, points)) * damage).Rounded();
+        if (amount < 1 || !source.IsAlive())
+            return;
+        CombatStatMgr.instance.PushCombatHeal(m_context.attackerUID, m_context.attackerUID, amount);
+        source.GetCombatController()!.HealHP(amount);
+        if (amount >= LeastShownSteal)
+            source.Flow("flow_absorb_blood", amount, "+");
+        GlobalManager.instance.playbackRecorder.RecordHeal(source);
+    }
+
+    private void OnTargetKilled(BehaviorController behavior)
+    {
+        if (source.IsAlive())
+        {
+            source.GetCombatController()!.KillRecoverRage(target);
+            source.Tell("kill_enemy", "target", target);
+        }
+        behavior.OnDeath(source);
+    }
+}

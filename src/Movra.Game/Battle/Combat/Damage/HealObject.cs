@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+/// <summary>One heal.</summary>
+public sealed class HealObject(SceneObject target, HealContext context)
+{
+    public SceneObject target { get; } = target;
+
+    public SceneObject? source => context.attacker;
+
+    public JsonTree skillProp => context.skillProp ?? JsonTree.Empty;
+
+    /// <summary>What it came to, even where the target lacked less.</summary>
+    public int cureValue { get; private set; }
+
+    public static HealContext GetHealContext(in AttackContext attack) => new()
+    {
+        attackerUID = attack.attackerUID,
+        attacker = attack.attacker,
+        attackerLevel = attack.attackerLevel,
+        attackerNcp = attack.attackerNakedNcp,
+        attackerNcp2 = attack.attackerNakedNcp2,
+        attackerEcp = attack.effectEcp,
+        attackerEcpPercent = attack.effectEcpPercent,
+        skillProp = attack.skillProp,
+        camp = attack.camp,
+    };
+
+    /// <param name="depth">How many times the healer's attack it gives.</param>
+    public void DoHeal(float depth = 1)
+    {
+        if (!target.IsAlive() || !GlobalManager.instance.isBattleStart)
+            return;
+        var (store, combat) = (target.GetPropController()!, target.GetCombatController()!);
+        if (store.GetBool("can_not_be_heal"))
+        {
+            target.Flow("flow_can_not_be_heal");
+            return;
+        }
+        cureValue = context.directHealValue >= 1 ? context.directHealValue : Compute(depth, combat.GetCombatProps().GetFloat("heal_input"));
+        CombatStatMgr.instance.PushCombatHeal(context.attackerUID, store.GetString("uid"), cureValue);
+        combat.HealHP(cureValue);
+        target.Flow("flow_cure", cureValue, "+");
+        GlobalManager.instance.playbackRecorder.RecordHeal(target);
+    }
+
+    private int Compute(float depth, float healInput)
+    {
+        var s = DamageObject.CalculateScp(context.attackerNcp, context.attackerNcp2, context.attackerEcp, context.attackerEcpPercent, skillProp);
+        var factor = Math.Max(0, (1 + healInput) * (1 + DamageObject.GetHealOutputRate(s.GetFloat("heal_output"))));
+        var amount = (s.GetFloat("attack") * depth + s.GetFloat("skill_heal_add")) * factor;
+        JsonTree.FreeJsonTree(s);
+        return (int)(amount * GlobalManager.combatRandom.Range(0.99f, 1.01f));
+    }
+}

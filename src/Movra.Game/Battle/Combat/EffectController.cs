@@ -1,7 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The effects that lie on a unit.</summary>
-public class EffectController : XBattleSmartBehaviour
-{
-    public int GetEffectCount(string id) => 0;
-}

@@ -1,0 +1,13 @@
+namespace Movra.Game;
+
+/// <summary>Shoots at the enemies around its bearer after each "interval". Time doesn't end it.</summary>
+public sealed class HuZhuEffect(JsonTree prop) : TickingEffect(prop)
+{
+    private readonly (int, int) m_range = ExtentOf(prop);
+
+    protected override void Tick()
+    {
+        foreach (var unit in FindInRect(TARGET_CAMP.ENEMY, BonePosition(), m_range, m_prop.GetInt("num")))
+            Shoot("hit_fx_id", m_attacker, m_attacker != null ? null : BonePosition(), unit, _ => DoEffectDamage(unit, Depth, GetDamageType()));
+    }
+}

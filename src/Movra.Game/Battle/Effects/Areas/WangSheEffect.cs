@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+/// <summary>Hits "count" times among the targets of its attack; then a "percent" of the damage flies back to the sender as health.</summary>
+public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
+{
+    private readonly List<SceneObject> m_targets = prop["targets"] as List<SceneObject> ?? [];
+    private readonly Dictionary<SceneObject, int> m_damageList = [];
+    private bool m_isFlyingBack;
+    private int m_finishCount;
+
+    public override void SmartUpdate()
+    {
+        if (m_targets.Count == 0)
+            Stop();
+        else if (!m_isFlyingBack)
+            base.SmartUpdate();
+    }
+
+    protected override void Act()
+    {
+        ShowAt("hit_fx_id", BonePosition(), m_attacker);
+        var unit = m_targets[GlobalManager.combatRandom.GetRangedInt(0, m_targets.Count - 1)];
+        if (!unit.IsAlive())
+            return;
+        m_damageList[unit] = m_damageList.GetValueOrDefault(unit) + DoEffectDamage(unit, Depth, GetDamageType()).value;
+        AddEffectsTo(unit);
+    }
+
+    protected override void OnCountedOut()
+    {
+        m_isFlyingBack = true;
+        foreach (var unit in m_targets)
+            if (!unit.IsAlive() || Shoot("complete_fx_id", m_attacker, unit.GetPosition(), m_attacker, _ => Return(unit)) == "")
+                CheckEnd();
+    }
+
+    private void Return(SceneObject unit)
+    {
+        if ((m_prop.GetFloat("percent") * m_damageList.GetValueOrDefault(unit)).Rounded() is > 0 and var amount && m_attacker.IsAlive())
+        {
+            GiveBack(m_attacker, amount);
+            m_attacker.Flow("flow_wangshe_heal_hp", amount);
+        }
+        CheckEnd();
+    }
+
+    private void CheckEnd()
+    {
+        if (++m_finishCount == m_targets.Count)
+            Stop();
+    }
+}

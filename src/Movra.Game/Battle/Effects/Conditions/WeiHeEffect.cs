@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+/// <summary>Lays effects on a bearer who has less health than the sender.</summary>
+public sealed class WeiHeEffect(JsonTree prop) : OneShotEffect(prop)
+{
+    protected override void Act()
+    {
+        if (m_attacker.IsAlive() && Combat.GetHP() < m_attacker.GetCombatController()!.GetHP())
+            AddEffectsTo(m_master);
+    }
+}

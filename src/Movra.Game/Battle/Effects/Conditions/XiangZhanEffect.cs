@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Lays effects on a bearer of the effect "condition_effect_id".</summary>
+public class XiangZhanEffect(JsonTree prop) : OneShotEffect(prop)
+{
+    protected sealed override void Act()
+    {
+        var flag = m_prop.GetString("condition_effect_id");
+        if (m_master.IsAlive() && m_master.GetEffectController()!.GetEffectCount(flag) > 0)
+            OnFound(flag);
+    }
+
+    protected virtual void OnFound(string flag) => AddEffectsTo(m_master);
+}

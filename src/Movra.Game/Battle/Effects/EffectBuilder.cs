@@ -1,0 +1,142 @@
+namespace Movra.Game;
+
+/// <summary>Makes effects from the rows of "effect", and tells which of them help and which harm.</summary>
+public static partial class EffectBuilder
+{
+    /// <summary>The effect of a context's "effect_id"; null, with a line in the log, when its row is of no use.</summary>
+    public static XEffect? CreateEffect(JsonTree context)
+    {
+        var id = context.GetString("effect_id");
+        context.prototype ??= ConfigManager.GetConfig("effect", id);
+        if (!context.GetSceneObject("master").IsAlive())
+            return Refuse("create effect master is null");
+        if (!s_createFuncs.TryGetValue(context.GetString("effect_type"), out var create))
+            return Refuse("unknown effect type, effect id :" + id);
+        try
+        {
+            return create(context);
+        }
+        catch (Exception fault)
+        {
+            CombatEx.LogBroken("effect", id, fault);
+            return null;
+        }
+    }
+
+    /// <summary>A bonus for the hits of the skill that is the context's "prop".</summary>
+    public static XEffect? CreateSkillNumberEffect(JsonTree context)
+    {
+        var id = context.GetString("effect_id");
+        context.prototype = ConfigManager.GetConfig("effect", id);
+        return context.IsSubJsonTree("prop") && context.GetString("numeric_type") != ""
+            ? new SkillNumericEffect(context)
+            : Refuse("create effect failed effect_id" + id);
+    }
+
+    public static JsonTree FillEffectCreateContext(string effectID, SceneObject source, SceneObject master, JsonTree skill) =>
+        ContextOf(effectID, master, AttackContext.Of(source, skill));
+
+    /// <summary>Lays an attack's effect on a unit. It knows the attack's "targets" and "area_center".</summary>
+    /// <returns>Its uid; empty when it was refused.</returns>
+    public static string AddXObjectEffect(SceneObject? source, SceneObject? target, in AttackContext attack, string effectID)
+    {
+        if (target == null || target.IsCorpse() || target.IsDead())
+            return "";
+        var context = ContextOf(effectID, target, attack with { attacker = source });
+        context["area_center"] = attack.areaCenter;
+        context["targets"] = attack.targets;
+        return Add(target, context);
+    }
+
+    /// <returns>The effect's uid; empty when it was refused.</returns>
+    public static string AddXObjectEffect(
+        SceneObject? source, SceneObject? target, string effectID, JsonTree skill, string camp, string attackerID, string attackerUID,
+        JsonTree ncp, JsonTree ncp2, JsonTree ecp, JsonTree ecpPercent, int attackerLevel, JsonTree? lastEffectCtx = null)
+    {
+        if (!target.IsAlive())
+            return "";
+        var context = ContextOf(effectID, target, new AttackContext
+        {
+            attacker = source, attackerUID = attackerUID, attackerID = attackerID, attackerLevel = attackerLevel, camp = camp,
+            attackerNakedNcp = ncp, attackerNakedNcp2 = ncp2, effectEcp = ecp, effectEcpPercent = ecpPercent, skillProp = skill,
+        });
+        context["last_effect_ctx"] = lastEffectCtx;
+        return Add(target, context);
+    }
+
+    /// <summary>Whether an invincible unit takes it.</summary>
+    public static bool IsBufEffect(string effectID)
+    {
+        var row = RowOf(effectID);
+        var type = row.GetString("effect_type");
+        if (type == "ObjectNumeric")
+            return row.GetInt("buff_type") == 1;
+        if (type == "Composite")
+            return row.GetStringList("attach_effect_id").TrueForAll(IsBufEffect);
+        var kind = ConfigManager.GetConfig("effect_buf_type", type);
+        if (kind is null)
+            GlobalManager.LogException(new KeyNotFoundException($"unknown effect type :{type} effect id:{effectID}"));
+        return kind?.GetString("buf_type") == "buf";
+    }
+
+    /// <summary>Whether super armour keeps it off.</summary>
+    public static bool IsBatiImmunityEffect(string effectID)
+    {
+        var row = RowOf(effectID);
+        var type = row.GetString("effect_type");
+        if (type == "ObjectNumeric")
+            return row.GetInt("buff_type") == 2;
+        if (type == "Composite")
+            return row.GetStringList("attach_effect_id").Exists(IsBatiImmunityEffect);
+        var kind = ConfigManager.GetConfig("effect_buf_type", type);
+        if (kind is null)
+            GlobalManager.LogError($"unknown effect type {type}, effect id {effectID}");
+        return kind?.GetBool("bati_immunity") == true;
+    }
+
+    internal static string Add(SceneObject target, JsonTree context) => target.GetEffectController()!.AddEffect(CreateEffect(context));
+
+    internal static JsonTree ContextOf(string effectID, SceneObject master, in AttackContext source) =>
+        Fill(new JsonTree { ["effect_id"] = effectID }, master, source);
+
+    internal static JsonTree Fill(JsonTree context, SceneObject master, in AttackContext source)
+    {
+        context["master"] = master;
+        context["sender"] = source.attacker;
+        context["skill_prop"] = source.skillProp;
+        context["belong_skill_id"] = source.skillProp.GetString("id");
+        context["level"] = source.skillProp.GetInt("level");
+        context["camp"] = source.camp;
+        context["attacker_uid"] = source.attackerUID;
+        context["attacker_id"] = source.attackerID;
+        context["attacker_level"] = source.attackerLevel;
+        context["attacker_naked_ncp"] = source.attackerNakedNcp;
+        context["attacker_naked_ncp_2"] = source.attackerNakedNcp2;
+        context["effect_ecp"] = source.effectEcp;
+        context["effect_ecp_p"] = source.effectEcpPercent;
+        return context;
+    }
+
+    /// <summary>Reads back what <see cref="Fill"/> has written.</summary>
+    internal static AttackContext SourceOf(JsonTree context) => new()
+    {
+        attacker = context.GetSceneObject("sender"),
+        skillProp = context.GetSubJsonTree("skill_prop", JsonTree.Empty),
+        camp = context.GetString("camp"),
+        attackerUID = context.GetString("attacker_uid"),
+        attackerID = context.GetString("attacker_id"),
+        attackerLevel = context.GetInt("attacker_level"),
+        attackerNakedNcp = context.GetSubJsonTree("attacker_naked_ncp", JsonTree.Empty),
+        attackerNakedNcp2 = context.GetSubJsonTree("attacker_naked_ncp_2", JsonTree.Empty),
+        effectEcp = context.GetSubJsonTree("effect_ecp", JsonTree.Empty),
+        effectEcpPercent = context.GetSubJsonTree("effect_ecp_p", JsonTree.Empty),
+    };
+
+    private static JsonTree RowOf(string effectID) => ConfigManager.GetConfig("effect", effectID) ?? JsonTree.Empty;
+
+    private static XEffect? Refuse(string fault)
+    {
+        GlobalManager.LogError(fault);
+        return null;
+    }
+}

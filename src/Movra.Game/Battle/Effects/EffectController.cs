@@ -1,0 +1,144 @@
+namespace Movra.Game;
+
+/// <summary>The effects that lie on a unit. One that is accepted starts at the next logic step.</summary>
+public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffect>
+{
+    private readonly SortedList<string, XEffect> m_effects = new(StringComparer.Ordinal);
+    private readonly List<XEffect> m_addEffects = [];
+    private readonly List<XEffect> m_starting = [];
+
+    public XEffect? GetEffect(string uid) => m_effects.GetValueOrDefault(uid);
+
+    public IReadOnlyDictionary<string, XEffect> GetAllEffect() => m_effects;
+
+    public int GetEffectCount() => m_effects.Count;
+
+    public int GetEffectCount(string effectID) => m_effects.Values.Count(effect => effect.effectID == effectID);
+
+    public int GetEffectCountByType(string effectType) => m_effects.Values.Count(effect => effect.effectType == effectType);
+
+    public string AddEffect(SceneObject source, JsonTree skill, string effectID) =>
+        AddEffect(source, skill, JsonTree.Create("effect_id", effectID));
+
+    /// <param name="effectProp">The "effect_id", and what holds over its row.</param>
+    public string AddEffect(SceneObject source, JsonTree skill, JsonTree effectProp)
+    {
+        EffectBuilder.Fill(effectProp, Object, AttackContext.Of(source, skill));
+        return AddEffect(EffectBuilder.CreateEffect(effectProp));
+    }
+
+    /// <returns>The effect's uid; empty when it is refused.</returns>
+    public string AddEffect(XEffect? effect)
+    {
+        if (effect is null)
+            return "";
+        var behavior = Object.GetBehaviorController()!;
+        var guard = behavior.isBati && EffectBuilder.IsBatiImmunityEffect(effect.effectID) ? "flow_bati"
+            : behavior.isWudi && !EffectBuilder.IsBufEffect(effect.effectID) ? "flow_wudi"
+            : null;
+        if (guard != null)
+        {
+            Object.Flow(guard);
+            return "";
+        }
+        if (effect.overlayType switch { 1 => GetEffectCountByType(effect.effectType), 2 => GetEffectCount(effect.effectID), _ => 0 } > 0)
+            return "";
+        m_addEffects.Add(effect);
+        return effect.uid;
+    }
+
+    /// <summary>Stops an effect; one that hasn't started yet never does.</summary>
+    public void RemoveEffect(string uid)
+    {
+        if (GetEffect(uid) is { } effect)
+            Stop(effect);
+        else
+            m_addEffects.RemoveAll(waiting => waiting.uid == uid);
+    }
+
+    public void RemoveEffects(string effectID)
+    {
+        for (var i = 0; i < m_effects.Count; i++)
+            if (At(i).effectID == effectID)
+                Stop(At(i));
+    }
+
+    public void RemoveAllEffect(bool includeAdding = true)
+    {
+        for (var i = 0; i < m_effects.Count; i++)
+            Stop(At(i));
+        if (!includeAdding)
+            return;
+        m_addEffects.Clear();
+        m_starting.Clear();
+    }
+
+    public void CheckFreeze(XEvent e)
+    {
+        this.FollowFreeze();
+        for (var i = 0; i < m_effects.Count; i++)
+            At(i).Hold(At(i).IsShouldBePause());
+    }
+
+    public void PrintAllEffectIDs() => Log.Info($"{Object.Name}:{string.Concat(this.Select(static effect => effect.effectID + ","))}");
+
+    public IEnumerator<XEffect> GetEnumerator() => m_effects.Values.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    protected override void OnStart() => CombatFreezeManager.instance.SetListener(this, CheckFreeze);
+
+    protected override void OnLogicFrameUpdate()
+    {
+        for (var i = m_effects.Count - 1; i >= 0; i--)
+            if (At(i).state == XEffect.STATE.STOPPED)
+                m_effects.RemoveAt(i);
+        StartWaiting();
+        for (var i = 0; i < m_effects.Count; i++)
+            if (At(i).state != XEffect.STATE.STOPPED)
+                Guarded(At(i), static effect => effect.SmartUpdate());
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!GlobalManager.isQuitting)
+            CombatFreezeManager.instance.RemoveListener(this, CheckFreeze);
+    }
+
+    private static void Stop(XEffect effect) => Guarded(effect, static effect => effect.Stop());
+
+    /// <summary>A fault ends its effect, and no other.</summary>
+    private static void Guarded(XEffect effect, Action<XEffect> step)
+    {
+        try
+        {
+            step(effect);
+        }
+        catch (Exception fault)
+        {
+            CombatEx.LogBroken("effect", effect.effectID, fault);
+            if (effect.state != XEffect.STATE.STOPPED)
+                Stop(effect);
+            effect.state = XEffect.STATE.STOPPED;
+        }
+    }
+
+    private XEffect At(int index) => m_effects.GetValueAtIndex(index);
+
+    // The newest first. What they add by starting waits for the next step.
+    private void StartWaiting()
+    {
+        m_starting.AddRange(m_addEffects);
+        m_addEffects.Clear();
+        while (m_starting is [.., var effect])
+        {
+            m_starting.RemoveAt(m_starting.Count - 1);
+            if (Object.IsDead())
+                continue;
+            if (m_effects.TryAdd(effect.uid, effect))
+                Guarded(effect, static effect => effect.Start());
+            else
+                GlobalManager.LogError("effect add multi :id" + effect.effectID);
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>Executes a bearer whose health is below a "percent".</summary>
+public sealed class KillPercentEffect(JsonTree prop) : OneShotEffect(prop)
+{
+    private float kill_percent => m_prop.GetFloat("percent");
+
+    protected override void Act()
+    {
+        if (!m_attacker.IsAlive() || Combat.GetHpRatio() >= kill_percent)
+            return;
+        DoDirectDamage(m_master, Combat.GetHP(), GetDamageType());
+        FlowTip();
+    }
+}

@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>Draws a soul from each corpse around. Each that arrives before the attack of its "skill_id" ends brings an effect.</summary>
+public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    private const int MostSouls = 100;
+
+    private readonly (int Width, int Length) m_range = ExtentOf(prop);
+    private readonly List<string> m_flyFxUIDs = [];
+
+    protected override void OnStart()
+    {
+        if (m_prop.GetStringList("attach_effect_id") is [var gift, ..])
+            foreach (var corpse in FindInRect(TARGET_CAMP.CORPSE, m_master.GetPosition(), m_range, MostSouls))
+                Draw(corpse, gift);
+        Listen("attack_end", e =>
+        {
+            if (e.ps.GetString("skill_id") == m_prop.GetString("skill_id"))
+                Stop();
+        });
+    }
+
+    protected override void OnStop()
+    {
+        base.OnStop();
+        foreach (var soul in m_flyFxUIDs)
+            ObjectBuilder.DestroyFxEffect(soul);
+    }
+
+    private void Draw(SceneObject corpse, string gift)
+    {
+        ShowAt("start_fx_id", corpse.GetPosition(), m_attacker);
+        m_flyFxUIDs.Add(Shoot("complete_fx_id", m_attacker, corpse.GetPosition(), m_attacker, _ =>
+        {
+            if (m_master.IsAlive() && AddObjectEffectTo(m_master, gift) == "")
+                GlobalManager.LogError($"fail to add effect {gift}");
+        }));
+        Battle.DestroyCorpse(corpse);
+    }
+}

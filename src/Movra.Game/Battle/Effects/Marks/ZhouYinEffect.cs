@@ -1,0 +1,58 @@
+namespace Movra.Game;
+
+/// <summary>A mark that one of the sender's skills deepens. At "count" it bursts, and the damage heals him.</summary>
+public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    private const int Pips = 3;
+    private const float Afterglow = 0.5f;
+
+    private string m_zhouyinFxUID = "";
+    private int m_hitNum = 1;
+
+    protected override void OnStart()
+    {
+        if (!m_attacker.IsAlive())
+        {
+            Stop();
+            return;
+        }
+        if (m_prop.GetString("hit_fx_id") is { Length: > 0 } fx)
+            m_zhouyinFxUID = View.AddFX(m_attacker, fx, m_belongSkillID, keep_time);
+        Listen(m_attacker.GetEventController()!, "attack_end", Deepen);
+        ShowMarks();
+    }
+
+    protected override void OnStop()
+    {
+        base.OnStop();
+        if (m_master != null)
+            View.RemoveFX(m_zhouyinFxUID);
+    }
+
+    private void Deepen(XEvent e)
+    {
+        if (e.ps.GetString("skill_id") != m_prop.GetString("skill_id") || !m_master.IsAlive()
+            || (e.ps["targets"] as List<SceneObject>)?.Contains(m_master) != true)
+            return;
+        m_hitNum++;
+        ShowMarks();
+        if (m_hitNum < m_prop.GetInt("count"))
+            return;
+        m_hitNum = 0;
+        var damage = DoEffectDamage(m_master, m_prop.GetFloat("depth"), GetDamageType()).value;
+        if (m_attacker.IsAlive())
+        {
+            GiveBack(m_attacker, damage);
+            m_attacker.Flow("flow_zhou_yin_to_hp", damage);
+        }
+        m_master.GetEffectController()!.DelayCall(Afterglow, _ => Stop());
+    }
+
+    private void ShowMarks()
+    {
+        if (BattleMgr.instance.isNoGraphics || View.GetFx(m_zhouyinFxUID) is not { } fx)
+            return;
+        for (var pip = 1; pip <= Pips; pip++)
+            fx.Object.FindSubObjectRecursive("ZhouYin_" + pip)?.SetActive(m_hitNum >= pip);
+    }
+}

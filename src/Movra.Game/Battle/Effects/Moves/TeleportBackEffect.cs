@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+/// <summary>Sets its bearer down at his place in the ranks.</summary>
+public sealed class TeleportBackEffect(JsonTree prop) : DisplacingEffect(prop)
+{
+    protected override void OnStart()
+    {
+        ShowAt("start_fx_id", m_master.GetPosition(), m_master);
+        var cell = GlobalManager.instance.GetCurrentFormationController(m_master)!.FindPositionInFormation(m_master);
+        if (cell == -1)
+        {
+            Stop();
+            return;
+        }
+        var pos = Grid.GetGridCenter(cell);
+        Mover.Teleport(pos, pos + GlobalManager.GetCampAttackDirection(m_master));
+    }
+}

@@ -1,0 +1,47 @@
+namespace Movra.Game;
+
+/// <summary>Pins its bearer beside the centre of its attack's area, except while he is being thrown or dashes.</summary>
+public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
+{
+    private const float PinDistance = 1.04f;
+
+    private readonly Vector3 m_center = prop["area_center"] as Vector3? ?? throw new FormatException("only an attack can lay a vortex");
+    private Vector3 m_pin;
+
+    private bool IsCarried => Behavior.currentState is XCompositeState overlays
+        ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
+        : Behavior.currentStateName is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove" or "JumpAndAttack" or "BlinkGoBack";
+
+    public override void SmartUpdate()
+    {
+        base.SmartUpdate();
+        if (!m_master.IsAlive())
+            Stop();
+        else if (!IsCarried)
+            m_master.SetPosition(m_pin with { Y = m_master.GetPosition().Y });
+    }
+
+    public override void Pause()
+    {
+        base.Pause();
+        if (m_master.IsAlive())
+            Tween.PauseAll(m_master);
+    }
+
+    public override void Resume()
+    {
+        base.Resume();
+        if (m_master.IsAlive())
+            Tween.PauseAll(m_master, pause: false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var pos = m_master.GetPosition();
+        var away = pos with { Y = GlobalManager.GetHeight(pos.X, pos.Z) } - m_center;
+        m_pin = away == Vector3.Zero ? m_center : m_center + Vector3.Normalize(away) * PinDistance;
+    }
+
+    protected override void Switch(bool on) => Behavior.SetNoMove(on);
+}

@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>Gives one of its bearer's skills the bonus that the same row describes.</summary>
+public sealed class AddSkillNumericEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    private string m_effectUID = "";
+
+    private SkillObject? Skill => Combat.GetSkillObject(m_prop.GetString("skill_id"));
+
+    protected override void OnStart() =>
+        m_effectUID = Skill?.AddSkillNumberEffect(m_attacker, m_belongSkillID, m_skillProp.GetInt("level"), effectID) ?? "";
+
+    protected override void OnStop()
+    {
+        if (m_master.IsAlive() && !m_prop.GetBool("forever"))
+            Skill?.RemoveEffect(m_effectUID);
+        base.OnStop();
+    }
+}

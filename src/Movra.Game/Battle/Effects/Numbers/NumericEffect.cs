@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+/// <summary>Changes one of its bearer's values while it lasts, or his health or rage once.</summary>
+public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    private float m_addValue;
+
+    protected string Key => m_prop.GetString("numeric_type");
+
+    protected abstract bool IsShare { get; }
+
+    /// <summary>What a row adds: its value at a level and, unless that is a share, a part of one of the sender's values.</summary>
+    public static float AmountOf(JsonTree row, int level, JsonTree senderValues)
+    {
+        var part = (UNIT)row.GetInt("unit") == UNIT.PERCENT ? 0 : Math.Max(0, row.GetFloat("base_percent_added"));
+        return GetAddValue(row, level) + part * senderValues.GetFloat(row.GetString("base_percent_property", row.GetString("numeric_type")));
+    }
+
+    public static bool IsDebuff(JsonTree row) => row.GetInt("buff_type") == 2;
+
+    /// <summary>It shows its number in place of a name.</summary>
+    public sealed override void FlowTip()
+    {
+    }
+
+    protected abstract float Amount();
+
+    protected sealed override void OnStart()
+    {
+        var amount = Amount();
+        if (!m_prop.GetBool("not_flow_tip"))
+            View.FlowBuffText(Key, !IsDebuff(m_prop), m_prop.GetString("prefix_text"), amount, m_prop.GetFloat("flow_effect_delay"));
+        var signed = IsDebuff(m_prop) ? -amount : amount;
+        if (Key is "hp" or "rage")
+            ChangeOnce(signed);
+        else
+            AddValue(m_addValue = signed);
+    }
+
+    protected sealed override void OnStop()
+    {
+        if (m_addValue != 0 && !m_prop.GetBool("forever") && m_master.IsAlive())
+            AddValue(-m_addValue);
+        base.OnStop();
+    }
+
+    // Never beyond the full bar: a rage skill wants exactly that.
+    private void ChangeOnce(float amount)
+    {
+        var store = m_master.GetPropController()!;
+        var now = store.GetFloat(Key);
+        var most = Key == "hp" ? Combat.GetMaxHP() : Combat.GetMaxRage();
+        store.SetInt(Key, Math.Clamp(now + (IsShare ? now * amount : amount), 0, most).Rounded());
+    }
+
+    private void AddValue(float amount)
+    {
+        (IsShare ? Combat.GetEcpPercent() : Combat.GetEcp()).AddFloat(Key, amount);
+        m_master.FireEvent((IsShare ? "e_cp_p." : "e_cp.") + Key, JsonTree.Empty);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+/// <summary>Adds to one of its bearer's counters at intervals. The counter keeps it.</summary>
+public sealed class ZhanShenZhiNuEffect(JsonTree prop) : TickingEffect(prop)
+{
+    public override void SmartUpdate()
+    {
+        base.SmartUpdate();
+        CheckExpiry();
+    }
+
+    protected override void Tick()
+    {
+        var key = m_prop.GetString("numeric_type");
+        Combat.skillTempProps.AddFloat(key, Value);
+        View.FlowBuffText(key, true, "", Value);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>Lays effects on whoever hits its bearer, at most once in "cd" seconds.</summary>
+public sealed class DoWhenBeDamageEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    private float m_nextTime;
+
+    protected override void OnStart() => Listen("damage_modify", e =>
+    {
+        var attacker = e.ps.GetSceneObject("attacker");
+        if (state != STATE.STARTED)
+            return;
+        if (!m_master.IsAlive() || !attacker.IsAlive())
+        {
+            Stop();
+        }
+        else if (GetTime() >= m_nextTime)
+        {
+            m_nextTime = GetTime() + m_prop.GetFloat("cd");
+            AddEffectsTo(attacker);
+        }
+    });
+}

@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+/// <summary>Thorns whose answer flies.</summary>
+public sealed class MoNengYongDongEffect(JsonTree prop) : ReflectAttack(prop)
+{
+    protected override void DoDamage(SceneObject enemy) => Shoot("hit_fx_id", m_master, null, enemy, _ =>
+    {
+        if (enemy.IsAlive())
+            base.DoDamage(enemy);
+    });
+}

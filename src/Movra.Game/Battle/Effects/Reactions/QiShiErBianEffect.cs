@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>When its bearer evades a hit, a double may appear beside him. Its skill says which, how many and how often.</summary>
+public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    private int m_summonCount;
+    private float m_nextSummonTime;
+
+    protected override void OnStart() => Listen("dmg_miss", _ =>
+    {
+        if (m_summonCount >= m_skillProp.GetInt("summon_count", 1) || GetTime() < m_nextSummonTime
+            || Value < GlobalManager.combatRandom.value || !m_master.IsAlive())
+            return;
+        var grid = GridManager.instance;
+        var pos = grid.GetGridCenter(grid.FindEmptyGridNearby(m_master));
+        m_summonCount++;
+        m_nextSummonTime = GetTime() + m_skillProp.GetFloat("cd");
+        ShowOnBearer("start_fx_id", m_master);
+        if (AttackController.Summon(m_master, m_skillProp, pos) is { } twin)
+            twin.GetEventController()!.SetEventListener("die", twin.GetPropController(), _ => m_summonCount--);
+    });
+}

@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>Cancels every hit on its bearer and returns "depth" times as much to its attacker.</summary>
+public sealed class ReflectDamageEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    protected override void OnStart() => Listen("damage_modify", do_reflect_damage);
+
+    private void do_reflect_damage(XEvent e)
+    {
+        var (hit, attacker) = (DamageCalContext.Of(e), e.ps.GetSceneObject("attacker"));
+        if (attacker == m_master)
+            return;
+        var reflected = (Depth * hit.value).Rounded();
+        DoReflectDirectDamage(attacker, reflected, hit.damageType);
+        AddEffectsTo(attacker);
+        hit.value = 0;
+        m_master.Flow("flow_reflect_dmg", reflected);
+    }
+}

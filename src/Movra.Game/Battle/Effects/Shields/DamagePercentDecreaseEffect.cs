@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Takes a share from each hit.</summary>
+public class DamagePercentDecreaseEffect(JsonTree prop) : HitEffect(prop, "decrease_damage")
+{
+    protected override bool IsForAll(string type) => type is "decrease_damage" or "all_decrease_damage";
+
+    protected override void Modify(DamageCalContext hit)
+    {
+        var absorbed = Math.Min(hit.value, Value * hit.value);
+        hit.value = (int)(hit.value - absorbed);
+        ShowAbsorbed(absorbed);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>Its bearer takes a share of the hits on its sender, a step later.</summary>
+public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
+{
+    protected override void OnStart()
+    {
+        if (m_attacker.IsAlive())
+            Listen(m_attacker.GetEventController()!, "damage_modify", TransferDamage);
+        else
+            Stop();
+    }
+
+    private void TransferDamage(XEvent e)
+    {
+        if (!m_master.IsAlive())
+            return;
+        var hit = DamageCalContext.Of(e);
+        var moved = (int)MathF.Floor(Math.Min(hit.value, Value * hit.value));
+        hit.value -= moved;
+        if (moved >= 1)
+            m_master.GetEffectController()!.NextFrame(_ => DoDirectDamage(m_master, moved, GetDamageType()));
+    }
+}

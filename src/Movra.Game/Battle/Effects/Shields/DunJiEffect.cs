@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>Takes a share from each hit, and strikes those before its bearer when it ends.</summary>
+public sealed class DunJiEffect(JsonTree prop) : DamagePercentDecreaseEffect(prop)
+{
+    private readonly (int Near, int Far) m_range = ExtentOf(prop);
+
+    protected override void OnStop()
+    {
+        if (m_master.IsAlive() && Behavior.refTarget.IsAlive())
+            do_dunji();
+        base.OnStop();
+    }
+
+    private void do_dunji()
+    {
+        var pos = m_master.GetPosition();
+        ShowAt("fx_id_2.0", pos, m_master);
+        m_master.Flow("flow_dunji");
+        var search = new FindParam
+        {
+            attackerPos = pos, refPos = pos, self = m_attacker, attackerCamp = m_source.camp,
+            near = m_range.Near, far = m_range.Far, num = m_prop.GetInt("num"), filter = TARGET_FILTER_TYPE.CLOSET,
+        };
+        foreach (var unit in ObjectSearcher.FindXObjects(search))
+        {
+            DoEffectDamage(unit, m_prop.GetFloat("depth"), GetDamageType());
+            AddEffectsTo(unit);
+        }
+    }
+}

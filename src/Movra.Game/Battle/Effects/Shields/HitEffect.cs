@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Changes the hits on its bearer that its "numeric_type" names. The newest effect comes first.</summary>
+/// <param name="kind">The "numeric_type" for all hits; with "physical_" or "magical_" before it, for those only.</param>
+public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop)
+{
+    private readonly string m_type = prop.GetString("numeric_type");
+
+    protected bool IsPhysical => m_type.StartsWith("physical_", StringComparison.Ordinal);
+
+    protected abstract void Modify(DamageCalContext hit);
+
+    protected override void OnStart()
+    {
+        var (all, physical, magical) = (IsForAll(m_type), m_type == "physical_" + kind, m_type == "magical_" + kind);
+        Listen("damage_modify", e =>
+        {
+            var hit = DamageCalContext.Of(e);
+            if (all || (physical && hit.damageType == DAMAGE_TYPE.PHYSICAL_ATTACK) || (magical && hit.damageType == DAMAGE_TYPE.MAGICAL_ATTACK))
+                Modify(hit);
+        });
+    }
+
+    protected virtual bool IsForAll(string type) => type == kind;
+
+    protected void ShowAbsorbed(float amount) => m_master.Flow(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
+}

@@ -1,0 +1,13 @@
+namespace Movra.Game;
+
+/// <summary>Disarms or silences.</summary>
+public sealed class ForbidSkillEffect(JsonTree prop) : ForbiddingEffect(prop, "skill_attr")
+{
+    protected override void Forbid(int value, bool on)
+    {
+        if (on)
+            Combat.ForbidSkill((SKILL_ATTRIBUTE)value);
+        else
+            Combat.UnForbidSkill((SKILL_ATTRIBUTE)value);
+    }
+}

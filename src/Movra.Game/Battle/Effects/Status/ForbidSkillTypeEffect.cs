@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>Forbids plain attacks, automatic skills or rage skills. Whatever its bearer is casting, he stops.</summary>
+public sealed class ForbidSkillTypeEffect(JsonTree prop) : ForbiddingEffect(prop, "skill_type")
+{
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_master.GetComponent<SkillBehaviorController>()!.ResumeLastState();
+    }
+
+    protected override void Forbid(int value, bool on)
+    {
+        if (on)
+            Combat.ForbidSkillByType((SKILL_TYPE)value);
+        else
+            Combat.UnForbidSkillByType((SKILL_TYPE)value);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>Lets its bearer's figure grow or shrink.</summary>
+public sealed class ScaleEffect(JsonTree prop) : StatusEffect(prop)
+{
+    private string m_uid = "";
+
+    protected override void Switch(bool on)
+    {
+        if (!on)
+            View.CancelScale(m_uid);
+        var scale = m_master.GetPropController()!.GetFloat("scale", 1) * (on ? m_prop.GetFloat("scale", 1) : 1);
+        m_uid = View.Scale(scale, m_prop.GetFloat("scale_speed", 1));
+    }
+}

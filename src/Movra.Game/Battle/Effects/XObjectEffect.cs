@@ -1,0 +1,136 @@
+namespace Movra.Game;
+
+/// <summary>An effect that lies on a unit, its bearer, and acts in the name of the unit that sent it.</summary>
+public partial class XObjectEffect : XEffect
+{
+    protected readonly SceneObject m_master;
+
+    /// <summary>The sender with his trees and his skill, as they were named when he sent it. It outlives him.</summary>
+    protected readonly AttackContext m_source;
+
+    private List<(EventController Bus, Component Owner, string Name, CsCallbackFunc Call)>? m_listeners;
+    private string m_fxUID = "";
+    private string m_flyFxUID = "";
+
+    public XObjectEffect(JsonTree prop) : base(prop)
+    {
+        m_master = prop.GetSceneObject("master")!;
+        m_source = EffectBuilder.SourceOf(prop);
+        if (m_attacker == null)
+            Log.Info($"attacker is null!{effectID}");
+        m_attacker_cp = m_attacker != null ? m_attacker.GetCombatController()!.GetCombatProps() : m_source.attackerNakedNcp;
+    }
+
+    protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
+
+    /// <summary>The sender's summed values.</summary>
+    protected JsonTree m_attacker_cp { get; }
+
+    protected JsonTree m_skillProp => m_source.skillProp;
+
+    protected CombatController Combat => m_master.GetCombatController()!;
+
+    protected BehaviorController Behavior => m_master.GetBehaviorController()!;
+
+    protected AvatarController View => m_master.GetAvatarController()!;
+
+    /// <returns>False when it hasn't taken hold.</returns>
+    public sealed override bool Start()
+    {
+        base.Start();
+        if (!m_master.IsAlive())
+            return false;
+        AddFx();
+        FlowTip();
+        OnStart();
+        return state != STATE.STOPPED;
+    }
+
+    public virtual void AddFx()
+    {
+        if (m_prop.GetString("fx_id") is not { Length: > 0 } id)
+            return;
+        var type = FxHelper.TypeOf(id);
+        if (type == "scene")
+            FxHelper.CreateSceneFx(id, m_master.GetPosition(), m_attacker);
+        else if (!FxHelper.IsFlyFx(type) && !FxHelper.IsFlyColliderFx(type) && !FxHelper.IsChainFx(type))
+            m_fxUID = View.AddFX(m_attacker, id, m_belongSkillID, keep_time);
+        else if (m_attacker.IsAlive())
+            m_flyFxUID = UidOf(FxHelper.CreateFlyFx(id, m_attacker, m_attacker.GetPosition(), m_master, m_master.GetPosition()));
+    }
+
+    public void RemoveFx()
+    {
+        if (m_fxUID != "" && m_master.IsAlive())
+            View.RemoveFX(m_fxUID);
+        if (m_flyFxUID != "")
+            ObjectBuilder.DestroyFxEffect(m_flyFxUID);
+    }
+
+    public virtual void FlowTip()
+    {
+        if (!m_prop.GetBool("not_flow_tip") && m_prop.GetString("flow_tip") is { Length: > 0 } tip && m_master.IsAlive())
+            View.FlowObjectEffectText(tip, m_prop.GetString("flow_color"));
+    }
+
+    /// <summary>Lays another effect on a unit in the sender's name.</summary>
+    /// <returns>Its uid; empty when it was refused.</returns>
+    public string AddObjectEffectTo(SceneObject? target, string id)
+    {
+        if (!target.IsAlive())
+            return "";
+        var source = m_source;
+        if (m_attacker != null && ConfigManager.GetConfig("effect", id)?.GetString("skill_id") is { Length: > 0 } skill)
+            source.skillProp = m_attacker.GetCombatController()!.GetSkillProp(skill) ?? m_skillProp;
+        return EffectBuilder.Add(target, EffectBuilder.ContextOf(id, target, source));
+    }
+
+    /// <summary>A number of this effect, or of those that led to it.</summary>
+    public int GetIntInContext(string key, int def)
+    {
+        for (var context = m_prop; context != null; context = context.GetSubJsonTree("last_effect_ctx"))
+            if (context.ContainsKey(key))
+                return context.GetInt(key);
+        return def;
+    }
+
+    /// <summary>Does the effect's own work on a living bearer.</summary>
+    protected virtual void OnStart()
+    {
+    }
+
+    protected override void OnStop()
+    {
+        foreach (var (bus, owner, name, call) in m_listeners ?? [])
+            bus.RemoveEventListener(name, owner, call);
+        m_listeners = null;
+        RemoveFx();
+        AddEffectsTo(m_master, "end_effect");
+        AddEffectsTo(m_attacker, "end_effect_sender");
+    }
+
+    /// <summary>Hears an event of the bearer until the effect stops.</summary>
+    protected void Listen(string name, CsCallbackFunc call) => Listen(m_master.GetEventController()!, name, call);
+
+    protected void Listen(EventController bus, string name, CsCallbackFunc call)
+    {
+        var owner = m_master.GetPropController()!;
+        (m_listeners ??= []).Add((bus, owner, name, call));
+        bus.SetEventListener(name, owner, call);
+    }
+
+    /// <summary>Lays every effect of one of the row's lists on a unit.</summary>
+    protected void AddEffectsTo(SceneObject? target, string list = "attach_effect_id")
+    {
+        foreach (var id in m_prop.GetStringList(list))
+            AddObjectEffectTo(target, id);
+    }
+
+    /// <summary>The row's "radius" as two numbers of cells. Read it at construction: a row without them makes no effect.</summary>
+    protected static (int, int) ExtentOf(JsonTree row) =>
+        row.GetIntList("radius") is [var first, var second, ..] ? (first, second) : throw new FormatException("\"radius\" needs two numbers");
+
+    /// <summary>Those in a rectangle of cells around a point, seen from the bearer's side.</summary>
+    protected List<SceneObject> FindInRect(TARGET_CAMP camp, Vector3 center, (int Width, int Length) extent, int most) =>
+        ObjectSearcher.FindXObjectsByRect(Combat.camp, camp, center, extent.Width, extent.Length, null, most, m_master);
+}

@@ -1,0 +1,151 @@
+namespace Movra.Game;
+
+/// <summary>A skill that is cast. It is over when both its clip and its attack are, or when its preparation is broken.</summary>
+public class ActionSkillObject : SkillObject
+{
+    private readonly BehaviorController m_behaviorCtrl;
+    private readonly SKILL_TYPE m_type;
+    private readonly JsonTree m_anyTarget;
+    private float m_cdOverTime;
+    private bool m_isSkillExeStateEnd;
+    private bool m_isAttackEnd;
+
+    public ActionSkillObject(CombatController combatCtrl, string skillID) : base(combatCtrl, skillID)
+    {
+        m_behaviorCtrl = unitObject.GetBehaviorController()!;
+        m_type = (SKILL_TYPE)skillProp.GetInt("skill_type");
+        // A search without a limit chooses nobody, so it draws nothing from the battle's generator.
+        m_anyTarget = new JsonTree { prototype = skillProp, ["target_count"] = 0 };
+        CDState = m_type == SKILL_TYPE.GENERAL_SKILL ? SKILL_CD_STATE.IDLE : SKILL_CD_STATE.CD;
+        if (m_type == SKILL_TYPE.AUTO_SKILL)
+            SetCD();
+
+        ListenToCast("attack_end", _ => Finish(attack: true));
+        ListenToCast("skill_exe_state_end", e => Finish(clip: true, attack: !e.ps.GetBool("is_attack")));
+        ListenToCast("broken_skill_pre_state", _ => End());
+        ListenToCast("broken_skill", _ =>
+        {
+            if (m_type != SKILL_TYPE.GENERAL_SKILL && GlobalManager.instance.isBattleStart)
+                unitObject.Flow("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
+        });
+        // Every death asks for a rebirth. The dead aren't told of their attack's end, and one who returns would wait for it for ever.
+        Listen("reborn", _ => Finish(attack: true));
+    }
+
+    public SKILL_CD_STATE CDState { get; private set; }
+
+    public virtual bool IsInCD() => CDState == SKILL_CD_STATE.CD;
+
+    public void ResetCD() => CDState = SKILL_CD_STATE.IDLE;
+
+    public float GetSkillCD(JsonTree skill) => (SKILL_TYPE)skill.GetInt("skill_type") == SKILL_TYPE.GENERAL_SKILL
+        ? DamageObject.GetAttackSpeed(m_combatCtrl.GetCombatProps().GetFloat("attack_speed"))
+        : skill.GetFloat("cd");
+
+    public override bool IsCanUse()
+    {
+        if (state != STATE.IDLE || IsInCD() || unitObject.IsDead() || !IsAllowed())
+            return false;
+        var isBeyondRange = CombatController.IsBvrSkill(skillProp);
+        var isActive = m_type == SKILL_TYPE.ACTIVE_SKILL;
+        if (isActive && !isBeyondRange && m_combatCtrl.GetRage() != m_combatCtrl.GetMaxRage())
+            return false;
+        var target = m_behaviorCtrl.refTarget;
+        return target.IsAlive()
+            && (!isActive || target.GetPropController()!.GetString("monster_type") == "common")
+            && HasSomethingToWorkOn(target)
+            && (isBeyondRange
+                || unitObject.GetMoveController()!.CanMoveForward(target, m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND);
+    }
+
+    public override bool Start(Vector3 refPos)
+    {
+        base.Start(refPos);
+        if (m_type == SKILL_TYPE.ACTIVE_SKILL)
+        {
+            if (!PayRage())
+            {
+                state = STATE.IDLE;
+                return false;
+            }
+            unitObject.GetActiveSkillController()!.EnterActiveSkillState();
+        }
+        AddInitEffects();
+        SetCD();
+        unitObject.GetComponent<SkillBehaviorController>()!
+            .GotoState("SkillPrepare", true, false, JsonTree.Create("skill_prop", skillProp, "refPos", refPos));
+        unitObject.Tell("use_skill", "skill_id", SkillID);
+        useCount++;
+        return true;
+    }
+
+    public override void End()
+    {
+        base.End();
+        m_isSkillExeStateEnd = m_isAttackEnd = false;
+        unitObject.Tell("use_skill_end", "skill_id", SkillID);
+        if (master != null)
+            master.Tell("use_skill_end", "skill_id", SkillID, "attacker", unitObject);
+    }
+
+    public override void Update()
+    {
+        if (!IsInCD() || GetTime() <= m_cdOverTime)
+            return;
+        ResetCD();
+        if (unitObject.IsMainPlayerHero())
+            unitObject.Tell("skill_cd_over", "skill_id", SkillID);
+    }
+
+    private bool IsAllowed() => skillProp.GetBool("usable", true)
+        && !m_combatCtrl.IsForbidSkill((SKILL_ATTRIBUTE)skillProp.GetInt("skill_attr")) && !m_combatCtrl.IsForbidSkillType(m_type)
+        && !(m_behaviorCtrl.isNoMove && skillProp.GetBool("is_move_skill"))
+        && (skillProp.GetString("condition_state") is not { Length: > 0 } needed || needed == m_behaviorCtrl.currentStateName);
+
+    private bool HasSomethingToWorkOn(SceneObject target)
+    {
+        var camp = (TARGET_CAMP)skillProp.GetInt("target_camp");
+        if (camp != TARGET_CAMP.CORPSE && (camp != TARGET_CAMP.MY_TREAM || skillProp.GetBool("is_include_self")))
+            return true;
+        XSkillExecuteState.FindTarget(unitObject, target.GetPosition(), m_anyTarget, out var targets, out var spots);
+        return targets.Count + spots.Count > 0;
+    }
+
+    private bool PayRage()
+    {
+        if (GlobalManager.instance.currentState?.name == "editor")
+            return true;
+        var left = m_combatCtrl.GetRage() - m_combatCtrl.GetMaxRage();
+        if (left < 0)
+        {
+            GlobalManager.LogError("skill rage not enough");
+            return false;
+        }
+        // The hero of the city keeps his skill up until his rage has ebbed.
+        if (InputMgr.instance == null || InputMgr.instance.m_mainHero != unitObject)
+            m_propCtrl.SetInt("rage", left);
+        return true;
+    }
+
+    private void SetCD()
+    {
+        if (m_type is SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL)
+            (m_cdOverTime, CDState) = (GetTime() + GetSkillCD(skillProp), SKILL_CD_STATE.CD);
+    }
+
+    private void Finish(bool clip = false, bool attack = false)
+    {
+        if (state != STATE.STARTED)
+            return;
+        m_isSkillExeStateEnd |= clip;
+        m_isAttackEnd |= attack;
+        if (m_isSkillExeStateEnd && m_isAttackEnd)
+            End();
+    }
+
+    private void ListenToCast(string name, CsCallbackFunc call) => Listen(name, e =>
+    {
+        if (e.ps.GetString("skill_id") == SkillID)
+            call(e);
+    });
+}

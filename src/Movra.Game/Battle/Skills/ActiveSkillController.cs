@@ -1,0 +1,132 @@
+namespace Movra.Game;
+
+/// <summary>A unit's rage skill. In the campaign, everything else holds while one of the player's heroes casts his.</summary>
+public sealed class ActiveSkillController : XBattleSmartBehaviour
+{
+    private const int Campaign = 4;
+
+    private CombatController m_combatCtrl = null!;
+    private BehaviorController m_behaviorCtrl = null!;
+    private STATE m_state;
+    private bool m_isFreezeCombat;
+    private float m_freezeTime;
+    private float m_freezeOverTime;
+
+    public enum STATE
+    {
+        IDLE,
+        ACTIVE_SKILL_STATE,
+    }
+
+    /// <summary>Empty for a unit that has none.</summary>
+    public string activeSkillID { get; private set; } = "";
+
+    private static bool IsCampaign => GlobalManager.instance.currentBattleState?.context is { } battle && (int)battle.pkType == Campaign;
+
+    private string Uid => Object.GetPropController()!.GetString("uid");
+
+    public bool IsActiveSkillState() => m_state == STATE.ACTIVE_SKILL_STATE;
+
+    public bool IsCanUseActiveSkill() =>
+        activeSkillID != "" && !IsActiveSkillState() && m_behaviorCtrl.IsCanUseActivateSkill() && m_combatCtrl.IsCanUseSkill(activeSkillID);
+
+    public void CheckAndUseActiveSkill()
+    {
+        if (m_behaviorCtrl.isAutoUseActiveSkill && !GlobalManager.instance.isPlayback && IsCanUseActiveSkill())
+            UseActiveSkill();
+    }
+
+    public SkillObject? UseActiveSkill() => HasSkill() && !IsActiveSkillState() ? m_combatCtrl.UseSkill(activeSkillID) : null;
+
+    /// <summary>Casts it whatever the rage.</summary>
+    public SkillObject? ForceUseActiveSkill() => HasSkill() && !IsActiveSkillState() ? m_combatCtrl.ForceUseSkill(activeSkillID) : null;
+
+    public void EnterActiveSkillState()
+    {
+        m_freezeOverTime = GetTime() + m_freezeTime;
+        m_state = STATE.ACTIVE_SKILL_STATE;
+        NotifyActiveSkillFreezeStart();
+        if (CombatFreezeManager.instance.IsCombatFreezeState())
+            Object.GetAvatarController()!.SetOverlay(true);
+    }
+
+    public void LeaveActiveSkillState()
+    {
+        m_state = STATE.IDLE;
+        Object.GetAvatarController()!.SetOverlay(false);
+    }
+
+    public bool IsCanFreezeCombat() => m_freezeTime >= 0 && IsCampaign && Object.IsMainPlayerHero();
+
+    public bool IsFreezeTimeEndAfterSkillEnd() => m_freezeTime == 0;
+
+    /// <summary>Whether the unit, or what belongs to one of its skills, holds during a freeze: all but the casts themselves do.</summary>
+    public bool IsShouldBeFreeze(string? skillID = null) =>
+        (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState() || (!string.IsNullOrEmpty(skillID) && skillID != activeSkillID);
+
+    public void CheckFreeze(XEvent e) => this.FollowFreeze();
+
+    protected override void OnStart()
+    {
+        m_combatCtrl = Object.GetCombatController()!;
+        m_behaviorCtrl = Object.GetBehaviorController()!;
+        activeSkillID = m_combatCtrl.m_skills.GetKeys().Find(id => m_combatCtrl.GetSkillType(id) == SKILL_TYPE.ACTIVE_SKILL) ?? "";
+        var events = Object.GetEventController()!;
+        if (activeSkillID != "")
+        {
+            var skill = m_combatCtrl.GetSkillProp(activeSkillID)!;
+            var clip = Object.GetComponent<SkillAnimationController>()!.GetAnimationLength(skill.GetString("execute_action_id"));
+            m_freezeTime = Math.Min(skill.GetFloat("freeze_time"), clip);
+            events.SetEventListener("use_skill_end", this, e =>
+            {
+                if (e.ps.GetString("skill_id") == activeSkillID)
+                    EndCast(e);
+            });
+        }
+        events.SetEventListener("die", this, EndCast);
+        CombatFreezeManager.instance.SetListener(this, CheckFreeze);
+    }
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (!IsFreezeTimeEndAfterSkillEnd() && GetTime() >= m_freezeOverTime)
+            NotifyActiveSkillFreezeEnd();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!GlobalManager.isQuitting)
+            CombatFreezeManager.instance.RemoveListener(this, CheckFreeze);
+    }
+
+    private bool HasSkill()
+    {
+        if (activeSkillID == "")
+            GlobalManager.LogError("had not active skill");
+        return activeSkillID != "";
+    }
+
+    private void EndCast(XEvent e)
+    {
+        if (!IsActiveSkillState())
+            return;
+        LeaveActiveSkillState();
+        NotifyActiveSkillFreezeEnd();
+    }
+
+    private void NotifyActiveSkillFreezeStart()
+    {
+        if (m_isFreezeCombat || !IsCanFreezeCombat())
+            return;
+        m_isFreezeCombat = true;
+        CombatFreezeManager.instance.NotifyEnterCombatFreezeState(Uid);
+    }
+
+    private void NotifyActiveSkillFreezeEnd()
+    {
+        if (!m_isFreezeCombat)
+            return;
+        m_isFreezeCombat = false;
+        CombatFreezeManager.instance.NotifyLeaveCombatFreezeState(Uid);
+    }
+}

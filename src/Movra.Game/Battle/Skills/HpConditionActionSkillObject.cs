@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>May be cast once each time that the unit's health crosses a mark.</summary>
+public sealed class HpConditionActionSkillObject : ActionSkillObject
+{
+    private bool conditionOK;
+    private bool boundaryConditonOk;
+
+    public HpConditionActionSkillObject(CombatController combatCtrl, string skillID) : base(combatCtrl, skillID) =>
+        Listen("property_change.hp", _ =>
+        {
+            var isInZone = IsHealthInZone();
+            conditionOK |= isInZone is null || (isInZone.Value && !boundaryConditonOk);
+            boundaryConditonOk = isInZone == true;
+        });
+
+    public override bool IsCanUse() => conditionOK && base.IsCanUse();
+
+    public override bool Start(Vector3 refPos)
+    {
+        conditionOK = false;
+        return base.Start(refPos);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>A passive skill whose effects lie on their targets once more while the unit's health is beyond a mark.</summary>
+public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID) : StateSkillObject(combatCtrl, skillID)
+{
+    private List<(SceneObject Bearer, string Uid)>? heroEffects;
+
+    public override bool Start(Vector3 refPos)
+    {
+        base.Start(refPos);
+        heroEffects = null;
+        Listen("property_change.hp", OnHealthChanged);
+        return true;
+    }
+
+    private void OnHealthChanged(XEvent e)
+    {
+        if (IsHealthInZone() ?? m_combatCtrl.GetHpRatio() == skillProp.GetFloat("hp_condition_percent"))
+            AddStateEffects();
+        else
+            RemoveStateEffect();
+    }
+
+    private void AddStateEffects() => heroEffects ??= AddTargetEffects(JsonTree.Create("must_be_hit", true));
+
+    private void RemoveStateEffect()
+    {
+        if (heroEffects is not { } effects)
+            return;
+        heroEffects = null;
+        foreach (var (bearer, uid) in effects)
+            if (bearer.IsAlive())
+                bearer.GetEffectController()!.RemoveEffect(uid);
+    }
+}

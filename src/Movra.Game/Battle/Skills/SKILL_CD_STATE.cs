@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+public enum SKILL_CD_STATE
+{
+    IDLE,
+    CD,
+}

@@ -1,0 +1,119 @@
+namespace Movra.Game;
+
+/// <summary>One skill of one unit: whether it can be used, whether it is under way, and the bonuses that only its own hits have.</summary>
+public abstract class SkillObject : XPauseable
+{
+    protected readonly CombatController m_combatCtrl;
+    protected readonly PropController m_propCtrl;
+
+    private readonly Dictionary<string, XEffect> m_effects = [];
+    private readonly List<(string Name, CsCallbackFunc Call)> m_listeners = [];
+    private float m_startTime;
+
+    protected SkillObject(CombatController combatCtrl, string skillID)
+    {
+        (m_combatCtrl, SkillID, unitObject) = (combatCtrl, skillID, combatCtrl.Object);
+        m_propCtrl = unitObject.GetPropController()!;
+        master = m_propCtrl.GetObject("actor") as SceneObject;
+        skillProp = combatCtrl.GetSkillProp(skillID) ?? throw new KeyNotFoundException("fail to find skill prop " + skillID);
+        skillProp["e_cp"] = new JsonTree();
+        skillProp["e_cp_p"] = new JsonTree();
+        foreach (var id in skillProp.GetStringList("skill_effect_id"))
+            AddSkillNumberEffect(unitObject, skillID, skillProp.GetInt("level", 1), id);
+        state = STATE.IDLE;
+    }
+
+    public enum STATE
+    {
+        NONE,
+        STARTED,
+        IDLE,
+    }
+
+    public STATE state { get; protected set; }
+
+    public string SkillID { get; }
+
+    public SceneObject unitObject { get; }
+
+    /// <summary>The actor of the unit's side.</summary>
+    public SceneObject? master { get; }
+
+    public JsonTree skillProp { get; }
+
+    /// <summary>How often it has been cast.</summary>
+    public int useCount { get; protected set; }
+
+    public virtual bool Start(Vector3 refPos)
+    {
+        var now = BattleTimeMgr.instance.GetTime();
+        if (state != STATE.IDLE)
+            GlobalManager.LogError(
+                $"wrong state {state}, skill_id {SkillID}, hero {m_propCtrl.GetString("id")},can use {IsCanUse()},st {m_startTime},n_t {now}");
+        (state, m_startTime) = (STATE.STARTED, now);
+        return true;
+    }
+
+    public virtual void End()
+    {
+        if (state != STATE.STARTED)
+            GlobalManager.LogError($"skill end state error:{state} id:{SkillID}");
+        state = STATE.IDLE;
+    }
+
+    /// <summary>Each logic step.</summary>
+    public virtual void Update()
+    {
+    }
+
+    /// <summary>Changes nothing and draws no random number, so a screen may ask as often as it likes.</summary>
+    public virtual bool IsCanUse() => true;
+
+    public bool IsShouldBeFreeze() => CombatFreezeManager.IsShouldBeFreeze(unitObject, SkillID);
+
+    /// <summary>Gives the skill a bonus of its own.</summary>
+    /// <returns>The uid by which it is removed; empty when there is none.</returns>
+    public string AddSkillNumberEffect(SceneObject? sender, string belongSkillID, int level, string effectID)
+    {
+        var context = JsonTree.Create("sender", sender, "belong_skill_id", belongSkillID, "prop", skillProp, "level", level, "effect_id", effectID);
+        if (EffectBuilder.CreateSkillNumberEffect(context) is not { } effect)
+            return "";
+        m_effects[effect.uid] = effect;
+        effect.Start();
+        return effect.uid;
+    }
+
+    public void RemoveEffect(string uid)
+    {
+        if (m_effects.Remove(uid, out var effect))
+            effect.Stop();
+    }
+
+    public void AddInitEffects()
+    {
+        foreach (var id in skillProp.GetStringList("init_effect_id"))
+            unitObject.GetEffectController()!.AddEffect(unitObject, skillProp, JsonTree.Create("effect_id", id, "must_be_hit", true));
+    }
+
+    /// <summary>Stops listening to its unit, whose skills are being built anew.</summary>
+    public void Dispose()
+    {
+        foreach (var (name, call) in m_listeners)
+            unitObject.GetEventController()!.RemoveEventListener(name, m_propCtrl, call);
+        m_listeners.Clear();
+    }
+
+    protected void Listen(string name, CsCallbackFunc call)
+    {
+        m_listeners.Add((name, call));
+        unitObject.GetEventController()!.SetEventListener(name, m_propCtrl, call);
+    }
+
+    /// <summary>Whether the unit's health is above (type 1) or below (-1) the row's mark; null for any other type.</summary>
+    protected bool? IsHealthInZone() => skillProp.GetFloat("hp_condition_type") switch
+    {
+        1 => m_combatCtrl.GetHpRatio() > skillProp.GetFloat("hp_condition_percent"),
+        -1 => m_combatCtrl.GetHpRatio() < skillProp.GetFloat("hp_condition_percent"),
+        _ => null,
+    };
+}

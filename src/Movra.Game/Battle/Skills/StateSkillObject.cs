@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>A passive skill: it lays its effects on its targets when the battle begins, and never ends.</summary>
+public class StateSkillObject(CombatController combatCtrl, string skillID) : SkillObject(combatCtrl, skillID)
+{
+    public override bool Start(Vector3 refPos)
+    {
+        base.Start(refPos);
+        AddInitEffects();
+        AddTargetEffects(JsonTree.Create(
+            "not_flow_tip", true, "forever", true, "prefix_text", $"({Localization.Get("s_skill_type_4_desc")})",
+            "flow_effect_delay", ConfigManager.misc.GetFloat("flow_effect_delay")));
+        return true;
+    }
+
+    /// <param name="overrides">Holds over the rows of the effects.</param>
+    /// <returns>The effects, with the units that bear them.</returns>
+    protected List<(SceneObject Bearer, string Uid)> AddTargetEffects(JsonTree overrides)
+    {
+        List<(SceneObject, string)> added = [];
+        XSkillExecuteState.FindTarget(unitObject, Vector3.Zero, skillProp, out var targets, out _);
+        foreach (var target in targets.Where(static target => target.IsAlive()))
+        {
+            foreach (var entry in skillProp.GetSubJsonTreeList("target_effect"))
+            {
+                var context = EffectBuilder.FillEffectCreateContext(entry.GetString("id"), unitObject, target, skillProp);
+                context.Merge(overrides);
+                added.Add((target, target.GetEffectController()!.AddEffect(EffectBuilder.CreateEffect(context))));
+            }
+        }
+        return added;
+    }
+}
