@@ -15,6 +15,8 @@ public abstract class UnitFieldTest : GameTest
 
     protected UnitFieldTest()
     {
+        Files.Add("config/monster.json", "{}");
+        Files.Add("config/formula.json", """{"hp_rage_recover_second":1000}""");
         Files.Add("config/skill.json", """
             {"cut":{"id":"cut","skill_type":1,"damage_type":1,"attack_type":"general","execute_action_id":"Attack1","target_type":1,
                 "target_count":1,"prepare_action_keep_time":0.4,"execute_begin_time":[0],"execute_depth":[1]}}
