@@ -12,6 +12,7 @@ internal static partial class Sheets
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
     {
         ["Kit"] = static _ => { },
+        ["Fx"] = static _ => { },
         ["World"] = static _ => { },
         ["Research"] = static _ => { },
         ["Offer"] = static _ => { },

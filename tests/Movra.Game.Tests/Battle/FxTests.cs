@@ -25,7 +25,7 @@ public class FxTests : UnitFieldTest
     [InlineData("wave", "tgt_pos", "0 2 10 12 14 over", 1.87f)]
     [InlineData("beam", "target_object", "14 over", 0.3f)]
     [InlineData("lightning", "targets", "10 12 over 14", 0.7f)]
-    [InlineData("meteor", "src_pos", "ground", 0.5f)]
+    [InlineData("meteor", "src_pos", "14", 0.4f)]
     public void What_travels_reports_the_same_with_and_without_graphics(string fx, string aim, string events, float seconds)
     {
         var shown = Fly(false);
