@@ -3,6 +3,7 @@ using Movra.Engine;
 using Movra.Engine.Templates;
 using Movra.Game;
 using Movra.Packer.Checks;
+using Movra.Packer.Tables;
 
 namespace Movra.Packer;
 
@@ -33,6 +34,26 @@ public sealed partial class ContentPacker
             var file = Packed($"config/{table}.json");
             _steps.Run($"names in {table}", key => key.File(file).Files(named[..2]),
                 _ => Throw(TableChecker.Check(sources, file, sprites, texts)));
+        }
+        CheckSkills(texts);
+    }
+
+    private void CheckSkills(IReadOnlySet<string> texts)
+    {
+        var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table, table => Packed($"config/{table}.json"));
+        // A table that couldn't be packed has been reported; every name of it would be missed.
+        if (!files.Values.All(File.Exists))
+            return;
+        _steps.Run("skills", key => key.Files(files.Values).File(Packed("localization/English.json"))
+            .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
+            Throw([.. new SkillChecker(Read, texts).Check().Select(found => Fault(found.Table, found.Row, found.Fault))]));
+
+        JsonObject Read(string table) => files.TryGetValue(table, out var file) ? JsonNode.Parse(File.ReadAllBytes(file))!.AsObject() : [];
+
+        ContentFault Fault(string table, string row, string fault)
+        {
+            var sources = _tables[table].ConvertAll(SourceJson.Read);
+            return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0]).Fault(row, $"{table} \"{row}\": {fault}");
         }
     }
 

@@ -1,0 +1,163 @@
+using System.Text.Json.Nodes;
+using Movra.Game;
+using JsonArray = System.Text.Json.Nodes.JsonArray;
+
+namespace Movra.Packer.Checks;
+
+/// <summary>Finds the rows of "skill" and "effect" that a battle would have to skip.</summary>
+/// <param name="tableOf">A packed table by its name; empty where there is none.</param>
+internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> texts)
+{
+    /// <summary>The tables that it reads.</summary>
+    public static readonly string[] Tables = ["skill", "effect", "effect_buf_type", "fx", "hero", "monster"];
+
+    private static readonly string[] s_effectColumns =
+    [
+        "skill_effect_id", "init_effect_id", "target_effect", "self_effect", "prepare_effect", "summon_effect_ids", "small_target_effect_ids",
+        "landmine_effect_ids", "condition_effect_id", "attach_effect_id", "attacker_attach_effect_id", "cast_effect", "end_effect",
+        "end_effect_sender",
+    ];
+
+    private static readonly string[] s_fxColumns =
+    [
+        "prepare_fx", "execute_fx", "shake_effect", "damage_fx_id", "damage_shake_fx_id", "heal_fx_id", "heal_shake_fx_id", "fx_id", "fx_id_2",
+        "start_fx_id", "hit_fx_id", "complete_fx_id",
+    ];
+
+    private static readonly string[] s_textColumns = ["name", "desc", "levelup_desc", "flow_tip"];
+
+    /// <summary>The types of visual effects that carry the hits of each kind of attack.</summary>
+    private static readonly Dictionary<string, Predicate<string>> s_carriers = new()
+    {
+        ["fly"] = static type => FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type),
+        ["fly_collider"] = FxHelper.IsFlyColliderFx,
+        ["fall"] = FxHelper.IsFallFx,
+        ["chain"] = static type => type == "chain_many",
+    };
+
+    /// <summary>The columns that a type of effect can't do without; ":2" for a list of two at least.</summary>
+    private static readonly (string Types, string Columns)[] s_needs =
+    [
+        ("CurseSpread HuZhu DunJi TakeSoul Diyuheiyan Charge JingShiYiBang", "radius:2"),
+        ("DamageGenerator", "radius:1"),
+        ("ColliderDamage", "radius"),
+        ("Heal Curse DamageGenerator WangShe StealNumeric SuckBlood ZhouYin", "count"),
+        ("Bleed HuZhu ZhanShenZhiNu", "interval"),
+        ("Bleed Kill_Percent XueJi", "percent"),
+        ("MieShi", "percent:1"),
+        ("ObjectNumeric", "buff_type"),
+        ("ObjectNumeric ObjectNumericBaseAttackerEffect StealNumeric AddSkillNumeric ChangeSkillProp AddSkillPropNumeric", "numeric_type"),
+        ("DamageDecrease DamagePercentDecrease DamageMulti DamageToHp DunJi ZhanShenZhiNu", "numeric_type"),
+        ("ChangeSkillProp AddSkillPropNumeric HouYiExChangeNuHuo ZhouYin TakeSoul", "skill_id"),
+        ("Thorn MoNengYongDong", "thorn_damage_type:1 damage_type"),
+        ("HuZhu MoNengYongDong", "hit_fx_id"),
+        ("CurseSpread CastFxToSender", "start_fx_id"),
+        ("WangShe TakeSoul", "complete_fx_id"),
+        ("Diyuheiyan", "attach_effect_id:2"),
+        ("DoIfHasFlag XiangZhan", "condition_effect_id"),
+        ("ForbidSkill", "skill_attr:1"),
+        ("ForbidSkillType", "skill_type:1"),
+        ("Reborn", "reborn_count"),
+    ];
+
+    private readonly JsonObject _skills = tableOf("skill");
+    private readonly JsonObject _effects = tableOf("effect");
+    private readonly JsonObject _kinds = tableOf("effect_buf_type");
+    private readonly JsonObject _fx = tableOf("fx");
+    private readonly HashSet<string> _units = [.. tableOf("hero").Concat(tableOf("monster")).Select(unit => unit.Key)];
+
+    public IEnumerable<(string Table, string Row, string Fault)> Check() =>
+        Rows(_skills).SelectMany(row => OfSkill(row.Id, row.Row).Concat(OfNames(row.Row)).Select(fault => ("skill", row.Id, fault)))
+            .Concat(Rows(_effects).SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))));
+
+    private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) => table.Select(row => (row.Key, row.Value as JsonObject ?? []));
+
+    /// <summary>What a column holds: one value, a list, or entries with an "id" or an "fx_id" each.</summary>
+    private static List<string> Values(JsonNode? column) => column switch
+    {
+        JsonArray list => [.. list.SelectMany(Values)],
+        JsonObject entry when (entry["id"] ?? entry["fx_id"]) is JsonValue id => Values(id),
+        JsonObject entries => [.. entries.SelectMany(entry => Values(entry.Value))],
+        _ => $"{column}" is { Length: > 0 } value ? [value] : [],
+    };
+
+    private static bool IsThorn(JsonObject effect) => $"{effect["effect_type"]}" is "Thorn" or "MoNengYongDong";
+
+    private IEnumerable<string> OfSkill(string id, JsonObject row)
+    {
+        var condition = $"{row["skill_condition_type"] ?? "action"}";
+        var isPassive = condition.EndsWith("state", StringComparison.Ordinal);
+        if ($"{row["id"]}" != id)
+            yield return "its \"id\" must be its key";
+        if (!CombatController.IsConditionType(condition))
+            yield return $"there is no condition type \"{condition}\"";
+        if ($"{row["skill_type"]}" is not ("1" or "2" or "3" or "4") || isPassive != ($"{row["skill_type"]}" == "4"))
+            yield return "\"skill_type\" must be 1, 2 or 3, or 4 with a \"skill_condition_type\" that ends in \"state\"";
+        if (!Enum.TryParse<TARGET_TYPE>($"{row["target_type"]}", out var target) || !Enum.IsDefined(target))
+            yield return "it needs a known \"target_type\"";
+        if ($"{row["is_bvr_skill"]}" == "true" && Values(row["bvr_skill_distance"]).Count == 0)
+            yield return "it needs \"bvr_skill_distance\"";
+        if (Values(row["summon_monster_id"]) is [var summoned] && !_units.Contains(summoned))
+            yield return $"there is no hero or monster \"{summoned}\"";
+        foreach (var bonus in Values(row["skill_effect_id"]).Where(bonus => _effects[bonus] is { } effect && effect["numeric_type"] is null))
+            yield return $"its strength \"{bonus}\" needs a \"numeric_type\"";
+        foreach (var fault in isPassive ? [] : OfCast(row))
+            yield return fault;
+    }
+
+    private IEnumerable<string> OfCast(JsonObject row)
+    {
+        var kind = $"{row["attack_type"]}";
+        var (times, depths) = (Values(row["execute_begin_time"]).Count, Values(row["execute_depth"]).Count);
+        if (!AttackMgr.IsAttackType(kind))
+            yield return $"there is no attack type \"{kind}\"";
+        if (s_carriers.TryGetValue(kind, out var carries) && !Values(row["execute_fx"]).Exists(fx => carries($"{_fx[fx]?["type"]}")))
+            yield return $"nothing in its \"execute_fx\" carries the hits of a \"{kind}\" attack";
+        if (!$"{row["execute_action_id"]}".StartsWith("Attack", StringComparison.Ordinal))
+            yield return "its \"execute_action_id\" must name a clip that begins with \"Attack\"";
+        if (depths < times || (depths == 0 && $"{row["damage_type"]}" is not ("" or "4")))
+            yield return "it needs an \"execute_depth\" for each hit";
+    }
+
+    private IEnumerable<string> OfEffect(JsonObject row)
+    {
+        var type = $"{row["effect_type"]}";
+        if (!EffectBuilder.Types.Contains(type))
+            yield return $"there is no effect type \"{type}\"";
+        else if (type is not ("ObjectNumeric" or "Composite") && !_kinds.ContainsKey(type))
+            yield return $"\"effect_buf_type\" has no row \"{type}\"";
+        foreach (var need in s_needs.Where(need => need.Types.Split(' ').Contains(type)).SelectMany(need => need.Columns.Split(' ')))
+        {
+            if (need.Split(':') is [var list, var least])
+            {
+                if ((row[list] as JsonArray)?.Count >= int.Parse(least, null))
+                    continue;
+                yield return $"\"{list}\" must be a list of {least} at least";
+            }
+            else if (row[need] is not JsonValue)
+            {
+                yield return $"it needs one \"{need}\"";
+            }
+        }
+        if (IsThorn(row) && Rows(_effects).Any(other => IsThorn(other.Row) && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
+            yield return "thorns answer its \"damage_type\", so two of them would never stop";
+        if (type == "Composite" && Holds(row, row, []))
+            yield return "it is a part of itself";
+    }
+
+    private bool Holds(JsonObject whole, JsonObject part, HashSet<string> seen) => Values(whole["attach_effect_id"]).Exists(id =>
+        seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite" && (inner == part || Holds(inner, part, seen)));
+
+    private IEnumerable<string> OfNames(JsonObject row)
+    {
+        // A leap's "complete_fx_id" is the effect of its landing.
+        string[] landing = $"{row["effect_type"]}" == "JumpAndAttack" ? ["complete_fx_id"] : [];
+        return Missing("effect", s_effectColumns.Concat(landing), _effects.ContainsKey)
+            .Concat(Missing("fx", s_fxColumns.Except(landing), _fx.ContainsKey))
+            .Concat(Missing("skill", ["skill_id", "condition_skill_id", "condition_normal_check_skill_id"], _skills.ContainsKey))
+            .Concat(Missing("text", s_textColumns, texts.Contains));
+
+        IEnumerable<string> Missing(string kind, IEnumerable<string> columns, Func<string, bool> exists) =>
+            columns.SelectMany(column => Values(row[column])).Where(name => !exists(name)).Select(name => $"there is no {kind} \"{name}\"");
+    }
+}
