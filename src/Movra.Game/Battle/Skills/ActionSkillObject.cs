@@ -54,8 +54,7 @@ public class ActionSkillObject : SkillObject
         return target.IsAlive()
             && (!isActive || target.GetPropController()!.GetString("monster_type") == "common")
             && HasSomethingToWorkOn(target)
-            && (isBeyondRange
-                || unitObject.GetMoveController()!.CanMoveForward(target, m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND);
+            && (isBeyondRange || HasArrived(target));
     }
 
     public override bool Start(Vector3 refPos)
@@ -95,6 +94,14 @@ public class ActionSkillObject : SkillObject
         ResetCD();
         if (unitObject.IsMainPlayerHero())
             unitObject.Tell("skill_cd_over", "skill_id", SkillID);
+    }
+
+    /// <summary>Units stop wherever their target comes within reach, which is seldom the middle of a cell of their lane.</summary>
+    private bool HasArrived(SceneObject target)
+    {
+        var reach = m_propCtrl.GetInt("formation_row");
+        return Vector3.Distance(unitObject.GetPosition(), target.GetPosition()) <= reach
+            || unitObject.GetMoveController()!.CanMoveForward(target, reach) != FIND_GRID_RESULT.FOUND;
     }
 
     private bool IsAllowed() => skillProp.GetBool("usable", true)
