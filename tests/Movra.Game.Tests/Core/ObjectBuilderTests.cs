@@ -74,7 +74,7 @@ public class ObjectBuilderTests : GameTest
         Assert.Equal(isHero, unit.GetComponent<RageController>() != null);
         Assert.Equal(!isHero, unit.GetComponent<TowerController>() != null);
         Assert.True(_side.GetFormationController()!.IsMyHero(unit));
-        Assert.IsType<XObjectController>(unit.Components[^1]);
+        Assert.IsType<XObjectController>(unit.Components.OfType<XBattleSmartBehaviour>().Last());
         var uid = unit.GetPropController()!.GetString("uid");
         Assert.Throws<InvalidOperationException>(() => unit.GetPropController()!.SetString("uid", "other"));
         Assert.Equal(uid, unit.GetPropController()!.GetString("uid"));
