@@ -22,7 +22,7 @@ public partial class UIFunctionButton
         if (CTOMapController.GetMapIduObj(island) is not { } place)
             Open("LORD");
         else if (evenWhilePending || CTOMapDataController.instance is not { WaitingIsland: > 0 })
-            GlobalManager.cameraController.GotoState("City", cfg: JsonTree.Create(
+            GlobalManager.cameraController.GotoState("City", true, false, JsonTree.Create(
                 "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false,
                 "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));
     }

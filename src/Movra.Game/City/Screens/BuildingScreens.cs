@@ -23,7 +23,7 @@ internal static class BuildingScreens
     /// <summary>Looks at a building from above and opens its screen.</summary>
     public static void Focus(string screen, string idu, JsonTree args)
     {
-        GlobalManager.cameraController.OnFocusBuildingTop(idu, true);
+        CameraController.OnFocusBuildingTop(idu, true);
         UIMgr.instance.ShowUI(screen, args);
     }
 

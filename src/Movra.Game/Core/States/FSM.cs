@@ -116,6 +116,14 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
         m_stateStack.Push(state);
     }
 
+    /// <summary>Drops a state from those that wait to be resumed.</summary>
+    public void ForgetPaused(T? state)
+    {
+        var kept = m_stateStack.Where(paused => paused != state).Reverse().ToList();
+        m_stateStack.Clear();
+        kept.ForEach(m_stateStack.Push);
+    }
+
     /// <summary>The name of the state that <see cref="ResumeLastState"/> would go to.</summary>
     public string GetLastState() => (m_stateStack.TryPeek(out var last) ? last : m_defState)?.name ?? "";
 

@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>A value of a camera and its range. Without a range of its own it can't be changed.</summary>
+public struct CVal
+{
+    public float val;
+    public float minVal;
+    public float maxVal;
+
+    public static implicit operator float(CVal value) => value.val;
+
+    public void Init(string name, JsonTree row)
+    {
+        val = row.GetFloat(name);
+        (minVal, maxVal) = (row.GetFloat("min_" + name, val), row.GetFloat("max_" + name, val));
+    }
+
+    public void ClampValue() => val = Math.Max(minVal, Math.Min(val, maxVal));
+
+    /// <summary>Changes it within its range.</summary>
+    public void Add(float change)
+    {
+        val += change;
+        ClampValue();
+    }
+}

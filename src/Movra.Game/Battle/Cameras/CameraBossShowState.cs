@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>Flies about a boss along a timeline, and calls "cb" at its end; at once when there is no such timeline.</summary>
+public sealed class CameraBossShowState(string name, CameraController controller) : CameraState(name, controller)
+{
+    private TimelinePlayer? m_player;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        var boss = cfg.GetSceneObject("boss")!;
+        if (m_camTransform.Parent is { } stand)
+            (stand.Position, stand.Rotation) = (boss.GetPosition(), boss.GetOrientation());
+        m_player = m_camCtrl.Object.CheckAddComponent<TimelinePlayer>();
+        (m_player.PlaysOnStart, m_player.IsLoop, m_player.HoldsEnd) = (false, false, false);
+        m_player.Timeline = ResourceManager.Load<Timeline>(cfg.GetString("timelineName"));
+        m_player.Stopped += TimelineStop;
+        m_player.Bind(0, m_camCtrl.Object);
+        Log.Info("bossshow");
+        m_player.Play();
+    }
+
+    /// <summary>The state that comes next only pauses this one.</summary>
+    public override void Pause()
+    {
+        Release();
+        base.Pause();
+    }
+
+    public override void End()
+    {
+        Release();
+        base.End();
+    }
+
+    public void TimelineStop(TimelinePlayer player)
+    {
+        Log.Info("OnTimelineStop");
+        state_ps!.GetEventCallback("cb")?.Invoke(XEvent.Empty);
+    }
+
+    private void Release()
+    {
+        if (m_player == null)
+            return;
+        m_player.Stopped -= TimelineStop;
+        m_player.Stop();
+        m_player = null;
+        m_camTransform.Parent?.ResetLocal();
+    }
+}

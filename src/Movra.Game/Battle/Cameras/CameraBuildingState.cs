@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Glides to the place that a building has for the camera.</summary>
+public sealed class CameraBuildingState(string name, CameraController controller) : CameraState(name, controller)
+{
+    private const float FollowRate = 4;
+
+    private SceneObject? m_lookAt;
+    private SceneObject? m_anchor;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        var building = cfg.GetSceneObject("building");
+        (m_lookAt, m_anchor) = (building?.Find("look_at"), building?.Find("camera_pos"));
+        BatteryMgr.instance.StartHighPerfMode();
+    }
+
+    public override void OnLateRenderFrameUpdate()
+    {
+        if (m_lookAt == null || m_anchor == null)
+            return;
+        Place(Vector3.Lerp(m_camTransform.Position, m_anchor.GetPosition(), Share(FollowRate)), m_lookAt.GetPosition());
+        if (Vector3.Distance(m_camTransform.Position, m_anchor.GetPosition()) >= 0.1f)
+            return;
+        m_anchor = null;
+        BatteryMgr.instance.StartLowPerfMode();
+    }
+
+    public override void End()
+    {
+        base.End();
+        BatteryMgr.instance.StartLowPerfMode();
+    }
+}

@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>Looks at something in the city, and calls "cb" when it has arrived. A finger pans it within the row's offsets.</summary>
+public class CameraCityState(string name, CameraController controller) : CameraFollowState(name, controller)
+{
+    /// <summary>For a drag over the whole screen.</summary>
+    private const float PanUnits = 16;
+
+    private XCallbackFunc? cb;
+
+    public bool canDrag { get; set; }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        canDrag = cfg.GetBool("canDrag");
+        cb = cfg.GetObject("cb") as XCallbackFunc;
+        if (m_camCtrl.cityCamera is { } city && GetCameraTarget() is { IsDestroyed: false } target)
+            city.MoveTo(target.GetPosition() + m_to.Offset, m_to.distance, Arrive);
+    }
+
+    public override void OnLogicFrameUpdate()
+    {
+        if (!canDrag || InputState.Current.Touch is not { Phase: TouchPhase.Moved } touch || TaskController.isGuiding || !UIMain.inCity
+            || InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove || GlobalManager.instance.currentCTOState is not null)
+            return;
+        var screen = GameHost.Current.Application;
+        m_to.offsetX.Add(-touch.Delta.X / screen.ScreenWidth * PanUnits);
+        m_to.offsetZ.Add(-touch.Delta.Y / screen.ScreenHeight * PanUnits);
+    }
+
+    protected override void UpdateCameraTransform()
+    {
+        if (m_camCtrl.cityCamera != null || GetCameraTarget() is not { IsDestroyed: false } target)
+            return;
+        var point = target.GetPosition() + m_to.Offset;
+        Glide(m_to.distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
+        var goal = point + Orbit(View.m_cur.distance, View.m_cur.see, View.m_cur.yaw);
+        Place(Vector3.Lerp(m_camTransform.Position, goal, Share(m_to.followSpeed)), Follow(point, m_to.followSpeed));
+        if (Vector3.Distance(m_camTransform.Position, goal) < 0.1f)
+            Arrive();
+    }
+
+    private void Arrive()
+    {
+        var arrived = cb;
+        cb = null;
+        arrived?.Invoke(state_ps ?? JsonTree.Empty);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>Swings round to the front of a winner in slow motion, and calls "on_complete" there.</summary>
+public sealed class CameraCloseupState(string name, CameraController controller) : CameraState(name, controller)
+{
+    private const float m_speed = 1.3f;
+    private const float SlowMotion = 0.7f;
+
+    private Vector3 m_cam_target_pos;
+    private Vector3 m_cam_target_lookat_pos;
+    private Vector3 m_cam_rotate_origin;
+    private bool m_triggered;
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        var hero = cfg.GetSceneObject("target")!;
+        var team = GlobalManager.instance.GetCurrentFormationController(hero)!;
+        var body = hero.GetAnimationController()!;
+        var distance = team.GetCurLivingHeroCount() == 1 ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
+        m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 };
+        m_cam_target_pos = m_cam_rotate_origin + GridManager.instance.GetForwardDirection(hero) * distance;
+        m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1);
+        m_cam_target_lookat_pos = body.attach_hitpoint.GetPosition() with { Z = m_cam_rotate_origin.Z };
+        if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
+            m_cam_target_pos.Y += 2;
+        m_triggered = false;
+        Time.Scale *= SlowMotion;
+    }
+
+    public override bool CanTransferTo(string new_state, JsonTree ps) => new_state != "Shake" || state_ps!.GetBool("can_transfer", true);
+
+    public override void OnLateRenderFrameUpdate()
+    {
+        var (at, share) = (m_camTransform.Position, Share(m_speed));
+        var swung = Vectors.Slerp((at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
+        Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) }, m_cam_target_lookat_pos);
+        if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
+            Complete();
+    }
+
+    public override void End()
+    {
+        Complete();
+        base.End();
+    }
+
+    private void Complete()
+    {
+        if (m_triggered)
+            return;
+        m_triggered = true;
+        Time.Scale /= SlowMotion;
+        state_ps!.GetEventCallback("on_complete")?.Invoke(XEvent.Empty);
+    }
+}

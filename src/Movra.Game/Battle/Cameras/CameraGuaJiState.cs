@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>The side view of the idle battle.</summary>
+public sealed class CameraGuaJiState : CameraFollowState
+{
+    public CameraGuaJiState(string name, CameraController controller) : base(name, controller) => m_targetOffset = new Vector3(2, 6, 0);
+
+    protected override void UpdateCameraTransform()
+    {
+        if (View.m_lookat_pos == Vector3.Zero)
+            View.m_lookat_pos = null;
+        if (GetCameraTarget() is { IsDestroyed: false } target)
+            ShowSide(target, m_followSpeed);
+    }
+}

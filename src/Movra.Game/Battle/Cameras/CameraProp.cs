@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>A row of "scene_camera": a pose about a point, and how fast the camera comes to it.</summary>
+public struct CameraProp
+{
+    /// <summary>Degrees about the up axis.</summary>
+    public CVal yaw;
+
+    /// <summary>Degrees from straight above.</summary>
+    public CVal see;
+
+    public CVal distance;
+    public CVal yawSpeed;
+
+    /// <summary>Of the distance.</summary>
+    public CVal pitchSpeed;
+
+    public CVal seeSpeed;
+    public CVal followSpeed;
+    public CVal offsetX;
+    public CVal offsetY;
+    public CVal offsetZ;
+
+    public readonly Vector3 Offset => new(offsetX, offsetY, offsetZ);
+
+    public void Init(JsonTree row)
+    {
+        yaw.Init("yaw", row);
+        see.Init("see", row);
+        distance.Init("distance", row);
+        yawSpeed.Init("yaw_speed", row);
+        pitchSpeed.Init("pitch_speed", row);
+        seeSpeed.Init("see_speed", row);
+        followSpeed.Init("follow_speed", row);
+        offsetX.Init("offset_x", row);
+        offsetY.Init("offset_y", row);
+        offsetZ.Init("offset_z", row);
+    }
+}

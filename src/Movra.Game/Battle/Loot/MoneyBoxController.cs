@@ -1,0 +1,30 @@
+namespace Movra.Game;
+
+/// <summary>A sack of money. Its children show it appearing, lying and opened.</summary>
+public sealed class MoneyBoxController : BoxController
+{
+    private StdCallbackFunc? m_cb;
+
+    public int count { get; private set; }
+
+    public void Init(int count, StdCallbackFunc? cb)
+    {
+        (this.count, m_cb) = (count, cb);
+        Close();
+        Object.Find("money_box_1")?.SetActive(true);
+        ShowOpen(false);
+        DelayCall(m_keepTime, _ => OpenBox());
+    }
+
+    protected override void OnOpened()
+    {
+        ShowOpen(true);
+        m_cb?.Invoke();
+    }
+
+    private void ShowOpen(bool isOpen)
+    {
+        Object.Find("money_box_2")?.SetActive(!isOpen);
+        Object.Find("money_box_3")?.SetActive(isOpen);
+    }
+}

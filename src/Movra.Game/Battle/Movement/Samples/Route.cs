@@ -1,0 +1,24 @@
+using Movra.Engine.Navigation;
+
+namespace Movra.Game;
+
+/// <summary>The latest known way to a place. Answers take a frame, so it asks again as soon as one has come.</summary>
+public sealed class Route
+{
+    private PathRequest? m_request;
+    private IReadOnlyList<Vector3> m_corners = [];
+
+    /// <summary>The direction of the next corner and the length of the whole way; false while none is known.</summary>
+    public bool TryStep(Vector3 start, Vector3 to, out Vector3 direction, out float length)
+    {
+        if (m_request is not { IsDone: false })
+            (m_corners, m_request) = (m_request?.Points ?? [], PathFinder.Current.Find(start, to));
+        (direction, length) = (Vector3.Zero, 0);
+        if (m_corners.Count < 2)
+            return false;
+        direction = MathUtils.Direction(m_corners[1] - start);
+        for (var i = 1; i < m_corners.Count; i++)
+            length += Vector3.Distance(m_corners[i - 1], m_corners[i]);
+        return true;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>Follows its target from above. The wheel brings it closer, the keys for left and right turn it.</summary>
+public sealed class TopDownCamera : BaseCamera
+{
+    public float currentZoom = 5;
+    public float minZoom = 2.5f;
+    public float maxZoom = 12;
+    public float zoomStep = 0.5f;
+
+    private float y_val;
+
+    protected override void Show(Vector3 point)
+    {
+        currentZoom = Math.Clamp(currentZoom - Math.Sign(InputState.Current.Wheel.Y) * zoomStep, minZoom, maxZoom);
+        y_val -= InputState.Current.Axis("Horizontal");
+        Transform.Position = point + MathUtils.Direction(Vector3.Transform(FirstOffset, Rotations.FromEuler(0, y_val, 0))) * currentZoom;
+        Transform.LookAt(point);
+    }
+}
