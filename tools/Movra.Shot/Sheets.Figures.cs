@@ -1,6 +1,8 @@
 using System.Numerics;
 using Movra.Engine;
 using Movra.Engine.Drawing;
+using Movra.Engine.Particles;
+using Movra.Engine.Tweens;
 using Movra.Engine.Widgets;
 
 namespace Movra.Shot;
@@ -33,5 +35,17 @@ internal static partial class Sheets
                     widget.Transform.LocalPosition = new Vector3(MathF.Round((at.X - 0.5f) * 640), MathF.Round((at.Y - 0.5f) * 1024), 0);
                 }
         }
+    }
+
+    /// <summary>The effects appear shortly before the picture is taken.</summary>
+    private static void FillFx(SceneObject sheet)
+    {
+        var scene = sheet.FindDeep("scene")!;
+        FillFigures(sheet);
+        Tween.Value(0, 1, 0.85f, static _ => { }, scene).Then(() =>
+        {
+            scene.BroadcastMessage("OnCreateObject");
+            scene.GetComponentsInChildren<ParticleSystem>().ForEach(static particles => particles.Restart());
+        });
     }
 }

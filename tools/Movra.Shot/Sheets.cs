@@ -12,7 +12,6 @@ internal static partial class Sheets
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
     {
         ["Kit"] = static _ => { },
-        ["Fx"] = static _ => { },
         ["World"] = static _ => { },
         ["Research"] = static _ => { },
         ["Offer"] = static _ => { },
@@ -27,6 +26,7 @@ internal static partial class Sheets
         ["Battle"] = FillFigures,
         ["Hero"] = FillFigures,
         ["Campaign"] = FillFigures,
+        ["Fx"] = FillFx,
     };
 
     public static IEnumerable<string> Names => s_fillers.Keys;
