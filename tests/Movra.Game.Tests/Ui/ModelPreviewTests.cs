@@ -67,7 +67,7 @@ public class ModelPreviewTests : WidgetTreeTest
     [Fact]
     public void A_model_wears_one_hue_at_a_time_and_its_glow_suits_a_picture()
     {
-        Files.Add("config/fx.json", """{"red":{"type":"hue"},"blue":{"type":"hue"}}""");
+        Files.Add("config/fx.json", """{"red":{"type":"color_hue"},"blue":{"type":"color_hue"}}""");
         Files.Add("models/ghost.xml", """<template><object name="ghost"><particles/></object></template>""");
         _previewer.fx_hue_id = "red";
         Preview("models/ghost", "");
