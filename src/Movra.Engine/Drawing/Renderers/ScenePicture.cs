@@ -38,6 +38,9 @@ public sealed class ScenePicture : QuadRenderer
     /// <summary>Always turns its face to the camera.</summary>
     public bool FacesCamera { get; set; } = true;
 
+    /// <summary>While it faces the camera, its right side points the way that its object looks.</summary>
+    public bool Aims { get; set; }
+
     protected override Texture? ShownTexture => Texture;
 
     protected override void Fill(in DrawContext context)
@@ -46,6 +49,8 @@ public sealed class ScenePicture : QuadRenderer
             return;
         var scale = Transform.WorldScale;
         var turn = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
+        if (FacesCamera && Aims && context.Camera.Transform.InverseTransformDirection(Transform.Forward) is var way)
+            turn *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         var right = Vector3.Transform(Vector3.UnitX, turn) * (Size.X / 2 * scale.X);
         var up = Vector3.Transform(Vector3.UnitY, turn) * (Size.Y / 2 * scale.Y);
         var (at, color) = (Transform.Position, MeshVertex.Pack(Color, Color.A));

@@ -29,9 +29,6 @@ public sealed class FxMotion : Component
     /// <summary>How far it moves in its life.</summary>
     public Vector3 Drift { get; set; }
 
-    /// <summary>Turns its face to the viewer and its right side the way that the effect points, so that it is never seen edge-on.</summary>
-    public bool Aims { get; set; }
-
     /// <summary>Taken from the pool again.</summary>
     [Callable]
     public void OnCreateObject()
@@ -61,9 +58,7 @@ public sealed class FxMotion : Component
         // Never quite nothing: the placement has to stay invertible.
         Transform.LocalScale = m_scale * Math.Max(0.001f, age < 0 ? 0 : Sizes?.Evaluate(share) ?? 1);
         Transform.LocalPosition = m_position + Drift * share;
-        if (Aims && Transform.Parent is { } effect && GlobalManager.mainCamera is { Transform.Forward: var view })
-            Transform.Rotation = Rotations.Look(view, Vector3.Cross(view, effect.Forward)) * m_rotation * Rotations.FromEuler(Spin * age);
-        else if (Spin != default)
+        if (Spin != default)
             Transform.LocalRotation = m_rotation * Rotations.FromEuler(Spin * age);
         if (Alphas != null && m_picture != null)
             m_picture.Color = m_picture.Color.WithAlpha(m_alpha * Math.Clamp(Alphas.Evaluate(share), 0, 1));
