@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs what a unit does with its body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.</summary>
+/// <summary>Runs a unit's body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.</summary>
 public sealed class BehaviorController : UnitMachine<XBehaviorState>
 {
     /// <summary>Goes for heroes first, and breaks fences that stand in its way.</summary>

@@ -14,7 +14,8 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
         m_targetPos = null;
         Play("Idle");
         Grid.GetGridXZ(unitObject, out var x, out var z);
-        if (Sender == null || Grid.GetGridByZDistance(new XGridPos(x, z), cfg.GetInt("distance"), Grid.GetDirZFactor(Sender)) is not { } cell)
+        var rows = cfg.GetInt("distance");
+        if (Sender == null || Grid.GetGridByZDistance(new XGridPos(x, z), rows, Grid.GetDirZFactor(Sender)) is not { } cell)
         {
             Finish();
             return;

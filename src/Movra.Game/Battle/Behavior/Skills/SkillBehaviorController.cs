@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Runs a unit's blows, beside its <see cref="BehaviorController"/>: it looks for a target, prepares a skill, executes it.</summary>
+/// <summary>Runs a unit's blows, beside its body: it looks for a target, prepares a skill, executes it.</summary>
 public sealed class SkillBehaviorController : UnitMachine<XSecondBehaviorState>
 {
     protected override void AddStates()

@@ -68,8 +68,10 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         else if ((TARGET_CAMP)m_skillProp.GetInt("target_camp") is TARGET_CAMP.MY_TREAM or TARGET_CAMP.CORPSE)
         {
             // What is meant for friends or corpses mustn't go to the nearest enemy.
-            var area = FindTarget(unitObject, m_statePs.GetObject("refPos") as Vector3? ?? Position, m_skillProp, out targets, out var spots);
-            (context.spots, context.areaFront, context.areaCenter, context.areaFar) = (spots, area.areaFront, area.areaCenter, area.areaFar);
+            var refPos = m_statePs.GetObject("refPos") as Vector3? ?? Position;
+            var area = FindTarget(unitObject, refPos, m_skillProp, out targets, out var spots);
+            context.spots = spots;
+            (context.areaFront, context.areaCenter, context.areaFar) = (area.areaFront, area.areaCenter, area.areaFar);
             if (area.error || targets.Count + spots.Count == 0)
                 return false;
         }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Plays an effect in phases by itself: a lasting one, or a hit, then a projectile, then the damage. A plane spirals up it.</summary>
+/// <summary>Plays an effect in phases: a lasting one, or a hit, a projectile and the damage. A plane spirals up it.</summary>
 public sealed class EffectScript : Component
 {
     public EFFECTSTATE m_EffectState = EFFECTSTATE.NOEFFECT;
