@@ -152,14 +152,15 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
 
     /// <summary>
     /// The children given where the part is used, or the slot's own when there are none. A slot with a name takes those within
-    /// <c>&lt;into slot="name"></c>.
+    /// <c>&lt;into slot="name"></c>, which may list several names.
     /// </summary>
     private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
     {
         scope.SlotUsed = true;
         var offered = scope.Use?.Elements() ?? [];
         var given = (string?)slot.Attribute("name") is { } name
-            ? offered.Where(e => e.Name == Into && (string?)e.Attribute("slot") == name).Elements().ToArray()
+            ? offered.Where(e => e.Name == Into && ((string?)e.Attribute("slot") ?? "").Split(' ').Contains(scope.Fill(name)))
+                .Elements().ToArray()
             : offered.Where(e => IsObject(e) && e.Name != Into).ToArray();
         if (given.Length > 0)
             CompileChildren(given, scope.User!, node);
