@@ -23,6 +23,7 @@ internal static partial class Sheets
         ["Boxes"] = FillBoxes,
         ["Panels"] = FillPanels,
         ["Heroes"] = FillFigures,
+        ["Cast"] = FillFigures,
         ["Battle"] = FillFigures,
         ["Hero"] = FillFigures,
         ["Campaign"] = FillFigures,
@@ -113,9 +114,9 @@ internal static partial class Sheets
     private static void FillModels(SceneObject sheet)
     {
         var hero = sheet.Get<XModelPreviewer>("hero");
-        hero.PreviewModel("preview", "models/unit/swordsman", 1, "", true, () => hero.PlayFX("UI/ui_fx_levelUp", 0));
-        sheet.Get<XModelPreviewer>("rider").PreviewModel("nanzhujue", 0.95f, new Vector3(0, -20, 0), "models/unit/horse");
-        sheet.Get<XModelPreviewer>("monster").PreviewModel("models/unit/ogre", 1.7f, Vector3.Zero, "", "preview_MM1");
+        hero.PreviewModel("preview", "models/figure/soldier-infantry", 1, "", true, () => hero.PlayFX("UI/ui_fx_levelUp", 0));
+        sheet.Get<XModelPreviewer>("rider").PreviewModel("nanzhujue", 0.72f, new Vector3(0, -20, 0), "models/figure/horse");
+        sheet.Get<XModelPreviewer>("monster").PreviewModel("models/figure/troll", 1.15f, Vector3.Zero, "", "preview_MM1");
 
         var wearer = JsonTree.Parse("""{"id": "1", "military": {"pos_1": {"id": "a"}, "pos_2": {"id": "b"}}}""");
         var guide = GlobalManager.main_actor!.GetGuideController()!;

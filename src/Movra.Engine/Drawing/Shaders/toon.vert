@@ -12,7 +12,8 @@ void main()
     vec4 position = world * vec4(vertexPosition, 1.0);
     normal = normalize(mat3(world) * vertexNormal);
     toEye = eye.xyz - position.xyz;
-    haze = clamp((length(toEye) - fog.x) * fog.y, 0.0, 1.0) * fog.z;
+    // Half the haze of the scenery, from which figures should stand out.
+    haze = clamp((length(toEye) - fog.x) * fog.y, 0.0, 1.0) * fog.z * 0.5;
     color = vertexColor * vec4(_Color.rgb * _TintColor.rgb * 2.0, 1.0);
     gloss = vertexUv.y;
     if (gloss < 0.0)

@@ -50,7 +50,8 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
             return;
         curAnimName = name;
         m_idlePlayOverTime = Time.Now + length;
-        m_animator!.Play(name);
+        if (name != Idle || m_loadModel.ride == null || !m_animator!.Play("Ride"))
+            m_animator!.Play(name);
         PlaySound(name);
     }
 
