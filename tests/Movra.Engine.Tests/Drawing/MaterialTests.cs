@@ -1,6 +1,7 @@
 using System.Numerics;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
+using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Engine.Tests.Drawing;
 
@@ -57,6 +58,34 @@ public class MaterialTests : WindowTest
     }
 
     [WindowFact]
+    public void One_figure_is_tinted_flashes_and_fades_while_its_twin_stays()
+    {
+        _ = Window;
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
+        var template = AssetStore.Current.Templates.Parse(
+            "figure", """<object><Toon/><joint><ball size="0.9 0.9 0.9" color="FF0000" glow="1" shade="0"/></joint></object>""", []);
+        var figure = template.Instantiate().GetComponent<Toon>()!;
+        (figure.Transform.Position, template.Instantiate().Transform.Position) = (new Vector3(-0.5f, 0, 0), new Vector3(0.5f, 0, 0));
+
+        (Action Change, float Red, float Blue)[] steps =
+        [
+            (() => figure.Tint = new Color(0.25f, 0.5f, 0.5f), 0.5f, 0),
+            (() => figure.Flash = 1, 1, 1),
+            (() => figure.Fade = 0, 0, 1),
+            (() => (figure.Fade, figure.Flash) = (1, 0), 0.5f, 0),
+        ];
+        foreach (var (change, red, blue) in steps)
+        {
+            change();
+            var shown = Picture(camera);
+            Assert.Equal((red, blue), (shown[8, 16].R, shown[8, 16].B), Near);
+            Assert.Equal((1f, 0f), (shown[24, 16].R, shown[24, 16].B), Near);
+        }
+    }
+
+    [WindowFact]
     public void A_model_fades_and_is_tinted_by_its_own_material()
     {
         _ = Window;
@@ -86,8 +115,6 @@ public class MaterialTests : WindowTest
             renderer.Transform.Position = new Vector3(x, 0, 0);
             return renderer;
         }
-
-        static bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.03f;
     }
 
     [WindowFact]
@@ -112,4 +139,6 @@ public class MaterialTests : WindowTest
         Assert.Equal(Color.White, shown[16, 8]);
         Assert.Equal(0, shown[16, 16].R);
     }
+
+    private static bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.03f;
 }

@@ -69,10 +69,12 @@ internal static class ModelBaker
 
     private static Mesh[] Meshes(List<Placed> shapes, bool isToon)
     {
-        Mesh[] pieces = [.. Build(new MeshBuilder(), shapes, isToon).ToPieces()];
-        if (isToon && pieces is [var only])
-            only.Plain = new Lazy<Mesh>(() => Build(new MeshBuilder { IsPlain = true }, shapes, isToon).ToMesh());
-        return pieces;
+        var builder = Build(new MeshBuilder(), shapes, isToon);
+        if (!isToon)
+            return [.. builder.ToPieces()];
+        var mesh = builder.ToMesh();
+        mesh.Plain = new Lazy<Mesh>(() => Build(new MeshBuilder { IsPlain = true }, shapes, isToon).ToMesh());
+        return [mesh];
     }
 
     private static MeshBuilder Build(MeshBuilder builder, List<Placed> shapes, bool isToon)
