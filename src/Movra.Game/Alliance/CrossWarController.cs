@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The war between servers.</summary>
-public class CrossWarController : XActorBehaviour
+public partial class CrossWarController : XActorBehaviour
 {
     /// <summary>Tells those who show the war to look again.</summary>
     /// <param name="updateTime">Asks the server when the war is.</param>

@@ -111,7 +111,7 @@ public partial class UIMain
     {
         var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").GetWidget<XMapScroller>("mapnode") : null;
         UIWatchTowerWarning.Show(Player.GetZubCityController()!.GetBuildIduById("B1"),
-            map != null ? new Vector2(map.m_centerX, map.m_centerY) : Vector2.Zero, map != null);
+            map != null ? new Vector2(map.centerX, map.centerY) : Vector2.Zero, map != null);
     }
 
     private void ShowAutoCut(bool isAuto) => xButton("AutoCutTree").SetButtonSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");

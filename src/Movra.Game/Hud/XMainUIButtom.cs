@@ -81,7 +81,7 @@ public partial class XMainUIButtom : XUIBehaviour
             return;
         m_worldBtnCD = Time.Now + 0.5f;
         if (LeadsToWorld)
-            UIMain.BehindClouds(static () => UIMain.Open("WorldMapUI"));
+            UIMain.BehindClouds(static () => UIWorldMap.Show(null));
         else
             UIMain.ReturnToCity();
     }

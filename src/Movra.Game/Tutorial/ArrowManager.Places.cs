@@ -37,7 +37,8 @@ public static partial class ArrowManager
         if (UIMgr.instance.GetUI("WorldMapUI")?.FindSubObjectRecursive("mapnode") is { } map)
         {
             ShowArrowAtPos(
-                map, new Vector3(MapMgr.MapItemWorldCoordToLocalPos((int)pos.X, (int)pos.Y), 0), ArrowDirection.BUTTOM, "", 0, null);
+                map, new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos((int)pos.X, (int)pos.Y), 0),
+                ArrowDirection.BUTTOM, "", 0, null);
         }
     }
 

@@ -45,7 +45,8 @@ public partial class UIGetItem
     private void LeaveForWorld()
     {
         UIMgr.instance.CloseUI("LordGemUI");
-        Leave("WorldMapUI");
+        CloseUI();
+        UIWorldMap.Show(null);
     }
 
     private void LeaveForCampaign()

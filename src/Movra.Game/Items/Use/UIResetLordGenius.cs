@@ -90,6 +90,6 @@ public class UIResetLordGenius : XUI
         CloseUI();
         UIMgr.instance.ShowMessage("mail_function_269");
         if (!UIMain.inWorld)
-            UICloudLoading.Show(true, static _ => UIMgr.instance.ShowUI("WorldMapUI"));
+            UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
     }
 }

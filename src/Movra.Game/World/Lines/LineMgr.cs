@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>Holds the lines of the marches in view, and keeps those that are done for the next.</summary>
+public sealed class LineMgr : Component
+{
+    private readonly Dictionary<string, XArmyLine> m_lines = [];
+    private readonly Stack<XArmyLine> m_lineCache = [];
+
+    /// <summary>That of the world map, once it was opened.</summary>
+    public static LineMgr? instance => UIMgr.instance.FindUI(UIWorldMap.Screen)?.GetComponentInChildren<LineMgr>();
+
+    public XArmyLine? GetLine(string name) => m_lines.GetValueOrDefault(name);
+
+    public void DrawLine(MarchRoute route)
+    {
+        if (!m_lines.TryGetValue(route.Id, out var line))
+        {
+            line = m_lineCache.Count > 0 ? m_lineCache.Pop() : GlobalManager.CreateTemplate(Object, "map/line")!.GetComponent<XArmyLine>()!;
+            m_lines[route.Id] = line;
+            line.Object.SetActive(true);
+            line.UpdateLine(route);
+        }
+        line.UpdateLineClip();
+    }
+
+    public void FreeLine(string name)
+    {
+        if (!m_lines.Remove(name, out var line))
+            return;
+        line.Object.SetActive(false);
+        m_lineCache.Push(line);
+    }
+
+    protected override void OnFrame()
+    {
+        var now = TimeMgr.instance.GetTimeStampMilli2();
+        foreach (var line in m_lines.Values)
+            line.UpdatePos(now);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>The way of one march in the order in which it is walked, and the parts of it that are in view.</summary>
+public sealed class MarchRoute
+{
+    public MarchRoute(JsonTree march)
+    {
+        Record = march;
+        Id = march.GetString("id") is { Length: > 0 } id ? id : march.GetString("marchId");
+        (StartTime, EndTime) = (march.GetInt("startTime"), march.GetInt("endTime"));
+        var cells = march.GetSubJsonTreeList("posPath").ConvertAll(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y")));
+        if (cells.Count == 0)
+            cells = [new(march.GetInt("startPosX"), march.GetInt("startPosY")), new(march.GetInt("endPosX"), march.GetInt("endPosY"))];
+        if (march.GetInt("to") != (int)MarchTo.MARCH_TO_OUT)
+            cells.Reverse();
+        var pairs = cells.Zip(cells.Skip(1)).Where(pair => pair.First != pair.Second).ToList();
+        // Each piece's end is rounded by itself, so that the last one ends with the march.
+        int length = pairs.Sum(Length), walked = 0, passed = 0;
+        foreach (var pair in pairs)
+        {
+            walked += Length(pair);
+            var end = (int)((long)Math.Max(0, EndTime - StartTime) * walked / length);
+            Segments.Add(new MarchSegment(PointOf(pair.First), PointOf(pair.Second), end, end - passed));
+            passed = end;
+        }
+
+        static int Length((Vector2 From, Vector2 To) pair) => Math.Max(1, XMapScroller.GetLineDistance(pair.From, pair.To));
+        static Vector2 PointOf(Vector2 cell) => MapMgr.instance.MapItemWorldCoordToLocalPos((int)cell.X, (int)cell.Y);
+    }
+
+    public JsonTree Record { get; }
+
+    public string Id { get; }
+
+    public int StartTime { get; }
+
+    public int EndTime { get; }
+
+    public List<MarchSegment> Segments { get; } = [];
+
+    /// <summary>What <see cref="Clip"/> left of the segments, with the start of each.</summary>
+    public List<(Vector2 Start, Vector2 From, Vector2 To)> Visible { get; } = [];
+
+    /// <returns>Whether any of it lies between the corners.</returns>
+    public bool Clip(Vector2 lowerLeft, Vector2 upperRight)
+    {
+        Visible.Clear();
+        foreach (var segment in Segments)
+            if (XUtil.GetRelationLine(segment.startPos, segment.endPos, lowerLeft, upperRight, out var from, out var to, true))
+                Visible.Add((segment.startPos, from, to));
+        return Visible.Count > 0;
+    }
+
+    /// <summary>Where the army is at a time of the server, and on which segment.</summary>
+    /// <param name="early">The seconds before its end at which it is there, to fight.</param>
+    public (Vector2 Point, int Segment) At(double now, int early)
+    {
+        var (elapsed, index) = (now - StartTime, 0);
+        while (index < Segments.Count - 1 && elapsed > Segments[index].needTime)
+            index++;
+        var segment = Segments[index];
+        var seconds = segment.pathTime - (index == Segments.Count - 1 ? early : 0);
+        var share = seconds > 0 ? Math.Clamp((elapsed - segment.needTime + segment.pathTime) / seconds, 0, 1) : 1;
+        return (Vector2.Lerp(segment.startPos, segment.endPos, (float)share), index);
+    }
+}

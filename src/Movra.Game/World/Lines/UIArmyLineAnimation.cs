@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Plays an army's strip: the sprites "March1_00" and on, in the order of their names. A strip takes a second, so its rate is also
+/// its length.
+/// </summary>
+public sealed class UIArmyLineAnimation : Component
+{
+    private static readonly Dictionary<string, string[]> m_cacheName = [];
+
+    private (string[] Names, int Rate, int Start) m_strip, m_special;
+    private long? m_changeStateTime;
+    private float m_startedAt;
+    private Action? atkCb;
+
+    public enum State
+    {
+        stop,
+        normal,
+        special,
+    }
+
+    public State mState { get; private set; }
+
+    public void PlayNormal(string normalAtlas, int normalFramerate, int normalStartIndex)
+    {
+        m_changeStateTime = null;
+        Play(State.normal, (RebuildSpriteList(normalAtlas), normalFramerate, normalStartIndex));
+    }
+
+    /// <summary>Walks until some seconds before an end, in the server's time, and then attacks.</summary>
+    /// <param name="cb">Called as the attack begins, or at once if it has.</param>
+    public void PlaySpecial(
+        long endSec, int changeSec, string normalAtlas, string specialAtlas, int normalFramerate, int specialFramerate,
+        int normalStartIndex, int specialStartIndex, Action? cb)
+    {
+        PlayNormal(normalAtlas, normalFramerate, normalStartIndex);
+        (m_changeStateTime, atkCb) = (endSec - changeSec, cb);
+        m_special = (RebuildSpriteList(specialAtlas), specialFramerate, specialStartIndex);
+        OnFrame();
+    }
+
+    public void Stop() => mState = State.stop;
+
+    protected override void OnFrame()
+    {
+        if (mState == State.stop)
+            return;
+        if (TimeMgr.instance.GetTimeStamp() >= m_changeStateTime)
+        {
+            m_changeStateTime = null;
+            Play(State.special, m_special);
+            atkCb?.Invoke();
+        }
+        ShowFrame();
+    }
+
+    private static string[] RebuildSpriteList(string strip)
+    {
+        if (!m_cacheName.TryGetValue(strip, out var names) || names.Length == 0)
+            m_cacheName[strip] = names =
+                [.. Enumerable.Range(0, 50).Select(n => $"{strip}_{n:00}").Where(name => AssetStore.Current.HasSprite(name))];
+        return names;
+    }
+
+    private void Play(State state, (string[] Names, int Rate, int Start) strip)
+    {
+        (mState, m_strip, m_startedAt) = (state, strip, Time.RealNow);
+        ShowFrame();
+    }
+
+    private void ShowFrame()
+    {
+        var frame = m_strip.Start + (int)((Time.RealNow - m_startedAt) * m_strip.Rate) % m_strip.Rate;
+        Object.GetComponent<Sprite>()!.Image = frame < m_strip.Names.Length ? m_strip.Names[frame] : "";
+    }
+}

@@ -1,0 +1,56 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+// How the army looks.
+public sealed partial class XArmyLine
+{
+    /// <summary>The last seconds of an attack, in which the army fights.</summary>
+    private const int animTime = 5;
+
+    // Up to which angle each picture of the army is shown: from its back (0) over its right side to its front (4).
+    private static readonly (float UpTo, int Facing, bool IsMirrored)[] s_facings =
+    [
+        (20, 2, false), (70, 1, false), (110, 0, false), (160, 1, true), (200, 2, true), (250, 3, true), (290, 4, false), (350, 3, false),
+        (float.MaxValue, 2, false),
+    ];
+
+    private bool IsGoingOut => marchInfo.GetInt("to") == (int)MarchTo.MARCH_TO_OUT;
+
+    private (string Walk, int Frames, string? Attack, int AttackFrames) Strips => tp switch
+    {
+        MARCH_TP_OCCUPY or MARCH_TP_HELP or MARCH_TP_GARRISON or MARCH_TP_MASS_JOIN or MARCH_TP_DEF or MARCH_TP_GUILD_BUILD
+            or MARCH_TP_BUILD_PUBLISH => ("March1", 6, null, 0),
+        MARCH_TP_TRANSPORT or MARCH_TP_COLLECT => ("March4", 8, null, 0),
+        MARCH_TP_SCOUT => ("March5", 6, null, 0),
+        MARCH_TP_LORD_BACK => ("March6", 8, null, 0),
+        MARCH_TP_MASS_PUBLISH => ("March2", 6, "March2Atk", 13),
+        MARCH_TP_MONSTER => ("March3", 6, "March3Atk", 12),
+        _ => ("March1", 6, "March1Atk", 12),
+    };
+
+    private void UpdateArmyAnimation(float angle)
+    {
+        var (_, facing, isMirrored) = Array.Find(s_facings, sector => angle <= sector.UpTo);
+        var (army, strips) = (Child<UIArmyLineAnimation>("army"), Strips);
+        Child<Sprite>("army").Flip = isMirrored ? SpriteFlip.Horizontal : SpriteFlip.None;
+        Child("troop")!.Transform.LocalPosition = Vector3.Zero;
+        if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)
+            army.PlaySpecial(
+                m_route.EndTime, animTime, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames, facing * strips.Frames, 0, Strike);
+        else
+            army.PlayNormal(strips.Walk, strips.Frames, facing * strips.Frames);
+        var emoji = marchInfo.GetString("emoji") is { Length: > 0 } id ? ConfigManager.GetConfig("expression")?.GetString(id) : null;
+        if (Show("ContainerEmoji", !string.IsNullOrEmpty(emoji)))
+            ShowSprite("emoji", emoji);
+
+        // The hunter stands before his prey, not on it.
+        void Strike()
+        {
+            if (tp != MARCH_TP_MONSTER)
+                return;
+            Child("troop")!.Transform.LocalPosition = new Vector3(isMirrored ? 80 : -80, -20, 0);
+            UIMgr.instance.PlaySound("sound/attack_bubing_1", "Voice_Sound2");
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using System.IO.Compression;
+using System.Runtime.InteropServices;
+
+namespace Movra.Game;
+
+/// <summary>The baked tiles of one map: the ground (layer 0) and what grows on it (layer 1), by cell index.</summary>
+public sealed class MapLayerDataSet
+{
+    private const int Cells = 262 * 1036;
+
+    private readonly int[] m_tiles = new int[2 * Cells];
+
+    /// <param name="name">One of "maps" in content/maps/maps.json. A map that is missing has no tiles.</param>
+    public MapLayerDataSet(string name)
+    {
+        if (AssetStore.Current.Load<TextAsset>("maps/" + name) is not { } packed)
+            return;
+        using var stream = new DeflateStream(new MemoryStream(packed.Bytes), CompressionMode.Decompress);
+        stream.ReadExactly(MemoryMarshal.AsBytes(m_tiles.AsSpan()));
+    }
+
+    public int GetGridID(int layerIdx, int gridIdx) => gridIdx is >= 0 and < Cells ? m_tiles[layerIdx == 0 ? gridIdx : Cells + gridIdx] : 0;
+}

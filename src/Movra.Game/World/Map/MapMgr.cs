@@ -1,0 +1,137 @@
+namespace Movra.Game;
+
+/// <summary>The fixed land of the map that is looked at: where its cells lie, their tiles and their islands.</summary>
+public sealed partial class MapMgr
+{
+    /// <summary>What the old map adds to its tile ids, which name sprites.</summary>
+    public const int offsetId = 500;
+
+    public static readonly TileSet emptyTileset = new("", 0, 0, null);
+
+    private readonly List<TileSet> m_tilesets = [];
+    private readonly Dictionary<string, MapLayerDataSet> m_layers = [];
+    private readonly Dictionary<(MAP_TP, int), int> m_markerTiles = [];
+    private string? lastMap;
+    private int m_staggeredParity = 1;
+
+    public static MapMgr instance => GameHost.Current.Service<MapMgr>();
+
+    /// <summary>The map file that the switches of <see cref="GlobalManager"/> choose.</summary>
+    public static string CurrentMap =>
+        GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT : GlobalManager.IS_NEW_MAP ? "world_map" : "map_old";
+
+    /// <summary>The name of its tiles, and of its picture below "texture/map/".</summary>
+    public static string? CurrentLayers =>
+        GlobalManager.IS_ANCIENT ? GlobalManager.MAP_ID_ANCIENT == "ancient_map" ? "ancient" : null
+        : !GlobalManager.IS_NEW_MAP ? "old"
+        : GlobalManager.MAP_ID switch { 1 => "world_1", 2 => "world_2", _ => null };
+
+    /// <summary>Columns; x runs to twice as far.</summary>
+    public int mapW { get; private set; } = -1;
+
+    public int mapH { get; private set; } = -1;
+
+    public int tileWidth { get; private set; } = XMapBlock.BLOCK_WIDTH;
+
+    public int tileHeight { get; private set; } = XMapBlock.BLOCK_HEIGHT;
+
+    public byte[] IslandData { get; private set; } = [];
+
+    private static int IdOffset => GlobalManager.IS_NEW_MAP || GlobalManager.IS_ANCIENT ? 0 : offsetId;
+
+    public static void GetIsometricDisplayCoord(int x, int y, out int isoX, out int isoY) => (isoX, isoY) = ((x - (y & 1)) / 2, y);
+
+    public void InitMapData(string mapName)
+    {
+        if (mapName == lastMap)
+            return;
+        lastMap = mapName;
+        m_tilesets.Clear();
+        m_markerTiles.Clear();
+        var map = ConfigManager.GetConfig(mapName) ?? throw new InvalidOperationException($"there is no map \"{mapName}\"");
+        var grid = GlobalManager.IS_ANCIENT ? GlobalManager.MAP_BINARY_ANCIENT : "mapBinary";
+        IslandData = ConfigBytesMgr.GetConfig(grid) ?? [];
+        ConfigBytesMgr.UnloadConfig(grid);
+        foreach (var set in map.GetSubJsonTreeList("tilesets"))
+            m_tilesets.Add(new(set.GetString("name"), set.GetInt("firstgid"), set.GetInt("tilecount"), set.GetSubJsonTree("tileproperties")));
+        (mapW, mapH, tileWidth, tileHeight) = (map.GetInt("width"), map.GetInt("height"), map.GetInt("tilewidth"), map.GetInt("tileheight"));
+        m_staggeredParity = map.GetString("staggerindex") == "even" ? 0 : 1;
+        ConfigManager.UnloadConfig(mapName);
+        InitData();
+    }
+
+    /// <summary>Where a cell lies on the map's plane, which reaches downwards.</summary>
+    public Vector2 MapItemWorldCoordToLocalPos(int x, int y)
+    {
+        GetIsometricDisplayCoord(x, y, out var isoX, out var isoY);
+        return new Vector2(tileWidth * isoX + Stagger(y), -(tileHeight * isoY / 2));
+    }
+
+    /// <summary>The nearest row, and the nearest cell in it.</summary>
+    public void LocalPosToMapItemCoord(Vector2 pos, out int x, out int y)
+    {
+        y = (int)Math.Round(-Math.Round(pos.Y) / tileHeight * 2);
+        x = (int)Math.Round((Math.Round(pos.X) - Stagger(y)) / tileWidth) << 1 | y & 1;
+    }
+
+    /// <param name="layerIdx">0 the ground, 1 what grows on it.</param>
+    /// <returns>0 for none, as beyond the map's edges.</returns>
+    public int GetTileID(int layerIdx, int x, int y)
+    {
+        if (CurrentLayers is not { } name || IndexOf(x, y) is not (>= 0 and var index))
+            return 0;
+        if (!m_layers.TryGetValue(name, out var layers))
+            m_layers[name] = layers = new MapLayerDataSet(name);
+        return layers.GetGridID(layerIdx, index) is > 0 and var tile ? tile + IdOffset : 0;
+    }
+
+    public TileSet GetTileSetByTileID(int tileID)
+    {
+        foreach (var set in m_tilesets)
+            if (tileID >= set.firstgid && tileID < set.firstgid + set.tilecount)
+                return set;
+        return emptyTileset;
+    }
+
+    /// <summary>A property of a cell's ground; "type" is one of the kinds of <see cref="EnumKingdom"/>.</summary>
+    public int GetTileProperty(int x, int y, string propertyName)
+    {
+        var tile = GetTileID(0, x, y) - IdOffset;
+        var set = GetTileSetByTileID(tile);
+        return set.tileproperties?.GetSubJsonTree(MapNames.Of(tile - set.firstgid))?.GetInt(propertyName) ?? 0;
+    }
+
+    /// <summary>The tile that shows something on the map.</summary>
+    /// <param name="id">A kind of resource or a castle's style; 0 where there is only one.</param>
+    public int GetTileIdByBuildType(MAP_TP buildType, int id)
+    {
+        InitMapData(CurrentMap);
+        if (!m_markerTiles.TryGetValue((buildType, id), out var tile))
+            m_markerTiles[(buildType, id)] = tile = FindTile($"{(int)buildType}_{id}");
+        return tile + IdOffset;
+    }
+
+    public int GetIslandId(int x, int y) =>
+        GlobalManager.IS_NEW_MAP && IndexOf(x, y) is >= 0 and var index && index < IslandData.Length ? IslandData[index] : 0;
+
+    public bool InMiracleIslandsArea(int x, int y) =>
+        GlobalManager.IS_ANCIENT ? GetIslandId(x, y) is >= 46 and <= 48 : GetIslandId(x, y) is >= 10 and <= 13;
+
+    private int Stagger(int y) => (y & 1) == m_staggeredParity ? tileWidth / 2 : 0;
+
+    private int IndexOf(int x, int y)
+    {
+        InitMapData(CurrentMap);
+        GetIsometricDisplayCoord(x, y, out var isoX, out var isoY);
+        return x >= 0 && isoX < mapW && isoY >= 0 && isoY < mapH ? isoX + isoY * mapW : -1;
+    }
+
+    private int FindTile(string buildType)
+    {
+        foreach (var set in m_tilesets)
+            foreach (var (key, properties) in set.tileproperties ?? JsonTree.Empty)
+                if (properties is JsonTree tile && tile.GetString("BuildType") == buildType)
+                    return set.firstgid + int.Parse(key, CultureInfo.InvariantCulture);
+        return 0;
+    }
+}

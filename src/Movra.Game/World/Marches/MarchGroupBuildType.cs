@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+/// <summary>Whether a march to an alliance's building leads the others or joins them.</summary>
+public enum MarchGroupBuildType
+{
+    GROUP_BUILD_NULL,
+    GROUP_BUILD_PUBLISH,
+    GROUP_BUILD_JOIN,
+}

@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+/// <summary>What a march does now.</summary>
+public enum MarchTo
+{
+    MARCH_TO_NULL,
+    MARCH_TO_OUT,
+    MARCH_TO_BACK,
+    MARCH_TO_END,
+    MARCH_TO_STAY,
+}

@@ -1,0 +1,140 @@
+namespace Movra.Game;
+
+// The marches that cross the view, and the player's own.
+public partial class WorldController
+{
+    /// <summary>The marches of anybody around the view, by id.</summary>
+    public JsonTree marchInfoList { get; } = [];
+
+    /// <summary>The player's own marches.</summary>
+    public List<JsonTree> marchQueueList { get; } = [];
+
+    /// <summary>The key of the text that names a kind of cell.</summary>
+    public static string GetMapTypeName(int tp) => tp is >= 0 and <= (int)MAP_TP.BOSS ? $"public_tile_name_{tp}" : "soldier_type_9";
+
+    public void ReqMarchQueueData() => Send(ZubMsgNo.REQ_MARCH_QUEUE_LIST, []);
+
+    public JsonTree? GetMarchInfo(string marchID) => marchQueueList.Find(march => march.GetString("marchId") == marchID);
+
+    public JsonTree? GetMarchInfoByType(MARCH_TP type) => marchQueueList.Find(march => march.GetInt("marchTp") == (int)type);
+
+    /// <summary>Whether a march that the map knows of heads for the player's castle.</summary>
+    /// <param name="isAtk">One of them scouts or attacks.</param>
+    public bool GetMarchInfoTargetToSelf(out bool isAtk)
+    {
+        var isComing = isAtk = false;
+        foreach (var (id, value) in marchInfoList)
+        {
+            if (value is not JsonTree march || (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_END or MarchTo.MARCH_TO_BACK
+                || march.GetInt("endTime") <= Now || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y)
+                || Object.GetComponent<WatchTowerController>()?.IsIgnoreAttackAlert(id) == true)
+                continue;
+            isComing = true;
+            isAtk |= (MARCH_TP)march.GetInt("tp") is MARCH_TP.MARCH_TP_SCOUT or MARCH_TP.MARCH_TP_ATK_PLAYER;
+        }
+        return isComing;
+    }
+
+    /// <summary>Whether one of the player's marches goes to a cell or stays there.</summary>
+    public bool CheckHasSelfRally(Vector2 pos) => marchQueueList.Exists(march =>
+        (MarchTo)march.GetInt("marchTo") is not (MarchTo.MARCH_TO_NULL or MarchTo.MARCH_TO_BACK or MarchTo.MARCH_TO_END)
+        && new Vector2(march.GetInt("endPosX"), march.GetInt("endPosY")) == pos);
+
+    public bool IsMarchLineOnView(List<JsonTree> posZList) => posZList.Exists(zone =>
+        zone.GetInt("x") >= viewMinAreaX && zone.GetInt("x") <= viewMaxAreaX
+        && zone.GetInt("y") >= viewMinAreaY && zone.GetInt("y") <= viewMaxAreaY);
+
+    /// <summary>Takes over who is away, wounded or home after a march has changed.</summary>
+    public void UpdateMarchData(JsonTree body)
+    {
+        if (body.GetInt("lord") is > 0 and var state)
+            Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = state });
+        Amend("heroView.had", "hero", "k", (hero, _) => hero["march"] = body.GetInt("to") == (int)MarchTo.MARCH_TO_OUT ? 1 : 0);
+        Amend("soldier_list", "soldier", "id", (soldiers, news) =>
+        {
+            var (away, hurt) = (news.GetInt("march"), news.GetInt("hurt"));
+            (soldiers["march"], soldiers["hurt"], soldiers["curnum"]) = (away, hurt, Math.Max(0, news.GetInt("sum") - hurt - away));
+        });
+
+        void Amend(string path, string list, string idKey, Action<JsonTree, JsonTree> change)
+        {
+            if (body.GetSubJsonTreeList(list) is not { Count: > 0 } entries || Store.GetSubJsonTree(path) is not { } records)
+                return;
+            foreach (var entry in entries)
+                if (records.GetSubJsonTree(entry.GetString(idKey)) is { } record)
+                    change(record, entry);
+            Store.UpdatePropertySet(new JsonTree { [path] = records });
+        }
+    }
+
+    private static void ShowQueue()
+    {
+        Screens.eventService.FireEvent("marchQueueInfoUpdate", JsonTree.Empty);
+        Screens.OnEvent("UIMainUI", "UpdateQueueList");
+        Screens.OnEvent("UIMainUI", "UpdateMarchRedNum");
+        Screens.OnEvent("MarchInfoUI", "UpdateUI");
+    }
+
+    private void OnGetMapMarchList(XEvent e)
+    {
+        var marches = e.ps.GetSubJsonTreeList("marchInfo");
+        if (marches is [var first, ..] && IsForeign(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_LIST))
+            return;
+        marchInfoList.Clear();
+        // Rebels are only shown to the alliance that they come for.
+        foreach (var march in marches)
+            if ((march.GetString("rebelId") == "" || (Lord.gid != "" && march.GetString("dstGid") == Lord.gid))
+                && IsMarchLineOnView(march.GetSubJsonTreeList("posZList")))
+                marchInfoList[march.GetString("id")] = march;
+        TellMap(nameof(UIWorldMap.OnUpdateMarchInfo));
+    }
+
+    private void OnSyncMarchList(XEvent e)
+    {
+        var marches = e.ps.GetSubJsonTreeList("marchInfo");
+        if (!Screens.IsUIActive(UIWorldMap.Screen)
+            || (marches is [var first, ..] && IsForeign(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_SYNC)))
+            return;
+        foreach (var march in marches)
+        {
+            if (march.GetInt("to") == (int)MarchTo.MARCH_TO_END)
+                marchInfoList.Remove(march.GetString("id"));
+            else
+                marchInfoList[march.GetString("id")] = march;
+        }
+        Screens.eventService.FireEvent("OnSyncMarchList", marchInfoList);
+        TellMap(nameof(UIWorldMap.OnUpdateMarchInfo));
+        Screens.OnEvent("UnionBuildingBuildUI", "UpdateMarchInfo", marches);
+        Screens.OnEvent("UnionBuildGarrisonUI", "UpdateMarchInfo", marches);
+    }
+
+    private void OnGetMarchQueueList(XEvent e)
+    {
+        marchQueueList.Clear();
+        marchQueueList.AddRange(e.ps.GetSubJsonTreeList("marchQueueInfo"));
+        ShowQueue();
+    }
+
+    private void OnGetMarchQueueInfo(XEvent e)
+    {
+        if (e.ps.GetSubJsonTree("marchQueueInfo") is not { } march)
+            return;
+        var id = march.GetString("marchId");
+        var index = marchQueueList.FindIndex(known => known.GetString("marchId") == id);
+        if (index >= 0)
+            marchQueueList.RemoveAt(index);
+        if (march.GetInt("marchTo") != (int)MarchTo.MARCH_TO_END)
+            marchQueueList.Insert(index >= 0 ? index : marchQueueList.Count, march);
+        UpdateMassDic(march);
+        ShowQueue();
+        Screens.CloseUI("ArmyMarchDetailUI");
+        Screens.OnEvent("SpeedMarchUI", "OnMarchUpdate", JsonTree.Create("endTime", march.GetInt("eTime"), "marchId", id));
+    }
+
+    private void OnUpdateUserInfo(XEvent e) => UpdateMarchData(e.ps);
+
+    private void OnUpdateActionPower(XEvent e) => Store.UpdatePropertySet(new JsonTree
+    {
+        ["a_power"] = e.ps.GetInt("aPower"), ["last_energy"] = e.ps.GetInt("aPower"), ["last_energy_time"] = e.ps.GetInt("aPowerT"),
+    });
+}

@@ -1,0 +1,133 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+// Sending marches, and bringing them home.
+public partial class WorldController
+{
+    /// <summary>Sends a march, after a question if it would end the player's peace.</summary>
+    /// <param name="massID">The rally that it joins.</param>
+    /// <param name="atkNum">How often a monster is attacked; -1 for other marches.</param>
+    /// <param name="lastTime">How long a rally gathers.</param>
+    /// <param name="cb">Hears of the next change of the player's marches.</param>
+    public void ReqMarchOut(
+        int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources = null, int atkNum = -1,
+        int lastTime = 0, bool onTime = false, UIEventCallback? cb = null, MarchGroupBuildType group_build_type = default)
+    {
+        if (!CheckIsSameKingdom(k, true))
+            return;
+        if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID) || !Object.GetZubBuffController()!.IsPeaceState()
+            || !BreaksPeace(target, tp))
+            Go(group_build_type);
+        else if (tp == MARCH_TP_TRANSPORT && target.CellType() == MAP_TP.CITY)
+            Screens.ShowMessage("msg_transport_rule");
+        else
+            Screens.ShowOKCancelMessageBox(Localization.Get("notice_paix_limite_02"),
+                () => Go(target.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG ? group_build_type : default), null);
+
+        void Go(MarchGroupBuildType role) =>
+            DoReqMarchOut(k, x, y, tp, massID, formation, resources, atkNum, lastTime, onTime, cb, role, formation?.GetString("emoji"));
+    }
+
+    public void DoReqMarchOut(
+        int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources, int atkNum, int lastTime,
+        bool onTime, UIEventCallback? cb, MarchGroupBuildType group_build_type, string? emoji)
+    {
+        var body = JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp);
+        Add(!string.IsNullOrEmpty(massID), "massId", massID);
+        Add(formation is not null, "formation", formation);
+        if (resources is not null)
+            body.SetSubJsonTreeList("resources", resources);
+        Add(atkNum != -1, "atkNum", atkNum);
+        Add(lastTime != 0, "lastTime", lastTime);
+        Add(onTime, "onTime", 1);
+        Add(group_build_type != default, "isPublishBuild", (int)group_build_type);
+        Add(!string.IsNullOrEmpty(emoji), "emoji", emoji);
+        Send(ZubMsgNo.REQ_MARCH_OUT, body, ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb is null ? null : _ => cb(JsonTree.Empty));
+        Screens.PlaySound("sound/GO_jd", "Voice_Sound2");
+
+        void Add(bool isGiven, string key, object? value)
+        {
+            if (isGiven)
+                body[key] = value;
+        }
+    }
+
+    public bool CheckIsSameKingdom(JsonTree pos, bool needTip) => CheckIsSameKingdom(pos.GetInt("k"), needTip);
+
+    public bool CheckIsSameKingdom(int k, bool needTip) => Allows(k == Lord.k_lord ? null : "Maincity_305", needTip);
+
+    /// <summary>The temple islands of the ancient realm have no roads to them, and only their temples are fought over.</summary>
+    public bool CheckCanMarchTemple(int x, int y, MARCH_TP marchTp, bool showTips, string? wonderId = null)
+    {
+        if (!GlobalManager.IS_ANCIENT)
+            return true;
+        var map = MapMgr.instance;
+        var (fromTemple, toTemple) = (map.InMiracleIslandsArea(Lord.x, Lord.y), map.InMiracleIslandsArea(x, y));
+        var isSameIsland = map.GetIslandId(Lord.x, Lord.y) == map.GetIslandId(x, y);
+        var isAttack = marchTp is MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
+        if (string.IsNullOrEmpty(wonderId))
+            return Allows(!fromTemple && !toTemple ? null : !isSameIsland ? "msg_road_blocked" : isAttack ? "msg_ban_attack" : null, showTips);
+        if (GetWonderCfg(wonderId) is not { } wonder)
+            return false;
+        if (wonder.GetInt("type") != (int)WonderType.Temple)
+            return Allows(fromTemple ? "msg_road_blocked" : null, showTips);
+        var isArmed = isAttack || marchTp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_DEF;
+        return Allows(isArmed && toTemple && !isSameIsland ? "msg_temple_tips2" : null, showTips);
+    }
+
+    public void ReqMarchBackOccupy(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_OCCUPY, k, x, y);
+
+    public void ReqMarchBackCollet(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_COLLECT, k, x, y);
+
+    public void ReqMarchBackHelp(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_HELP, k, x, y);
+
+    public void ReqMarchBackGarrison(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MARCH_BACK_GARRISON, k, x, y);
+
+    /// <param name="msgNo">The message that the callback waits for; below 1 for none.</param>
+    public void ReqMarchQuick(string marchId, string itemId, string? massId, int msgNo, XUIEventCallback? cb)
+    {
+        var body = JsonTree.Create("mId", marchId, "itemId", itemId);
+        if (!string.IsNullOrEmpty(massId))
+            body["massId"] = massId;
+        PayByHallow(body, itemId);
+        Send(ZubMsgNo.REQ_MARCH_QUICK, body, (short)msgNo, msgNo < 1 || cb is null ? null : e => cb.Callback(e.ps));
+    }
+
+    public void ReqMarchRecall(string marchId, string itemId) =>
+        Send(ZubMsgNo.REQ_MARCH_RECALL, JsonTree.Create("mId", marchId, "itemId", itemId));
+
+    public void RequestSetMarchEmoji(string marchId, string id)
+    {
+        Send(ZubMsgNo.ReqMarchSetEmoji, JsonTree.Create("marchId", marchId, "id", id));
+        Screens.ShowMessage("emoji_succes");
+    }
+
+    private static bool Allows(string? refusal, bool tell)
+    {
+        if (refusal is not null && tell)
+            Screens.ShowMessage(refusal);
+        return refusal is null;
+    }
+
+    private bool BreaksPeace(JsonTree target, MARCH_TP tp) => target.CellType() switch
+    {
+        MAP_TP.CITY => target.GetInt("info.peace") == 0,
+        MAP_TP.HOLD or MAP_TP.WONDER => true,
+        MAP_TP.RES => tp is not (MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH)
+            && target.GetString("info.buildId") == "" && target.GetString("uid") != "",
+        MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => tp is >= MARCH_TP_SCOUT and <= MARCH_TP_MASS_JOIN
+            || (tp == MARCH_TP_DEF && target.GetString("createGid") != Lord.gid),
+        _ => false,
+    };
+
+    /// <summary>Names the hallow whose free effect stands in for an item, if there is one.</summary>
+    private bool PayByHallow(JsonTree body, string itemId)
+    {
+        var hallow = Object.GetHallowrController()?.CheckCanUseHallowFreeSpectialEffect();
+        if (hallow is null || HallowController.GetHallowSpecialEffectItemId(hallow) != itemId)
+            return false;
+        body["hallowId"] = hallow;
+        return true;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+/// <summary>A lord's castle, with his name in the colour of his side and the signs of its state.</summary>
+public sealed class XMapCastle : XMapItem
+{
+    private const int LastPlainLevel = 30, LevelsPerStar = 10, Smokes = 1, Burns = 2;
+
+    private bool IsOwn => info.GetString("uid") == ZubPropController.uidk;
+
+    public override void SetItem(JsonTree data)
+    {
+        var level = data.GetInt("lv");
+        ShowSprite("castle", MapNames.Of(WorldController.GetCastleTileID(level)));
+        var (colour, kingdom) = Relation(data);
+        Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
+        Child<XPlayerName>("XPlayerName").SetTextColor(colour);
+        Child<Label>("lv").Text = MapNames.Of(Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
+        Show("protect", LiesAhead(data.GetInt("info.shield")));
+        Show("peace", LiesAhead(data.GetInt("info.peace")));
+        ShowFire(data.GetInt("info.attack") == Burns, data.GetInt("info.attack") == Smokes);
+        Show("jail", data.GetInt("info.jail") > 0);
+        ShowSprite("title", data.GetInt("info.title") is >= 1 and var title ? $"kingdom_title_{title}" : null);
+        ShowSprite("hallow", data.GetString("info.hallowId") is { Length: > 0 } hallow ? "kingdom_title_" + hallow : null);
+        ShowCountry(data.GetString("info.countryCode"));
+        if (Show("ContainerAutograph", data.GetString("info.signature") != ""))
+            OfferTranslation("btn_trans", data.GetString("info.signature"), text => Child<Label>("labelAutograph").Text = text);
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        Player.GetPropController()!.SetPropertyChangeEventListener("lord.country_code", this, _ =>
+        {
+            if (IsOwn)
+                ShowCountry(Player.GetPropController()!.GetString("lord.country_code"));
+        });
+    }
+
+    protected override void OnTap() => MapPanels.ShowAt("PlayerCastleUI", info);
+
+    /// <summary>The name's colour, and the kingdom that is shown before it in a war between servers.</summary>
+    private (string Colour, int Kingdom) Relation(JsonTree data)
+    {
+        if (IsOwn || IsOwnAlliance(data.GetString("gid")))
+            return (IsOwn ? MapColours.Own : MapColours.Ally, 0);
+        if (MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid")))
+            return (MapColours.Foe, 0);
+        var home = Player.GetCrossWarController()!.GetPreKid();
+        var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
+        return data.GetInt("k") != Lord.k_lord || home == 0 || origin == home ? (MapColours.Other, 0) : (MapColours.Foe, origin);
+    }
+}

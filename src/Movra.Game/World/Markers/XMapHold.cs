@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+/// <summary>The camp of an army that holds a cell.</summary>
+public sealed class XMapHold : XMapItem
+{
+    protected override string Target => "icon";
+
+    public override void SetItem(JsonTree data) => ShowTile(MAP_TP.HOLD, 0);
+
+    protected override void OnTap() => MapPanels.ShowAt("MapBlockStationedInfoUI", info);
+}

@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>A field, wood or mine, who gathers there, and what is left when a search has found it.</summary>
+public sealed class XMapResource : XMapItem
+{
+    public override void SetItem(JsonTree data)
+    {
+        ShowBuildingFx(data);
+        var (kind, gatherer) = (data.GetInt("info.id"), data.GetString("uid"));
+        var isAlliances = WorldController.IsUnionRes((ResType)kind);
+        ShowTile(MAP_TP.RES, kind);
+        ShowSprite("yield", WorldController.GetResIcon(kind));
+        ShowLevel();
+        Show("lvBg", !isAlliances);
+        if (Show("namePlate", isAlliances))
+        {
+            ShowBuildingName(Localization.Get($"res_point_{kind}"), false);
+            ShowSprite("gImg", data.GetString("createGImg"));
+        }
+        ShowSprite("occupied", isAlliances || gatherer == "" ? null
+            : gatherer == ZubPropController.uidk ? "image_Gwofang"
+            : IsOwnAlliance(data.GetString("gid")) ? "image_Gmengyou" : "image_Gfeimengyou");
+        var isFound = World.searchPos == new Vector2(pos.X, pos.Y);
+        if (isFound)
+            World.searchPos = Vector2.Zero;
+        ShowResInfo(isFound || Child("resInfo")!.ActiveSelf);
+    }
+
+    public override void SetPos(int x, int y)
+    {
+        base.SetPos(x, y);
+        ShowResInfo(false);
+    }
+
+    public void ShowResInfo(bool bol)
+    {
+        if (!Show("resInfo", bol))
+            return;
+        Child<Label>("resNum").Text = info.GetInt("info.num").ToString("N0", CultureInfo.InvariantCulture);
+        ShowSprite("resIcon", WorldController.GetResIcon(info.GetInt("info.id")));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        GlobalManager.main_actor?.GetEventController()!.SetEventListener(
+            CommonEventName.FindResGrid, this, e => ShowResInfo((e.ps.GetInt("pos.x"), e.ps.GetInt("pos.y")) == pos));
+    }
+
+    protected override void OnTap() => MapPanels.ShowAt("WorldResourcesMineUI", info);
+}

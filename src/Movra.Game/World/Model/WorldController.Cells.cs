@@ -1,0 +1,124 @@
+namespace Movra.Game;
+
+// The cells that hold something. A record is replaced, never changed, so those who show one know when to look again.
+public partial class WorldController
+{
+    /// <summary>The rebels' portal, which goes at its time without a word from the server.</summary>
+    public const string RebelLair = "lair9_1";
+
+    private const int KeyBits = 20, KeyMask = (1 << KeyBits) - 1;
+
+    private readonly List<(ulong Key, Component Owner, MAP_TP Type, CsCallbackFunc Callback)> m_detailsWanted = [];
+
+    public Dictionary<ulong, JsonTree> mapGridList { get; } = [];
+
+    public static ulong GetMapGridKey(int k, int x, int y) => unchecked((ulong)(((long)k << 2 * KeyBits) + ((long)x << KeyBits) + y));
+
+    public static void GetMapGridKXY(ulong key, out int k, out int x, out int y) =>
+        (k, x, y) = ((int)(key >> 2 * KeyBits & KeyMask), (int)(key >> KeyBits & KeyMask), (int)(key & KeyMask));
+
+    /// <summary>The name of a cell's block on the map, which is the same in all kingdoms.</summary>
+    public static string GetMapGridKeyString(int k, int x, int y) => GetMapGridKey(0, x, y).ToString(CultureInfo.InvariantCulture);
+
+    public static int GetCastleTileID(int level) => MapMgr.instance.GetTileIdByBuildType(
+        MAP_TP.CITY, level switch { < 10 or >= 90 => 1, < 20 => 2, < 30 => 3, < 60 => 4, < 70 => 5, < 80 => 6, _ => 7 });
+
+    public static JsonTree? GetMonsterCfg(int type, int level)
+    {
+        return Find("ancient_monster") ?? (level <= 5 ? Find("kelda_monster") : null);
+
+        JsonTree? Find(string table) => ConfigManager.GetConfig(table).Rows().Select(entry => entry.Row)
+            .FirstOrDefault(row => row.GetInt("type") == type && row.GetInt("monster_lv") == level);
+    }
+
+    public static JsonTree? GetWonderCfg(string wonder_id)
+    {
+        var row = ConfigManager.GetConfig("kelda_wonder_coordinate", wonder_id)
+            ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder_id);
+        if (row is null)
+            Log.Warning("error GetWonderCfg " + wonder_id);
+        return row;
+    }
+
+    /// <summary>Marks what this client can't show.</summary>
+    public static void CheckUnKnownGrid(JsonTree v)
+    {
+        var isKnown = v.CellType() switch
+        {
+            MAP_TP.WONDER => GetWonderCfg(v.GetString("info.id")) is not null,
+            MAP_TP.RES => Enum.IsDefined((ResType)v.GetInt("info.id")),
+            var type => Enum.IsDefined(type),
+        };
+        if (!isKnown)
+            v.SetInt("tp", (int)MAP_TP.UNKNOWN);
+    }
+
+    public JsonTree? GetMapGridData(ulong key) => mapGridList.GetValueOrDefault(key);
+
+    public JsonTree? GetMapGridData(int k, int x, int y) => GetMapGridData(GetMapGridKey(k, x, y));
+
+    /// <summary>Takes an area's cells in place of all that were known.</summary>
+    public void SetMapList(List<JsonTree> mapCellDatas)
+    {
+        if (mapCellDatas is [var first, ..] && IsForeign(first.GetInt("k"), ZubMsgNo.ACK_MAP_GRID_LIST))
+            return;
+        mapGridList.Clear();
+        territoryDic.Clear();
+        foreach (var cell in mapCellDatas)
+        {
+            CheckUnKnownGrid(cell);
+            if (cell.CellType() == MAP_TP.BOSS && cell.GetString("info.id") == RebelLair && HasExpired(cell))
+                continue;
+            mapGridList[KeyOf(cell)] = cell;
+            Claim(cell);
+        }
+    }
+
+    /// <summary>Asks for all about a cell. An owner waits for its last request only.</summary>
+    /// <param name="tp">What the caller saw there: if it has changed, the callback isn't called. NULL takes anything.</param>
+    public void ReqGetMapGridDetail(int k, int x, int y, Component owner, MAP_TP tp, CsCallbackFunc? cb)
+    {
+        m_detailsWanted.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
+        if (cb is not null)
+            m_detailsWanted.Add((GetMapGridKey(k, x, y), owner, tp, cb));
+        Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapTrees.At(k, x, y));
+    }
+
+    private static ulong KeyOf(JsonTree record) => GetMapGridKey(record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
+
+    private static bool HasExpired(JsonTree cell) => cell.GetInt("info.eT") is not 0 and var end && Now >= end;
+
+    private void OnGetMapGridDetail(XEvent e)
+    {
+        if (e.ps.GetSubJsonTree("mapRebelDetail") is { } portal)
+            Store.UpdatePropertySet(new JsonTree { ["rebel.checkingProtal"] = portal });
+        var answered = m_detailsWanted.FindAll(wanted => wanted.Key == KeyOf(e.ps));
+        m_detailsWanted.RemoveAll(answered.Contains);
+        foreach (var (_, owner, type, callback) in answered)
+        {
+            if (type != MAP_TP.NULL && type != e.ps.CellType())
+                Log.Warning($"server object changed! {e.ps.GetInt("k")},{e.ps.GetInt("x")},{e.ps.GetInt("y")},{e.ps}");
+            else if (owner != null && owner.IsRunning)
+                callback(e);
+        }
+    }
+
+    private void OnSyncMapCellInfo(XEvent e)
+    {
+        if (!Screens.IsUIActive(UIWorldMap.Screen) || e.ps.GetSubJsonTree("mapCellData") is not { } cell
+            || IsForeign(cell.GetInt("k"), ZubMsgNo.ACK_MAP_CELL_INFO_SYNC))
+            return;
+        CheckUnKnownGrid(cell);
+        var (k, x, y) = cell.Place();
+        var (before, after) = (GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL, cell.CellType());
+        if ((before, after) is (MAP_TP.NULL, MAP_TP.CITY or MAP_TP.BOSS) or (MAP_TP.CITY or MAP_TP.BOSS, MAP_TP.NULL))
+            TellMap(nameof(UIWorldMap.Transfer), JsonTree.Create("x", x, "y", y));
+        if (before is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG && after != before)
+            RemoveFlag(k, x, y, ClaimSize(before));
+        if (after == MAP_TP.WONDER)
+            TakeCheckPoint(cell);
+        mapGridList[KeyOf(cell)] = cell;
+        Claim(cell);
+        TellMap(nameof(UIWorldMap.OnUpdateCastle));
+    }
+}

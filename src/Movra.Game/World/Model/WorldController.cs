@@ -1,0 +1,114 @@
+namespace Movra.Game;
+
+/// <summary>What the client knows of the world map, and the gateway of all its requests. It never draws: it tells screens.</summary>
+public partial class WorldController : XActorBehaviour
+{
+    /// <summary>From this kingdom on, a small wonder is hidden while it opens in <see cref="WonderHideDay"/> days or more.</summary>
+    public const int WonderHideSever = 58, WonderHideDay = 10;
+
+    // No push may make the player somebody else.
+    private static readonly string[] s_identity = ["id", "uid", "uidk", "token", "lord.uid", "lord.uidk"];
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    private static UIMgr Screens => UIMgr.instance;
+
+    private PropController Store => Object.GetPropController()!;
+
+    private ZubPropController Lord => Object.GetZubPropController()!;
+
+    private ZubSocketController Socket => Object.GetComponent<ZubSocketController>()!;
+
+    public void SetPersonalSignature(string content, UIEventCallback? cb) =>
+        Request("LordAction.setSignature", JsonTree.Create("content", content), cb);
+
+    /// <summary>The first row of a table of temples that has an entry of an id gives that entry.</summary>
+    public static JsonTree? GetTempleBuff(JsonTree? temple_buff, string id) =>
+        temple_buff.Rows().Select(group => group.Row.GetSubJsonTree(id)).FirstOrDefault(found => found is not null);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Handle(ZubMsgNo.ACK_MAP_GRID_LIST, OnGetMapGridList);
+        Handle((short)Shell.Pb3.Proto.Types.No.AckMapGridListNew, OnGetMapGridListNew);
+        Handle(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnGetMapGridDetail);
+        Handle(ZubMsgNo.ACK_MAP_MARCH_LIST, OnGetMapMarchList);
+        Handle(ZubMsgNo.ACK_MAP_MARCH_SYNC, OnSyncMarchList);
+        Handle(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, OnSyncMapCellInfo);
+        Handle(ZubMsgNo.ACK_MARCH_QUEUE_LIST, OnGetMarchQueueList);
+        Handle(ZubMsgNo.ACK_MARCH_QUEUE_INFO, OnGetMarchQueueInfo);
+        Handle(ZubMsgNo.ACK_NOTICE_KV, OnAckNoticeKV);
+        Handle(ZubMsgNo.ACK_UPDATE_USER_INFO, OnUpdateUserInfo);
+        Handle(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
+        Handle(ZubMsgNo.ACK_BUFF, OnBuff);
+        Handle(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
+        Handle(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
+        Handle(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_VIEW, OnACK_GROUP_BUILD_VIEW);
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_DEL_MARCH, OnACK_GROUP_BUILD_DEL_MARCH);
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_DATA_SYNC, OnACK_GROUP_BUILD_DATA_SYNC);
+        Handle(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
+        Socket.SetConnectionListener(this, OnConnected);
+        StartSmartUpdate();
+    }
+
+    private static void Request(string action, JsonTree form, UIEventCallback? cb, bool showLoading = true) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply), showLoading);
+
+    private static void TellMap(string name, object? argument = null) => Screens.OnEvent(UIWorldMap.Screen, name, argument);
+
+    private void Handle(short message, CsCallbackFunc handler) =>
+        Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, handler);
+
+    /// <summary>Sends a message; a callback hears the next answer of that number.</summary>
+    private void Send(short message, JsonTree body, short answer = 0, CsCallbackFunc? cb = null)
+    {
+        if (cb is null)
+            Socket.SendMsg(message, body);
+        else
+            Socket.SendMsg(message, body, answer, this, cb);
+    }
+
+    /// <summary>Whether a message is about another kingdom than the one that is looked at, as late ones are.</summary>
+    private bool IsForeign(int k, short message)
+    {
+        if (k != Lord.k)
+            Log.Warning($"数据包k与当前k不同，丢弃 {message} {k} , {Lord.k}");
+        return k != Lord.k;
+    }
+
+    /// <summary>What was pushed while the line was down is lost.</summary>
+    private void OnConnected(XEvent e)
+    {
+        if (!e.ps.GetBool("isReconnect"))
+            return;
+        ReqMarchQueueData();
+        if (Screens.IsUIActive(UIWorldMap.Screen))
+            ReqLastMapGridData();
+    }
+
+    private void OnBuff(XEvent e)
+    {
+        var changes = new JsonTree { ["time_buff.10_shield"] = e.ps };
+        foreach (var key in Store.GetSubJsonTree("mainCityBuff.buff_info")?.Keys ?? [])
+            if (key.StartsWith("SHIELD", StringComparison.Ordinal))
+                changes["mainCityBuff.buff_info." + key] = e.ps.Clone();
+        Store.UpdatePropertySet(changes);
+    }
+
+    private void OnAckNoticeKV(XEvent e)
+    {
+        foreach (var entry in e.ps.GetSubJsonTreeList("kv"))
+        {
+            var (path, value) = (entry.GetString("k"), entry.GetString("v"));
+            var isAllowed = !path.Split('.').Contains("") && !s_identity.Any(own => own == path || path.StartsWith(own + '.'));
+            if (isAllowed && value.AsSpan().TrimStart() is ['{' or '[', ..] && JsonTree.Parse(value) is { } tree)
+                Store.UpdatePropertySet(new JsonTree { [path] = tree });
+            else if (isAllowed && Store.m_jsonTree.ContainsKey(path))
+                Store.m_jsonTree[path] = value;
+            else
+                GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"), JsonTree.Create("OnAckNoticeKV", 2, "k", path));
+        }
+    }
+}

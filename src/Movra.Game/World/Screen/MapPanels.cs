@@ -1,0 +1,59 @@
+namespace Movra.Game;
+
+/// <summary>Opens the panel of what stands on a cell, unless a building is being placed.</summary>
+internal static class MapPanels
+{
+    public static void Show(string screen, JsonTree arguments)
+    {
+        if (!WorldController.isUnionBuildingWantBuild())
+            UIMgr.instance.ShowUI(screen, arguments);
+    }
+
+    public static void ShowAt(string screen, JsonTree cell) => Show(screen, PlaceOf(cell));
+
+    public static void ShowEmpty(int k, int x, int y) =>
+        Show("MapBlockInfoUI", JsonTree.Create("k", k, "x", x, "y", y, "type", MapMgr.instance.GetTileProperty(x, y, "type")));
+
+    public static void ShowUnknown(JsonTree cell) => UIMgr.instance.ShowUI("MapUnknownUI", PlaceOf(cell));
+
+    public static void ShowWonder(JsonTree? cell)
+    {
+        if (cell is not null && !XMapWonder.IsHidden(cell))
+            ShowAt("WonderCastleUI", cell);
+    }
+
+    /// <param name="detail">What the server has just told of it.</param>
+    public static void ShowFor(JsonTree cell, JsonTree detail)
+    {
+        var kind = (ResType)cell.GetInt("info.id");
+        var state = WorldController.IsUnionRes(kind) ? (FlagState)detail.GetInt("mapResDetail.status") : FlagState.FLAG_STATE_NULL;
+        switch (cell.CellType())
+        {
+            case MAP_TP.CITY:
+                ShowAt("PlayerCastleUI", cell);
+                break;
+            case MAP_TP.HOLD:
+                ShowAt("MapBlockStationedInfoUI", cell);
+                break;
+            case MAP_TP.RES when kind is >= ResType.R and <= ResType.D:
+            case MAP_TP.RES when state is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING:
+                ShowAt("WorldResourcesMineUI", cell);
+                break;
+            case MAP_TP.NPC:
+                ShowAt("WorldMonsterUI", cell);
+                break;
+            case MAP_TP.BOSS:
+                Show("WorldDungeonUI", cell);
+                break;
+            case MAP_TP.WONDER:
+                ShowWonder(cell);
+                break;
+            case MAP_TP.RES when state == FlagState.FLAG_STATE_BUILDING:
+            case MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.GUIDE_RES:
+                Show("UnionBuildingOperationUI", JsonTree.Create("info", cell, "detail", detail));
+                break;
+        }
+    }
+
+    private static JsonTree PlaceOf(JsonTree cell) => MapTrees.At(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"));
+}

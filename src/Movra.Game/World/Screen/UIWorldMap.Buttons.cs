@@ -1,0 +1,109 @@
+namespace Movra.Game;
+
+// The buttons around the map.
+[RequiresChild("INCREASE", typeof(UIFunctionButton))]
+[RequiresChild("MAP", typeof(UIFunctionButton))]
+[RequiresChild("SEARCH", typeof(UIFunctionButton))]
+[RequiresChild("CROSS_TIME", typeof(UIFunctionButton))]
+[RequiresChild("FindMonster", typeof(Button))]
+[RequiresChild("goTo", typeof(Button))]
+[RequiresChild("returnHome", typeof(Button))]
+[RequiresChild("CrossServerDes", typeof(Label))]
+public sealed partial class UIWorldMap
+{
+    private static readonly string[] s_entrances = ["INCREASE", "MAP", "SEARCH", "CROSS_TIME"];
+
+    private (int, int, int, int) m_homeMeasured;
+
+    private static CrossWarController War => Player.GetCrossWarController()!;
+
+    [Callable]
+    public void UpdateCrossServerInfo()
+    {
+        xSubObject("CrossInfo")!.SetActive(Lord.isCrossServer);
+        var isHome = (GlobalManager.SELF_IN_ANCIENT && Lord.k == World.GetSourceKidInAncient())
+            || (Lord.k == War.GetPreKid() && War.IsJoinCrossWar(false));
+        xLabel("CrossServerDes")!.Text = isHome
+            ? $"[3DC8FF]{Localization.Get("mainTips_browse_kingdom_1")} K:{Lord.k}[-]"
+            : $"[EF7865]{Localization.Get("Maincity_283")} K:{Lord.k}[-]";
+        UpdateRightBtn();
+    }
+
+    public void SetButtonActive(string btnName, bool show)
+    {
+        xSubObject(btnName)?.SetActive(show && btnName switch
+        {
+            "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !Lord.isCrossServer,
+            "FindMonster" => Player.GetPropController()!.GetBool("info.firstKillNpc"),
+            "CROSS_TIME" => Features.CheckFeatureIsUnlock("SEARCH") && War.isCrossWarTotalTime(),
+            _ => true,
+        });
+        if (btnName != "CROSS_TIME")
+            return;
+        var now = TimeMgr.instance.GetTimeStamp();
+        xWidget<UIFunctionButton>(btnName)!.SetActiveTime((now < War.GetOpenTime() ? War.GetOpenTime() : War.GetEndTime()) - now, UpdateRightBtn);
+    }
+
+    /// <summary>Turns the way home, and tells how far it is.</summary>
+    protected override void SmartUpdate()
+    {
+        var (x, y) = (Scroller.centerX, Scroller.centerY);
+        var button = xSubObject("returnHome")!;
+        button.SetActive(!Lord.isCrossServer && (x, y) != (Lord.x, Lord.y));
+        if (m_homeMeasured == (x, y, Lord.x, Lord.y))
+            return;
+        m_homeMeasured = (x, y, Lord.x, Lord.y);
+        var way = Scroller.TileToWorld(Lord.x, Lord.y) - Scroller.TileToWorld(x, y);
+        xSubObject("arow")!.Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
+        button.GetComponentInChildren<Label>()!.Text = XUtil.GetCastleDistance(Lord.x, Lord.y, x, y) + "\nkm";
+    }
+
+    private void InitButton()
+    {
+        foreach (var id in s_entrances)
+            xWidget<UIFunctionButton>(id)!.SetButton(id, UIdir.RIGHT);
+        xButton("goTo").SetListener(static () => UIWorldMapGoTo.Show(CurPos));
+        xButton("FindMonster").SetListener(static () => UIFunctionButton.OpenWindow("SEARCH", null));
+        xButton("returnHome").SetListener(() => ScrollTo(Lord.x, Lord.y, true));
+        foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
+            Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, _ => UpdateINCREASE());
+        Player.GetEventController()!.SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
+    }
+
+    private void ShowButtons()
+    {
+        foreach (var id in s_entrances)
+        {
+            SetButtonActive(id, true);
+            xWidget<UIFunctionButton>(id)!.UpdateLock();
+        }
+        UpdateINCREASE();
+        SetButtonActive("FindMonster", true);
+        UpdateCrossServerInfo();
+        if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask && xSubObject("SEARCH") is { ActiveSelf: true } search)
+            ArrowManager.ShowArrowAtObj(search, ArrowDirection.BUTTOM, "", 0, null);
+    }
+
+    private void UpdateINCREASE()
+    {
+        var (button, buffs) = (xWidget<UIFunctionButton>("INCREASE")!, Player.GetZubBuffController()!);
+        button.SetIcon(buffs.IsWarFeverState() ? "btn_zhanzhengkuangre" : "btn_INCREASE");
+        button.SetActiveTime(buffs.IsWarFeverState() ? buffs.GetWarFeverCountDown() : 0, UpdateINCREASE);
+        button.ShowRedNum(buffs.GetCityBuffCount());
+    }
+
+    private void UpdateRightBtn()
+    {
+        SetButtonActive("SEARCH", true);
+        SetButtonActive("CROSS_TIME", true);
+    }
+
+    private void OnUpdateMainUIViewState(XEvent e)
+    {
+        SetButtonActive("FindMonster", e.ps.GetBool("left", true));
+        foreach (var id in s_entrances)
+            SetButtonActive(id, e.ps.GetBool("right", true));
+        if (e.ps.GetBool("close_build_rect"))
+            Scroller.CloseBuildRect();
+    }
+}

@@ -1,0 +1,101 @@
+namespace Movra.Game;
+
+// What the map's model and other screens tell it by name.
+public sealed partial class UIWorldMap
+{
+    /// <param name="to">"x", "y", and perhaps "isShowArrowToPos" and "buildId".</param>
+    [Callable]
+    public void OnScrollTo(JsonTree to)
+    {
+        var (x, y) = (to.GetInt("x"), to.GetInt("y"));
+        if (x >= 1 && y >= 1)
+            ScrollTo(x, y, to.GetBool("isShowArrowToPos", true));
+        else
+            (x, y) = GetCurPos();
+        OpenUnionBuildingView(to.GetString("buildId"), x, y);
+    }
+
+    [Callable]
+    public void ShowArrow(JsonTree at) => ShowArrowToPosition(at.GetInt("posx"), at.GetInt("posy"));
+
+    [Callable]
+    public void OnUpdateCastle()
+    {
+        Scroller.UpdateMapItems();
+        Scroller.UpdateMapTerrain();
+        if (m_isCastleShow)
+            return;
+        m_isCastleShow = true;
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
+        if (TaskManager.instance.waitTask is { type: GatherTask } task
+            && World.FindNearestRes(EnumKingdom.TYPE_RES, Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0, false)
+                is { } field)
+            ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
+    }
+
+    /// <summary>Islands have opened or closed, or bookmarks have come.</summary>
+    [Callable]
+    public void OnUpdateTerrain() => Scroller.UpdateMapTerrain();
+
+    [Callable]
+    public void OnUpdateMarchInfo() => Scroller.UpdateMarchLine(World.marchInfoList);
+
+    [Callable]
+    public void OnReqMapData(object? isFirstEnter)
+    {
+        if (GlobalManager.IS_NEW_MAP)
+            World.ReqMapGridData(Lord.k, Scroller.centerX, Scroller.centerY, isFirstEnter is true);
+    }
+
+    [Callable]
+    public void ShowLoading(bool shown) => xSubObject("tcpLoading")!.SetActive(shown);
+
+    [Callable]
+    public void Transfer(JsonTree at) => Scroller.ShowTransferAnimation(at.GetInt("x"), at.GetInt("y"));
+
+    [Callable]
+    public void ShowBuildRect(JsonTree at) =>
+        Scroller.ShowBuildRect(at.GetInt("x"), at.GetInt("y"), (MAP_TP)at.GetInt("type"), (ResType)at.GetInt("id"), BuildingRowsAbove);
+
+    /// <param name="point">"x" and "y" on the map's plane.</param>
+    [Callable]
+    public void OnDragMapTo(JsonTree point) => Scroller.SetMapCenterMoveTo(-point.GetFloat("x"), -point.GetFloat("y"), false);
+
+    [Callable]
+    public void ScaleTo(float scale) => Scroller.ScaleTo(scale);
+
+    /// <param name="target">Its "key" is that of a cell, after "item_" for its marker.</param>
+    [Callable]
+    public void AddClickRect(JsonTree target)
+    {
+        var key = target.GetString("key");
+        if (!ulong.TryParse(key.Replace("item_", ""), out var cell))
+            return;
+        WorldController.GetMapGridKXY(cell, out _, out var x, out var y);
+        if ((key.StartsWith("item_", StringComparison.Ordinal) ? Scroller.ItemAt(x, y) : (MapPart?)Scroller.BlockAt(x, y)) is { } part)
+            GuideActionManager.ForceAddClickRect(key, part.Object);
+    }
+
+    private void ScrollTo(int x, int y, bool withArrow)
+    {
+        // Typed coordinates may name a corner between cells.
+        x -= (x ^ y) & 1;
+        var point = MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
+        Scroller.SetMapCenterMoveTo(-point.X, -point.Y, true);
+        HidePointers();
+        if (withArrow)
+            ShowArrowToPosition(x, y);
+    }
+
+    private void OpenUnionBuildingView(string buildId, int x, int y)
+    {
+        if (buildId == "" || ConfigManager.GetConfig("union_build", buildId) is not { } row)
+        {
+            UIMgr.instance.CloseUI("TerritoryBuildingUI");
+            return;
+        }
+        UIMain.Open("TerritoryBuildingUI", "buildId", buildId, "x", x, "y", y);
+        Scroller.ShowBuildRect(x, y, (MAP_TP)row.GetInt("map_type"), (ResType)row.GetInt("p_type"), BuildingRowsAbove);
+        TouchTipHide();
+    }
+}

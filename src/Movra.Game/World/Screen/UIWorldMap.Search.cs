@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+// The ways from other screens to the search.
+public sealed partial class UIWorldMap
+{
+    /// <param name="type">A type of <see cref="EnumKingdom"/>: resources or monsters.</param>
+    /// <param name="lv">0 for the usual one.</param>
+    public static void openSearchRes(int type, int lv, string? resId)
+    {
+        if (!UIMain.inWorld)
+            Show(null);
+        openSearchResView(type, lv, resId, 0.5f);
+    }
+
+    /// <summary>As <see cref="openSearchRes"/>, around the player's castle.</summary>
+    public static void openSearchResByCloud(int type, int lv, string? resId, Action? cb)
+    {
+        var isThere = UIMgr.instance.IsUIActive(Screen);
+        ShowAndMove(Lord.x, Lord.y, true, 0, isThere ? null : Search, null, true);
+        if (isThere)
+            Search();
+
+        void Search()
+        {
+            openSearchResView(type, lv, resId, 0.2f);
+            cb?.Invoke();
+        }
+    }
+
+    public static void openSearchResView(int type, int lv, string? resId, float delayTime)
+    {
+        if (!Features.CheckFeatureIsUnlock("SEARCH"))
+            return;
+        if (lv == 0)
+            lv = type == EnumKingdom.TYPE_MONSTER ? Player.GetPropController()!.GetInt("monster_lock_lv", 1) : 1;
+        GlobalManager.instance.DelayCall(delayTime,
+            _ => UIMain.Open("SearchResPanelUI", "type", type, "lv", lv, "resId", resId == "res" ? null : resId, "usePlayerPrefs", false),
+            "Error From UIWorldMap.openSearchRes, ");
+    }
+}

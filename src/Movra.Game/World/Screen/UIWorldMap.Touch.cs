@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+// Drags and taps on the map, and what points at a cell.
+public sealed partial class UIWorldMap
+{
+    // A drag that is faster hides the main screen until the map stops.
+    private const float FlingDistance = 200, FlingSeconds = 0.3f;
+
+    private SceneObject? arrowGo;
+    private Vector3 pos_mapNode_start;
+    private float time_drag_start;
+    private bool m_isFlung;
+
+    /// <summary>The cell below the pointer.</summary>
+    public (int X, int Y) GetCurPos()
+    {
+        // In steps along the sides of the tiles, where they are squares.
+        var point = Scroller.PointAt(PointerEvents.Current.Touch.Position) / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
+        var (down, up) = ((int)MathF.Round(point.X + point.Y), (int)MathF.Round(point.X - point.Y));
+        return (down + up, down - up);
+    }
+
+    /// <summary>Opens the panel of the cell below the pointer.</summary>
+    public void OnMapClick()
+    {
+        var (k, (x, y)) = (Lord.k, GetCurPos());
+        if (Scroller.BlockAt(x, y) is null || WorldController.isUnionBuildingWantBuild())
+            return;
+        if (World.GetMapGridData(k, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
+            OpenCell(cell);
+        else if (MapMgr.instance.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_BRIDGE && World.GetGridMapping(k, x, y) is var gate)
+            MapPanels.ShowWonder(World.GetMapGridData(k, gate.X, gate.Y));
+        else
+            MapPanels.ShowEmpty(k, x, y);
+        PutOn(xSubObject("touchTip")!, x, y);
+    }
+
+    /// <summary>Opens a cell's panel once the server has confirmed what is there.</summary>
+    public void OpenCell(JsonTree cell)
+    {
+        var (k, x, y) = cell.Place();
+        // The server knows it by another type.
+        if (cell.CellType() == MAP_TP.UNKNOWN)
+            MapPanels.ShowUnknown(cell);
+        else
+            World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply => MapPanels.ShowFor(cell, reply.ps));
+    }
+
+    [Callable]
+    public void TouchTipHide() => xSubObject("touchTip")!.SetActive(false);
+
+    private static void PutOn(SceneObject pointer, int x, int y)
+    {
+        pointer.Transform.LocalPosition = new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos(x, y), 0);
+        pointer.SetActive(true);
+    }
+
+    private void MapClickPos()
+    {
+        xSubObject("DrawScrollView").SetListener(OnMapClick);
+        Scroller.m_sc.DragStarted = () =>
+        {
+            BatteryMgr.instance.OnWorldMapDragStart();
+            (pos_mapNode_start, time_drag_start) = (Scroller.Transform.LocalPosition, Time.Now);
+            HidePointers();
+        };
+        Scroller.m_sc.DragFinished = () => SetFlung(m_isFlung
+            || (Time.Now - time_drag_start < FlingSeconds && Vector3.Distance(pos_mapNode_start, Scroller.Transform.LocalPosition) > FlingDistance));
+        Scroller.m_sc.Stopped = () =>
+        {
+            BatteryMgr.instance.OnWorldMapDragEnd();
+            SetFlung(false);
+        };
+    }
+
+    private void SetFlung(bool isFlung)
+    {
+        if (isFlung != m_isFlung)
+            Player.FireEvent(CommonEventName.ShowOrHideMainUI, JsonTree.Create("isShow", !isFlung));
+        m_isFlung = isFlung;
+    }
+
+    private void ShowArrowToPosition(int x, int y)
+    {
+        PutOn(arrowGo ??= GlobalManager.CreateTemplate(Scroller.Object, "arrow_world")!, x, y);
+        PutOn(xSubObject("touchTip")!, x, y);
+    }
+
+    private void HidePointers()
+    {
+        arrowGo?.SetActive(false);
+        TouchTipHide();
+    }
+
+    private void HideArrow(XEvent e)
+    {
+        if (e.ps.GetString("ui_name") is not ("CloudLoadingUI" or "NetworkLoadingUI"))
+            arrowGo?.SetActive(false);
+    }
+}

@@ -1,0 +1,193 @@
+namespace Movra.Game;
+
+/// <summary>The map of the world. It lies over the city, which rests meanwhile; the main screen lies over it.</summary>
+[RequiresChild("mapnode", typeof(XMapScroller))]
+[RequiresChild("DrawScrollView", typeof(TouchArea))]
+[RequiresChild("touchTip", typeof(Widget))]
+[RequiresChild("tcpLoading", typeof(Widget))]
+[RequiresChild("curPos", typeof(Label))]
+public sealed partial class UIWorldMap : XUI
+{
+    public const string Screen = "WorldMapUI";
+
+    // The tasks that lead here.
+    private const int GatherTask = 39, MonsterLevelTask = 51, MonsterTask = 52;
+
+    private const int BuildingRowsAbove = -2;
+
+    private static readonly string[] s_cityNodes = ["/Static", "/zhucheng_logic", "/FX", "/SceneRoot"];
+
+    private readonly List<SceneObject> m_resumeNode = [];
+    private (int X, int Y) m_centerPos;
+    private bool isIgnoreRestore;
+
+    public UIWorldMap()
+    {
+        uiType = UI_TYPE.FULL_SCREEN;
+        isNeedGoBack = true;
+        startsAtOnce = true;
+    }
+
+    /// <summary>The cell in the middle of the view.</summary>
+    public static Vector2 CurPos { get; set; }
+
+    /// <summary>Whether cells have arrived since it was opened.</summary>
+    public bool m_isCastleShow { get; private set; }
+
+    public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode")!;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static WorldController World => Player.GetWorldController()!;
+
+    private static ZubPropController Lord => Player.GetZubPropController()!;
+
+    private static FeatureController Features => Player.GetFeatureController()!;
+
+    /// <param name="buildId">A building of the alliance that is to be placed.</param>
+    public static void Show(string? buildId)
+    {
+        if (CheckUnlock())
+            UIMgr.instance.ShowUI(Screen, JsonTree.Create("buildId", buildId));
+    }
+
+    /// <summary>Whether the player may see the map; if not, he is told what it takes.</summary>
+    public static bool CheckUnlock()
+    {
+        var isOpen = Features.CheckFeatureIsUnlock("WORLD_MAP");
+        if (!isOpen)
+            UIMgr.instance.ShowMessage(Features.GetUnlockTip("WORLD_MAP"));
+        return isOpen;
+    }
+
+    /// <summary>Brings the player to a cell, behind clouds if the map isn't open.</summary>
+    /// <param name="k">The kingdom; 0 for the one that the player looks at.</param>
+    /// <param name="cloudEndcb">Called only if the map had to be opened.</param>
+    /// <param name="needMergeExit">A kingdom that has been merged into another is refused.</param>
+    public static void ShowAndMove(
+        int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
+    {
+        var (screens, servers) = (UIMgr.instance, Player.GetComponent<ServerListController>()!);
+        if (!CheckUnlock())
+            return;
+        if (k != 0 && needMergeExit && servers.BeMerged(k))
+        {
+            screens.ShowMessage("msg_combination_K", true);
+            return;
+        }
+        if (k != 0 && k != Lord.k && k != World.GetAncientKingdomId() && !servers.ContrastServer(k))
+        {
+            screens.ShowMessage("msg_impossible_check");
+            k = 0;
+        }
+
+        var isAbroad = k != 0 && k != Lord.k;
+        if (isAbroad)
+            Lord.k = k;
+        if (screens.GetUI(Screen)?.GetComponent<UIWorldMap>() is { } map)
+        {
+            if (isAbroad)
+                map.FirstEnterWorldInit();
+            map.OnScrollTo(JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
+            map.UpdateCrossServerInfo();
+            if (TaskManager.instance.waitTask?.type == MonsterLevelTask)
+                ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
+        }
+        else
+        {
+            UICloudLoading.Show(true, _ =>
+            {
+                UIMain.Open(Screen, "move", true, "posx", posx, "posy", posy, "isShowArrow", isShowArrowToPos, "buildId", buildId);
+                cloudEndcb?.Invoke();
+            });
+        }
+        screens.OnEvent("UIMainUI", "UpdateLoverTips");
+        screens.CloseUI("ChatUI");
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (GlobalManager.WORLD_BGM_URL != "")
+            GlobalManager.instance.PlayBackGroundMusicByUrl(GlobalManager.WORLD_BGM_URL);
+        else
+            GlobalManager.instance.PlayBackGroundMusic("sound/tarnholm_s");
+        FirstEnterWorldInit();
+        UIMain.Show(true);
+        m_centerPos = e.ps.GetBool("move") ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (Lord.x, Lord.y);
+        initMapLayer(e.ps.GetBool("isShowArrow", true));
+        OnUpdateMarchInfo();
+        ShowButtons();
+        UIMgr.instance.eventService.SetEventListener("ui_close", this, HideArrow);
+        OpenUnionBuildingView(e.ps.GetString("buildId"), m_centerPos.X, m_centerPos.Y);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        if (GlobalManager.isQuitting)
+            return;
+        foreach (var node in m_resumeNode.Where(node => node != null))
+            node.SetActive(true);
+        m_resumeNode.Clear();
+        base.OnClose(e);
+        UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
+        Scroller.Clear();
+        BatteryMgr.instance.OnWorldMapDragEnd();
+        if (!isIgnoreRestore && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false } && Lord.isCrossServer)
+            Lord.k = Lord.k_lord;
+        isIgnoreRestore = false;
+    }
+
+    public override void OnEscape() => UIMain.ReturnToCity();
+
+    public override void ScreenSizeChanged()
+    {
+        base.ScreenSizeChanged();
+        if (!IsInitOver())
+            return;
+        Scroller.CalculateScrollRegion();
+        Scroller.UpdateUI();
+    }
+
+    /// <summary>Closes the map and stays in the kingdom that is looked at.</summary>
+    [Callable]
+    public void IgnoreRestoreClose()
+    {
+        isIgnoreRestore = true;
+        CloseUI();
+    }
+
+    [Callable]
+    public void FirstEnterWorldInit()
+    {
+        m_isCastleShow = false;
+        MapMgr.instance.InitMapData(MapMgr.CurrentMap);
+        if (!GlobalManager.IS_NEW_MAP)
+            return;
+        World.ReqKingdomWonderInfo();
+        Player.GetComponent<ZubBookMarkController>()!.ReqUnionMark(() => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
+        World.ReqGetKingdomFlagList(Lord.k, 1, null);
+    }
+
+    [Callable]
+    public void initMapLayer(bool showArrow)
+    {
+        foreach (var path in s_cityNodes)
+            if (GameHost.Current.Scenes.Find(path) is { ActiveSelf: true } node)
+            {
+                node.SetActive(false);
+                m_resumeNode.Add(node);
+            }
+        ScrollTo(m_centerPos.X, m_centerPos.Y, showArrow);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        MapMgr.instance.InitMapData(MapMgr.CurrentMap);
+        Scroller.Init();
+        MapClickPos();
+        InitButton();
+        StartSmartUpdate();
+    }
+}

@@ -1,0 +1,93 @@
+namespace Movra.Game;
+
+// The buildings of alliances, and the troops in them.
+public partial class WorldController
+{
+    /// <summary>What the server last told of each building that was looked at.</summary>
+    public JsonTree union_building_info { get; } = [];
+
+    public static string GetUnionBuildingDataKey(int k, int x, int y) => $"{k}_{x}_{y}";
+
+    public static int GetPublisherParticipantSoliderCount(JsonTree? info) => info is null ? 0
+        : info.GetSubJsonTreeList("participant").Append(info.GetSubJsonTree("publisher") ?? JsonTree.Empty).Sum(CountSoldiers);
+
+    public static void REQ_Union_Res(UIEventCallback? cb) => Request("GroupAction.getWarehouseRes", [], cb);
+
+    public static void CleanAllBuild() => Request("GroupAction.delAllGroupBuild", [], null);
+
+    public void REQ_GROUP_BUILD_VIEW(int k, int x, int y) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_VIEW, k, x, y);
+
+    public void REQ_GROUP_BUILD_REPATRIATE(int k, int x, int y, string uid) =>
+        SendAt(ZubMsgNo.REQ_GROUP_BUILD_REPATRIATE, k, x, y, "uid", uid);
+
+    public void REQ_GROUP_BUILD_DISMISS(int k, int x, int y) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_DISMISS, k, x, y);
+
+    public void REQ_GROUP_BUILD_REMOVE(int k, int x, int y) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_REMOVE, k, x, y);
+
+    public void REQ_GROUP_BUILD_BACK(int k, int x, int y) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_BACK, k, x, y);
+
+    public void REQ_GROUP_BUILD_ADD_HP(int k, int x, int y, string itemId, int num, CsCallbackFunc? cb) => Send(
+        ZubMsgNo.REQ_GROUP_BUILD_ADD_HP, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId, "num", num),
+        ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, cb);
+
+    public void ReqGroupBuildQuick(int k, int x, int y, string itemId) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_QUICK, k, x, y, "itemId", itemId);
+
+    public void ReqGroupBuildBurnQuick(int k, int x, int y, string itemId) =>
+        SendAt(ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, k, x, y, "itemId", itemId);
+
+    /// <summary>Pulls a building down, after a question.</summary>
+    public void DestoryUnionBuilding(int k, int x, int y) => Screens.ShowMessageBox(
+        Localization.Get("clanBuild_tips_4"), MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"], ["btn_chengse", "btn_lvse"], answer =>
+        {
+            if (answer.GetInt("btnIndex") == 1)
+                REQ_GROUP_BUILD_REMOVE(k, x, y);
+        }, "word_prompt");
+
+    /// <summary>Soldiers come as counts by kind, or as a list of "k" and "v".</summary>
+    private static int CountSoldiers(JsonTree member) => member.GetSubJsonTree("soldier") is { } soldiers
+        ? soldiers.Keys.Sum(key => soldiers.GetSubJsonTree(key)?.GetInt("v") ?? soldiers.GetInt(key))
+        : member.GetSubJsonTreeList("soldier").Sum(entry => entry.GetInt("v"));
+
+    private static string BuildingKeyOf(JsonTree message) =>
+        GetUnionBuildingDataKey(message.GetInt("k"), message.GetInt("x"), message.GetInt("y"));
+
+    private static void ShowBuilding(JsonTree record)
+    {
+        Screens.OnEvent("UnionBuildingBuildUI", "RefershData", record);
+        Screens.OnEvent("UnionBuildGarrisonUI", "UpdateUI", record);
+    }
+
+    private void SendAt(short message, int k, int x, int y, params ReadOnlySpan<object?> more) =>
+        Send(message, JsonTree.Create(["k", k, "x", x, "y", y, .. more]));
+
+    private void OnACK_GROUP_BUILD_VIEW(XEvent e)
+    {
+        union_building_info[BuildingKeyOf(e.ps)] = e.ps;
+        ShowBuilding(e.ps);
+        OnACK_GROUP_BUILD_STATUS_INFO(e);
+    }
+
+    private void OnACK_GROUP_BUILD_STATUS_INFO(XEvent e) => Screens.OnEvent("UnionFortressDetailUI", "UpdateView", e.ps);
+
+    private void OnACK_GROUP_BUILD_DATA_SYNC(XEvent e) =>
+        AmendBuilding(e.ps, members => members.AddRange(e.ps.GetSubJsonTreeList("participant")));
+
+    private void OnACK_GROUP_BUILD_DEL_MARCH(XEvent e) => AmendBuilding(e.ps, members =>
+    {
+        if (members.FindLastIndex(member => member.GetString("uid") == e.ps.GetString("uid")) is >= 0 and var index)
+            members.RemoveAt(index);
+    });
+
+    private void AmendBuilding(JsonTree message, Action<List<JsonTree>> changeMembers)
+    {
+        if (union_building_info.GetSubJsonTree(BuildingKeyOf(message)) is not { } record)
+            return;
+        List<JsonTree> members = [.. record.GetSubJsonTreeList("participant")];
+        changeMembers(members);
+        record.SetSubJsonTreeList("participant", members);
+        foreach (var part in (string[])["flagInfo", "groupResourceInfo"])
+            if (message.GetSubJsonTree(part) is { IsEmpty: false } news)
+                record[part] = news;
+        ShowBuilding(record);
+    }
+}

@@ -1,0 +1,98 @@
+namespace Movra.Game;
+
+// Checkpoints, and the islands that they close.
+public partial class WorldController
+{
+    private const int LastBirthIsland = 6;
+
+    /// <summary>The checkpoint's cell for each cell of a bridge.</summary>
+    public Dictionary<ulong, ulong> GridMapping { get; } = [];
+
+    /// <summary>"id", "gid" and "isOpen" of each checkpoint.</summary>
+    public Dictionary<int, JsonTree> CheckPointDic { get; } = [];
+
+    public List<int> closeIsland { get; } = [];
+
+    public List<JsonTree> WonderList { get; private set; } = [];
+
+    public void ReqKingdomWonderInfo() => Request("WorldwarAction.wonderListView", JsonTree.Create("k", Lord.k), SetWonderInfo);
+
+    public void SetWonderInfo(JsonTree data)
+    {
+        WonderList = [.. data.GetSubJsonTreeList("list")];
+        closeIsland.Clear();
+        ResetIsland();
+        TellMap(nameof(UIWorldMap.OnUpdateTerrain));
+    }
+
+    public void SetGridMapping(int k, int x, int y, int tp, int size)
+    {
+        foreach (var cell in MapCells.Square(x, y, size))
+            if (GroundAt(cell.X, cell.Y) == tp)
+                GridMapping.TryAdd(GetMapGridKey(k, cell.X, cell.Y), GetMapGridKey(k, x, y));
+    }
+
+    /// <returns>(0, 0) for a cell that is no known bridge.</returns>
+    public (int X, int Y) GetGridMapping(int k, int x, int y)
+    {
+        GetMapGridKXY(GridMapping.GetValueOrDefault(GetMapGridKey(k, x, y)), out _, out x, out y);
+        return (x, y);
+    }
+
+    public void ChangeCheckPoint(int id, string gid, bool isOpen) =>
+        CheckPointDic[id] = JsonTree.Create("id", id, "gid", gid, "isOpen", isOpen);
+
+    public void ResetIsland()
+    {
+        foreach (var wonder in WonderList)
+        {
+            if (GetWonderCfg(wonder.GetString("wonderId")) is not { } row || !IsCheckPoint(row))
+                continue;
+            var (isOpen, outer, inner) = (wonder.GetInt("status") != 0, row.GetInt("belong.0"), row.GetInt("belong.1"));
+            ChangeCheckPoint(wonder.GetInt("wonderId"), wonder.GetString("gid"), isOpen);
+            if (!isOpen && Math.Max(outer, inner) > LastBirthIsland && !closeIsland.Contains(inner))
+                closeIsland.Add(inner);
+        }
+    }
+
+    /// <summary>The checkpoint between two places, or else the nearest that isn't the alliance's own; (0, 0) for none.</summary>
+    public (int X, int Y) GetBlockCheckPoint(int sx, int sy, int ex, int ey)
+    {
+        var (from, to) = (MapMgr.instance.GetIslandId(sx, sy), MapMgr.instance.GetIslandId(ex, ey));
+        var (best, found) = (float.MaxValue, (0, 0));
+        var table = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
+        foreach (var (id, row) in table.Rows().Where(entry => IsCheckPoint(entry.Row)))
+        {
+            var (x, y, joins) = (row.GetInt("pos.x"), row.GetInt("pos.y"), (row.GetInt("belong.0"), row.GetInt("belong.1")));
+            if (joins == (from, to) || joins == (to, from))
+                return (x, y);
+            var holder = CheckPointDic.GetValueOrDefault(int.Parse(id, CultureInfo.InvariantCulture))?.GetString("gid");
+            var way = new Vector2(x - sx, y - sy).Length() + new Vector2(x - ex, y - ey).Length();
+            if ((Lord.gid == "" || holder != Lord.gid) && (x, y) != (ex, ey) && way < best)
+                (best, found) = (way, (x, y));
+        }
+        return found;
+    }
+
+    /// <summary>Whether a cell can be reached; if not, the map shows the checkpoint that is in the way.</summary>
+    public bool CheckCanMarch(int x, int y, MARCH_TP tp)
+    {
+        if (!GlobalManager.IS_NEW_MAP || !closeIsland.Contains(MapMgr.instance.GetIslandId(x, y)))
+            return true;
+        if (GetBlockCheckPoint(Lord.x, Lord.y, x, y) is not (0, 0) and var gate)
+            UIWorldMap.ShowAndMove(gate.X, gate.Y, true, 0, null, null, true);
+        Screens.ShowMessage("msg_reach_failed");
+        return false;
+    }
+
+    private static bool IsCheckPoint(JsonTree? wonder) => wonder?.GetInt("type") == (int)WonderType.CheckPoint;
+
+    private void TakeCheckPoint(JsonTree cell)
+    {
+        if (GetWonderCfg(cell.GetString("info.id")) is not { } row || !IsCheckPoint(row))
+            return;
+        ChangeCheckPoint(cell.GetInt("info.id"), cell.GetString("gid"), cell.GetInt("info.state") != 0);
+        if (cell.GetInt("info.state") == 1)
+            closeIsland.Remove(row.GetInt("belong.1"));
+    }
+}

@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+// Where an alliance may build.
+public partial class WorldController
+{
+    public static bool IsUnionRes(ResType resType) => resType is >= ResType.GR and <= ResType.GD;
+
+    public static string GetUnionResId(string res) => res == "Score" ? "POINT_U" : res;
+
+    /// <summary>The letter of what a resource cell yields.</summary>
+    public static string GetResIcon(int type) =>
+        type is >= (int)ResType.R and <= (int)ResType.GD ? ((ResType)((type - 1) % (int)ResType.D + 1)).ToString() : "";
+
+    /// <summary>The first row of "union_build" for a kind of building.</summary>
+    public static JsonTree? GetUnionBuildCfg(MAP_TP type, ResType resType) => ConfigManager.GetConfig("union_build").Rows()
+        .FirstOrDefault(entry => entry.Row.GetInt("map_type") == (int)type && entry.Row.GetInt("p_type") == (int)resType).Row;
+
+    /// <summary>While a building is being placed, taps on the map open nothing.</summary>
+    public static bool isUnionBuildingWantBuild() => Screens.IsUIActive("TerritoryBuildingUI");
+
+    /// <summary>The cells that a building would claim: "k", "x" and "y" by cell key.</summary>
+    public static JsonTree GetUnionBuildContainPos(int k, int x, int y, string union_building_id)
+    {
+        var cells = new JsonTree();
+        foreach (var cell in MapCells.Square(x, y, ConfigManager.GetConfig("union_build", union_building_id)?.GetInt("size") ?? -1))
+            cells[FlagId(k, cell.X, cell.Y)] = MapTrees.At(k, cell.X, cell.Y);
+        return cells;
+    }
+
+    public bool CheckGridRegionContainUnionRes(JsonTree? gridRegion) =>
+        gridRegion.Rows().Any(cell => GetMapGridData(KeyOf(cell.Row))?.CellType() == MAP_TP.GUIDE_RES);
+
+    public bool CheckGridRegionContainUnionRes(int x, int y, string union_building_id) =>
+        CheckGridRegionContainUnionRes(GetUnionBuildContainPos(Lord.k, x, y, union_building_id));
+
+    /// <summary>Judges by the cells that are known; the server has the last word.</summary>
+    public BuildError CheckBuild(int x, int y, JsonTree buildInfo)
+    {
+        var (k, type, size) = (Lord.k, (MAP_TP)buildInfo.GetInt("map_type"), buildInfo.GetInt("size"));
+        if (GroundAt(x, y) != EnumKingdom.TITLE_normal || GetMapGridData(k, x, y)?.CellType() is not (null or MAP_TP.NULL))
+            return BuildError.NotEmpty;
+        if (type == MAP_TP.RES)
+            return CheckGirdIsUnion(k, x, y) ? BuildError.Normal : BuildError.NeedTerritory;
+        if (territoryDic.ContainsKey(GetMapGridKey(k, x, y)))
+            return BuildError.InOtherTerritory;
+        var claimed = MapCells.Square(x, y, size).ToList();
+        if (claimed.Exists(cell => GetMapGridData(k, cell.X, cell.Y)?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
+            return BuildError.HasOtherBuild;
+        // Land that meets the claim at a corner only doesn't join it.
+        var beside = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);
+        return type == MAP_TP.GUILD_BASE || claimed.Concat(beside).Any(cell => CheckGirdIsUnion(k, cell.X, cell.Y))
+            ? BuildError.Normal
+            : BuildError.NeedConnection;
+    }
+
+    public void TryBuilding(int x, int y, string buildId)
+    {
+        var refusal = CheckBuild(x, y, ConfigManager.GetConfig("union_build", buildId) ?? JsonTree.Empty) switch
+        {
+            BuildError.NotEmpty => "msg_build_inspace",
+            BuildError.NeedTerritory => "msg_no_inTerritory",
+            BuildError.NeedConnection => "msg_flag_clan_rule",
+            BuildError.HasOtherBuild => "msg_build_clanrule",
+            BuildError.InOtherTerritory => "msg_flag_clan_rule2",
+            _ => null,
+        };
+        if (refusal is null)
+            ReqGroupBuild(Lord.k, x, y, buildId);
+        else
+            Screens.ShowMessage(refusal, true);
+    }
+
+    public void ReqGroupBuild(int k, int x, int y, string buildId) => SendAt(ZubMsgNo.REQ_GROUP_BUILD, k, x, y, "buildId", buildId);
+
+    public void CheckCastleInTerritoryArea(UIEventCallback? cb) => Request("WorldwarAction.checkCityInUnionArea", [], reply =>
+    {
+        Store.SetInt("groupBuildView.inArea", reply.GetInt("inArea"), false);
+        cb?.Invoke(reply);
+    });
+
+    private void OnACK_GROUP_BUILD_SUCCESS(XEvent e)
+    {
+        var (k, x, y) = e.ps.Place();
+        UIMain.Open("UnionBuildingBuildUI", "type", e.ps.GetInt("mapTp", (int)MAP_TP.GUILD_FLAG),
+            "union_building_id", e.ps.GetString("buildId"), "k", k, "x", x, "y", y, "is1157", true);
+        Screens.OnEvent("TerritoryBuildingUI", "CloseUI");
+    }
+}

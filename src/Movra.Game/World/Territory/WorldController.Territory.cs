@@ -1,0 +1,97 @@
+namespace Movra.Game;
+
+// Whose land a cell is.
+public partial class WorldController
+{
+    private const int ActiveTerritory = 2;
+
+    // Around a cell from its left corner, clockwise; the odd ones share a side with it.
+    private static readonly (int X, int Y)[] s_neighbours = [(-2, 0), (-1, -1), (0, -2), (1, -1), (2, 0), (1, 1), (0, 2), (-1, 1)];
+
+    public Dictionary<ulong, MapTerritoryInfo> territoryDic { get; } = [];
+
+    public void SetTerritory(int k, int x, int y, int size, MapFlagInfo claim)
+    {
+        if (size < 1 || !GlobalManager.IS_NEW_MAP)
+            return;
+        var flagId = FlagId(k, x, y);
+        foreach (var cell in MapCells.Square(x, y, size))
+            SetGirdTerritoryInfo(GetMapGridKey(k, cell.X, cell.Y), claim, flagId);
+    }
+
+    public void RemoveFlag(int k, int x, int y, int size)
+    {
+        var flagId = FlagId(k, x, y);
+        foreach (var cell in MapCells.Square(x, y, size))
+            RemoveTerritory(GetMapGridKey(k, cell.X, cell.Y), flagId);
+    }
+
+    /// <summary>A wonder takes a cell whatever it is; otherwise the earliest flag has it, unless it is water.</summary>
+    public void SetGirdTerritoryInfo(ulong key, MapFlagInfo jst, string flagId)
+    {
+        GetMapGridKXY(key, out _, out var x, out var y);
+        if (jst.isWonder || !territoryDic.TryGetValue(key, out var cell))
+        {
+            if (jst.isWonder || GroundAt(x, y) != EnumKingdom.TITLE_WATER)
+                territoryDic[key] = new MapTerritoryInfo { flagId = flagId, info = { [flagId] = jst } };
+        }
+        else if (!cell.isWonder)
+        {
+            if (cell.Owner.time >= jst.time)
+                cell.flagId = flagId;
+            cell.info[flagId] = jst;
+        }
+    }
+
+    public void RemoveTerritory(ulong key, string flagId)
+    {
+        if (!territoryDic.TryGetValue(key, out var cell) || !cell.info.Remove(flagId))
+            return;
+        if (cell.info.Count == 0)
+            territoryDic.Remove(key);
+        else if (cell.flagId == flagId)
+            cell.flagId = cell.info.MinBy(claim => claim.Value.time).Key;
+    }
+
+    /// <summary>The claims on a cell, if it is active land.</summary>
+    public MapTerritoryInfo? GetGirdTerritoryInfo(int k, int x, int y) =>
+        territoryDic.GetValueOrDefault(GetMapGridKey(k, x, y)) is { isActivity: true } cell ? cell : null;
+
+    public bool CheckGirdIsTerritoryExcludeInactivity(int k, int x, int y, string gid) => GetGirdTerritoryInfo(k, x, y)?.gid == gid;
+
+    public bool CheckGirdIsUnion(int k, int x, int y) => Lord.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, Lord.gid);
+
+    /// <summary>Whether a cell of a territory lies at its border.</summary>
+    /// <param name="line">Takes which of the eight neighbours lie outside: from the left corner, clockwise.</param>
+    public bool CheckSide(int k, int x, int y, string gid, Span<bool> line)
+    {
+        var isActive = territoryDic[GetMapGridKey(k, x, y)].isActivity;
+        for (var i = 0; i < s_neighbours.Length; i++)
+            line[i] = !territoryDic.TryGetValue(GetMapGridKey(k, x + s_neighbours[i].X, y + s_neighbours[i].Y), out var other)
+                || other.gid != gid || other.isActivity != isActive;
+        return line.Contains(true);
+    }
+
+    private static string FlagId(int k, int x, int y) => GetMapGridKey(k, x, y).ToString(CultureInfo.InvariantCulture);
+
+    private static int GroundAt(int x, int y) => MapMgr.instance.GetTileProperty(x, y, "type");
+
+    private static int ClaimSize(MAP_TP type) => GetUnionBuildCfg(type, ResType.ALL)?.GetInt("size") ?? 0;
+
+    private void Claim(JsonTree cell)
+    {
+        var type = cell.CellType();
+        if (type is not (MAP_TP.WONDER or MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG))
+            return;
+        var (k, x, y) = cell.Place();
+        var wonder = type == MAP_TP.WONDER ? GetWonderCfg(cell.GetString("info.id")) : null;
+        var (gid, image, tag) = wonder is null ? ("createGid", "createGImg", "createGSName") : ("gid", "info.gImg", "gN");
+        var size = wonder?.GetInt("size") ?? ClaimSize(type);
+        SetTerritory(k, x, y, size, new MapFlagInfo(
+            cell.GetString(gid), cell.GetInt("info.setTime"), Math.Max(0, cell.GetInt("info.gKid")),
+            cell.GetInt("info.isActivity") == ActiveTerritory, wonder is not null, cell.GetString(image), cell.GetString("createGName"),
+            cell.GetString(tag), cell.GetString("info.colorId") is not ("" or "0") and var colour ? colour : null));
+        if (IsCheckPoint(wonder))
+            SetGridMapping(k, x, y, EnumKingdom.TITLE_BRIDGE, size);
+    }
+}

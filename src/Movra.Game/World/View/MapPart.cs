@@ -1,0 +1,93 @@
+namespace Movra.Game;
+
+/// <summary>Something that the map lays on a cell and uses again for another. Its children are looked up once.</summary>
+public abstract class MapPart : Component
+{
+    // From the back: ground, borders, march lines, what stands on the ground row by row, clouds, plates.
+    private const int FirstRowDepth = 10, PlateDepth = 5000;
+
+    private readonly Dictionary<string, SceneObject?> m_children = [];
+
+    /// <summary>The cell.</summary>
+    public (int X, int Y) pos { get; private set; }
+
+    protected static SceneObject Player => GlobalManager.main_actor!;
+
+    protected static WorldController World => Player.GetWorldController()!;
+
+    protected static ZubPropController Lord => Player.GetZubPropController()!;
+
+    public virtual void SetPos(int x, int y)
+    {
+        pos = (x, y);
+        Transform.LocalPosition = new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos(x, y), 0);
+    }
+
+    public virtual bool IsVisible(int minX, int maxX, int minY, int maxY) =>
+        pos.X >= minX && pos.X <= maxX && pos.Y >= minY && pos.Y <= maxY;
+
+    /// <summary>How deep what stands on a row lies: lower rows hide upper ones.</summary>
+    protected static int RowDepth(int y) => FirstRowDepth + y;
+
+    protected static bool IsOwnAlliance(string gid) => gid != "" && gid == Lord.gid;
+
+    protected SceneObject? Child(string name)
+    {
+        if (!m_children.TryGetValue(name, out var child))
+            m_children[name] = child = Object.FindDeep(name);
+        return child;
+    }
+
+    protected T Child<T>(string name) where T : class => Child(name)!.GetComponent<T>()!;
+
+    protected bool Show(string name, bool shown)
+    {
+        Child(name)?.SetActive(shown);
+        return shown;
+    }
+
+    /// <summary>Shows a sprite, or hides it where there is no name.</summary>
+    protected void ShowSprite(string name, string? image)
+    {
+        if (Show(name, !string.IsNullOrEmpty(image)) && Child(name) is { } child)
+            child.GetComponent<Sprite>()!.Image = image!;
+    }
+
+    /// <summary>Plays the sprites whose names begin alike.</summary>
+    protected void Animate(string name, string prefix)
+    {
+        var frames = Child<SpriteAnimation>(name);
+        frames.IsPlaying = true;
+        if (frames.Prefix == prefix)
+            return;
+        Child<Sprite>(name).Image = prefix + "01";
+        (frames.Prefix, frames.FrameIndex) = (prefix, 0);
+    }
+
+    /// <summary>Lets a button translate what a player wrote, and then switch between both texts.</summary>
+    protected void OfferTranslation(string button, string text, Action<string> show)
+    {
+        var (translation, isTranslated, cell) = ("", false, pos);
+        show(Markup.Escape(text));
+        Child(button).SetListener(() =>
+        {
+            if (translation != "")
+                Switch();
+            else
+                ZubUnionController.Translate(text, reply =>
+                {
+                    translation = reply.GetString("content");
+                    if (translation != "" && this != null && pos == cell)
+                        Switch();
+                });
+        });
+
+        void Switch() => show(Markup.Escape((isTranslated = !isTranslated) ? translation : text));
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var plate in Child("plates")?.GetComponentsInChildren<Widget>() ?? [])
+            plate.Depth = PlateDepth;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>The land that an alliance's building would claim, while it is being placed. It is red where it can't stand.</summary>
+public sealed class XMapBuild : MapPart
+{
+    private static readonly Vector2[] s_corners = [new(-1, 0), new(0, 1), new(1, 0), new(0, -1)];
+
+    private JsonTree buildInfo = JsonTree.Empty;
+
+    public BuildError error { get; private set; }
+
+    public void Info(MAP_TP type, ResType resType)
+    {
+        ShowSprite("res", MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, (int)resType)));
+        buildInfo = WorldController.GetUnionBuildCfg(type, resType) ?? JsonTree.Empty;
+        var reach = new Vector2(XMapBlock.BLOCK_WIDTH, XMapBlock.BLOCK_HEIGHT) * (buildInfo.GetInt("size") + 0.5f);
+        if (!MapMgr.instance.GetAncientHonorColour(MapNames.Of(World.GetAncientUnifiedColorId()), out var colour, false))
+            colour = MapMgr.instance.flagColor.GetValueOrDefault(Player.GetPropController()!.GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
+        for (var i = 0; i < s_corners.Length; i++)
+        {
+            var edge = Child<Sprite>(MapNames.Of(i + 1));
+            edge.Stretch(s_corners[i] * reach, s_corners[(i + 1) % s_corners.Length] * reach);
+            edge.Color = colour;
+        }
+        (Child<Sprite>("bg").Width, Child<Sprite>("bg").Height) = ((int)(2 * reach.X), (int)(2 * reach.Y));
+    }
+
+    public override void SetPos(int x, int y)
+    {
+        base.SetPos(x, y);
+        error = World.CheckBuild(x, y, buildInfo);
+        Show("bg", error != BuildError.Normal);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+// The marches in view.
+public sealed partial class XMapScroller
+{
+    // Beyond the window, so that armies walk in whole.
+    private const float marchLineViewExtendSize = 160;
+
+    private readonly List<MarchRoute> m_routes = [];
+
+    public LineMgr Lines => field ??= Object.GetComponentInChildren<LineMgr>()!;
+
+    /// <summary>The distance of two cells as marches count it: a row is half a column.</summary>
+    public static int GetLineDistance(Vector2 pos1, Vector2 pos2) =>
+        (int)new Vector2((int)pos1.X - (int)pos2.X, (int)pos1.Y / 2 - (int)pos2.Y / 2).Length();
+
+    /// <param name="relationList">Marches by id.</param>
+    public void UpdateMarchLine(JsonTree? relationList)
+    {
+        foreach (var route in m_routes)
+            Lines.FreeLine(route.Id);
+        m_routes.Clear();
+        foreach (var (_, march) in relationList.Rows())
+            if ((MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK
+                && new MarchRoute(march) is { Segments.Count: > 0 } route)
+                m_routes.Add(route);
+        UpdateMarchLineClip();
+    }
+
+    /// <summary>Draws as much of each march as is in view.</summary>
+    public void UpdateMarchLineClip()
+    {
+        var half = UIMgr.desktopFullSize / m_scale / 2 + new Vector2(marchLineViewExtendSize);
+        foreach (var route in m_routes)
+        {
+            if (route.Clip(-Offset - half, -Offset + half))
+                Lines.DrawLine(route);
+            else
+                Lines.FreeLine(route.Id);
+        }
+    }
+}
