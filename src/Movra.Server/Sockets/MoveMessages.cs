@@ -3,21 +3,59 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Moves of the city.</summary>
+/// <summary>Moves of the city, each for an item or its price.</summary>
 internal sealed class MoveMessages : SocketAction
 {
-    private const int RandomMoveItem = 103;
+    private const string Novice = "TRANSFER_NOVICE";
+    private const int FirstTempleIsland = 10;
 
-    /// <summary>Moves the city to any free place, for an item or its price.</summary>
-    public void REQ_MOVE_CITY_RAND_POS()
+    public void REQ_MOVE_CITY_RAND_POS() =>
+        Move(Turn.Cells.FreePlace(Player.Place.Kingdom, Turn.Dice), Id("itemId") == "TRANSFER_RANDOM");
+
+    public void REQ_MOVE_CITY_FIXED_POS()
     {
-        var item = Id("itemId");
-        if (Tables["item"].Int(item + ".type") != RandomMoveItem)
+        var place = Chosen(Player.Place.Kingdom);
+        Move(place, Id("itemId") switch
+        {
+            "TRANSFER_DESIGNATED" => true,
+            "TRANSFER_TEMPLE" => IsTemple(place),
+            "TRANSFER_TERRITORY" => Player.AllianceId != 0 && new Claims(Turn).AllianceAt(place) == Player.AllianceId,
+            var item => item == Novice && !IsTemple(place),
+        });
+    }
+
+    public void REQ_MOVE_CITY_FIXED_POS_K()
+    {
+        var (from, to) = (Player.Place.Kingdom, Body.Int("k"));
+        if (to == from || !IsKingdom(from) || !IsKingdom(to))
+            throw Refusal.Impossible();
+        if (Player.AllianceId != 0)
+            throw new Refusal("msg_leave_alliance_first");
+        Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
+
+        bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
+    }
+
+    private bool IsTemple(Place place) => Turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) >= FirstTempleIsland;
+
+    private Place Chosen(int kingdom)
+    {
+        var place = new Place(kingdom, Body.Int("x"), Body.Int("y"));
+        if (!Turn.Cells.IsFree(place))
+            throw new Refusal("msg_place_taken");
+        if (new Claims(Turn).IsClosed(place))
+            throw new Refusal("msg_reach_failed");
+        if (Turn.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) == Ground.Province && Player.TimedBuff("10_peace_condition") > 0)
+            throw new Refusal("msg_peace_forest");
+        return place;
+    }
+
+    private void Move(Place place, bool itemLeadsThere)
+    {
+        if (!itemLeadsThere)
             throw new Refusal("msg_use_failed");
-        Player.UseOrBuy(item, 1);
-        var place = Turn.Cells.FreePlace(Player.Place.Kingdom, Turn.Dice);
+        Player.UseWithHallow(Body.Text("hallowId"), Id("itemId"), 1);
         Player.MoveTo(place);
-        var cell = new JsonObject { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["uid"] = Player.Uidk };
-        Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = cell });
+        Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = new CellViews(Turn).Record(Turn.Cells.At(place)) });
     }
 }

@@ -1,0 +1,40 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Looking at the world map.</summary>
+internal sealed class MapMessages : SocketAction
+{
+    public void REQ_MAP_GRID_LIST()
+    {
+        Send(AckMapGridList, Watch());
+        SendMarches();
+    }
+
+    public void REQ_MAP_GRID_LIST_NEW()
+    {
+        SendBinary(AckMapGridListNew, ACK_MAP_GRID_LIST_NEW.Parser.ParseJson(Watch().ToJsonString()));
+        SendMarches();
+    }
+
+    public void REQ_MAP_GRID_DETAIL() =>
+        Send(AckMapGridDetail, new CellViews(Turn).Detail(Turn.Cells.At(Asked()), Turn.Lords.Find(Connection.Player)!.Place));
+
+    private Place Asked() => Tables["kingdoms"].ContainsKey(Body.Int("k").ToString())
+        ? new Place(Body.Int("k"), Math.Clamp(Body.Int("x"), 0, Terrain.Width), Math.Clamp(Body.Int("y"), 0, Terrain.Height))
+        : throw Refusal.Impossible();
+
+    /// <summary>From now on the sender hears of changes around the place. The result is all there, and the claims that reach in.</summary>
+    private JsonObject Watch()
+    {
+        var (k, x, y) = Asked();
+        var (area, views) = (Connection.Watched = Area.Around(k, x, y), new CellViews(Turn));
+        var wide = new Area(k, area.Left - Claims.Reach, area.Bottom - Claims.Reach, area.Right + Claims.Reach, area.Top + Claims.Reach);
+        var cells = Turn.Cells.In(wide).Where(cell => Claims.IsClaim(cell) || area.Holds(k, cell.Place.X, cell.Place.Y));
+        return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
+    }
+
+    private void SendMarches() => Send(AckMapMarchList, new JsonObject { ["marchInfo"] = new JsonArray() });
+}

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed partial class CellViews
+{
+    /// <summary>All that a cell's panel shows.</summary>
+    /// <param name="from">The castle of who asks.</param>
+    public JsonObject Detail(Cell cell, Place from)
+    {
+        var reply = Head(cell);
+        reply["distance"] = Distance(from, cell.Place);
+        if (cell.Kind == CellKind.Empty)
+            return reply;
+        var (level, lord) = (cell.Data.Int("lv"), cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner));
+        var (name, detail) = cell.Kind switch
+        {
+            CellKind.Castle or CellKind.Camp => ("mapCityDetail", LordDetail(lord!)),
+            CellKind.Resource => ("mapResDetail", new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = Amount(cell).ToString() }),
+            CellKind.Monster => ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = WholeLife.ToString() }),
+            CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
+            CellKind.Wonder => (
+                "mapWonderDetail", new() { ["id"] = IdOf(cell), ["type"] = WonderRow(cell).Int("type"), ["state"] = WonderState(cell) }),
+            CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
+            _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId"), ["isActivity"] = Active }),
+        };
+        if (Alliance.Find(turn, lord?.Alliance ?? cell.Alliance) is { } alliance)
+        {
+            (detail["gid"], detail["gSName"], detail["gImg"]) = (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
+            (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
+        }
+        detail.Merge(cell.Data.Tree("detail") ?? []);
+        reply[name] = detail;
+        return reply;
+    }
+
+    private static JsonObject LordDetail(LordSummary lord) => new()
+    {
+        ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = lord.Place.Kingdom, ["lv"] = lord.Castle,
+        ["power"] = lord.Power.ToString(), ["killNum"] = lord.Kills.ToString(), ["vipLv"] = lord.Looks.Int("vip_lv"),
+        ["head"] = lord.Looks.Text("head"), ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
+    };
+}

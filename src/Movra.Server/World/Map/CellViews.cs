@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// Cells as clients read them. The rules of a kind add to that by two trees of the cell's data: "info" is laid over its record's,
+/// "detail" over its details. Numbers that the schema has as texts must be texts in "info".
+/// </summary>
+internal sealed partial class CellViews(Turn turn)
+{
+    private const int Active = 2, CheckPoint = 5, WholeLife = 100;
+
+    /// <summary>What tells a resource, monster, lair or wonder from others of its kind.</summary>
+    public static string IdOf(Cell cell) =>
+        cell.Data.Text("id") is { Length: > 0 } id ? id
+        : cell.Kind == CellKind.Lair ? $"lair{cell.Data.Int("type")}_{cell.Data.Int("lv")}"
+        : cell.Data.Text("type");
+
+    /// <summary>Cells' distance as marches count it: a row is half a column.</summary>
+    public static int Distance(Place from, Place to) => (int)double.Hypot(from.X - to.X, from.Y / 2 - to.Y / 2);
+
+    /// <summary>The row of a wonder in its kingdom's table.</summary>
+    public JsonNode? WonderRow(Cell cell) => turn.Tables[turn.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
+
+    /// <summary>0 at peace, 1 open. Checkpoints are open unless their data says otherwise.</summary>
+    public int WonderState(Cell cell) => (int?)cell.Data.At("info.state") ?? (WonderRow(cell).Int("type") == CheckPoint ? 1 : 0);
+
+    /// <summary>What is left of a resource.</summary>
+    public int Amount(Cell cell) => (int?)cell.Data["num"] ?? turn.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
+
+    public JsonObject Record(Cell cell)
+    {
+        var info = new JsonObject { ["id"] = IdOf(cell) };
+        var record = Head(cell);
+        (record["lv"], record["info"]) = (cell.Data.Int("lv"), info);
+        var lord = cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner);
+        if (lord != null)
+            (record["uid"], record["uN"]) = (lord.Uidk, lord.Name);
+        if (Alliance.Find(turn, lord?.Alliance ?? cell.Alliance) is { } alliance)
+            (record["gid"], record["gN"]) = (alliance.Id.ToString(), alliance.Tag);
+        if (Alliance.Find(turn, cell.Alliance) is { } holder)
+        {
+            (record["createGid"], record["createGName"], record["createGSName"]) = (holder.Id.ToString(), holder.Name, holder.Tag);
+            (record["createGImg"], info["gImg"]) = (BannerOf(holder), BannerOf(holder));
+            (info["gKid"], info["isActivity"]) = (holder.Kingdom, Active);
+        }
+
+        switch (cell.Kind)
+        {
+            case CellKind.Castle when lord != null:
+                (record["lv"], info["countryCode"]) = (lord.Castle, lord.Looks.Text("country_code"));
+                info.Merge(lord.Looks.Tree("signs") ?? []);
+                break;
+            case CellKind.Resource:
+                info["num"] = Amount(cell);
+                break;
+            case CellKind.Monster:
+                (info["type"], info["hp"]) = (IdOf(cell), WholeLife);
+                break;
+            case CellKind.Wonder:
+                (info["type"], info["state"]) = (WonderRow(cell).Text("type"), WonderState(cell));
+                break;
+        }
+        info.Merge(cell.Data.Tree("info") ?? []);
+        return record;
+    }
+
+    private static JsonObject Head(Cell cell) =>
+        new() { ["k"] = cell.Place.Kingdom, ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["tp"] = (int)cell.Kind };
+
+    private static string BannerOf(Alliance alliance) => alliance.Data.Text("settings.g_img");
+}

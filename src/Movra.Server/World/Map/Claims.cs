@@ -1,0 +1,36 @@
+namespace Movra.Server;
+
+/// <summary>Which alliance holds a place, and which islands can be reached.</summary>
+internal sealed class Claims(Turn turn)
+{
+    /// <summary>How many coordinates the greatest claim reaches.</summary>
+    public const int Reach = 12;
+
+    private const int LastCoastalIsland = 6;
+
+    private readonly CellViews _views = new(turn);
+
+    public static bool IsClaim(Cell cell) => cell.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag;
+
+    /// <summary>The holder of a wonder whose claim covers it, else of the earliest fort or flag; 0 for nobody.</summary>
+    public long AllianceAt(Place place) => turn.Cells
+        .In(new Area(place.Kingdom, place.X - Reach, place.Y - Reach, place.X + Reach, place.Y + Reach))
+        .Where(cell => IsClaim(cell) && Math.Abs(cell.Place.X - place.X) + Math.Abs(cell.Place.Y - place.Y) <= 2 * SizeOf(cell))
+        .OrderBy(cell => cell.Kind != CellKind.Wonder).ThenBy(cell => cell.Data.Number("info.setTime"))
+        .FirstOrDefault()?.Alliance ?? 0;
+
+    /// <summary>All wonders and checkpoints of a kingdom.</summary>
+    public List<Cell> Wonders(int kingdom) =>
+    [
+        .. turn.Tables[turn.Tables["kingdoms"].Text($"{kingdom}.wonders")]
+            .Select(row => turn.Cells.At(new Place(kingdom, row.Value.Int("pos.x"), row.Value.Int("pos.y")))),
+    ];
+
+    /// <summary>Whether a place lies behind a checkpoint that is closed.</summary>
+    public bool IsClosed(Place place) => turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
+        && Wonders(place.Kingdom).Exists(gate => (int?)_views.WonderRow(gate)?["belong"]?[1] == island && _views.WonderState(gate) == 0);
+
+    private int SizeOf(Cell cell) => cell.Kind == CellKind.Wonder
+        ? _views.WonderRow(cell).Int("size")
+        : turn.Tables["union_build"].First(row => row.Value.Int("map_type") == (int)cell.Kind).Value.Int("size");
+}

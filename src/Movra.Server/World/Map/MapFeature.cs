@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Tells those who look at the map of every cell that a turn has changed.</summary>
+internal sealed class MapFeature : Feature
+{
+    private const int Burns = 2;
+
+    // After all whose turn ends with a change on the map.
+    public override int Order => 1000;
+
+    public override void Summarize(Player player, JsonObject looks)
+    {
+        if (SignsOf(player) is { Count: > 0 } signs)
+            looks["signs"] = signs;
+    }
+
+    public override void EndTurn(Turn turn)
+    {
+        foreach (var player in turn.Players)
+        {
+            var look = $"{player.Name} {SignsOf(player).ToJsonString()}";
+            if (player.Own.Text("map_look") is var before && before != look && before != "")
+                turn.Cells.Touch(player.Place);
+            player.Own["map_look"] = look;
+        }
+
+        var watched = turn.Services.Sockets.Open.Select(socket => socket.Watched).OfType<Area>().ToList();
+        foreach (var (k, x, y) in turn.Cells.Changed.Where(at => watched.Exists(area => area.Holds(at.Kingdom, at.X, at.Y))).ToList())
+        {
+            var record = new CellViews(turn).Record(turn.Cells.At(new Place(k, x, y)));
+            turn.Pushes.ToWatchers(k, x, y, AckMapCellInfoSync, new JsonObject { ["mapCellData"] = record });
+        }
+    }
+
+    /// <summary>What the map shows over a castle, as clients read it.</summary>
+    private static JsonObject SignsOf(Player player)
+    {
+        var signs = new JsonObject();
+        foreach (var (sign, buff) in ((string, string)[])[("shield", "10_shield"), ("peace", "10_peace_condition")])
+            if (player.TimedBuff(buff) > 0)
+                signs[sign] = player.Data.At("time_buff." + buff)!.AsArray().Max(entry => entry.Number("endTime")).ToString();
+        if (player.Data.Int("wall_data.wall_info.fire_type") == Burns)
+            signs["attack"] = Burns.ToString();
+        if (player.Data.Text("lord.signature") is { Length: > 0 } signature)
+            signs["signature"] = signature;
+        return signs;
+    }
+}
