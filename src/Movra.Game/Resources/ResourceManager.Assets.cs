@@ -92,7 +92,7 @@ public partial class ResourceManager
     /// <summary>Some tables are asked for before the manifests tell the rules from the languages.</summary>
     private static Asset? FindTable<T>(string path, string bundle) where T : Asset
     {
-        string[] folders = bundle == "script" ? ["config/"] : typeof(T) == typeof(ZipText) ? ["localization/", "config/"] : ["", "config/"];
+        string[] folders = bundle == "script" ? ["config/"] : typeof(T) == typeof(ZipText) ? ["localization/", "config/"] : ["config/", ""];
         foreach (var folder in folders)
             if (AssetStore.Current.Load<TextAsset>(folder + path) is { } table)
                 return typeof(T) == typeof(ZipText) ? new ZipText { text = table.Text } : new ZipBinary { bytes = table.Bytes };

@@ -8,7 +8,7 @@ internal sealed partial class WorldwarAction
     public void wonderListView()
     {
         var views = new CellViews(Turn);
-        Reply["list"] = new JsonArray([.. new Claims(Turn).Wonders(Form.Int("k")).Select(wonder => new JsonObject
+        Reply["list"] = new JsonArray([.. new Claims(Turn).Wonders(Form.Number("k")).Select(wonder => new JsonObject
         {
             ["wonderId"] = CellViews.IdOf(wonder), ["gid"] = wonder.Alliance == 0 ? "" : wonder.Alliance.ToString(),
             ["status"] = views.WonderState(wonder),
@@ -23,8 +23,8 @@ internal sealed partial class WorldwarAction
     /// <summary>The nearest cell of a kind that nobody holds; a level or id of 0 takes any. Without one there is no "pos".</summary>
     public void findPos()
     {
-        var (k, x, y) = (Form.Int("k"), Math.Clamp(Form.Int("x"), 0, Terrain.Width), Math.Clamp(Form.Int("y"), 0, Terrain.Height));
-        var (kind, level, type) = ((CellKind)Form.Int("map_tp"), Form.Int("map_lv"), Form.Int("map_id"));
+        var (k, x, y) = (Form.Number("k"), Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
+        var (kind, level, type) = ((CellKind)Form.Number("map_tp"), Form.Number("map_lv"), Form.Number("map_id"));
         if (kind is not (CellKind.Resource or CellKind.Monster or CellKind.Lair) || !Tables["kingdoms"].ContainsKey(k.ToString()))
             throw Refusal.Impossible();
         for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)

@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Shell.Pb3;
+using ZubPb3;
 using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;

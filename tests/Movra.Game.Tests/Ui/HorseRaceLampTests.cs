@@ -56,7 +56,8 @@ public class HorseRaceLampTests : ScreenTest
     public void A_notice_of_the_server_runs_at_an_even_speed_and_its_link_leads_to_the_map()
     {
         LocalizationMgr.instance.Start();
-        var player = CreatePlayer(new JsonTree());
+        Files.Add("config/f_funtion_unlock_h5.json", """{"WORLD_MAP":{}}""");
+        var player = CreatePlayer(JsonTree.Create("k", 7));
         Define("UIMainUI");
         Define("WorldMapUI");
         Open("UIMainUI");
@@ -72,7 +73,7 @@ public class HorseRaceLampTests : ScreenTest
         PointerEvents.Current.ClickOn(Strip.FindDeep("btn")!);
         Host.Run(1);
         var asked = Screens.GetUI("WorldMapUI")!.GetComponent<XUI>()!.viewData!;
-        Assert.Equal((7, 412, 388), (asked.GetInt("k"), asked.GetInt("posx"), asked.GetInt("posy")));
+        Assert.Equal((7, 412, 388), (player.GetZubPropController()!.k, asked.GetInt("posx"), asked.GetInt("posy")));
         Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 

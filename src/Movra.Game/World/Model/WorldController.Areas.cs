@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Shell.Pb3;
+using ZubPb3;
 
 namespace Movra.Game;
 

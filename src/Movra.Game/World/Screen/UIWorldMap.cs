@@ -26,6 +26,7 @@ public sealed partial class UIWorldMap : XUI
         uiType = UI_TYPE.FULL_SCREEN;
         isNeedGoBack = true;
         startsAtOnce = true;
+        m_autoBringFront = false;
     }
 
     /// <summary>The cell in the middle of the view.</summary>

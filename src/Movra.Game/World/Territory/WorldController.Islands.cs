@@ -48,7 +48,7 @@ public partial class WorldController
         {
             if (GetWonderCfg(wonder.GetString("wonderId")) is not { } row || !IsCheckPoint(row))
                 continue;
-            var (isOpen, outer, inner) = (wonder.GetInt("status") != 0, row.GetInt("belong.0"), row.GetInt("belong.1"));
+            var (isOpen, (outer, inner)) = (wonder.GetInt("status") != 0, IslandsOf(row));
             ChangeCheckPoint(wonder.GetInt("wonderId"), wonder.GetString("gid"), isOpen);
             if (!isOpen && Math.Max(outer, inner) > LastBirthIsland && !closeIsland.Contains(inner))
                 closeIsland.Add(inner);
@@ -63,7 +63,7 @@ public partial class WorldController
         var table = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
         foreach (var (id, row) in table.Rows().Where(entry => IsCheckPoint(entry.Row)))
         {
-            var (x, y, joins) = (row.GetInt("pos.x"), row.GetInt("pos.y"), (row.GetInt("belong.0"), row.GetInt("belong.1")));
+            var (x, y, joins) = (row.GetInt("pos.x"), row.GetInt("pos.y"), IslandsOf(row));
             if (joins == (from, to) || joins == (to, from))
                 return (x, y);
             var holder = CheckPointDic.GetValueOrDefault(int.Parse(id, CultureInfo.InvariantCulture))?.GetString("gid");
@@ -87,12 +87,15 @@ public partial class WorldController
 
     private static bool IsCheckPoint(JsonTree? wonder) => wonder?.GetInt("type") == (int)WonderType.CheckPoint;
 
+    private static (int Outer, int Inner) IslandsOf(JsonTree checkPoint) =>
+        checkPoint.GetIntList("belong") is [var outer, var inner] ? (outer, inner) : (0, 0);
+
     private void TakeCheckPoint(JsonTree cell)
     {
         if (GetWonderCfg(cell.GetString("info.id")) is not { } row || !IsCheckPoint(row))
             return;
         ChangeCheckPoint(cell.GetInt("info.id"), cell.GetString("gid"), cell.GetInt("info.state") != 0);
         if (cell.GetInt("info.state") == 1)
-            closeIsland.Remove(row.GetInt("belong.1"));
+            closeIsland.Remove(IslandsOf(row).Inner);
     }
 }

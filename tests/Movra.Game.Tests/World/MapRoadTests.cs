@@ -1,0 +1,109 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>The world map by taps and drags, with a real server.</summary>
+public sealed class MapRoadTests() : ServerTest(stage: "mid")
+{
+    private static UIMgr Screens => UIMgr.instance;
+
+    private static PointerEvents Pointer => PointerEvents.Current;
+
+    private static XMapScroller Map => Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+
+    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController()!;
+
+    [Fact]
+    public void A_player_opens_the_map_drags_it_finds_a_field_moves_beside_it_and_goes_home()
+    {
+        OpenMap();
+        var home = (Lord.x, Lord.y);
+        Assert.Equal(home, (Map.centerX, Map.centerY));
+        Assert.Equal(12, Assert.IsType<XMapCastle>(Map.ItemAt(Lord.x, Lord.y)).info.GetInt("lv"));
+        Assert.True(World.mapGridList.Count > 20);
+
+        // Towards the middle, so that the edge isn't met.
+        for (var i = 0; i < 6; i++)
+            Drag(new Vector2(Math.Sign(Lord.x - 262) * 250, 0));
+        WaitFor(() => Math.Abs(World.viewCenterX - home.x) > 6);
+        Assert.NotNull(Map.BlockAt(Map.centerX, Map.centerY));
+        Assert.Null(Map.BlockAt(home.x, home.y));
+        Tap(UIWorldMap.Screen, "returnHome");
+        Assert.Equal(home, (Map.centerX, Map.centerY));
+
+        JsonTree? found = null;
+        World.GetSearchResPos((int)MAP_TP.RES, 7, (int)ResType.W, reply => found = reply);
+        WaitFor(() => found is not null);
+        var (x, y) = (found!.GetInt("pos.x"), found.GetInt("pos.y"));
+        UIWorldMapGoTo.Show(new Vector2(x, y));
+        Tap("WorldMapGoToUI", "goTo");
+        WaitFor(() => Map.ItemAt(x, y) is XMapResource);
+        Assert.True(Map.ItemAt(x, y)!.Object.FindDeep("resInfo")!.ActiveSelf);
+
+        var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, true)!;
+        World.ReqTransfer(free.GetInt("x"), free.GetInt("y"), "TRANSFER_DESIGNATED");
+        WaitFor(() => (Lord.x, Lord.y) == (free.GetInt("x"), free.GetInt("y")) && Map.ItemAt(Lord.x, Lord.y) is XMapCastle);
+
+        Tap("UIMainUI", "World/Icon");
+        WaitFor(() => !Screens.IsUIActive(UIWorldMap.Screen) && !UIMain.inWorld);
+        Assert.True(Host.Scenes.Find("/Static")?.ActiveSelf != false);
+    }
+
+    [Fact]
+    public void Lost_requests_and_a_lost_line_leave_the_map_right_and_a_march_is_drawn_while_it_is_in_view()
+    {
+        Faults.Socket(1029, new Fault.NoAnswer());
+        Faults.Socket(1029, new Fault.Closed());
+        OpenMap();
+
+        var (now, dispatch) = (TimeMgr.instance.GetTimeStamp(), GlobalManager.main_actor!.GetComponent<ZubMsgDispatch>()!);
+        JsonTree? detail = null;
+        Faults.Socket(ZubMsgNo.REQ_MAP_GRID_DETAIL, new Fault.NoAnswer());
+        World.ReqGetMapGridDetail(1, 262, 518, Map, MAP_TP.WONDER, _ => Assert.Fail("another cell's details"));
+        World.ReqGetMapGridDetail(1, Lord.x, Lord.y, Map, MAP_TP.CITY, e => detail = e.ps);
+        WaitFor(() => detail is not null);
+        Assert.Equal(ZubPropController.uidk, detail!.GetString("mapCityDetail.uid"));
+
+        dispatch.Dispatch(ZubMsgNo.ACK_MAP_MARCH_SYNC, JsonTree.Parse($$"""
+            {"marchInfo":[{"id":"m","kid":1,"tp":7,"to":1,"name":"[FF0000]x","startTime":{{now}},"endTime":{{now + 9999}},
+              "startPosX":{{Lord.x}},"startPosY":{{Lord.y}},"endPosX":{{Lord.x + 4}},"endPosY":{{Lord.y}}}]}
+            """)!);
+        Assert.Equal("[FF0000]x", Markup.Strip(Map.Lines.GetLine("m")!.Object.GetWidget<Label>("name")!.Text));
+        Map.SetMapCenterMoveTo(0, 0, false);
+        Map.UpdateMarchLineClip();
+        Assert.Null(Map.Lines.GetLine("m"));
+    }
+
+    private void OpenMap()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Tap("UIMainUI", "World/Icon");
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && Map.ItemAt(Lord.x, Lord.y) != null && !Screens.IsUIActive("CloudLoadingUI")
+            && World.miniWorldData is not null && !Screens.IsUIActive("NetworkLoadingUI"));
+    }
+
+    private void Tap(string screen, string widget)
+    {
+        Host.Run(0.6f);
+        Pointer.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+    }
+
+    private void Drag(Vector2 way)
+    {
+        var middle = new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2;
+        Pointer.Move(middle);
+        Pointer.Press();
+        for (var step = 1; step <= 10; step++)
+        {
+            Pointer.Move(middle + way * step / 10);
+            Host.Run(0.05f);
+        }
+        Host.Run(0.2f);
+        Pointer.Release();
+    }
+}

@@ -1,0 +1,61 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class MapTests
+{
+    [Theory]
+    [InlineData(1040, 1, 262, 518, "TRANSFER_DESIGNATED", "msg_place_taken")]
+    [InlineData(1040, 1, 2, 2, "TRANSFER_DESIGNATED", "msg_place_taken")]
+    [InlineData(1040, 1, 9000, -4, "TRANSFER_DESIGNATED", "msg_place_taken")]
+    [InlineData(1040, 1, 0, 0, "TRANSFER_TEMPLE", "msg_use_failed")]
+    [InlineData(1040, 1, 0, 0, "TRANSFER_TERRITORY", "msg_use_failed")]
+    [InlineData(1040, 1, 0, 0, "SPD1", "msg_use_failed")]
+    [InlineData(1040, 1, 0, 0, "TRANSFER_DESIGNATED", null)]
+    [InlineData(1043, 2, 0, 0, "TRANSFER_IMMIGRANT", null)]
+    public async Task A_castle_moves_to_a_free_place_by_the_right_item(short message, int k, int x, int y, string item, string? refusal)
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await Connect(game);
+        var before = game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).Change("D", 800);
+            if (x == 0)
+                (_, x, y) = turn.Cells.FreePlace(k, turn.Dice);
+            return turn.PlayerOf(1).Place;
+        });
+
+        var frame = await TestClient.Ask(socket, message, $$"""{"k":{{k}},"x":{{x}},"y":{{y}},"itemId":"{{item}}"}""");
+        while (frame.Number is not (1042 or 1003))
+            frame = await TestClient.Next(socket);
+
+        Assert.Equal(refusal, (string?)JsonNode.Parse(frame.Text)!["code"]);
+        Assert.Equal(refusal == null ? new Place(k, x, y) : before, game.InTurn(turn => turn.PlayerOf(1).Place));
+    }
+
+    [Fact]
+    public async Task Who_looks_at_a_place_hears_of_a_shield_there_and_of_nothing_elsewhere()
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await Connect(game);
+        var (_, x, y) = game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).Place);
+        await TestClient.Ask(socket, 1030, $$"""{"k":1,"x":{{x}},"y":{{y}}}""");
+
+        game.InTurn(turn => turn.Cells.Touch(new Place(2, x, y)));
+        game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).SetTimedBuff("10_shield", 1, turn.Now + 60));
+
+        var frame = await TestClient.Next(socket);
+        while (frame.Number != 1038)
+            frame = await TestClient.Next(socket);
+        var cell = JsonNode.Parse(frame.Text)!["mapCellData"];
+        Assert.Equal((1, x, y, true), (cell.Int("k"), cell.Int("x"), cell.Int("y"), cell.Text("info.shield") != ""));
+    }
+
+    private static async Task<ClientWebSocket> Connect(TestGame game)
+    {
+        var socket = await game.Client.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        return socket;
+    }
+}
