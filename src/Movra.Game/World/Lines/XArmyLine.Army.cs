@@ -37,7 +37,8 @@ public sealed partial class XArmyLine
         Child("troop")!.Transform.LocalPosition = Vector3.Zero;
         if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)
             army.PlaySpecial(
-                m_route.EndTime, animTime, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames, facing * strips.Frames, 0, Strike);
+                m_route.EndTime, animTime, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames,
+                facing * strips.Frames, 0, Strike);
         else
             army.PlayNormal(strips.Walk, strips.Frames, facing * strips.Frames);
         var emoji = marchInfo.GetString("emoji") is { Length: > 0 } id ? ConfigManager.GetConfig("expression")?.GetString(id) : null;

@@ -53,8 +53,10 @@ public sealed partial class MapMgr
         IslandData = ConfigBytesMgr.GetConfig(grid) ?? [];
         ConfigBytesMgr.UnloadConfig(grid);
         foreach (var set in map.GetSubJsonTreeList("tilesets"))
-            m_tilesets.Add(new(set.GetString("name"), set.GetInt("firstgid"), set.GetInt("tilecount"), set.GetSubJsonTree("tileproperties")));
-        (mapW, mapH, tileWidth, tileHeight) = (map.GetInt("width"), map.GetInt("height"), map.GetInt("tilewidth"), map.GetInt("tileheight"));
+            m_tilesets.Add(new TileSet(
+                set.GetString("name"), set.GetInt("firstgid"), set.GetInt("tilecount"), set.GetSubJsonTree("tileproperties")));
+        (mapW, mapH) = (map.GetInt("width"), map.GetInt("height"));
+        (tileWidth, tileHeight) = (map.GetInt("tilewidth"), map.GetInt("tileheight"));
         m_staggeredParity = map.GetString("staggerindex") == "even" ? 0 : 1;
         ConfigManager.UnloadConfig(mapName);
         InitData();

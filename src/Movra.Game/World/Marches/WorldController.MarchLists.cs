@@ -26,7 +26,8 @@ public partial class WorldController
         foreach (var (id, value) in marchInfoList)
         {
             if (value is not JsonTree march || (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_END or MarchTo.MARCH_TO_BACK
-                || march.GetInt("endTime") <= Now || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y))
+                || march.GetInt("endTime") <= Now || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y)
+                || Object.GetComponent<WatchTowerController>()!.IsIgnoreAttackAlert(id))
                 continue;
             isComing = true;
             isAtk |= (MARCH_TP)march.GetInt("tp") is MARCH_TP.MARCH_TP_SCOUT or MARCH_TP.MARCH_TP_ATK_PLAYER;

@@ -24,7 +24,8 @@ public partial class WorldController
     /// <summary>A rally ends when its leader's march does.</summary>
     public void UpdateMassDic(JsonTree info)
     {
-        if (!massDic.TryGetValue(info.GetString("massId"), out var rally) || rally.GetString("publisher.marchId") != info.GetString("marchId"))
+        if (!massDic.TryGetValue(info.GetString("massId"), out var rally)
+            || rally.GetString("publisher.marchId") != info.GetString("marchId"))
             return;
         rally.SetInt("publisher.endTime", info.GetInt("eTime"));
         Screens.OnEvent("RallyShowUI", "UpdateUI", massDic);

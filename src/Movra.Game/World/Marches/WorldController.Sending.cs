@@ -67,7 +67,8 @@ public partial class WorldController
         var isSameIsland = map.GetIslandId(Lord.x, Lord.y) == map.GetIslandId(x, y);
         var isAttack = marchTp is MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
         if (string.IsNullOrEmpty(wonderId))
-            return Allows(!fromTemple && !toTemple ? null : !isSameIsland ? "msg_road_blocked" : isAttack ? "msg_ban_attack" : null, showTips);
+            return Allows(
+                !fromTemple && !toTemple ? null : !isSameIsland ? "msg_road_blocked" : isAttack ? "msg_ban_attack" : null, showTips);
         if (GetWonderCfg(wonderId) is not { } wonder)
             return false;
         if (wonder.GetInt("type") != (int)WonderType.Temple)

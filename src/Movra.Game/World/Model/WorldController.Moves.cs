@@ -30,7 +30,8 @@ public partial class WorldController
     {
         m_kingdomLeft = Lord.k_lord;
         Object.GetCrossWarController()!.SetPreKid(kid);
-        Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid), ZubMsgNo.ACK_MOVE_CITY_POS, cb);
+        Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid),
+            ZubMsgNo.ACK_MOVE_CITY_POS, cb);
     }
 
     public void ReqChangeKidRuleInfo(int kid, UIEventCallback? cb) =>

@@ -41,7 +41,8 @@ public sealed partial class UIWorldMap
         if (btnName != "CROSS_TIME")
             return;
         var now = TimeMgr.instance.GetTimeStamp();
-        xWidget<UIFunctionButton>(btnName)!.SetActiveTime((now < War.GetOpenTime() ? War.GetOpenTime() : War.GetEndTime()) - now, UpdateRightBtn);
+        xWidget<UIFunctionButton>(btnName)!
+            .SetActiveTime((now < War.GetOpenTime() ? War.GetOpenTime() : War.GetEndTime()) - now, UpdateRightBtn);
     }
 
     /// <summary>Turns the way home, and tells how far it is.</summary>

@@ -65,7 +65,8 @@ public sealed partial class UIWorldMap
             HidePointers();
         };
         Scroller.m_sc.DragFinished = () => SetFlung(m_isFlung
-            || (Time.Now - time_drag_start < FlingSeconds && Vector3.Distance(pos_mapNode_start, Scroller.Transform.LocalPosition) > FlingDistance));
+            || (Time.Now - time_drag_start < FlingSeconds
+                && Vector3.Distance(pos_mapNode_start, Scroller.Transform.LocalPosition) > FlingDistance));
         Scroller.m_sc.Stopped = () =>
         {
             BatteryMgr.instance.OnWorldMapDragEnd();
@@ -82,7 +83,7 @@ public sealed partial class UIWorldMap
 
     private void ShowArrowToPosition(int x, int y)
     {
-        PutOn(arrowGo ??= GlobalManager.CreateTemplate(Scroller.Object, "arrow_world")!, x, y);
+        PutOn(arrowGo ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
         PutOn(xSubObject("touchTip")!, x, y);
     }
 

@@ -114,6 +114,7 @@ public sealed partial class UIWorldMap : XUI
         else
             GlobalManager.instance.PlayBackGroundMusic("sound/tarnholm_s");
         FirstEnterWorldInit();
+        Object.SiblingIndex = 0;
         UIMain.Show(true);
         m_centerPos = e.ps.GetBool("move") ? (e.ps.GetInt("posx"), e.ps.GetInt("posy")) : (Lord.x, Lord.y);
         initMapLayer(e.ps.GetBool("isShowArrow", true));

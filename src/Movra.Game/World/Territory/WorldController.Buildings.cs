@@ -37,7 +37,8 @@ public partial class WorldController
 
     /// <summary>Pulls a building down, after a question.</summary>
     public void DestoryUnionBuilding(int k, int x, int y) => Screens.ShowMessageBox(
-        Localization.Get("clanBuild_tips_4"), MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"], ["btn_chengse", "btn_lvse"], answer =>
+        Localization.Get("clanBuild_tips_4"), MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"], ["btn_chengse", "btn_lvse"],
+        answer =>
         {
             if (answer.GetInt("btnIndex") == 1)
                 REQ_GROUP_BUILD_REMOVE(k, x, y);

@@ -44,7 +44,8 @@ public partial class WorldController
         if (territoryDic.ContainsKey(GetMapGridKey(k, x, y)))
             return BuildError.InOtherTerritory;
         var claimed = MapCells.Square(x, y, size).ToList();
-        if (claimed.Exists(cell => GetMapGridData(k, cell.X, cell.Y)?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
+        if (claimed.Exists(cell =>
+                GetMapGridData(k, cell.X, cell.Y)?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
             return BuildError.HasOtherBuild;
         // Land that meets the claim at a corner only doesn't join it.
         var beside = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);

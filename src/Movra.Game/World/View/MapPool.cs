@@ -13,7 +13,7 @@ internal sealed class MapPool<T>(string template, SceneObject parent) where T : 
     {
         if (m_laid.TryGetValue((x, y), out var part))
             return part;
-        m_laid[(x, y)] = part = m_parked.Count > 0 ? m_parked.Dequeue() : GlobalManager.CreateTemplate(parent, template)!.GetComponent<T>()!;
+        m_laid[(x, y)] = part = m_parked.Count > 0 ? m_parked.Dequeue() : MapWidgets.Add(parent, template).GetComponent<T>()!;
         part.Object.SetActive(true);
         part.SetPos(x, y);
         return part;

@@ -1,8 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Laying widgets along lines of the map.</summary>
+/// <summary>Putting widgets on the map.</summary>
 internal static class MapWidgets
 {
+    public static SceneObject Add(SceneObject parent, string template)
+    {
+        var made = GlobalManager.CreateTemplate(parent, template)!;
+        made.SetLayerRecursively(parent.Layer);
+        return made;
+    }
+
     /// <summary>Degrees from the right, against the clock, from 0 to 360.</summary>
     public static float AngleOf(Vector2 way) => (float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) + 360) % 360;
 

@@ -77,7 +77,8 @@ public sealed class XMapBlock : MapPart
 
     public void SetCloud(int x, int y)
     {
-        var isCloudy = ((x % 4, y % 4) == (0, 0) || (x % 3, y % 3) == (0, 0)) && World.closeIsland.Contains(MapMgr.instance.GetIslandId(x, y));
+        var isCloudy = ((x % 4, y % 4) == (0, 0) || (x % 3, y % 3) == (0, 0))
+            && World.closeIsland.Contains(MapMgr.instance.GetIslandId(x, y));
         if (!Show("cloud", isCloudy))
         {
             tween?.Stop();

@@ -15,7 +15,8 @@ public sealed class XMapBuild : MapPart
         buildInfo = WorldController.GetUnionBuildCfg(type, resType) ?? JsonTree.Empty;
         var reach = new Vector2(XMapBlock.BLOCK_WIDTH, XMapBlock.BLOCK_HEIGHT) * (buildInfo.GetInt("size") + 0.5f);
         if (!MapMgr.instance.GetAncientHonorColour(MapNames.Of(World.GetAncientUnifiedColorId()), out var colour, false))
-            colour = MapMgr.instance.flagColor.GetValueOrDefault(Player.GetPropController()!.GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
+            colour = MapMgr.instance.flagColor.GetValueOrDefault(
+                Player.GetPropController()!.GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
         for (var i = 0; i < s_corners.Length; i++)
         {
             var edge = Child<Sprite>(MapNames.Of(i + 1));

@@ -62,7 +62,7 @@ public sealed partial class XMapScroller
     {
         this.diffuse = diffuse;
         if (m_build == null)
-            m_build = GlobalManager.CreateTemplate(Object, "map/build")!.GetComponent<XMapBuild>()!;
+            m_build = MapWidgets.Add(Object, "map/build").GetComponent<XMapBuild>()!;
         m_build.Info(type, id);
         var point = MapMgr.instance.MapItemWorldCoordToLocalPos(x, y + diffuse);
         SetMapCenterMoveTo(-point.X, -point.Y, true);
@@ -81,7 +81,7 @@ public sealed partial class XMapScroller
     public void ShowTransferAnimation(int x, int y)
     {
         const float Seconds = 1;
-        var effect = GlobalManager.CreateTemplate(Object, "transfer")!;
+        var effect = MapWidgets.Add(Object, "transfer");
         effect.Transform.LocalPosition = new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos(x, y), 0);
         Destroy(effect, Seconds);
     }

@@ -27,7 +27,8 @@ internal sealed class Claims(Turn turn)
     ];
 
     /// <summary>Whether a place lies behind a checkpoint that is closed.</summary>
-    public bool IsClosed(Place place) => turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
+    public bool IsClosed(Place place) =>
+        turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
         && Wonders(place.Kingdom).Exists(gate => (int?)_views.WonderRow(gate)?["belong"]?[1] == island && _views.WonderState(gate) == 0);
 
     private int SizeOf(Cell cell) => cell.Kind == CellKind.Wonder
