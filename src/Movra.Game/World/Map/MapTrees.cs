@@ -10,5 +10,8 @@ internal static class MapTrees
 
     public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");
 
+    /// <summary>The id of what stands on a cell, where that is a number, as it isn't for lairs; else -1.</summary>
+    public static int IdNumber(this JsonTree record) => int.TryParse(record.GetString("info.id"), out var id) ? id : -1;
+
     public static JsonTree At(int k, int x, int y) => JsonTree.Create("k", k, "x", x, "y", y);
 }

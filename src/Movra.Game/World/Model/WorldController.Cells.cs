@@ -46,7 +46,7 @@ public partial class WorldController
         var isKnown = v.CellType() switch
         {
             MAP_TP.WONDER => GetWonderCfg(v.GetString("info.id")) is not null,
-            MAP_TP.RES => Enum.IsDefined((ResType)v.GetInt("info.id")),
+            MAP_TP.RES => Enum.IsDefined((ResType)v.IdNumber()),
             var type => Enum.IsDefined(type),
         };
         if (!isKnown)

@@ -41,7 +41,7 @@ public partial class WorldController
         if (map_tp == 0 || map_lv == 0 || map_id == 0)
             return null;
         var free = mapGridList.Values
-            .Where(cell => (cell.GetInt("tp"), cell.GetInt("lv"), cell.GetInt("info.id")) == (map_tp, map_lv, map_id))
+            .Where(cell => (cell.GetInt("tp"), cell.GetInt("lv"), cell.IdNumber()) == (map_tp, map_lv, map_id))
             .Where(cell => !HasExpired(cell) && cell.GetString("uid") == "")
             .Select(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y"))).Where(pos => !CheckHasSelfRally(pos)).ToList();
         if (free.Count == 0)
@@ -64,7 +64,7 @@ public partial class WorldController
         {
             if (GetMapGridData(Lord.k_lord, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             {
-                if (cell.GetInt("tp") == type && (resType == ResType.ALL || cell.GetInt("info.id") == (int)resType)
+                if (cell.GetInt("tp") == type && (resType == ResType.ALL || cell.IdNumber() == (int)resType)
                     && (string.IsNullOrEmpty(monsterID) || cell.GetString("info.id") == monsterID) && (lv == 0 || cell.GetInt("lv") == lv))
                     return cell;
             }

@@ -25,7 +25,7 @@ internal static class MapPanels
     /// <param name="detail">What the server has just told of it.</param>
     public static void ShowFor(JsonTree cell, JsonTree detail)
     {
-        var kind = (ResType)cell.GetInt("info.id");
+        var kind = (ResType)cell.IdNumber();
         var state = WorldController.IsUnionRes(kind) ? (FlagState)detail.GetInt("mapResDetail.status") : FlagState.FLAG_STATE_NULL;
         switch (cell.CellType())
         {

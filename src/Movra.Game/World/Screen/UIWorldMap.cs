@@ -135,6 +135,7 @@ public sealed partial class UIWorldMap : XUI
         UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
         Scroller.Clear();
         BatteryMgr.instance.OnWorldMapDragEnd();
+        m_isFlung = false;
         if (!isIgnoreRestore && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false } && Lord.isCrossServer)
             Lord.k = Lord.k_lord;
         isIgnoreRestore = false;
