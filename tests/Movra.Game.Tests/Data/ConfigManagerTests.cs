@@ -114,7 +114,7 @@ public class ConfigManagerTests : HostTest
     [Fact]
     public void Binary_table_comes_as_bytes()
     {
-        _files.Add("mapBinary.bytes", [1, 2, 0, 255]);
+        _files.Add("config/mapBinary.bytes", [1, 2, 0, 255]);
 
         Assert.Equal([1, 2, 0, 255], ConfigBytesMgr.GetConfig("mapBinary"));
         Assert.Null(ConfigBytesMgr.GetConfig("none"));
