@@ -1,0 +1,48 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+namespace Movra.Game.Tests.Battle;
+
+public sealed class BattleViewTests : BattleTest
+{
+    [Fact]
+    public void Camera_keeps_everybody_in_view_and_comes_back_after_a_shake()
+    {
+        Begin(Heroes("H1", "H2", "H4", "H6", "H21"), Monsters("forest_4"));
+        var camera = GlobalManager.cameraController;
+        camera.GotoState("Shake", JsonTree.Create("intensity", new List<float> { 0.3f }, "keep_time", 0.2f));
+        for (var second = 0; second < 4; second++)
+        {
+            Host.Run(1);
+            Assert.All(Battle.AllUnits(), unit => Assert.True(
+                GlobalManager.mainCamera!.WorldToViewport(unit.GetPosition()) is { X: > 0 and < 1, Y: > 0.2f and < 0.85f }));
+        }
+        RunUntil(() => camera.current_state is CameraFollowFormationState);
+    }
+
+    [Fact]
+    public void Newer_texts_push_older_ones_up_and_all_go_with_their_unit()
+    {
+        var texts = new SceneObject("texts", GlobalManager.hudRoot).AddComponent<FlowTextController>();
+        texts.AddText("old", "flow_buf", "", 30, 0);
+        texts.AddText("new", "flow_buf", "", 30, 0);
+        texts.AddText("late", "flow_buf", "", 30, 9);
+        Host.Run(0.5f);
+        var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false);
+        Assert.Equal(labels[1].Height, labels[0].Transform.LocalPosition.Y - labels[1].Transform.LocalPosition.Y, 0.5f);
+        texts.Object.SetActive(false);
+        Assert.Empty(GlobalManager.hudRoot.GetComponentsInChildren<Label>(false));
+    }
+
+    [Fact]
+    public void Every_box_gives_what_it_holds_once()
+    {
+        var given = new List<string>();
+        var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity, () => given.Add("item"))!;
+        ObjectBuilder.CreateMoneyBox(5, Vector3.One, Quaternion.Identity, () => given.Add("money"));
+        ObjectBuilder.CreateExploreBox("chest", Vector3.One, Quaternion.Identity, true, _ => given.Add("explore"));
+        tapped.GetComponent<BoxController>()!.OnClick();
+        Host.Run(6);
+        Assert.Equal(["item", "explore", "money"], given);
+        Assert.Empty(Host.Scenes.FindAllWithTag("Box"));
+    }
+}

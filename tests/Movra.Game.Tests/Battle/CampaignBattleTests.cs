@@ -1,0 +1,45 @@
+namespace Movra.Game.Tests.Battle;
+
+public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
+{
+    private JsonTree? _report;
+
+    [Fact]
+    public void Level_leads_from_the_city_past_the_boss_to_a_report_and_back()
+    {
+        Start("battle_forest");
+        WaitFor(() => GlobalManager.cameraController.current_state is CameraBossShowState);
+        WaitFor(() => Game.isBattleStart);
+        Assert.False(Game.currentBattleState!.IsTeamAutoUseActiveSkill());
+        BattleMgr.instance.SetIsNoGraphics(true);
+        WaitFor(() => _report is not null);
+        Assert.Equal(("BR1_4", "portrait_warlord"), (_report!.GetString("level_info.level_id"), _report.GetString("replay.combatStat.2.head")));
+
+        Game.currentState!.ReturnToLastUI();
+        WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
+        Assert.Empty(Host.Scenes.FindAllWithTag("XObject"));
+        Assert.NotNull(GlobalManager.mainCamera!.Object.GetComponent<CityCamera>());
+    }
+
+    [Fact]
+    public void Level_that_cannot_start_leads_back_to_the_city()
+    {
+        Start("title");
+        WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
+        Assert.Null(_report);
+    }
+
+    private void Start(string map)
+    {
+        var heroes = EnterGame().GetHeroController()!;
+        Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
+        var team = new JsonTree();
+        foreach (var hero in heroes.Take(5))
+            team[hero.GetString("id")] = JsonTree.Create(
+                "heroidu", hero.GetString("id"), "hero_pos", -1, "lv", hero.GetInt("lv"), "skills", hero.GetSubJsonTree("skills"));
+        BattleMgr.instance.MainlineBattle(
+            JsonTree.Empty, team, BattleContext.CampaignPk, "BR1_4", JsonTree.Create("map", map, "spawn_id", "forest_4"), null,
+            new XEventHandler(e => _report = e.ps));
+        Assert.Equal("mainline", Game.currentState!.name);
+    }
+}

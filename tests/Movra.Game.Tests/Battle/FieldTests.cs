@@ -1,0 +1,88 @@
+using System.Numerics;
+using static Movra.Game.FindParam.DISTANCES_TYPE;
+using static Movra.Game.TARGET_FILTER_TYPE;
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>Line-up, search and movement on the battle grid.</summary>
+public sealed class FieldTests : BattleTest
+{
+    private static GridManager Cells => GridManager.instance;
+
+    [Theory]
+    [InlineData("a:2:-1 b:2:-1 c:2:-1 d:2:-1", "c,a,b,d,,,,,")]
+    [InlineData("a:6:0 b:2:0 c:4:8", "b,,,,,,,a,c")]
+    [InlineData("a:2:8 a:2:7 b:9:12", ",a,a,,,,,b,")]
+    public void Heroes_get_the_slot_that_they_want_or_the_best_of_their_line(string heroes, string slots)
+    {
+        var team = heroes.Split(' ').Select(hero => hero.Split(':')).Select(hero => new HeroInfo
+        {
+            hero = JsonTree.Create("id", hero[0], "formation_row", int.Parse(hero[1])),
+            heroPos = int.Parse(hero[2]),
+        }).ToList();
+        Assert.Equal(slots, string.Join(',', FormationController.Layout(team, new FormationController.FormationJsontreePos[7, 3])));
+    }
+
+    [Fact]
+    public void Search_takes_the_band_order_and_number_that_are_asked_for()
+    {
+        Begin(Heroes("H1"), Heroes("H1", "H2", "H4", "H21"));
+        var seeker = Battle.aPlayerFormation!.GetHero(0)!;
+        seeker.SetPositionByGrid(0, 0);
+        foreach (var (id, x, z) in new[] { ("H1", 1, 2), ("H21", 0, 2), ("H2", 0, 3), ("H4", -2, 5) })
+            Battle.GetHero(id, "2")!.SetPositionByGrid(x, z);
+
+        (FindParam.DISTANCES_TYPE Shape, int Near, int Far, TARGET_FILTER_TYPE Order, int Most, string Found)[] cases =
+        [
+            (DIRECTION, 0, -1, CLOSET, 3, "H21 H1 H2"),
+            (DIRECTION, 0, -1, FARTHEST, 1, "H4"),
+            (DIRECTION, 6, 8, CLOSET, 9, "H2 H4"),
+            (DIRECTION, 0, 2, MAX_MAX_HP, 9, "H1 H21"),
+            (DIRECTION, 0, -1, MIDDLE, 9, "H2"),
+            (REAR, 0, 1, CLOSET, 9, "H4"),
+            (RECT, 1, 7, CLOSET, 9, "H21 H2"),
+        ];
+        Assert.Equal(cases.Select(c => c.Found), cases.Select(c => string.Join(' ', ObjectSearcher.FindXObjects(new FindParam
+        {
+            self = seeker,
+            attackerCamp = Battle.aPlayerCamp,
+            attackerPos = seeker.GetPosition(),
+            refPos = seeker.GetPosition(),
+            distanceType = c.Shape,
+            near = c.Near,
+            far = c.Far,
+            filter = c.Order,
+            num = c.Most,
+        }).Select(unit => unit.GetPropController()!.GetString("id")))));
+    }
+
+    [Theory]
+    [InlineData(GameValue.Time_Scale_1)]
+    [InlineData(GameValue.Time_Scale_3)]
+    public void Unit_comes_to_rest_on_its_place_and_keeps_others_out_of_the_cell(float speed)
+    {
+        Begin(Heroes("H1"), Heroes("H7"));
+        Time.Scale = speed;
+        Battle.aPlayerFormation!.GotoState("Idle");
+        Battle.bPlayerFormation!.GotoState("Idle");
+        var (unit, other) = (Battle.aPlayerFormation.GetHero(0)!, Battle.bPlayerFormation.GetHero(0)!);
+        var (move, goal) = (unit.GetMoveController()!, Cells.GetGridCenter(1, -5));
+        move.MoveToFixedPos(goal, 11, false);
+        Host.Run(2);
+        Assert.True(move.IsReachTarget());
+        Assert.InRange(Vector3.Distance(goal, unit.GetPosition()), 0, 0.1f);
+        move.StopMove();
+        Assert.Equal((true, false), (Cells.IsGridCanComeIn(unit, 1, -5), Cells.IsGridCanComeIn(other, 1, -5)));
+    }
+
+    [Fact]
+    public void Broken_entries_of_a_wave_are_left_out()
+    {
+        Files.Add("config/spawn.json", """
+            {"s":{"wave_1_dist":4,"wave_1_heros":"a,2,,b,many,a,3,c","wave_2_dist":9,"wave_2_heros":"b,1","wave_4_dist":1}}
+            """);
+        ConfigManager.UnloadConfig("spawn");
+        SpawnMgr.instance.Init();
+        Assert.Equal((2, 6), (SpawnMgr.instance.GetWaveCount("s"), SpawnMgr.instance.GetHeroCount("s")));
+        Assert.Equal([new("a", 5), new("b", 1)], SpawnMgr.GetSpawnMonsterIDCountList("s").ToList());
+    }
+}

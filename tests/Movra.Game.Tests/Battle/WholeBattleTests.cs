@@ -1,0 +1,104 @@
+namespace Movra.Game.Tests.Battle;
+
+public sealed class WholeBattleTests : BattleTest
+{
+    private static readonly string[] s_team = ["H1", "H2", "H4", "H6", "H21"];
+
+    [Fact]
+    public void Same_seed_and_inputs_give_the_same_battle_at_any_frame_rate_seen_or_not()
+    {
+        Begin(Heroes(s_team), Monsters("forest_4"));
+        var inputs = BattleMgr.instance.battleUserInputMgr;
+        RunUntil(() => Battle.tickCount > 40);
+        inputs.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, GameValue.Time_Scale_2);
+        inputs.SetAutoUseActiveSkill(BattleTimeMgr.instance.frameCount, false);
+        RunUntil(() => Battle.tickCount > 150);
+        foreach (var hero in s_team)
+            inputs.ManualUseSkill(BattleTimeMgr.instance.frameCount, hero);
+        var live = Course(1 / 60f);
+        var record = Report!.GetJson("replay.user_input");
+        Assert.Equal("success", Report.GetString("result"));
+
+        foreach (var frame in new float?[] { null, 0.011f, 0.25f })
+        {
+            Begin(Heroes(s_team), Monsters("forest_4"), inputs: JsonTree.Parse(record), state: "playback_general");
+            Assert.Equal(live, Course(frame));
+        }
+
+        // All that was shown, and the bits of where everybody stood at the end.
+        List<string> Course(float? frame)
+        {
+            var course = new List<string>();
+            Game.battleEventService.SetEventListener("battle_over", null, _ => course.AddRange([
+                .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq").Select(shown => shown.ToString()),
+                .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController()!.GetHP()}")]));
+            course.Add("draws " + Finish(frame).GetInt("seed_count"));
+            return course;
+        }
+    }
+
+    [Fact]
+    public void Battles_of_random_teams_all_end_without_a_fault()
+    {
+        var (heroes, spawns) = (ConfigManager.GetConfig("hero")!.GetKeysArray(), ConfigManager.GetConfig("spawn")!.GetKeysArray());
+        var random = new Random(1);
+        var results = new HashSet<string>();
+        for (var seed = 1u; seed <= 200; seed++)
+        {
+            BattleMgr.instance.SetIsNoGraphics(true);
+            Enter(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null, "arena", "battle_forest");
+            results.Add(Finish().GetString("result"));
+            Assert.All(Battle.AllUnits().Select(unit => unit.GetCombatController()!), unit => Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP()));
+            Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false }, $"nobody fought with seed {seed}");
+            Assert.Empty(Errors.Distinct());
+        }
+        Assert.Equal(2, results.Count);
+
+        JsonTree Team() => Heroes(random.GetItems(heroes, random.Next(1, 8)).Distinct());
+    }
+
+    [Fact]
+    public void Time_runs_out_for_side_A_and_stands_still_in_freezes_and_pauses()
+    {
+        Begin(Heroes("H1"), Heroes("H7"), seconds: 2);
+        var freeze = CombatFreezeManager.instance;
+        RunUntil(() => Battle.tickCount > 6);
+        var (used, place) = (Battle.useBattleTimeF, Battle.aPlayerFormation!.GetHero(0)!.GetPosition());
+        freeze.NotifyEnterCombatFreezeState("one");
+        freeze.NotifyEnterCombatFreezeState("two");
+        freeze.NotifyLeaveCombatFreezeState("one");
+        Host.Run(3);
+        Assert.Equal(place, Battle.aPlayerFormation.GetHero(0)!.GetPosition());
+        freeze.NotifyLeaveCombatFreezeState("two");
+        Battle.Pause();
+        Host.Run(3);
+        Battle.Resume();
+        Assert.Equal(used, Battle.useBattleTimeF);
+
+        var report = Finish(Frame);
+        Assert.Equal(("fail", 2, 2), (report.GetString("result"), report.GetInt("use_time"), report.GetInt("replay.winner")));
+        Assert.InRange(Battle.useBattleTimeF, 1.5f, 1.55f);
+        Assert.Equal(1, Time.Scale, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(true, "fail")]
+    [InlineData(false, "success")]
+    public void Side_without_units_loses_even_without_a_time_limit(bool isOwn, string result)
+    {
+        Begin(isOwn ? Heroes() : Heroes("H1"), Monsters(isOwn ? "forest_1" : "unknown"), seconds: 0);
+        Assert.Equal(result, Finish().GetString("result"));
+    }
+
+    [Fact]
+    public void Preview_lines_up_both_teams_and_records_nothing()
+    {
+        var side = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
+        Game.StartBattle("Skill", JsonTree.Create(
+            "battle_context", BattleContext.CreateBattleContext(side, null, BattleContext.ArenaPk, "skillpreview", 0, null),
+            "a_team", new List<string> { "H2", "unknown" }, "b_team", new List<string> { "H1", "H1" }));
+        RunUntil(() => Battle.tickCount > 30);
+        Assert.Equal((1, 2), (Battle.aPlayerFormation!.Count, Battle.bPlayerFormation!.Count));
+        Assert.Equal("", Game.playbackRecorder.GetStr());
+    }
+}
