@@ -17,6 +17,7 @@ using Movra.Benchmarks.Widgets;
     ("screens", ScreenBenchmarks.Run),
     ("lists", ListBenchmarks.Run),
     ("town", TownBenchmarks.Run),
+    ("battle", BattleBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
     ("start", StartBenchmark.Run),
     ("socket", SocketBenchmarks.Run),

@@ -12,7 +12,9 @@ public abstract class BattleTest : GameTest
     /// <summary>What the last battle told at its end.</summary>
     protected JsonTree? Report { get; set; }
 
-    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
+    /// <summary>Those of the fight: it needs no screen over it.</summary>
+    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text)
+        .Where(text => !text.StartsWith("fail to create ui", StringComparison.Ordinal));
 
     protected static JsonTree Heroes(params IEnumerable<string> ids)
     {

@@ -50,7 +50,7 @@ public sealed class WholeBattleTests : BattleTest
             results.Add(Finish().GetString("result"));
             Assert.All(Battle.AllUnits().Select(unit => unit.GetCombatController()!), unit => Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP()));
             Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false }, $"nobody fought with seed {seed}");
-            Assert.Empty(Errors.Distinct());
+            Assert.Equal("", string.Join('\n', Errors.Distinct().Select(error => $"seed {seed}: {error}")));
         }
         Assert.Equal(2, results.Count);
 

@@ -48,7 +48,8 @@ public class SearchManager : XSmartBehaviour
         return way.Length() <= cxt.radius && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
     }
 
-    private static int KindOf(PropController unit) => (unit.GetString("type") == "hero" ? Heroes : 0) | unit.GetString("monster_type") switch
+    // Heroes are "common" too, or no rage skill could be cast at them.
+    private static int KindOf(PropController unit) => unit.GetString("type") == "hero" ? Heroes : unit.GetString("monster_type") switch
     {
         "tree" => Trees,
         "fence" => Fences,

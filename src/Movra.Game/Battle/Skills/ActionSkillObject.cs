@@ -52,7 +52,7 @@ public class ActionSkillObject : SkillObject
             return false;
         var target = m_behaviorCtrl.refTarget;
         return target.IsAlive()
-            && (!isActive || target.GetPropController()!.GetString("monster_type") == "common")
+            && (!isActive || target.GetPropController()!.GetString("monster_type") is "common" or "boss")
             && HasSomethingToWorkOn(target)
             && (isBeyondRange || HasArrived(target));
     }

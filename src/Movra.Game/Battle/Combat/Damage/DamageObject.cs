@@ -103,7 +103,7 @@ public sealed partial class DamageObject : IResetable
     private DamageCalResult Apply(DamageCalContext record, BehaviorController behavior, float bloodAbsorb)
     {
         var (store, combat) = (target.GetPropController()!, target.GetCombatController()!);
-        if (source != null && store.GetString("monster_type") == "common")
+        if (source != null && store.GetString("monster_type") is "common" or "boss")
             source.GetCombatController()!.AttackRecoverRage();
         behavior.OnDamage(this);
         target.Tell("be_damage", "attacker", source);

@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using Movra.Engine.Drawing;
+using Movra.Game;
+using Movra.Shot;
+namespace Movra.Benchmarks.Core;
+
+/// <summary>Whole battles: unseen ones should run 200 times faster than real time or more, and leave no memory behind.</summary>
+public static class BattleBenchmarks
+{
+    private const int Battles = 100;
+
+    private static BattleState Battle => GlobalManager.instance.currentBattleState!;
+
+    public static void Run()
+    {
+        RunUnseen();
+        if (!WindowHost.HasDisplay)
+            return;
+        using var game = new SampleGame(new WindowOptions());
+        game.Show("City");
+        Begin(game, 5, 1);
+        FrameBenchmark.Run(game.Window!, "5 against 5", _ => { });
+    }
+
+    private static void RunUnseen()
+    {
+        using var game = new SampleGame();
+        game.Show("City");
+        var (watch, fought, memory) = (new Stopwatch(), 0f, 0L);
+        for (var seed = 1u; seed <= Battles; seed++)
+        {
+            Begin(game, 9, seed);
+            BattleMgr.instance.SetIsNoGraphics(true);
+            watch.Start();
+            while (Battle.battleState == BATTLE_STATE.START)
+                game.Play(1);
+            watch.Stop();
+            fought += BattleTimeMgr.instance.GetTime();
+            if (seed == 10)
+                memory = GC.GetTotalMemory(true);
+        }
+        var (pace, grown) = (fought / watch.Elapsed.TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
+        Console.WriteLine(FormattableString.Invariant($"9 against 9 unseen: {pace:F0} times real time, {grown} KB more at the end"));
+    }
+
+    private static void Begin(SampleGame game, int size, uint seed)
+    {
+        var data = JsonTree.Create("replay", JsonTree.Create("seed", seed));
+        foreach (var (camp, first) in new[] { (1, 1), (2, 10) })
+            data.SetSubJsonTreeList($"campList.{camp}", [.. Enumerable.Range(first, size).Select(static n => JsonTree.Create(
+                "heroid", $"H{n}", "hero_pos", -1, "star", 1, "property", JsonTree.Create("lv", 20, "quality", 1),
+                "skills", JsonTree.Create($"H{n}_5", 1, $"H{n}_3", 1)))]);
+        ArenaBattleMgr.instance.StartArenaBattle(data, static _ => { });
+        while (!Battle.isStartOK)
+            game.Play(1);
+    }
+}
