@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Movra.Engine;
 using Movra.Engine.Drawing;
 using Movra.Game;
 using Movra.Shot;
@@ -33,7 +34,7 @@ public static class BattleBenchmarks
             BattleMgr.instance.SetIsNoGraphics(true);
             watch.Start();
             while (Battle.battleState == BATTLE_STATE.START)
-                game.Play(1);
+                Step(game);
             watch.Stop();
             fought += BattleTimeMgr.instance.GetTime();
             if (seed == 10)
@@ -41,6 +42,14 @@ public static class BattleBenchmarks
         }
         var (pace, grown) = (fought / watch.Elapsed.TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
         Console.WriteLine(FormattableString.Invariant($"9 against 9 unseen: {pace:F0} times real time, {grown} KB more at the end"));
+    }
+
+    private static void Step(SampleGame game)
+    {
+        if (game.Window is { } window)
+            window.Step(1 / 30f);
+        else
+            GameHost.Current.Frame(1 / 30f);
     }
 
     private static void Begin(SampleGame game, int size, uint seed)
@@ -52,6 +61,6 @@ public static class BattleBenchmarks
                 "skills", JsonTree.Create($"H{n}_5", 1, $"H{n}_3", 1)))]);
         ArenaBattleMgr.instance.StartArenaBattle(data, static _ => { });
         while (!Battle.isStartOK)
-            game.Play(1);
+            Step(game);
     }
 }

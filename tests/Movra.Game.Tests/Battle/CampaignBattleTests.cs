@@ -13,7 +13,8 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
         Assert.False(Game.currentBattleState!.IsTeamAutoUseActiveSkill());
         BattleMgr.instance.SetIsNoGraphics(true);
         WaitFor(() => _report is not null);
-        Assert.Equal(("BR1_4", "portrait_warlord"), (_report!.GetString("level_info.level_id"), _report.GetString("replay.combatStat.2.head")));
+        Assert.Equal("BR1_4", _report!.GetString("level_info.level_id"));
+        Assert.Equal("portrait_warlord", _report.GetString("replay.combatStat.2.head"));
 
         Game.currentState!.ReturnToLastUI();
         WaitFor(() => Game.currentState is { name: "City", isStartOK: true });

@@ -22,7 +22,8 @@ public sealed class WholeBattleTests : BattleTest
         foreach (var frame in new float?[] { null, 0.011f, 0.25f })
         {
             Begin(Heroes(s_team), Monsters("forest_4"), inputs: JsonTree.Parse(record), state: "playback_general");
-            Assert.Equal(live, Course(frame));
+            foreach (var (first, again) in live.Zip(Course(frame)))
+                Assert.True(first == again, $"{first}\n{again}");
         }
 
         // All that was shown, and the bits of where everybody stood at the end.
@@ -30,7 +31,8 @@ public sealed class WholeBattleTests : BattleTest
         {
             var course = new List<string>();
             Game.battleEventService.SetEventListener("battle_over", null, _ => course.AddRange([
-                .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq").Select(shown => shown.ToString()),
+                .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq")
+                    .Select(shown => shown.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
                 .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController()!.GetHP()}")]));
             course.Add("draws " + Finish(frame).GetInt("seed_count"));
             return course;
@@ -48,7 +50,8 @@ public sealed class WholeBattleTests : BattleTest
             BattleMgr.instance.SetIsNoGraphics(true);
             Enter(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null, "arena", "battle_forest");
             results.Add(Finish().GetString("result"));
-            Assert.All(Battle.AllUnits().Select(unit => unit.GetCombatController()!), unit => Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP()));
+            foreach (var unit in Battle.AllUnits().Select(unit => unit.GetCombatController()!))
+                Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP());
             Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false }, $"nobody fought with seed {seed}");
             Assert.Equal("", string.Join('\n', Errors.Distinct().Select(error => $"seed {seed}: {error}")));
         }

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class CameraFollowFormationState(string name, CameraController controller) : CameraFollowState(name, controller)
 {
     /// <summary>Room beside the outermost units, for their bodies and weapons.</summary>
-    private const float Margin = 1.5f;
+    private const float Margin = 1.2f;
 
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 
@@ -56,7 +56,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         var camera = m_camCtrl.Object.GetComponent<Camera>()!;
         var needed = ((max.X - min.X) / 2 + Margin) / (MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect);
         // Those at the front of the picture stand nearer, where it is narrower.
-        Glide(Math.Max(m_to.distance, needed + (max.Z - min.Z) / 4), m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
+        Glide(Math.Max(m_to.distance, needed + (max.Z - min.Z) / 6), m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
         var middle = GridManagerBase.OnGround(Vector3.Transform((min + max) / 2, facing));
         PlaceAside(Follow(middle + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
     }

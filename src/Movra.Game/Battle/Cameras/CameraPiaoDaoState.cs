@@ -21,7 +21,8 @@ public sealed class CameraPiaoDaoState(string name, CameraController controller)
         if (m_target != null && cfg.GetBool("reset", true))
             Place(m_target.GetPosition() + Offset, m_target.GetPosition());
 
-        CVal Read(string key, float value) => new() { val = value, minVal = row.GetFloat("min_" + key), maxVal = row.GetFloat("max_" + key) };
+        CVal Read(string key, float value) =>
+            new() { val = value, minVal = row.GetFloat("min_" + key), maxVal = row.GetFloat("max_" + key) };
     }
 
     public override void OnLateRenderFrameUpdate()

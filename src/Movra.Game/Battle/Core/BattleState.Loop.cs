@@ -37,6 +37,8 @@ public abstract partial class BattleState
                 StepBossShow(m_bossShowMonster);
             return;
         }
+        for (; m_isCallbattleOverCb && owed > 0; owed--)
+            StepAftermath();
         for (var steps = 0; owed > 0 && steps < MostStepsInAFrame && battleState == BATTLE_STATE.START && state == STATE.START; steps++)
         {
             if (!BattleMgr.instance.isNoGraphics)
@@ -86,6 +88,8 @@ public abstract partial class BattleState
         battleState = BATTLE_STATE.END;
         UIMgr.instance.eventService.FireEvent("battle_over", JsonTree.Empty);
         Game.battleEventService.FireEvent("battle_over", JsonTree.Empty);
+        // They would hang in the air.
+        FxBuilder.instance.FreeAllFxEffect();
         Game.playbackRecorder.RecordBattleResule(winner, loser);
         if (name is "City" or "editor")
             return;
@@ -104,6 +108,25 @@ public abstract partial class BattleState
         var animation = boss.GetAnimationController()!;
         animation.ManualUpdate();
         animation.ManualLateUpdate();
+        BattleTimeMgr.instance.ManualUpdate();
+    }
+
+    /// <summary>Nothing counts any more, but the last to fall still have to fall and fade, and the winners to cheer.</summary>
+    private void StepAftermath()
+    {
+        foreach (var unit in AllUnits().ToList())
+        {
+            if (unit.GetComponent<XObjectController>() is not { } parts)
+                continue;
+            foreach (var part in (ReadOnlySpan<XBattleSmartBehaviour>)[parts.animationCtrl!, parts.skillAnimationCtrl!, parts.avatarCtrl!])
+            {
+                part.ManualUpdate();
+                part.ManualStartStepRoutine();
+            }
+            if (parts.behaviourCtrl!.currentState is XHappyState or XDeathState { isWaitForReborn: false })
+                parts.behaviourCtrl.Think();
+        }
+        TweenRunner.Current.StepManual(BattleTimeMgr.instance.deltaTime);
         BattleTimeMgr.instance.ManualUpdate();
     }
 

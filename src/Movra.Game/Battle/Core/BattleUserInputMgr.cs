@@ -43,7 +43,8 @@ public sealed class BattleUserInputMgr
     /// <summary>Carries out what was noted for a step.</summary>
     public void Update(int frameCount, FormationController? sideA)
     {
-        if (sideA == null || (m_manualUseSkillActions.IsEmpty && m_setAutoUseActiveSkillActions.IsEmpty && m_battleTimeScaleActions.IsEmpty))
+        if (sideA == null
+            || (m_manualUseSkillActions.IsEmpty && m_setAutoUseActiveSkillActions.IsEmpty && m_battleTimeScaleActions.IsEmpty))
             return;
         var key = KeyOf(frameCount);
         if (m_manualUseSkillActions.GetStringList(key) is { Count: > 0 } casters)

@@ -36,7 +36,7 @@ public sealed class FlowTextController : Component
                 Free(i);
             else if (age >= 0)
                 floor = m_flowList[i].Show(
-                    (Transform.Parent ?? Transform).Position, new Vector3(offsetXCurve.Evaluate(age), offsetYCurve.Evaluate(age), 0),
+                    Transform.Position, new Vector3(offsetXCurve.Evaluate(age), offsetYCurve.Evaluate(age), 0),
                     scaleCurve.Evaluate(age), alphaCurve.Evaluate(age), floor);
         }
     }

@@ -55,7 +55,8 @@ public static class MathUtils
         return CalculateDirectionAxis(xform);
     }
 
-    private static Vector3 OffsetOf(Transform xform) => xform.InverseTransformDirection(xform.Position - (xform.Parent?.Position ?? default));
+    private static Vector3 OffsetOf(Transform xform) =>
+        xform.InverseTransformDirection(xform.Position - (xform.Parent?.Position ?? default));
 
     private static float Along(Vector3 a, Vector3 b, Vector3 point) => a == b ? 0 : Vector3.Dot(point - a, b - a) / (b - a).LengthSquared();
 }

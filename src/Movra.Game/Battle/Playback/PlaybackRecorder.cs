@@ -9,12 +9,12 @@ public partial class PlaybackRecorder : XSmartBehaviour
     private static readonly string[] s_keys =
     [
         "uid", "animation", "restart", "ps", "record_type", "tick", "value", "rage", "heal", "dmg", "fx", "del_fx", "flow_tip_id",
-        "flow_tip_buf", "flow_tip_obj", "text", "template", "color", "font_size", "pos", "keep_time", "angle", "hitfly", "hitback", "bounce",
-        "height", "floating_time", "points", "circle_move", "frozen", "hidden", "cancel_hidden", "set_pos", "charge", "stop_charge",
-        "update_charge", "target", "target_uid", "dist", "speed", "move_to_front_line", "move_to_pos", "stop_move", "change_speed",
-        "teleport", "death", "create_corpse", "destroy_corpse", "id", "level", "quality", "sub_quality", "skill", "xobject", "master",
-        "state", "camera", "scale", "s_uid", "cancel_scale", "forward", "result", "winner", "line_move", "prefix_text", "delay",
-        "is_reborn", "set_material", "restore_material", "material_name", "is_add_material", "total_hp",
+        "flow_tip_buf", "flow_tip_obj", "text", "template", "color", "font_size", "pos", "keep_time", "angle", "hitfly", "hitback",
+        "bounce", "height", "floating_time", "points", "circle_move", "frozen", "hidden", "cancel_hidden", "set_pos", "charge",
+        "stop_charge", "update_charge", "target", "target_uid", "dist", "speed", "move_to_front_line", "move_to_pos", "stop_move",
+        "change_speed", "teleport", "death", "create_corpse", "destroy_corpse", "id", "level", "quality", "sub_quality", "skill",
+        "xobject", "master", "state", "camera", "scale", "s_uid", "cancel_scale", "forward", "result", "winner", "line_move",
+        "prefix_text", "delay", "is_reborn", "set_material", "restore_material", "material_name", "is_add_material", "total_hp",
     ];
 
     private static readonly Dictionary<string, string> encodeKeys =

@@ -81,7 +81,7 @@ public sealed partial class AvatarController
 
     public void FlowText(string text, string template, string color, int fontSize, float delay = 0)
     {
-        if (m_hud != null && SettingMgr.s_inst.showBattleFlowText)
+        if (IsShown && m_hud != null && SettingMgr.s_inst.showBattleFlowText)
             m_hud.flowCtrl.AddText(text, template, color, fontSize, delay);
     }
 

@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>One hit. Nothing misses, crits or is parried here: whatever changes a hit listens to "damage_modify".</summary>
 public sealed partial class DamageObject : IResetable
 {
+    /// <summary>A hit is shown as heavy when so many of its kind would kill.</summary>
+    private const long HeavyHits = 4;
+
     /// <summary>Stolen health below this isn't worth a floating text.</summary>
     private const int LeastShownSteal = 50;
 
@@ -111,6 +114,7 @@ public sealed partial class DamageObject : IResetable
         CombatStatMgr.instance.PushCombatDamage(m_context.attackerUID, store.GetString("uid"), (int)record.damageType, record.value);
         __DoBloodSucking(bloodAbsorb - combat.GetCombatProps().GetFloat("re_blood"), record.value);
         GlobalManager.instance.playbackRecorder.RecordDamage(target);
+        target.Flow(record.value * HeavyHits >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg", record.value);
         if (hp == 0)
             OnTargetKilled(behavior);
         return new DamageCalResult(record.value, record.type, record.damageType);
