@@ -130,4 +130,32 @@ public sealed class PackingTests : IDisposable
         Assert.EndsWith(Path.GetFileName(file), fault.File);
         Assert.Contains(expected, fault.Message);
     }
+
+    [Theory]
+    [InlineData("skill", """ "attack_type":"kick" """, "no attack type \"kick\"")]
+    [InlineData("skill", """ "attack_type":"fly" """, "carries the hits")]
+    [InlineData("skill", """ "skill_type":4 """, "skill_condition_type")]
+    [InlineData("skill", """ "execute_begin_time":[0, 1] """, "for each hit")]
+    [InlineData("skill", """ "target_effect":{"1":{"id":"gone"}} """, "no effect \"gone\"")]
+    [InlineData("skill", """ "summon_monster_id":"gone" """, "no hero or monster")]
+    [InlineData("effect", """ "effect_type":"Luck" """, "no effect type")]
+    [InlineData("effect", """ "fx_id":"gone" """, "no fx \"gone\"")]
+    [InlineData("effect", """ "effect_type":"DunJi","numeric_type":"decrease_damage","radius":[3] """, "list of 2")]
+    [InlineData("effect", """ "effect_type":"Thorn","thorn_damage_type":[1],"damage_type":1 """, "never stop")]
+    [InlineData("effect", """ "effect_type":"Composite","attach_effect_id":["a"] """, "part of itself")]
+    public void SkillsAndEffectsThatCannotWorkAreNamed(string table, string columns, string expected)
+    {
+        _content.With("tables/effect_buf_type.json", """{"{Basic,DunJi,Thorn}": {}}""");
+        Write("effect", """ "effect_type":"Basic" """);
+        Write("skill", """
+            "id":"{id}","skill_type":1,"target_type":1,"attack_type":"general","execute_action_id":"Attack1","execute_depth":[1]
+            """);
+
+        var fault = Assert.Single(_content.Pack().Faults);
+        Assert.EndsWith($"{table}.json", fault.File);
+        Assert.Contains(expected, fault.Message);
+
+        void Write(string name, string sound) =>
+            _content.With($"tables/{name}.json", $$"""{"{a,b}": { {{sound}} }, "a": { {{(name == table ? columns : "")}} } }""");
+    }
 }

@@ -42,7 +42,7 @@ public sealed partial class ContentPacker
     {
         var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table, table => Packed($"config/{table}.json"));
         // A table that couldn't be packed has been reported; every name of it would be missed.
-        if (!files.Values.All(File.Exists))
+        if (!files.Values.All(File.Exists) || !(files.ContainsKey("skill") || files.ContainsKey("effect")))
             return;
         _steps.Run("skills", key => key.Files(files.Values).File(Packed("localization/English.json"))
             .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>

@@ -12,5 +12,7 @@ public sealed class MemorySource : IAssetSource
 
     public void Add(string file, byte[] bytes) => _files[file] = bytes;
 
+    public void Remove(string file) => _files.Remove(file);
+
     public byte[]? Read(string file) => _files.GetValueOrDefault(file);
 }

@@ -13,7 +13,7 @@ public abstract class UnitFieldTest : GameTest
     private readonly SceneObject _a;
     private readonly SceneObject _b;
 
-    protected UnitFieldTest()
+    protected UnitFieldTest(int pkType = 0)
     {
         Files.Add("config/monster.json", "{}");
         Files.Add("config/formula.json", """{"hp_rage_recover_second":1000}""");
@@ -28,7 +28,7 @@ public abstract class UnitFieldTest : GameTest
         GridManager.instance.Reset(new SceneObject("start"));
         Machine().AddState(new Field(Game));
         Game.StartBattle("field", JsonTree.Create(
-            "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7 }));
+            "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7, pkType = pkType }));
 
         FSM<GameState> Machine() =>
             (FSM<GameState>)typeof(GlobalManager).GetField("m_fsm", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Game)!;
@@ -45,13 +45,17 @@ public abstract class UnitFieldTest : GameTest
     protected static int RowOf(SceneObject unit) => (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
 
     /// <summary>A warrior in a row of the middle column, facing the other side.</summary>
-    protected SceneObject Unit(bool isOwn, int row)
+    /// <param name="more">Is laid over his data.</param>
+    protected SceneObject Unit(bool isOwn, int row, string more = "{}")
     {
         var side = isOwn ? _a : _b;
-        var unit = ObjectBuilder.instance.CreateXObject(side, JsonTree.Parse($$$"""
+        var data = JsonTree.Parse($$$"""
             {"id":"dummy","type":"hero","res_path":"models/figure/warrior","behavior_id":"1","level":1,"formation_row":2,"init_x":0,
              "n_cp":{"max_hp":{{{Health}}},"attack":{{{Blow}}},"max_rage":100},"n_cp_2":{},"skill":{"cut":{"skill_id":"cut","level":1} } }
-            """)!, GridManager.instance.GetGridCenter(0, row), Rotations.FromEuler(0, isOwn ? 0 : 180, 0))!;
+            """)!;
+        data.Replace(JsonTree.Parse(more)!);
+        var unit = ObjectBuilder.instance.CreateXObject(
+            side, data, GridManager.instance.GetGridCenter(0, row), Rotations.FromEuler(0, isOwn ? 0 : 180, 0))!;
         side.GetFormationController()!.AddHero(unit);
         return unit;
     }
