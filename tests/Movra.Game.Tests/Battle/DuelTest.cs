@@ -44,6 +44,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             var own = name == 'A' ? ""","skill":{"s":{"level":2}}""" : "";
             _units[name] = Unit(isOwn, place, $$"""{"monster_type":"common"{{own}} }""");
         }
+        this['A'].GetBehaviorController()!.SetAutoUseSkill(false);
     }
 
     /// <summary>Runs steps, and lets each of them take hold.</summary>

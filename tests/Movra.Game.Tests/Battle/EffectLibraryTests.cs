@@ -12,7 +12,7 @@ public class EffectLibraryTests : DuelTest
         { "ObjectNumeric", $"{Attacking},'unit':2,'buff_type':2,'level_grow':0.1,'max_level':5", "e on B, mark on B", "B attack 85" },
         { "ObjectNumeric", $"{Attacking},'buff_type':1,'base_percent_added':0.5,'keep_time':1", "e on B, B hits A, wait 1", "A 850" },
         { "ObjectNumeric", $"{Attacking},'buff_type':1,'base_value_added':7,'overlay_type':2", "e on B, e on B", "B attack 107" },
-        { "ObjectNumeric", "'numeric_type':'rage','buff_type':1,'base_value_added':500", "e on B", "B rage 99" },
+        { "ObjectNumeric", "'numeric_type':'rage','buff_type':1,'base_value_added':500", "e on B", "B rage 100" },
         { "ObjectNumeric", "'numeric_type':'max_hp','buff_type':2,'base_value_added':300", "e on B", "B 700" },
         { "ObjectNumeric", "'numeric_type':'blood_absorb','buff_type':1,'base_value_added':100", "A has 500, e on A, A hits B", "A 525, B 900" },
         { "ObjectNumericBaseAttackerEffect", $"{Attacking},'base_value_added':0.3", "e on F", "F attack 130" },
@@ -54,7 +54,7 @@ public class EffectLibraryTests : DuelTest
         { "Bleed", "'interval':1,'percent':0.01,'keep_time':1", "e on B, wait 3.3", "B 970" },
         { "CurseSpread", $"{Marks},'radius':[3,5],'start_fx_id':'bolt'", "e on B, B dies, wait 1", "B dead, C attack 105" },
         { "XueJi", $"{Marks},'percent':0.1", "e on A, B dies, F dies", "A 810 attack 110, F dead, B dead" },
-        { "DamageGenerator", "'count':2,'keep_time':1,'radius':[1],'cast_effect':['mark'],'hit_fx_id':'blast'", "e on A, wait 2", "B 800 attack 110" },
+        { "DamageGenerator", "'count':2,'keep_time':1,'radius':[2],'cast_effect':['mark'],'hit_fx_id':'blast'", "e on A, wait 2", "B 800 attack 110" },
         { "ColliderDamage", "'radius':2", "e on A, wait 1", "B 900" },
         { "HuZhu", "'radius':[3,3],'interval':1,'hit_fx_id':'arrow'", "e on A, wait 1.5", "B 800" },
         { "MieShi", "'percent':[0.1,0.2]", "e on A", "B 900, C 900" },
@@ -63,7 +63,7 @@ public class EffectLibraryTests : DuelTest
         { "MoNengYongDong", "'thorn_damage_type':[1],'hit_fx_id':'bolt'", "e on A, B hits A, wait 1", "A 900, B 900" },
         { "Reflect", "'depth':0.5", "e on A, e on B, B hits A", "B 950" },
         { "Reflect", "'depth':0.001", "e on A, B hits A", "" },
-        { "DoWhenBeDamage", $"{Marks},'cd':1", "e on A, B hits A, C hits A, wait 1, B hits A", "A 700, B attack 110" },
+        { "DoWhenBeDamage", $"{Marks},'cd':1", "e on A, B hits A, C hits A, wait 1, B hits A", "A 695, B attack 110" },
         { "SuckBlood", "'count':2,'percent':0.4", "A has 500, e on A, A hits B, A hits B, A hits B", "A 580, B 700" },
         { "MissTrigger", Marks, "e on A, A evades", "A attack 105" },
         { "Move", "'distance':4,'keep_time':5", "e on A, wait 4", "A row 8" },
@@ -76,7 +76,7 @@ public class EffectLibraryTests : DuelTest
         { "Reborn", "'reborn_count':1,'base_value_added':0.4", "e on B, e on C, B dies, C dies, wait 4, C dies, wait 4", "B 400, C dead" },
         { "ZhouYin", "'skill_id':'cut','count':3,'hit_fx_id':'stun'", "A has 500, e on B, A hits B, s at B, A hits C, A hits B", "A 600, B 600, C 900" },
         { "TakeSoul", $"{Marks},'skill_id':'s','radius':[3,5],'complete_fx_id':'bolt'", "corpse, corpse, e on A, wait 1, e on A, wait 1", "A attack 110" },
-        { "Diyuheiyan", "'attach_effect_id':['mark','stun'],'radius':[1,3]", "e on A, A hits C, A hits C", "A attack 105, F attack 105, B attack 105, C 800" },
+        { "Diyuheiyan", "'attach_effect_id':['mark','stun'],'radius':[1,3]", "e on A, A hits C, A hits C", "A attack 105, F attack 105, B attack 105, C 795" },
     };
 
     [Theory]

@@ -38,7 +38,8 @@ public class HeroSkillTests : UnitFieldTest
     public void Skills_tell_their_levels_and_values()
     {
         Assert.Equal((0, 1, 2), (LevelAt(10), LevelAt(11), LevelAt(60)));
-        Assert.Equal((51, 0), (SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 2), SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 4)));
+        Assert.Equal(
+            (51, 0), (SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 2), SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 4)));
         var skill = SkillController.GetSkillProp(JsonTree.Parse("""{"type":"hero","level":50,"skills":{"H1_2":2}}""")!, "H1_2");
         Assert.Equal("12.00% 110 ", TagParser.instance.ParseSkillDesc(skill, "{dmg_might} %dmg_swiftness% {other}"));
 

@@ -16,11 +16,14 @@ public class SkillTests : DuelTest
     [InlineData("'small_target_range':[2],", "s at B", "B 900, C 900")]
     [InlineData("'damage_type':5,'execute_depth':[9],", "F has 950, s at FB", "B 900")]
     [InlineData("'attack_type':'fly','execute_fx':{'1':{'id':'bolt','target_type':2}},", "s at B, wait 1", "B 900")]
-    [InlineData("'attack_type':'fly','execute_fx':{'1':{'id':'bolt','target_type':2},'2':{'id':'arrow','target_type':2}},", "s at BBB, wait 1", "B 700")]
+    [InlineData("'attack_type':'fly','execute_fx':{'1':{'id':'bolt','target_type':2},'2':{'id':'arrow','target_type':2}},",
+        "s at BBB, wait 1", "B 700")]
     [InlineData(
-        "'attack_type':'fly_collider','execute_fx':{'1':{'id':'wave','target_type':4}},'small_target_range':[1],'small_target_effect_ids':['mark'],",
+        "'attack_type':'fly_collider','execute_fx':{'1':{'id':'wave','target_type':4}},'small_target_range':[1],"
+            + "'small_target_effect_ids':['mark'],",
         "s at B, wait 1", "B 900, C 900 attack 105")]
-    [InlineData("'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},'small_target_range':[2],", "s at C, wait 1", "B 900, C 900")]
+    [InlineData("'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},'small_target_range':[2],", "s at C, wait 1",
+        "B 900, C 900")]
     [InlineData("'attack_type':'chain','execute_fx':{'1':{'id':'lightning'}},", "s at BC, wait 2", "B 900, C 900")]
     [InlineData(Passive + Marks + "'skill_condition_type':'state',", "begin", "F attack 105")]
     [InlineData(Passive + Marks + "'skill_condition_type':'hp_condition_state','hp_condition_type':-1,'hp_condition_percent':0.5,",
@@ -42,14 +45,14 @@ public class SkillTests : DuelTest
     [InlineData("'skill_type':3,", "wait 1", false)]
     [InlineData("'condition_state':'Move',", "wait 1", false)]
     [InlineData("'skill_condition_type':'hp_condition_action','hp_condition_type':-1,'hp_condition_percent':0.5,", "A has 400", true)]
-    [InlineData("'skill_condition_type':'hp_condition_action','hp_condition_type':-1,'hp_condition_percent':0.5,", "A has 400, cast, wait 3, A has 300", false)]
+    [InlineData("'skill_condition_type':'hp_condition_action','hp_condition_type':-1,'hp_condition_percent':0.5,",
+        "A has 400, cast, wait 3, A has 300", false)]
     [InlineData("'skill_condition_type':'take_soul_condition_action','condition_effect_id':'e',", "wait 1", false)]
     [InlineData("'skill_condition_type':'take_soul_condition_action','condition_effect_id':'e',", "corpse", true)]
     public void A_skill_is_ready_when_its_conditions_hold(string columns, string script, bool isReady)
     {
         Arrange(columns, "'attach_effect_id':['mark'],'radius':[3,5]");
         Combat.ForbidSkill(SKILL_ATTRIBUTE.MAGICAL);
-        this['A'].GetBehaviorController()!.SetAutoUseSkill(false);
         Play(script);
         Assert.Equal(isReady, Combat.IsCanUseSkill("s"));
     }
@@ -59,6 +62,7 @@ public class SkillTests : DuelTest
     {
         Arrange("'target_camp':1,'target_type':2,");
         Unit(true, 2);
+        this['A'].GetBehaviorController()!.SetAutoUseSkill(true);
         var draws = GlobalManager.combatRandom.debugCount;
         Assert.Equal(["cut", "s", "cut"], Enumerable.Range(0, 3).Select(i => Combat.SelectSkill(null, out _)));
         Assert.Equal(draws, GlobalManager.combatRandom.debugCount);
@@ -67,7 +71,8 @@ public class SkillTests : DuelTest
     [Fact]
     public void Blows_fill_the_rage_and_the_rage_skill_holds_all_others()
     {
-        Arrange("'skill_type':3,", "'effect_type':'ObjectNumeric','buff_type':1,'numeric_type':'attack_rage_recover','base_value_added':60");
+        Arrange(
+            "'skill_type':3,", "'effect_type':'ObjectNumeric','buff_type':1,'numeric_type':'attack_rage_recover','base_value_added':60");
         var active = this['A'].GetActiveSkillController()!;
         Assert.Equal("A rage 59, B 900, C Dizzy", Play("e on A, stun on C, A hits B, wait 1"));
         Assert.False(active.IsCanUseActiveSkill());
@@ -75,7 +80,8 @@ public class SkillTests : DuelTest
         Assert.True(active.IsCanUseActiveSkill());
 
         active.UseActiveSkill();
-        Assert.Equal((false, true), (CombatFreezeManager.IsShouldBeFreeze(this['A'], "s"), CombatFreezeManager.IsShouldBeFreeze(this['F'])));
+        Assert.Equal(
+            (false, true), (CombatFreezeManager.IsShouldBeFreeze(this['A'], "s"), CombatFreezeManager.IsShouldBeFreeze(this['F'])));
         Assert.Equal("B 700, C Dizzy", Play("wait 1"));
         Assert.False(CombatFreezeManager.instance.IsCombatFreezeState());
     }
@@ -96,8 +102,9 @@ public class SkillTests : DuelTest
     [Fact]
     public void Who_dies_with_his_attack_under_way_attacks_again_when_he_is_reborn()
     {
-        Arrange("'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},", "'effect_type':'Reborn','reborn_count':1,'base_value_added':1");
-        this['A'].GetBehaviorController()!.SetAutoUseSkill(false);
+        Arrange(
+            "'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},",
+            "'effect_type':'Reborn','reborn_count':1,'base_value_added':1");
         Play("e on A, cast, wait 0.2, A dies, wait 5");
         Assert.True(Combat.IsCanUseSkill("s"));
     }
@@ -122,7 +129,6 @@ public class SkillTests : DuelTest
         Files.Add("config/misc.json", """{"artifact_shield_factor_1":10}""");
         Arrange();
         var shield = Unit(true, 1, """{"type":"artifact","sub_type":"shield"}""");
-        this['A'].GetBehaviorController()!.SetAutoUseSkill(false);
         Play("cast, wait 1, B hits F");
         Assert.Equal(20, shield.GetCombatController()!.GetRage());
     }

@@ -13,15 +13,15 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     private static readonly string[] s_effectColumns =
     [
-        "skill_effect_id", "init_effect_id", "target_effect", "self_effect", "prepare_effect", "summon_effect_ids", "small_target_effect_ids",
-        "landmine_effect_ids", "condition_effect_id", "attach_effect_id", "attacker_attach_effect_id", "cast_effect", "end_effect",
-        "end_effect_sender",
+        "skill_effect_id", "init_effect_id", "target_effect", "self_effect", "prepare_effect", "summon_effect_ids",
+        "small_target_effect_ids", "landmine_effect_ids", "condition_effect_id", "attach_effect_id", "attacker_attach_effect_id",
+        "cast_effect", "end_effect", "end_effect_sender",
     ];
 
     private static readonly string[] s_fxColumns =
     [
-        "prepare_fx", "execute_fx", "shake_effect", "damage_fx_id", "damage_shake_fx_id", "heal_fx_id", "heal_shake_fx_id", "fx_id", "fx_id_2",
-        "start_fx_id", "hit_fx_id", "complete_fx_id",
+        "prepare_fx", "execute_fx", "shake_effect", "damage_fx_id", "damage_shake_fx_id", "heal_fx_id", "heal_shake_fx_id",
+        "fx_id", "fx_id_2", "start_fx_id", "hit_fx_id", "complete_fx_id",
     ];
 
     private static readonly string[] s_textColumns = ["name", "desc", "levelup_desc", "flow_tip"];
@@ -68,7 +68,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
 
     public IEnumerable<(string Table, string Row, string Fault)> Check() =>
         Rows(_skills).SelectMany(row => OfSkill(row.Id, row.Row).Concat(OfNames(row.Row)).Select(fault => ("skill", row.Id, fault)))
-            .Concat(Rows(_effects).SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))));
+            .Concat(Rows(_effects)
+                .SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))));
 
     private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) => table.Select(row => (row.Key, row.Value as JsonObject ?? []));
 
@@ -99,7 +100,7 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             yield return "it needs \"bvr_skill_distance\"";
         if (Values(row["summon_monster_id"]) is [var summoned] && !_units.Contains(summoned))
             yield return $"there is no hero or monster \"{summoned}\"";
-        foreach (var bonus in Values(row["skill_effect_id"]).Where(bonus => _effects[bonus] is { } effect && effect["numeric_type"] is null))
+        foreach (var bonus in Values(row["skill_effect_id"]).Where(bonus => _effects[bonus] is { } found && found["numeric_type"] is null))
             yield return $"its strength \"{bonus}\" needs a \"numeric_type\"";
         foreach (var fault in isPassive ? [] : OfCast(row))
             yield return fault;
@@ -139,14 +140,16 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
                 yield return $"it needs one \"{need}\"";
             }
         }
-        if (IsThorn(row) && Rows(_effects).Any(other => IsThorn(other.Row) && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
+        if (IsThorn(row) && Rows(_effects)
+            .Any(other => IsThorn(other.Row) && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
             yield return "thorns answer its \"damage_type\", so two of them would never stop";
         if (type == "Composite" && Holds(row, row, []))
             yield return "it is a part of itself";
     }
 
     private bool Holds(JsonObject whole, JsonObject part, HashSet<string> seen) => Values(whole["attach_effect_id"]).Exists(id =>
-        seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite" && (inner == part || Holds(inner, part, seen)));
+        seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite"
+        && (inner == part || Holds(inner, part, seen)));
 
     private IEnumerable<string> OfNames(JsonObject row)
     {

@@ -31,7 +31,8 @@ public abstract partial class AttackController
 
     /// <param name="flyFxCount">How many entries share the targets between them.</param>
     /// <param name="flyFxIdx">Which of those this one is; the last takes what is left over.</param>
-    protected void __play_single_exec_fx(JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
+    protected void __play_single_exec_fx(
+        JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
     {
         var (id, begin, step) = (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", UsualInterval));
         switch ((FX_TARGET_TYPE)entry.GetInt("target_type"))
@@ -49,7 +50,8 @@ public abstract partial class AttackController
                 });
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
-                ForTargets(0, Targets.Count, begin, step, (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
+                ForTargets(
+                    0, Targets.Count, begin, step, (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
                 break;
             case var place:
                 ForPoints(place, begin, step, point => CreateAttackFx(id, null, point, point, onHit, onOver, 0));

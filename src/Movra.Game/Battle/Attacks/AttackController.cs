@@ -133,7 +133,8 @@ public abstract partial class AttackController : XPauseable
     internal static void TellEnd(in AttackContext context, bool broken)
     {
         if (context.attacker.IsAlive())
-            context.attacker.Tell("attack_end", "skill_id", context.skillProp.GetString("id"), "broken", broken, "targets", context.targets);
+            context.attacker.Tell(
+                "attack_end", "skill_id", context.skillProp.GetString("id"), "broken", broken, "targets", context.targets);
     }
 
     /// <summary>A fault in a row costs the attack one step, and the battle nothing.</summary>

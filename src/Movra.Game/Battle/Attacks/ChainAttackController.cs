@@ -24,7 +24,8 @@ public sealed class ChainAttackController() : AttackController("chain")
             if (FxRow(id)?.GetString("type") is not { } type)
                 continue;
             if (FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type))
-                Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker, "targets", m_attackCxt.targets), onHit, on_over);
+                Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker, "targets", m_attackCxt.targets),
+                    onHit, on_over);
             else
                 __play_single_exec_fx(entry, onHit, on_over);
         }

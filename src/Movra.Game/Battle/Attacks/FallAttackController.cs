@@ -10,7 +10,9 @@ public sealed class FallAttackController() : AttackController("fall")
         base.StartAttack();
         m_idx = 0;
         foreach (var entry in Skill.GetSubJsonTreeList("execute_fx"))
-            PlayFx(entry.GetString("id"), (FX_TARGET_TYPE)entry.GetInt("target_type"), entry.GetFloat("begin_time"), entry.GetFloat("interval"));
+            PlayFx(
+                entry.GetString("id"), (FX_TARGET_TYPE)entry.GetInt("target_type"),
+                entry.GetFloat("begin_time"), entry.GetFloat("interval"));
     }
 
     private void PlayFx(string id, FX_TARGET_TYPE place, float begin, float step)

@@ -125,7 +125,8 @@ public sealed partial class CombatController : XBattleSmartBehaviour
             if (!member.IsNumber() || bonus.GetFloat(key) is not (> 0 and var value))
                 continue;
             GetEcp().AddFloat(key, value);
-            Object.GetAvatarController()!.FlowBuffText(key, true, "s_artifact_add_effect", value, ConfigManager.misc.GetFloat("flow_effect_delay"));
+            var delay = ConfigManager.misc.GetFloat("flow_effect_delay");
+            Object.GetAvatarController()!.FlowBuffText(key, true, "s_artifact_add_effect", value, delay);
             Object.FireEvent("e_cp", JsonTree.Empty);
         }
     }

@@ -13,7 +13,8 @@ internal static class CombatEx
         JsonTree.FreeJsonTree(ps);
     }
 
-    public static void Flow(this SceneObject unit, string flowID, string text = "") => unit.GetAvatarController()!.FlowTextByID(flowID, text);
+    public static void Flow(this SceneObject unit, string flowID, string text = "") =>
+        unit.GetAvatarController()!.FlowTextByID(flowID, text);
 
     public static void Flow(this SceneObject unit, string flowID, int amount, string sign = "") =>
         unit.Flow(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));

@@ -10,7 +10,8 @@ public static partial class PropertyFormatMgr
 
     public static bool IsArtifactShowProp(string propName, bool isGrowProp) => propName != Haste && IsShowProp(propName, isGrowProp);
 
-    public static bool IsShowDetail(string type) => RowOf(type) is { } row && (row.GetFloat("combat_power_conversion") != 0 || type == Haste);
+    public static bool IsShowDetail(string type) =>
+        RowOf(type) is { } row && (row.GetFloat("combat_power_conversion") != 0 || type == Haste);
 
     public static void SortPropNameList(List<string>? names) => names?.Sort(static (a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 

@@ -50,7 +50,8 @@ public partial class XObjectEffect
     protected void GiveBack(SceneObject unit, int amount)
     {
         var combat = unit.GetCombatController()!;
-        CombatStatMgr.instance.PushCombatHeal(m_source.attackerUID, m_source.attackerUID, Math.Min(combat.GetMaxHP() - combat.GetHP(), amount));
+        CombatStatMgr.instance.PushCombatHeal(
+            m_source.attackerUID, m_source.attackerUID, Math.Min(combat.GetMaxHP() - combat.GetHP(), amount));
         combat.HealHP(amount);
         GlobalManager.instance.playbackRecorder.RecordHeal(unit);
     }

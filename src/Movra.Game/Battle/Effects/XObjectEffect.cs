@@ -32,6 +32,8 @@ public partial class XObjectEffect : XEffect
 
     protected BehaviorController Behavior => m_master.GetBehaviorController()!;
 
+    protected FormationController Side => GlobalManager.instance.GetCurrentFormationController(m_master)!;
+
     protected AvatarController View => m_master.GetAvatarController()!;
 
     /// <returns>False when it hasn't taken hold.</returns>
@@ -128,7 +130,9 @@ public partial class XObjectEffect : XEffect
 
     /// <summary>The row's "radius" as two numbers of cells. Read it at construction: a row without them makes no effect.</summary>
     protected static (int, int) ExtentOf(JsonTree row) =>
-        row.GetIntList("radius") is [var first, var second, ..] ? (first, second) : throw new FormatException("\"radius\" needs two numbers");
+        row.GetIntList("radius") is [var first, var second, ..]
+            ? (first, second)
+            : throw new FormatException("\"radius\" needs two numbers");
 
     /// <summary>Those in a rectangle of cells around a point, seen from the bearer's side.</summary>
     protected List<SceneObject> FindInRect(TARGET_CAMP camp, Vector3 center, (int Width, int Length) extent, int most) =>

@@ -5,7 +5,8 @@ public partial class SkillController
 {
     /// <summary>The places whose skills are learnt or raised at a hero level, each with its "pos" and its new "lv".</summary>
     public static List<JsonTree> GetHeroLvCanUnLockSkillPos(int hero_lv) =>
-        [.. Places.Where(place => RaisedTo(hero_lv, place) != 0).Select(place => JsonTree.Create("pos", place, "lv", RaisedTo(hero_lv, place)))];
+        [.. Places.Where(place => RaisedTo(hero_lv, place) != 0)
+            .Select(place => JsonTree.Create("pos", place, "lv", RaisedTo(hero_lv, place)))];
 
     /// <summary>The hero level that brings the skill in a place to a level; 0 when none does.</summary>
     public static int GetSkillLvUnLockNeedHeroLv(int pos, int skill_lv) =>

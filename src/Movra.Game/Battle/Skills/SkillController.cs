@@ -11,7 +11,9 @@ public partial class SkillController : XActorBehaviour
     public static JsonTree GetSkillProp(JsonTree hero, string skill_id) => new()
     {
         prototype = ConfigManager.GetConfig("skill", skill_id),
-        ["level"] = hero.GetString("type") == "hero" ? hero.GetSubJsonTree("skills", JsonTree.Empty).GetInt(skill_id) : hero.GetInt("level"),
+        ["level"] = hero.GetString("type") == "hero"
+            ? hero.GetSubJsonTree("skills", JsonTree.Empty).GetInt(skill_id)
+            : hero.GetInt("level"),
         ["skill_id"] = skill_id,
     };
 
@@ -59,5 +61,6 @@ public partial class SkillController : XActorBehaviour
 
     private static IEnumerable<JsonTree> Rows(string table) => (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Values.OfType<JsonTree>();
 
-    private static int PlaceOf(JsonTree hero, string skill_id) => Places.FirstOrDefault(place => GetHeroSkillIdByPos(hero, place) == skill_id);
+    private static int PlaceOf(JsonTree hero, string skill_id) =>
+        Places.FirstOrDefault(place => GetHeroSkillIdByPos(hero, place) == skill_id);
 }

@@ -49,7 +49,8 @@ public abstract class SkillObject : XPauseable
         var now = BattleTimeMgr.instance.GetTime();
         if (state != STATE.IDLE)
             GlobalManager.LogError(
-                $"wrong state {state}, skill_id {SkillID}, hero {m_propCtrl.GetString("id")},can use {IsCanUse()},st {m_startTime},n_t {now}");
+                $"wrong state {state}, skill_id {SkillID}, hero {m_propCtrl.GetString("id")},"
+                + $"can use {IsCanUse()},st {m_startTime},n_t {now}");
         (state, m_startTime) = (STATE.STARTED, now);
         return true;
     }
@@ -75,7 +76,8 @@ public abstract class SkillObject : XPauseable
     /// <returns>The uid by which it is removed; empty when there is none.</returns>
     public string AddSkillNumberEffect(SceneObject? sender, string belongSkillID, int level, string effectID)
     {
-        var context = JsonTree.Create("sender", sender, "belong_skill_id", belongSkillID, "prop", skillProp, "level", level, "effect_id", effectID);
+        var context = JsonTree.Create(
+            "sender", sender, "belong_skill_id", belongSkillID, "prop", skillProp, "level", level, "effect_id", effectID);
         if (EffectBuilder.CreateSkillNumberEffect(context) is not { } effect)
             return "";
         m_effects[effect.uid] = effect;

@@ -86,6 +86,9 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
 
         for (var i = 0; overlay > 0 && targets.Count > 0 && targets.Count < count; i++)
             targets.Add(targets[i]);
+        // Without a searched area, what is summoned or pulled in goes to the first target and not to the world's origin.
+        if (context.spots is null)
+            context.areaFront = context.areaCenter = context.areaFar = targets[0].GetPosition();
         context.targets = targets;
         return true;
     }

@@ -49,7 +49,9 @@ public sealed partial class DamageObject : IResetable
 
     /// <summary>What a mixed type means for one target.</summary>
     public static DAMAGE_TYPE GetFinalDamageType(DAMAGE_TYPE type, string attackerCamp, string targetCamp) =>
-        type is DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL && attackerCamp == targetCamp ? DAMAGE_TYPE.HEAL : HarmOf(type);
+        type is DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL && attackerCamp == targetCamp
+            ? DAMAGE_TYPE.HEAL
+            : HarmOf(type);
 
     /// <summary>A unit's values with the bonuses of the skill that it is using. Give the tree back to the pool.</summary>
     public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? added, JsonTree? shares, JsonTree skill)
@@ -78,7 +80,8 @@ public sealed partial class DamageObject : IResetable
             return DamageCalResult.EMPTY;
         }
 
-        var s_cp = CalculateScp(m_context.attackerNcp, m_context.attackerNcp2, m_context.attackerEcp, m_context.attackerEcpPercent, skillProp);
+        var s_cp = CalculateScp(
+            m_context.attackerNcp, m_context.attackerNcp2, m_context.attackerEcp, m_context.attackerEcpPercent, skillProp);
         var (attack, bloodAbsorb) = (s_cp.GetInt("attack"), s_cp.GetFloat("blood_absorb"));
         JsonTree.FreeJsonTree(s_cp);
         var record = DamageCalContext.Allocate();

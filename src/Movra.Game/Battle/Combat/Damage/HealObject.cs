@@ -45,7 +45,8 @@ public sealed class HealObject(SceneObject target, HealContext context)
 
     private int Compute(float depth, float healInput)
     {
-        var s = DamageObject.CalculateScp(context.attackerNcp, context.attackerNcp2, context.attackerEcp, context.attackerEcpPercent, skillProp);
+        var s = DamageObject.CalculateScp(
+            context.attackerNcp, context.attackerNcp2, context.attackerEcp, context.attackerEcpPercent, skillProp);
         var factor = Math.Max(0, (1 + healInput) * (1 + DamageObject.GetHealOutputRate(s.GetFloat("heal_output"))));
         var amount = (s.GetFloat("attack") * depth + s.GetFloat("skill_heal_add")) * factor;
         JsonTree.FreeJsonTree(s);

@@ -11,7 +11,8 @@ public sealed class DamageGenerateEffect : CountedEffect
     {
         m_radius = prop.GetIntList("radius") is [var radius, ..] ? radius : throw new FormatException("\"radius\" needs a number");
         if (prop.GetFloatList("bone_pos") is [var x, var y, var z])
-            m_bonePos = m_master.GetPosition() + Vector3.Transform(new Vector3(x, y, z), m_master.GetOrientation()) * m_master.Transform.LocalScale.X;
+            m_bonePos = m_master.GetPosition()
+                + Vector3.Transform(new Vector3(x, y, z), m_master.GetOrientation()) * m_master.Transform.LocalScale.X;
     }
 
     protected override void Act()

@@ -8,6 +8,8 @@ public sealed class HuZhuEffect(JsonTree prop) : TickingEffect(prop)
     protected override void Tick()
     {
         foreach (var unit in FindInRect(TARGET_CAMP.ENEMY, BonePosition(), m_range, m_prop.GetInt("num")))
-            Shoot("hit_fx_id", m_attacker, m_attacker != null ? null : BonePosition(), unit, _ => DoEffectDamage(unit, Depth, GetDamageType()));
+            Shoot(
+                "hit_fx_id", m_attacker, m_attacker != null ? null : BonePosition(), unit,
+                _ => DoEffectDamage(unit, Depth, GetDamageType()));
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Hits "count" times among the targets of its attack; then a "percent" of the damage flies back to the sender as health.</summary>
+/// <summary>Hits "count" times among its attack's targets; then a "percent" of the damage flies to the sender as health.</summary>
 public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
 {
     private readonly List<SceneObject> m_targets = prop["targets"] as List<SceneObject> ?? [];

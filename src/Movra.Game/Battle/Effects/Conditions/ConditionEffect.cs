@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Lays effects on its bearer if all its conditions hold. With "is_remove_flag" it stays, and takes them along at its end.</summary>
+/// <summary>Lays effects on its bearer if its conditions hold. With "is_remove_flag" it stays, and they end with it.</summary>
 public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private bool m_hadAddEffect;
@@ -20,7 +20,7 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
         if (IsAtDistance())
         {
             if (m_prop.GetStringList("condition_hero_id") is [var hero, var present, var absent, ..])
-                AddObjectEffectTo(m_master, GlobalManager.instance.GetCurrentFormationController(m_master)!.GetHero(hero) != null ? present : absent);
+                AddObjectEffectTo(m_master, Side.GetHero(hero) != null ? present : absent);
             else if (holds)
                 AddEffectsTo(m_master);
         }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Brings its bearer back "reborn_count" times, unless he is summoned or a captive. The rebirth reads the rest of its row.</summary>
+/// <summary>Brings its bearer back "reborn_count" times, unless he is summoned or a captive. The rebirth reads its row.</summary>
 public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private int m_rebornCount = prop.GetInt("reborn_count");
@@ -21,7 +21,7 @@ public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
     private void Claim(XEvent e)
     {
         // The last of a side can't change sides: the battle is over.
-        var isLast = GlobalManager.instance.GetCurrentFormationController(m_master)!.Count < 2;
+        var isLast = Side.Count < 2;
         if (m_rebornCount < 1 || (isLast && m_prop.GetInt("reborn_change_camp") == 1))
             return;
         m_rebornCount--;

@@ -10,7 +10,8 @@ public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
 
     private bool IsCarried => Behavior.currentState is XCompositeState overlays
         ? (overlays.GetSubState("HitBack") ?? overlays.GetSubState("HitFly") ?? overlays.GetSubState("Bounce")) != null
-        : Behavior.currentStateName is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove" or "JumpAndAttack" or "BlinkGoBack";
+        : Behavior.currentStateName is "Charge" or "LeanBackAndDizzy" or "CircleMove" or "GoAndBackMove"
+            or "JumpAndAttack" or "BlinkGoBack";
 
     public override void SmartUpdate()
     {

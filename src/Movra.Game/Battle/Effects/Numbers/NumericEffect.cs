@@ -13,7 +13,8 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     public static float AmountOf(JsonTree row, int level, JsonTree senderValues)
     {
         var part = (UNIT)row.GetInt("unit") == UNIT.PERCENT ? 0 : Math.Max(0, row.GetFloat("base_percent_added"));
-        return GetAddValue(row, level) + part * senderValues.GetFloat(row.GetString("base_percent_property", row.GetString("numeric_type")));
+        return GetAddValue(row, level)
+            + part * senderValues.GetFloat(row.GetString("base_percent_property", row.GetString("numeric_type")));
     }
 
     public static bool IsDebuff(JsonTree row) => row.GetInt("buff_type") == 2;

@@ -15,7 +15,8 @@ public sealed class DunJiEffect(JsonTree prop) : DamagePercentDecreaseEffect(pro
     private void do_dunji()
     {
         var pos = m_master.GetPosition();
-        ShowAt("fx_id_2.0", pos, m_master);
+        if (m_prop.GetStringList("fx_id_2") is [var fx, ..])
+            FxHelper.CreateSceneFx(fx, pos, m_master);
         m_master.Flow("flow_dunji");
         var search = new FindParam
         {

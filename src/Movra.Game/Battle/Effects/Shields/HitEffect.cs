@@ -16,12 +16,14 @@ public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop
         Listen("damage_modify", e =>
         {
             var hit = DamageCalContext.Of(e);
-            if (all || (physical && hit.damageType == DAMAGE_TYPE.PHYSICAL_ATTACK) || (magical && hit.damageType == DAMAGE_TYPE.MAGICAL_ATTACK))
+            if (all || (physical && hit.damageType == DAMAGE_TYPE.PHYSICAL_ATTACK)
+                || (magical && hit.damageType == DAMAGE_TYPE.MAGICAL_ATTACK))
                 Modify(hit);
         });
     }
 
     protected virtual bool IsForAll(string type) => type == kind;
 
-    protected void ShowAbsorbed(float amount) => m_master.Flow(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
+    protected void ShowAbsorbed(float amount) =>
+        m_master.Flow(IsPhysical ? "flow_absorb_physical_dmg" : "flow_absorb_magic_dmg", (int)amount);
 }

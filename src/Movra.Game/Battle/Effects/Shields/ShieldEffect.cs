@@ -6,7 +6,8 @@ public abstract class ShieldEffect : HitEffect
     protected float m_decreaseValue;
 
     /// <param name="isLimited">What it takes uses it up.</param>
-    protected ShieldEffect(JsonTree prop, string kind, bool isLimited) : base(prop, kind) => (m_decreaseValue, IsLimited) = (Value, isLimited);
+    protected ShieldEffect(JsonTree prop, string kind, bool isLimited) : base(prop, kind) =>
+        (m_decreaseValue, IsLimited) = (Value, isLimited);
 
     protected bool IsLimited { get; }
 

@@ -11,7 +11,10 @@ public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEff
     {
         if (m_master.GetComponent<SkillBehaviorController>()!.currentState is XCastState cast
             && m_values.Contains(ConfigManager.GetConfig("skill", cast.skillID)?.GetInt(column) ?? 0))
+        {
             Behavior.LeanBack();
+            m_master.GetComponent<SkillBehaviorController>()!.Alert();
+        }
         base.OnStart();
     }
 
