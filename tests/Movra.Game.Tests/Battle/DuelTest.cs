@@ -11,7 +11,8 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
          "target_count":1,"prepare_action_keep_time":0.4,"execute_depth":[1],"summon_monster_id":"","cd":0}
         """;
 
-    private static readonly (char Name, bool IsOwn, int Row)[] s_places = [('A', true, 4), ('F', true, 3), ('B', false, 5), ('C', false, 6)];
+    private static readonly (char Name, bool IsOwn, int Row)[] s_places =
+        [('A', true, 4), ('F', true, 3), ('B', false, 5), ('C', false, 6)];
 
     private readonly Dictionary<char, SceneObject> _units = [];
 
@@ -95,7 +96,8 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
                 EffectBuilder.AddXObjectEffect(this['A'], this[bearer], Attack('A', "s", "B"), effect);
                 break;
             case [[var attacker], "hits" or "burns" or "heals", [var target]]:
-                var type = step[1] == "hits" ? DAMAGE_TYPE.PHYSICAL_ATTACK : step[1] == "burns" ? DAMAGE_TYPE.MAGICAL_AND_HEAL : DAMAGE_TYPE.HEAL;
+                var type = step[1] == "hits"
+                    ? DAMAGE_TYPE.PHYSICAL_ATTACK : step[1] == "burns" ? DAMAGE_TYPE.MAGICAL_AND_HEAL : DAMAGE_TYPE.HEAL;
                 AttackMgr.instance.DoAttack(Attack(attacker, "cut", $"{target}") with { damageType = type });
                 break;
             case ["s", "at", var targets]:

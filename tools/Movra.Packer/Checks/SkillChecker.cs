@@ -71,7 +71,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             .Concat(Rows(_effects)
                 .SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))));
 
-    private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) => table.Select(row => (row.Key, row.Value as JsonObject ?? []));
+    private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) =>
+        table.Select(row => (row.Key, row.Value as JsonObject ?? []));
 
     /// <summary>What a column holds: one value, a list, or entries with an "id" or an "fx_id" each.</summary>
     private static List<string> Values(JsonNode? column) => column switch
