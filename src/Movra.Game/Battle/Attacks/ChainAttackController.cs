@@ -21,15 +21,20 @@ public sealed class ChainAttackController() : AttackController("chain")
         foreach (var entry in Skill.GetSubJsonTreeList("execute_fx"))
         {
             var id = entry.GetString("id");
-            if (FxRow(id)?.GetString("type") is not { } type)
+            if (FxRow(id) is not { } row)
                 continue;
+            var type = row.GetString("type");
             if (FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type))
                 Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker, "targets", m_attackCxt.targets),
-                    onHit, on_over);
+                    onHit, _ => DelayCall(BeamTime(row), e => on_over?.Invoke(e)));
             else
                 __play_single_exec_fx(entry, onHit, on_over);
         }
     }
+
+    /// <summary>A beam hits at its end, and the last of a chain may outlast the chain.</summary>
+    private static float BeamTime(JsonTree chain) =>
+        ConfigManager.GetConfig("fx", chain.GetString("unit_fx_id"))?.GetFloat("keep_time") ?? 0;
 
     private void on_fx_hit_target(XEvent e) => DoExecute(e.ps.GetSceneObject("target"));
 }

@@ -6,8 +6,6 @@ public sealed class ChainMultipleFxEffect : FxEffect
     private IReadOnlyList<SceneObject?> m_targets = [];
     private int m_targetIdx;
     private SceneObject? m_target;
-    private int m_openBeams;
-    private bool m_isDone;
 
     public override void Dispose()
     {
@@ -18,19 +16,13 @@ public sealed class ChainMultipleFxEffect : FxEffect
     protected override void OnInit()
     {
         (m_targets, m_targetIdx) = (m_prop.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [], -1);
-        (m_openBeams, m_isDone) = (0, false);
         Hop();
     }
 
     protected override void OnLogicFrameUpdate()
     {
-        if (State != STATE.INITED)
-            return;
-        if (!m_isDone && GetTime() > m_overTime)
+        if (State == STATE.INITED && GetTime() > m_overTime)
             Hop();
-        // A beam hits at its end, and an attack takes no hits after its chain is over.
-        if (m_isDone && m_openBeams == 0)
-            GiveUp();
     }
 
     protected override void GiveUp()
@@ -47,7 +39,7 @@ public sealed class ChainMultipleFxEffect : FxEffect
         var from = ++m_targetIdx == 0 ? m_prop.GetSceneObject("src_object") : m_target;
         if (m_targetIdx >= m_targets.Count || (m_target = m_targets[m_targetIdx]).IsNullOrDead() || from.IsNullOrDead())
         {
-            m_isDone = true;
+            GiveUp();
             return;
         }
 
@@ -57,8 +49,6 @@ public sealed class ChainMultipleFxEffect : FxEffect
             "on_hit", m_hit_call_back, "userdata", m_userdata, "belong_skill_id", m_prop.GetString("belong_skill_id"));
         if (m_targetIdx == 0 && m_prop.GetString("src_bone") is { Length: > 0 } bone)
             beam.SetString("src_bone", bone);
-        beam.SetEventCallback("on_over", _ => m_openBeams--);
-        if (ObjectBuilder.CreateFxEffect(beam) != null)
-            m_openBeams++;
+        ObjectBuilder.CreateFxEffect(beam);
     }
 }
