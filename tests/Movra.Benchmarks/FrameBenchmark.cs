@@ -9,7 +9,10 @@ public static class FrameBenchmark
     private const int Frames = 300;
 
     /// <param name="change">What happens in each frame besides, by its number.</param>
-    public static void Run(WindowHost window, string name, Action<int> change)
+    public static void Run(WindowHost window, string name, Action<int> change) => Run(() => window.Step(1 / 60f), name, change);
+
+    /// <param name="step">Plays and shows one frame.</param>
+    public static void Run(Action step, string name, Action<int> change)
     {
         for (var i = 0; i < 60; i++)
             Step(i);
@@ -31,7 +34,7 @@ public static class FrameBenchmark
         void Step(int frame)
         {
             change(frame);
-            window.Step(1 / 60f);
+            step();
         }
     }
 }

@@ -7,6 +7,7 @@ using Movra.Benchmarks.Server;
 using Movra.Benchmarks.Ui;
 using Movra.Benchmarks.Net;
 using Movra.Benchmarks.Widgets;
+using Movra.Benchmarks.World;
 
 // Usage: dotnet run -c Release --project tests/Movra.Benchmarks [GROUP]
 (string Group, Action Run)[] groups =
@@ -18,6 +19,7 @@ using Movra.Benchmarks.Widgets;
     ("lists", ListBenchmarks.Run),
     ("town", TownBenchmarks.Run),
     ("battle", BattleBenchmarks.Run),
+    ("map", MapBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
     ("start", StartBenchmark.Run),
     ("socket", SocketBenchmarks.Run),

@@ -27,7 +27,8 @@ public sealed partial class SampleGame
         return step.Value;
     }
 
-    private void WaitForServer() => WaitUntil(static () => !GlobalManager.requestMgr.isBusy);
+    private void WaitForServer() => WaitUntil(static () =>
+        !GlobalManager.requestMgr.isBusy && GlobalManager.main_actor?.GetWorldController() is not { m_waitForMapData: true });
 
     private void WaitUntil(Func<bool> condition)
     {

@@ -13,8 +13,10 @@ public partial class WorldController
     private ReqMapGridDataParam m_lastReq;
     private ReqMapGridDataParam? m_delayedReq;
     private float m_lastReqTime = float.NegativeInfinity;
-    private bool m_waitForMapData;
     private int m_retryTimes;
+
+    /// <summary>Whether the last request is still unanswered.</summary>
+    public bool m_waitForMapData { get; private set; }
 
     public int viewK => m_lastReq.k;
 

@@ -1,0 +1,53 @@
+using System.Diagnostics;
+using System.Numerics;
+using Movra.Engine.Drawing;
+using Movra.Game;
+using Movra.Shot;
+
+namespace Movra.Benchmarks.World;
+
+/// <summary>The world map in a real window, with its server.</summary>
+public static class MapBenchmarks
+{
+    private const int Marches = 50;
+
+    public static void Run()
+    {
+        if (!WindowHost.HasDisplay)
+        {
+            Console.WriteLine("map: no display");
+            return;
+        }
+        using var game = new SampleGame(new WindowOptions());
+        game.Show(UIWorldMap.Screen);
+        var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+        var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
+        var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
+        FrameBenchmark.Run(() => game.Play(1), "map, idle", static _ => { });
+        FrameBenchmark.Run(() => game.Play(1), "map, dragged", Circle);
+
+        var marches = new JsonTree();
+        for (var i = 0; i < Marches; i++)
+            marches[$"m{i}"] = JsonTree.Create(
+                "id", $"m{i}", "name", "Lord", "tp", 1 + i % 11, "to", 1, "startTime", now - 5000, "endTime", now + 5000,
+                "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2, "endPosY", y + 4 - i / 10 * 2);
+        map.UpdateMarchLine(marches);
+        FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle);
+
+        var (memory, start) = (GC.GetTotalMemory(true), Stopwatch.GetTimestamp());
+        for (var step = 0; step <= 600; step++)
+        {
+            map.SetMapCenterMoveTo(-110 * step, 110 * step, false);
+            game.Play(1);
+        }
+        var (seconds, grown) = (Stopwatch.GetElapsedTime(start).TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
+        Console.WriteLine(FormattableString.Invariant($"map, crossed: {seconds:F1} s, {grown} KB more memory"));
+
+        // Near enough to ask for no other area, whose list would take the marches away.
+        void Circle(int frame)
+        {
+            var offset = home + new Vector2(MathF.Cos(frame / 20f), MathF.Sin(frame / 20f)) * 190;
+            map.SetMapCenterMoveTo(offset.X, offset.Y, false);
+        }
+    }
+}
