@@ -61,7 +61,7 @@ public partial class ZubShopController
             return;
         }
         if (diamon <= 0 || !show_message_box
-            || (flag != EUseDiamondTipFlag.NONE && PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) == 1))
+            || (flag != EUseDiamondTipFlag.NONE && IsDiamondTipSilenced(flag)))
             cb();
         else
             UIBuyItemMessageBox.Show("D", diamon, message ?? Localization.Get("castle_upgradeImm"), answer =>

@@ -154,8 +154,10 @@ public partial class UIMain
     private void AddForgingCell()
     {
         var forge = Player.GetComponent<EquipController>()!;
-        if (forge.GetBuildForgingData(out var name, out var end))
-            AddRunning("forge", name, end).Offer(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
+        if (!forge.GetBuildForgingData(out var piece, out _, out var end, out _))
+            return;
+        var name = piece.ItemCfg is null ? Localization.Get("build_name_B22") : piece.LocalizationNameWithLv;
+        AddRunning("forge", name, end).Offer(XQueueCell.SpeedUp, () => forge.SpeedBtnOnClick(null, true));
     }
 
     private void AddAlchemyCell()

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The lord's crystals: one of each kind is set, four of one level make one of the next.</summary>
-internal sealed class GemAction : GameAction
+internal sealed partial class GemAction : GameAction
 {
     private const int FirstKind = 300;
     private const int Slots = 3;

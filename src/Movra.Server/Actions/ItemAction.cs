@@ -1,10 +1,9 @@
 using System.Text.Json.Nodes;
-using Shell.Pb3;
 
 namespace Movra.Server;
 
 /// <summary>The bag: using items and opening boxes.</summary>
-internal sealed class ItemAction : GameAction
+internal sealed partial class ItemAction : GameAction
 {
     private const string FireSand = "FIRE_SAND";
 
@@ -70,10 +69,7 @@ internal sealed class ItemAction : GameAction
         Player.ChangeEnergy(energy);
         Player.Data.Set("lord.today_exchange", today);
         Reply["today_exchange"] = today;
-        Turn.Pushes.ToPlayer(Player.Id, Proto.Types.No.AckSyncActionPower, new JsonObject
-        {
-            ["aPower"] = Player.Data.Number("a_power"), ["aPowerT"] = Player.Data.Text("a_power_t"),
-        });
+        Player.PushEnergy();
     }
 
     private void Take(string item, int count, bool silently)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The lord's name, looks and stamina.</summary>
-internal sealed class LordAction : GameAction
+internal sealed partial class LordAction : GameAction
 {
     private const int Free = 0;
     private const int Taken = 1;
@@ -40,7 +40,8 @@ internal sealed class LordAction : GameAction
         {
             Player.ChangeSilently(item, -count);
         }
-        Player.Data["stamina"] = Player.Data.Number("stamina") + checked(stamina * count);
+        Player.ChangeStamina(checked(stamina * count));
+        Reply["re_st"] = Player.Data.Number("re_st");
         Reply["stamina"] = Player.Data.Number("stamina");
         Reply["p_i_l"] = Player.Data.Int("user_info.p_i_l");
         Reply["p_i_num"] = Player.Data.Int("user_info.p_i_num");

@@ -34,6 +34,7 @@ internal sealed partial class UserAction : GameAction
         var lord = new JsonObject { ["gid"] = $"{other.Alliance?.Id}", ["gshortname"] = other.Alliance?.Tag ?? "" };
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
+        lord["stat"] = Profile.Statistics(other);
         Reply["lord_data"] = lord;
         Reply["hero_data"] = other.Data.At("heroView.had")!.DeepClone();
     }

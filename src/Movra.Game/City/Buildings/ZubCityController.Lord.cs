@@ -58,6 +58,7 @@ public partial class ZubCityController
     public void AddStaminaData(JsonTree data) => Store.UpdatePropertySet(new JsonTree
     {
         ["stamina"] = data.GetInt("stamina"),
+        ["re_st"] = data.GetInt("re_st", Store.GetInt("re_st")),
         ["user_info.p_i_l"] = data.GetInt("p_i_l"),
         ["user_info.p_i_num"] = data.GetInt("p_i_num"),
     });

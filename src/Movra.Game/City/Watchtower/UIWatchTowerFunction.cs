@@ -113,7 +113,7 @@ public class UIWatchTowerFunction : TroopScreen
         Put("LordPos", Place(""));
         // An uploaded picture of the march before may lie over the same sprite.
         picture.Image = "";
-        picture.Image = Wave >= 0 ? "icon_panjun" : head.Length == 0 ? "image_80_hui" : Lord.GetLordHeadName(head);
+        picture.Image = Wave >= 0 ? "icon_panjun" : head.Length == 0 ? "image_80_hui" : Lord.GetHeadSpriteName(head);
         if (Wave < 0 && head.Length > 0 && m_offensive.GetInt("p_head") == 1)
             StartRoutine(Player.GetZubPropController()!.GetPlayerHead(m_offensive.GetString("uidk"), picture));
     }

@@ -79,7 +79,7 @@ public class UIResetLordGenius : XUI
     }
 
     private void ResetTalents() =>
-        Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", () =>
+        Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", _ =>
         {
             UIMgr.instance.OnEvent("LordTechUI", "UpdateGeniusPoint");
             CloseUI();

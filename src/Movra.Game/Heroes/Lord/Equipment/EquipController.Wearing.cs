@@ -1,0 +1,111 @@
+namespace Movra.Game;
+
+// Putting on, taking off and breaking down.
+public partial class EquipController
+{
+    /// <summary>What is in the forge can't be worn.</summary>
+    public bool CheckEquipCanSet(string? equip_idu, out string msgKey)
+    {
+        msgKey = GetBuildForgingData(out var forged) && forged.Idu == equip_idu ? "msg_Forging_cant_wear" : "";
+        return msgKey.Length == 0;
+    }
+
+    public bool CheckEquipCanSet(LordEquipData equip) => CheckEquipCanSet(equip.Idu, out _);
+
+    public void SetLordEquip(string equip_idu, UIEventCallback? cb, bool show_message)
+    {
+        if (!CheckEquipCanSet(equip_idu, out var refusal))
+        {
+            Tell(refusal, show_message);
+            return;
+        }
+        Ask("LordAction.setLordEquip", JsonTree.Create("equip_idu", equip_idu), reply =>
+        {
+            if (GetEquipByIduInBag(equip_idu) is not { ItemCfg: not null, EquipJt: { } entry } piece)
+                return;
+            var before = GetSingleLordEquipOn((ELordEquipType)piece.Site);
+            SetEquipOnData(piece.Site, equip_idu, before, entry);
+            RemoveEquipFromEquipBagData(equip_idu);
+            TakeChange(reply, before.EquipJt, entry);
+            cb?.Invoke(reply);
+        });
+    }
+
+    public void OffLordEquip(int position, string eq_idu, UIEventCallback? cb) =>
+        Ask("LordAction.offLordEquip", JsonTree.Create("position", position), reply =>
+        {
+            var entry = m_lord_equip_on?.GetSubJsonTree($"{position}");
+            SetEquipOffData(position);
+            SetEquipToEquipBagData(eq_idu, entry);
+            Points.SetHandleState(WornAdvanceNode + eq_idu, false);
+            TakeChange(reply, entry, null);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Breaks a piece down into materials.</summary>
+    /// <param name="pos">The site at which it is worn, or <see cref="InBag"/>.</param>
+    /// <param name="show_message">Asks the player first, and tells him of refusals.</param>
+    public void EquipDecompose(int pos, string idu, UIEventCallback? cb, bool show_message)
+    {
+        if (!CheckForge(show_message))
+            return;
+        if (show_message)
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get(pos == InBag ? "Forging_disassemble_tips1" : "Forging_disassemble_tips2"), Go, null);
+        else
+            Go();
+
+        void Go()
+        {
+            if (pos == InBag)
+                _EquipDecompose(idu, cb);
+            else
+                OffLordEquip(pos, idu, _ => _EquipDecompose(idu, cb));
+        }
+    }
+
+    /// <param name="on">What was worn there; it goes into the bag.</param>
+    public void SetEquipOnData(int site, string equipIdu, LordEquipData on, JsonTree equip)
+    {
+        equip["eq_idu"] = equipIdu;
+        var changes = new JsonTree { [$"lord.equip_on.{site}"] = equip };
+        if (!on.IsEmpty())
+            changes["lord.equip_bag." + on.Idu] = JsonTree.Create("id", on.Id, "gem", on.GemData);
+        Store.UpdatePropertySet(changes);
+    }
+
+    public void SetEquipOffData(int site) => Store.UpdatePropertySet(new JsonTree { [$"lord.equip_on.{site}"] = null });
+
+    public void SetEquipToEquipBagData(string equipIdu, JsonTree? equip) =>
+        Store.UpdatePropertySet(new JsonTree { ["lord.equip_bag." + equipIdu] = equip });
+
+    public void RemoveEquipFromEquipBagData(string equipIdu) => SetEquipToEquipBagData(equipIdu, null);
+
+    /// <summary>Adds pieces by their unique ids.</summary>
+    public void AddEquipsToEquipBagData(JsonTree? equips)
+    {
+        if (equips is null)
+            return;
+        var changes = new JsonTree();
+        foreach (var (idu, entry) in equips)
+            changes["lord.equip_bag." + idu] = entry;
+        Store.UpdatePropertySet(changes);
+    }
+
+    private void _EquipDecompose(string idu, UIEventCallback? cb) =>
+        Ask("ItemAction.equipDecompose", JsonTree.Create("equip_idu", idu), reply =>
+        {
+            Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            RemoveEquipFromEquipBagData(idu);
+            cb?.Invoke(reply);
+        });
+
+    private void TakeChange(JsonTree reply, JsonTree? before, JsonTree? after)
+    {
+        var data = Object.GetZubPropController()!;
+        data.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
+        data.UpdateLordBuff(reply.GetSubJsonTree("lord_buff"));
+        UIFlowList.FlowTipList(ZubItemController.GetCompareLordEquipPropStrList(before, after));
+        if (reply.GetInt("lord_sword") is not 0 and var sword)
+            Lord.SetLordSword(sword);
+    }
+}

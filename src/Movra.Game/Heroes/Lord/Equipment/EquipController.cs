@@ -1,0 +1,128 @@
+namespace Movra.Game;
+
+/// <summary>The lord's equipment: what he wears and carries, the forge and its materials.</summary>
+public partial class EquipController : LordController
+{
+    public const int Sites = 6;
+    public const int Qualities = 6;
+
+    /// <summary>The position of a piece that isn't worn.</summary>
+    public const int InBag = -1;
+
+    private const string Forge = EnumBuildName.Blacksmith;
+
+    /// <summary>The families of equipment.</summary>
+    public enum ELordEquipKind
+    {
+        None = -1,
+        All = 0,
+        Simple = 1,
+        XXXSpecial = 2,
+        HolyEquip = 3,
+        Equip_4 = 4,
+        Equip_5 = 5,
+        Equip_6 = 6,
+        Equip_7 = 7,
+        Equip_8 = 8,
+        Equip_9 = 9,
+        Equip_10 = 10,
+    }
+
+    public JsonTree? m_lord_equip_on => Store.GetSubJsonTree("lord.equip_on");
+    public JsonTree? m_lord_equip_bags => Store.GetSubJsonTree("lord.equip_bag");
+
+    private MainActorController Lord => Object.GetMainActorController()!;
+
+    /// <summary>What an item costs; null when it isn't for sale.</summary>
+    public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
+
+    /// <summary>The key of an item's name.</summary>
+    public static string GetZubConfigItemName(string id) => LordTables.Row("item", id).GetString("name");
+
+    /// <param name="with_color">In the colour of the quality.</param>
+    /// <param name="with_zkh">In square brackets.</param>
+    public static string GetEquipQualityName(int quality, bool with_color, bool with_zkh)
+    {
+        var name = Localization.Get("lordeq_quality_" + quality);
+        if (with_zkh)
+            name = $"[{name}]";
+        return with_color ? $"{XColorTable.ItemQualityToBBCode(quality)}{name}[-]" : name;
+    }
+
+    /// <summary>The quality from which on a gem slot is open.</summary>
+    public static int GetEquipGemUnLockCondition(int slot) => LordTables.Table("gem_unlock").GetInt($"{slot}");
+
+    public static bool CheckEquipGemIsUnlock(int slot, int eq_quality) => eq_quality >= GetEquipGemUnLockCondition(slot);
+
+    public static bool CheckEquipGemIsUnlock(LordEquipData equip, int slot) => CheckEquipGemIsUnlock(slot, equip.Quality);
+
+    public static int GetGemUnlockCount(LordEquipData equip) =>
+        Enumerable.Range(1, LordEquipData.GemSlots).Count(slot => CheckEquipGemIsUnlock(equip, slot));
+
+    public LordEquipData GetSingleLordEquipOn(ELordEquipType type) => GetEquipInContent(type, "equip_on").FirstOrDefault();
+
+    public List<LordEquipData> GetLordEquipOn(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
+        Sorted(GetEquipInContent(type, "equip_on"), comparison);
+
+    public List<LordEquipData> GetLordEquipBag(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
+        Sorted(GetEquipInContent(type, "equip_bag"), comparison);
+
+    public List<LordEquipData> GetAllLordEquip(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
+        Sorted(GetEquipInContent(type, "equip_on").Concat(GetEquipInContent(type, "equip_bag")), comparison);
+
+    public LordEquipData GetEquipByIduInOn(string? equipIdu) => WornAs(equipIdu).Row is { } entry ? Record(equipIdu, entry) : default;
+
+    public LordEquipData GetEquipByIduInBag(string? equipIdu) =>
+        !string.IsNullOrEmpty(equipIdu) && m_lord_equip_bags?.GetSubJsonTree(equipIdu) is { } entry ? Record(equipIdu, entry) : default;
+
+    public LordEquipData GetEquipByIdu(string? equipIdu) =>
+        GetEquipByIduInOn(equipIdu) is var worn && !worn.IsEmpty() ? worn : GetEquipByIduInBag(equipIdu);
+
+    /// <summary>The site at which a piece is worn, or <see cref="InBag"/>.</summary>
+    public int GetEquipOnPosition(string? equipIdu) =>
+        int.TryParse(WornAs(equipIdu).Key, CultureInfo.InvariantCulture, out var site) ? site : InBag;
+
+    public string? GetEquipIduFromOn(string id) => OfDesign(m_lord_equip_on, id).FirstOrDefault().Row?.GetString("eq_idu");
+
+    public string? GetEquipIduFromBag(string id) => OfDesign(m_lord_equip_bags, id).FirstOrDefault().Key;
+
+    public string? GetEquipIdu(string id) => GetEquipIduFromOn(id) ?? GetEquipIduFromBag(id);
+
+    public bool HasEquip(string id) => GetEquipCount(id) > 0;
+
+    public int GetEquipCountFromOn(string id) => OfDesign(m_lord_equip_on, id).Count();
+
+    public int GetEquipCountFromBag(string id) => OfDesign(m_lord_equip_bags, id).Count();
+
+    public int GetEquipCount(string id) => GetEquipCountFromOn(id) + GetEquipCountFromBag(id);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        WatchForRedPoints();
+    }
+
+    private static LordEquipData Record(string? idu, JsonTree entry) =>
+        new(idu, entry.GetString("id"), entry, ConfigManager.GetConfig("item", entry.GetString("id")));
+
+    private static List<LordEquipData> Sorted(IEnumerable<LordEquipData> pieces, Comparison<LordEquipData>? comparison) =>
+        [.. comparison is null ? pieces : pieces.Order(Comparer<LordEquipData>.Create(comparison))];
+
+    private static IEnumerable<(string Key, JsonTree Row)> OfDesign(JsonTree? pieces, string id) =>
+        pieces.Branches().Where(piece => piece.Row.GetString("id") == id);
+
+    private (string? Key, JsonTree? Row) WornAs(string? idu) =>
+        string.IsNullOrEmpty(idu) ? default : m_lord_equip_on.Branches().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
+
+    private IEnumerable<LordEquipData> GetEquipInContent(ELordEquipType type, string content)
+    {
+        foreach (var (key, entry) in Store.GetSubJsonTree("lord." + content).Branches())
+        {
+            var piece = Record(entry.GetString("eq_idu") is { Length: > 0 } idu ? idu : key, entry);
+            if (piece.ItemCfg is null)
+                Log.Error($"Equip Not Fount In ItemCfg, id:{piece.Id}, idu:{key}");
+            else if (type == ELordEquipType.ALL || piece.Site == (int)type)
+                yield return piece;
+        }
+    }
+}

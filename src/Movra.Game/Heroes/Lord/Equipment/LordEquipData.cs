@@ -1,0 +1,70 @@
+namespace Movra.Game;
+
+/// <summary>A piece of the lord's equipment with its item row. Pieces are the same by their unique ids alone: see <see cref="IsEmpty"/>.</summary>
+/// <param name="Idu">Null for a piece of the tables that nobody owns.</param>
+/// <param name="EquipJt">Its entry in the store.</param>
+public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? EquipJt, JsonTree? ItemCfg)
+{
+    public const int GemSlots = 4;
+
+    private static readonly string[] s_sites = ["helmet", "weapon", "gloves", "armor", "shoes", "ring"];
+
+    public string Name => ItemCfg?.GetString("name") ?? "";
+    public int Quality => ItemCfg?.GetInt("quality") ?? 0;
+    public int Lv => ItemCfg?.GetInt("effect.need_lordlv") ?? 0;
+    public int Site => ItemCfg?.GetInt("effect.site") ?? 0;
+    public int SpacialType => ItemCfg?.GetInt("special_type") ?? 0;
+
+    public EquipController.ELordEquipKind EquipKind =>
+        ItemCfg?.GetInt("eq_kind") is { } kind and not 0 ? (EquipController.ELordEquipKind)kind : EquipController.ELordEquipKind.None;
+
+    public string LocalizationName =>
+        $"{XColorTable.ItemQualityToBBCode(Quality)}{Localization.Get(Name)}{EquipController.GetEquipQualityName(Quality, true, true)}[-]";
+
+    public string LocalizationNameWithLv => $"{LocalizationName} [FFE5C4]Lv.{Lv}[-]";
+    public string LocalizationTypeName => Site is >= 1 and <= EquipController.Sites ? Localization.Get("word_equp_" + s_sites[Site - 1]) : "";
+
+    public string QualitySprite => Quality switch
+    {
+        2 => "diban_lvse",
+        3 => "diban_lanse",
+        4 => "diban_zise",
+        5 => "diban_huangse",
+        6 => "diban_hongse",
+        _ => "diban_huise",
+    };
+
+    public JsonTree GemData => GetGemData(EquipJt);
+    public JsonTree GemEffect => GetGemEffect(GemData);
+    public JsonTree Effect => ZubItemController.GetLordEquipProp(Id);
+
+    /// <summary>How this piece is made.</summary>
+    public JsonTree AdvanceConfig => LordTables.Row("lord_eq_advance", Id);
+
+    public JsonTree NextAdvanceConfig => LordTables.Row("lord_eq_advance", NextLvEquipId);
+    public string NextLvEquipId => AdvanceConfig.GetString("advance_eq_id");
+    public string LastLvEquipId => AdvanceConfig.GetString("pre_eq_id");
+
+    /// <summary>By quality; any piece is above none.</summary>
+    public static bool operator >(LordEquipData a, LordEquipData b) => !a.IsEmpty() && (b.IsEmpty() || a.Quality > b.Quality);
+
+    public static bool operator <(LordEquipData a, LordEquipData b) => b > a;
+
+    /// <summary>The gems of a stored piece by their slots.</summary>
+    public static JsonTree GetGemData(JsonTree? equip) => equip?.GetSubJsonTree("gem") ?? new JsonTree();
+
+    /// <summary>What the gems of a piece add up to, by buff.</summary>
+    public static JsonTree GetGemEffect(JsonTree? GemData) =>
+        LordTables.SumOfEffects(Enumerable.Range(1, GemSlots).Select(slot => LordTables.Row("kelda_gem", GemData?.GetString($"{slot}"))));
+
+    /// <summary>The gem in a slot; empty for none.</summary>
+    public string GemIn(int slot) => GemData.GetString($"{slot}");
+
+    public List<int> GetConditionState() => GlobalManager.main_actor!.GetComponent<EquipController>()!.GetConditionState(Id ?? "");
+
+    public bool IsEmpty() => string.IsNullOrEmpty(Id) && string.IsNullOrEmpty(Idu);
+
+    public bool Equals(LordEquipData other) => Idu == other.Idu;
+
+    public override int GetHashCode() => Idu?.GetHashCode(StringComparison.Ordinal) ?? 0;
+}

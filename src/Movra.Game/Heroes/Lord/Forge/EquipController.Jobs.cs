@@ -1,0 +1,157 @@
+namespace Movra.Game;
+
+// The forge works on one piece at a time, which lies in the bag already as what it is to become.
+public partial class EquipController
+{
+    /// <summary>How a job is paid: with gold and time, or at once with diamonds.</summary>
+    public const int PayGold = 1, PayDiamonds = 2;
+
+    private const string ForgeTimer = "Forging";
+    private const string ForgeQueue = "forging";
+    private const int BestGradeTask = 18;
+
+    private string ForgeIdu => City.GetBuildIduById(Forge);
+    private string ForgePath => "maincity.building_list." + ForgeIdu;
+
+    /// <summary>A time of the tables, shortened by the forge's level.</summary>
+    public static int GetRealForgeTime(int config_time)
+    {
+        var level = GlobalManager.main_actor!.GetZubCityController()!.GetBuildLv(Forge);
+        return (int)ZubBuffController.CalSubBuffValue(config_time, LordTables.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
+    }
+
+    /// <summary>Whether the player has come far enough for a forge, and has built it.</summary>
+    public bool CheckForge(bool show_message)
+    {
+        var isOpen = Features.CheckFeatureIsUnlock(Forge);
+        if (isOpen && ForgeIdu.Length > 0)
+            return true;
+        if (show_message)
+            UIMgr.instance.ShowMessage(isOpen ? Localization.Get("msg_forging_tips1") : Features.GetUnlockTip(Forge));
+        return false;
+    }
+
+    public JsonTree GetB22BuildData() => City.GetBuildById(Forge) ?? new JsonTree();
+
+    public bool GetBuildForgingData(out LordEquipData equip) => GetBuildForgingData(out equip, out _, out _, out _);
+
+    /// <summary>Whether the forge is at work.</summary>
+    /// <param name="sec">The seconds that are left.</param>
+    /// <param name="count_time">The seconds of the whole job.</param>
+    public bool GetBuildForgingData(out LordEquipData equip, out int sec, out int end_time, out int count_time)
+    {
+        var forge = City.GetBuildById(Forge);
+        (equip, sec, end_time, count_time) = (default, 0, forge?.GetInt("eq_f_t") ?? 0, 0);
+        if (end_time <= Now)
+            return false;
+        var idu = forge!.GetString("eq_f_idu");
+        equip = GetEquipByIduInBag(idu) with { Idu = idu };
+        (sec, count_time) = (end_time - Now, GetRealForgeTime(equip.AdvanceConfig.GetInt("forging_time")));
+        return true;
+    }
+
+    /// <summary>Forges the first piece of a line.</summary>
+    public void EquipForging(int type, string id, UIEventCallback? cb, bool show_message)
+    {
+        if (!CheckEquipCanUpgrade(id, out var refusal, type, false, false))
+        {
+            Tell(refusal, show_message);
+            return;
+        }
+        AskForJob("ItemAction.equipForging", JsonTree.Create("type", type, "eq_id", id), reply =>
+        {
+            Tell("word_ForgingDone", show_message && type == PayDiamonds);
+            var idu = reply.GetString("eq_idu");
+            SetEquipForgeDataToBuild(idu, reply.GetInt("end_time"), new JsonTree { ["lord.equip_bag." + idu] = JsonTree.Create("id", id) });
+            cb?.Invoke(reply);
+        });
+    }
+
+    public void EquipUpgrade(int type, string id, UIEventCallback? cb, bool show_message) =>
+        EquipUpgradeByIdu(type, id, GetEquipIdu(id), cb, show_message);
+
+    /// <summary>Makes an owned piece the next of its line; a worn one is taken off if the player agrees.</summary>
+    public void EquipUpgradeByIdu(int type, string id, string? idu, UIEventCallback? cb, bool show_message)
+    {
+        if (!CheckEquipCanUpgrade(id, out var refusal, type, true, false))
+            Tell(refusal, show_message);
+        else if (string.IsNullOrEmpty(idu))
+            GlobalManager.LogException(new ArgumentException("idu == null"));
+        else if (GetEquipOnPosition(idu) is not InBag and var site)
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Forging_takeOff_tips1"), () => OffLordEquip(site, idu, _ => Send(idu)), null);
+        else
+            Send(idu);
+
+        void Send(string idu) => AskForJob("ItemAction.equipUpgrade", JsonTree.Create("type", type, "equip_idu", idu), reply =>
+        {
+            Tell("word_elevationS", show_message && type == PayDiamonds);
+            SetEquipForgeDataToBuild(
+                idu, reply.GetInt("end_time"), new JsonTree { [$"lord.equip_bag.{idu}.id"] = GetLordEquipInCfg(id).NextLvEquipId });
+            cb?.Invoke(reply);
+        });
+    }
+
+    /// <summary>Offers items that speed up the forge.</summary>
+    public void SpeedBtnOnClick(UIEventCallback? cb, bool show_message)
+    {
+        const int type = (int)enItemType.FORGE_SPEED;
+        if (GetBuildForgingData(out _, out _, out var end, out var seconds))
+            UIUseSpeedItem.Show(type, end, seconds, ForgeQueue, Use, false, true);
+
+        void Use(JsonTree choice) => UseSpeedItemForForging(choice.GetString("itemId"), choice.GetInt("use_num"), cb, type, show_message);
+    }
+
+    public void UseSpeedItemForForging(string itemId, int use_num, UIEventCallback? cb, int type, bool show_message) =>
+        Bag.UseSpeedItems(itemId, use_num, 2, ForgeQueue, "", reply =>
+        {
+            var end = reply.GetInt("extra.endTime");
+            Tell("word_ForgingDone", show_message && Now >= end);
+            SetEquipForgeTimeToBuild(end);
+            cb?.Invoke(reply);
+        }, type);
+
+    private void AskForJob(string action, JsonTree form, UIEventCallback begun) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) =>
+        {
+            if (error == "ok")
+            {
+                begun(reply);
+                return;
+            }
+            Tell(error);
+            // The forge is busier than this client knew.
+            if (error == "msg_code_301" && Store.GetString(ForgePath + ".eq_f_idu").Length > 0)
+                SetEquipForgeTimeToBuild(reply.GetInt("info.end_time"));
+        }, isHandleError: true);
+
+    /// <param name="changes">What becomes of the piece.</param>
+    private void SetEquipForgeDataToBuild(string eq_idu, int end_time, JsonTree changes)
+    {
+        TimerMgr.instance.SetEndTimeTimer(this, ForgeTimer, end_time, () => SetEquipForgeTimeToBuild(0));
+        changes[ForgePath + ".eq_f_idu"] = eq_idu;
+        changes[ForgePath + ".eq_f_t"] = $"{end_time}";
+        Store.UpdatePropertySet(changes);
+        UpdateSevenDayTask();
+    }
+
+    private void SetEquipForgeTimeToBuild(int end_time)
+    {
+        if (end_time > 0)
+        {
+            TimerMgr.instance.SetEndTimeTimer(this, ForgeTimer, end_time, () =>
+            {
+                Tell("word_ForgingDone");
+                SetEquipForgeTimeToBuild(0);
+            });
+        }
+        Store.UpdatePropertySet(new JsonTree { [ForgePath + ".eq_f_t"] = $"{end_time}" });
+    }
+
+    private void UpdateSevenDayTask()
+    {
+        var best = GetLordEquipBag(ELordEquipType.ALL).CountBy(static piece => piece.AdvanceConfig.GetInt("grade"))
+            .OrderBy(static grade => grade.Key).LastOrDefault();
+        if (best is { Key: >= 1, Value: 1 })
+            Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(BestGradeTask, best.Key, false);
+    }
+}

@@ -1,0 +1,153 @@
+namespace Movra.Game;
+
+/// <summary>The gems of the lord's equipment. An id is "GEM", the type, "_" and the level; four of a level make one of the next.</summary>
+public class GemController : LordController
+{
+    public const int GEM_MAX_LV = 9;
+    public const int GemsALevel = 4;
+
+    /// <summary>What <see cref="GemSet"/> does with a gem.</summary>
+    public const string PutIn = "1", TakeOut = "2";
+
+    private readonly HashSet<string> _inlayNodes = [];
+
+    private EquipController Equipment => Object.GetComponent<EquipController>()!;
+
+    public static string GetNextLvId(string id) => $"{id.Split('_')[0]}_{GetLvById(id) + 1}";
+
+    public static int GetLvById(string id) => int.TryParse(id.AsSpan(id.IndexOf('_') + 1), CultureInfo.InvariantCulture, out var lv) ? lv : 0;
+
+    public static JsonTree GetGemEffect(JsonTree? gemCfg) => LordTables.SumOfEffects(gemCfg);
+
+    public static JsonTree GetGemEffect(string id) => GetGemEffect(LordTables.Row("kelda_gem", id));
+
+    /// <summary>How many gems make one that is so many levels higher.</summary>
+    public static int CostOfLevels(int levels) => (int)Math.Pow(GemsALevel, levels);
+
+    /// <summary>The ids of the owned gems, the highest first.</summary>
+    /// <param name="target">The class that they are for; 0 for any.</param>
+    public List<string> GetOwnedGems(int target = 0) =>
+    [
+        .. Bag.GetBagItemsByType((int)enItemType.GEM).Select(static row => row.GetString("id"))
+            .Where(id => target == 0 || LordTables.Row("kelda_gem", id).GetInt("1.target_f") == target)
+            .OrderByDescending(GetLvById),
+    ];
+
+    public bool CanCompose(string id) => Bag.GetItemCount(id) >= GemsALevel && GetLvById(id) is >= 1 and < GEM_MAX_LV;
+
+    /// <summary>The higher gems that the owned ones of an id are enough for, the highest first.</summary>
+    public List<string> GetCurGemCanCompliseHighGem(string cur_gem_id)
+    {
+        if (LordTables.Row("kelda_gem", cur_gem_id).GetSubJsonTree("1") is not { } gem)
+        {
+            Log.Error("error GetCurGemCanCompliseHighGem " + cur_gem_id);
+            return [];
+        }
+        var level = gem.GetInt("lv");
+        return [.. Enumerable.Range(level + 1, GEM_MAX_LV - level).Reverse()
+            .Where(higher => Bag.GetItemCount(cur_gem_id) >= CostOfLevels(higher - level))
+            .Select(higher => $"GEM{gem.GetInt("type")}_{higher}")];
+    }
+
+    /// <summary>The first free slot of a piece that is open; 0 for none.</summary>
+    public int AutoSeleceGemSetPostion(string equip_idu) =>
+        Equipment.GetEquipByIdu(equip_idu) is var piece && !piece.IsEmpty() ? FreeSlot(piece.GemData, piece.Quality) : 0;
+
+    public static bool CheckEquipInlayRed(bool haveGem, JsonTree equip) =>
+        haveGem && FreeSlot(LordEquipData.GetGemData(equip), LordTables.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
+
+    /// <param name="position">The slot; empty for the first free one.</param>
+    public void GemSet(string type, string? position, string gem, string equip_idu, UIEventCallback? cb, bool show_message)
+    {
+        var slot = type == PutIn && string.IsNullOrEmpty(position) ? $"{AutoSeleceGemSetPostion(equip_idu)}" : position ?? "";
+        if (slot == "0")
+        {
+            Tell("word_slotFull", show_message);
+            return;
+        }
+        Ask("GemAction.gemSet", JsonTree.Create("type", type, "position", slot, "gem", gem, "equip_idu", equip_idu), reply =>
+        {
+            if (type == PutIn)
+            {
+                GemInsetData(slot, gem, equip_idu);
+                Bag.RemoveItemData(gem, 1);
+            }
+            else
+            {
+                GemTakeOffData(slot, equip_idu);
+                Bag.AddItemData(gem, 1);
+            }
+            Tell(type == PutIn ? "GEM_tips2" : "GEM_tips3", show_message);
+            cb?.Invoke(reply);
+        });
+    }
+
+    /// <param name="gems">Those that the piece holds.</param>
+    public void EquipRemoveAllGem(string type, string equip_idu, List<string> gems, UIEventCallback? cb) =>
+        Ask("GemAction.gemSet", JsonTree.Create("type", type, "gem", "", "equip_idu", equip_idu), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { [GemPath(equip_idu)] = new JsonTree() });
+            foreach (var gem in gems)
+                Bag.AddItemData(gem, 1);
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Spends so many gems on those of the next level.</summary>
+    public void GemCompose(int num, string gemId, UIEventCallback? cb, bool show_message)
+    {
+        if (Bag.GetItemCount(gemId) < Math.Max(GemsALevel, num))
+        {
+            Tell("Maincity_135", show_message);
+            return;
+        }
+        Ask("GemAction.gemCompose", JsonTree.Create("gemBefNum", num, "gemBef", gemId), reply =>
+        {
+            Bag.RemoveItemData(gemId, num);
+            Bag.AddItemData(reply.Branch("gemAft"), show_message);
+            cb?.Invoke(reply);
+        });
+    }
+
+    /// <summary>Makes so many gems of any higher level. The caller adds the reply's "gemAft" to the bag.</summary>
+    public void GemCompose(string gemBef, int gemAftLv, int gemAftNum, int gemPreLv, UIEventCallback? cb) =>
+        Ask("GemAction.gemCompose", JsonTree.Create("gemBef", gemBef, "gemAftLv", gemAftLv, "gemAftNum", gemAftNum), reply =>
+        {
+            Bag.RemoveItemData(gemBef, gemAftNum * CostOfLevels(gemAftLv - gemPreLv));
+            cb?.Invoke(reply);
+        });
+
+    /// <param name="item">Counts by item.</param>
+    public void BuyGemBox(JsonTree item, UIEventCallback? cb) => Ask("ShopAction.buy", JsonTree.Create("item", item), cb);
+
+    public void GetGemForging(UIEventCallback? cb) => Ask("BuildingAction.forgingView", null, cb);
+
+    public void GemInsetData(string position, string gemID, string equipIdu) =>
+        Store.UpdatePropertySet(new JsonTree { [$"{GemPath(equipIdu)}.{position}"] = gemID });
+
+    public void GemTakeOffData(string position, string equipIdu) =>
+        Store.UpdatePropertySet(new JsonTree { [$"{GemPath(equipIdu)}.{position}"] = null });
+
+    public void CheckLordGemRed(XEvent? e = null)
+    {
+        if (!City.CheckBuilding(EnumBuildName.Blacksmith))
+            return;
+        var owned = Features.CheckFeatureIsUnlock("GEM") ? LordTables.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0) : [];
+        Points.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
+        Relight(_inlayNodes, Equipment.m_lord_equip_on.Branches()
+            .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))
+            .Select(static piece => "lord.gem.inlay." + piece.Row.GetString("eq_idu")));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var path in (ReadOnlySpan<string>)[BagPath, "lord.equip_on"])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckLordGemRed), this, CheckLordGemRed);
+    }
+
+    private static int FreeSlot(JsonTree gems, int quality) => Enumerable.Range(1, LordEquipData.GemSlots)
+        .FirstOrDefault(slot => gems.GetString($"{slot}").Length == 0 && EquipController.CheckEquipGemIsUnlock(slot, quality));
+
+    private string GemPath(string idu) =>
+        Equipment.GetEquipOnPosition(idu) is not EquipController.InBag and var site ? $"lord.equip_on.{site}.gem" : $"lord.equip_bag.{idu}.gem";
+}

@@ -1,0 +1,127 @@
+namespace Movra.Game;
+
+/// <summary>The lord's talents. Points and talents belong to a page, of which one is in use.</summary>
+public class LordGeniusController : LordController
+{
+    private const string NextPagePath = "genius_page.unlock_genius_id";
+
+    /// <summary>The names of the unlocked pages; empty for one that was never named.</summary>
+    public List<string> geniusNameList { get; private set; } = [];
+
+    public void GetLordGeniusInfo(XUIEventCallback? cb) => Ask("LordAction.geniusView", null, reply =>
+    {
+        TakePage(reply, "genius_point", "genius_name");
+        if (reply.GetInt("unlock_genius_id") is > 0 and var next)
+            Store.UpdatePropertySet(new JsonTree { [NextPagePath] = next });
+        geniusNameList = [.. reply.GetStringList("genius_name_list")];
+        cb?.Callback(reply);
+    });
+
+    public void StudyGenius(string type, string genius_id, UIEventCallback? cb) =>
+        Study(JsonTree.Create("type", type, "genius_id", genius_id), cb);
+
+    /// <summary>Learns what a talent requires, too.</summary>
+    public void UnlockStudyGenius(string type, string genius_id, string unlock, UIEventCallback? cb) =>
+        Study(JsonTree.Create("type", type, "genius_id", genius_id, "unlock", unlock), cb);
+
+    public void FullLevelGenius(string type, string genius_id, string max, UIEventCallback? cb) =>
+        Study(JsonTree.Create("type", type, "genius_id", genius_id, "max", max), cb);
+
+    /// <summary>Gives the lord his talent points back.</summary>
+    /// <param name="type">"1" uses the item for it, "2" pays.</param>
+    public void ResetLordGenius(string type, UIEventCallback? cb) => Ask("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["genius_point"] = reply.GetInt("genius_point"),
+            ["genius"] = new JsonTree(),
+            ["genius_page.used_point"] = 0,
+        });
+        cb?.Invoke(reply);
+    });
+
+    public void GeniusPageView(UIEventCallback? cb) => Ask("LordAction.geniusPageView", null, cb);
+
+    public void GeniusPageRename(int page, string name, UIEventCallback? cb) =>
+        Ask("LordAction.geniusPageRename", JsonTree.Create("page_id", page, "name", name), reply =>
+        {
+            if (page == Store.GetInt("genius_page.current_page"))
+                Store.UpdatePropertySet(new JsonTree { ["genius_page.genius_name"] = name });
+            while (geniusNameList.Count < page)
+                geniusNameList.Add("");
+            geniusNameList[page - 1] = name;
+            Object.FireEvent(CommonEventName.ChangeGeniusName, null);
+            cb?.Invoke(reply);
+        });
+
+    /// <param name="type">1 stays on the present page; any other goes to the new one.</param>
+    /// <param name="show_message">Asks about the price first.</param>
+    public void GeniusPageUnlock(int type, UIEventCallback? cb, bool show_message)
+    {
+        var key = Store.GetInt(NextPagePath);
+        var price = ConfigManager.GetConfig("kelda_genius_funtion", key)?.GetInt("item_num.D") ?? -1;
+        if (!show_message)
+        {
+            Unlock();
+        }
+        else if (price == -1)
+        {
+            GlobalManager.LogException(new KeyNotFoundException($"kelda_genius_funtion Config Not Found, id:{key}"));
+        }
+        else
+        {
+            Object.GetComponent<ZubShopController>()!.UseDiamond(
+                price, Unlock, Localization.Get("Maincity_276"), ZubShopController.EUseDiamondTipFlag.NONE, true, true);
+        }
+
+        void Unlock() => Ask("LordAction.geniusPageUnlock", null, reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { [NextPagePath] = Store.GetInt(NextPagePath) + 1 });
+            geniusNameList.Add("");
+            Object.FireEvent(CommonEventName.ChangeGeniusName, null);
+            if (type == 1)
+                cb?.Invoke(reply);
+            else
+                GeniusPageSwitch(reply.GetInt("new_page"), cb);
+        });
+    }
+
+    public void GeniusPageSwitch(int page_id, UIEventCallback? cb) =>
+        Ask("LordAction.geniusPageSwitch", JsonTree.Create("page_id", page_id), reply =>
+        {
+            TakePage(reply, "not_use_point", "name");
+            cb?.Invoke(reply);
+        });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Store.SetPropertyChangeEventListenerNextFrameOnce("genius_point", nameof(CheckLordGeniusRed), this, CheckLordGeniusRed);
+        NextFrameOnce(nameof(CheckLordGeniusRed), CheckLordGeniusRed);
+        // Everybody has the first page: data that still offers it is out of date.
+        if (Store.GetInt(NextPagePath) == 1)
+            GetLordGeniusInfo(null);
+    }
+
+    private void CheckLordGeniusRed(XEvent e) => Points.SetHandleState("lord.genius", Store.GetInt("genius_point") > 0);
+
+    private void Study(JsonTree form, UIEventCallback? cb) => Ask("LordAction.studyGenius", form, reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["genius_point"] = reply.GetInt("genius_point"),
+            ["genius." + reply.GetString("genius_id")] = reply.GetInt("genius_lv"),
+            ["genius_page.used_point"] = reply.GetInt("used_point"),
+        });
+        cb?.Invoke(reply);
+    });
+
+    private void TakePage(JsonTree reply, string pointsKey, string nameKey) => Store.UpdatePropertySet(new JsonTree
+    {
+        ["genius_point"] = reply.GetInt(pointsKey),
+        ["genius"] = reply.GetSubJsonTree("genius") ?? new JsonTree(),
+        ["genius_page.current_page"] = reply.GetInt("current_page"),
+        ["genius_page.used_point"] = reply.GetInt("used_point"),
+        ["genius_page.genius_name"] = reply.GetString(nameKey),
+    });
+}

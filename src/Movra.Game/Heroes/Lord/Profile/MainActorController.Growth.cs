@@ -1,0 +1,110 @@
+namespace Movra.Game;
+
+// Level, stamina and energy.
+public partial class MainActorController
+{
+    public const int MaxStamina = 120;
+    private const int EnergyInterval = 300;
+
+    /// <summary>The highest level seen since the start.</summary>
+    private int m_lordLv;
+
+    /// <summary>A new level has not been celebrated yet.</summary>
+    [NotInTemplate]
+    public bool needShowLvUp { get; set; }
+
+    public int level => Store.GetInt("lord.lv");
+    public int lordLv => level;
+    public int exp => Store.GetInt("lord.exp");
+    public int maxLv => int.Parse(LordTables.Table("lord_exp").GetKeys().LastOrDefault("0"), CultureInfo.InvariantCulture);
+
+    /// <summary>The experience that the present level spans.</summary>
+    public int maxExp => ExpOfLevel(level + 1) - ExpOfLevel(level);
+
+    /// <summary>Experience beyond the highest level.</summary>
+    public int Over_exp => Math.Max(0, exp - ExpOfLevel(LordTables.Table("lord_exp").Count));
+
+    public int stamina => CalcStamina();
+
+    /// <summary>How often stamina was bought today.</summary>
+    public int p_i_num => Store.GetInt("user_info.p_i_num");
+
+    public int a_power => Store.GetInt("a_power");
+
+    /// <summary>Up to here energy comes back by itself.</summary>
+    public int maxEnergy => Rules.GetInt("base_energy") + (int)Object.GetZubBuffController()!.GetBuffValue("10_limit_energy");
+
+    /// <summary>From here on the player is warned before he fills up more.</summary>
+    public int UseItemEnergy => Rules.GetInt("use_item_energy");
+
+    /// <summary>Reading it takes one step of recovery if one is due; the server tells the true amount with each change.</summary>
+    public int energy
+    {
+        get
+        {
+            var last = Store.GetInt("last_energy");
+            if (Now - Store.GetInt("last_energy_time") < EnergyInterval || last > maxEnergy)
+                return last;
+            last += Rules.GetInt("time_recover");
+            Store.SetInt("last_energy_time", Now, fireEvent: false);
+            Store.SetInt("last_energy", last, fireEvent: false);
+            return last;
+        }
+    }
+
+    private static JsonTree Rules => LordTables.Table("kelda_rule");
+
+    /// <summary>The experience at which a level begins; 0 for one that doesn't exist.</summary>
+    public static int ExpOfLevel(int level) => LordTables.Table("lord_exp").GetInt($"{level}");
+
+    /// <summary>What the server last told of, and what has come back since. What items brought above the limit stays.</summary>
+    public int CalcStamina()
+    {
+        var (told, seconds) = (Store.GetInt("stamina"), LordTables.Row("lord_power", "PW").GetInt("time"));
+        return told >= MaxStamina || seconds == 0 ? told : Math.Min(MaxStamina, told + (Now - Store.GetInt("re_st")) / seconds);
+    }
+
+    public bool IsStaminaEnough(int needStamina) => CalcStamina() >= needStamina;
+
+    public void SetStamina(int stamina, int lastRefreshTime) =>
+        Store.UpdatePropertySet(new JsonTree { ["stamina"] = stamina, ["re_st"] = lastRefreshTime });
+
+    public void SetLordLevel(int level) => Store.UpdatePropertySet(new JsonTree { ["lord.lv"] = level });
+
+    /// <summary>Brings the level in step with the experience.</summary>
+    public void UpdateLordLv()
+    {
+        var (levels, total) = (LordTables.Table("lord_exp"), exp);
+        var reached = levels.GetKeys().Where(key => levels.GetInt(key) <= total)
+            .Select(static key => int.Parse(key, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
+        if (reached != level)
+            SetLordLevel(reached);
+    }
+
+    public void LordLevelUp() => UIMgr.instance.ShowUI("LordLevelUpUI");
+
+    /// <summary>Celebrates a level that was reached where that couldn't be done.</summary>
+    public void ShowOwedLevelUp()
+    {
+        if (!needShowLvUp)
+            return;
+        needShowLvUp = false;
+        LordLevelUp();
+    }
+
+    private void WatchLevel()
+    {
+        m_lordLv = level;
+        Store.SetPropertyChangeEventListener("lord.lv", this, _ => OnLevelChanged());
+        Store.SetPropertyChangeEventListener("lord.exp", this, _ => UpdateLordLv());
+    }
+
+    private void OnLevelChanged()
+    {
+        if (level <= m_lordLv)
+            return;
+        (m_lordLv, needShowLvUp) = (level, true);
+        if (GlobalManager.instance.currentState?.name == "City")
+            ShowOwedLevelUp();
+    }
+}

@@ -1,0 +1,93 @@
+namespace Movra.Game;
+
+// Profile, looks, notices and the block list.
+public partial class MainActorController
+{
+    /// <summary>A copy of the players whom this one has blocked.</summary>
+    public List<JsonTree> BlackList => Store.GetSubJsonTree("BlackList") is { } byKey
+        ? [.. byKey.Values.OfType<JsonTree>()]
+        : [.. Store.GetSubJsonTreeList("BlackList")];
+
+    public static void LordHeadViwe(UIEventCallback? cb) => Ask("LordAction.avatarView", null, cb);
+
+    public void ViewLordInfo(UIEventCallback? cb) => Ask("LordAction.lordView", null, reply =>
+    {
+        if (reply is { IsEmpty: false })
+            Store.UpdatePropertySet(new JsonTree { ["lord"] = reply });
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Buys pieces of clothing and puts them on.</summary>
+    public void BuyFashion(List<string> ids, StdCallbackFunc? cb) => Ask("LordAction.batchBuyLordFashion", FashionForm(ids), reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree { ["lord.dress"] = reply.GetSubJsonTree("dress"), ["lord.sword"] = reply.GetInt("sword") });
+        SetFashion(ids, cb);
+    });
+
+    public void SetFashion(List<string> ids, StdCallbackFunc? cb) => Ask("LordAction.setLordFashion", FashionForm(ids), reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree { ["lord.dressOn"] = reply.GetSubJsonTree("dressOn") });
+        cb?.Invoke();
+    });
+
+    public void ChangeAvatar(string id, UIEventCallback? cb) => Ask("LordAction.changeAvatar", JsonTree.Create("avatar_id", id), reply =>
+    {
+        SetLordAvatar(id);
+        cb?.Invoke(reply);
+    });
+
+    public void BuyLordHead(int avatar, UIEventCallback? cb) => Ask("LordAction.buyAvatar", JsonTree.Create("avatar_id", avatar), cb);
+
+    public void ChangeCountryCode(string code, UIEventCallback? cb) =>
+        Ask("UserAction.changeCountryCode", JsonTree.Create("code", code), reply =>
+        {
+            Store.SetString("lord.country_code", code);
+            cb?.Invoke(reply);
+        });
+
+    public void reqNoticeSetting(int id, int setting, UIEventCallback? cb) =>
+        Ask("UserAction.gameNoticeSetting", JsonTree.Create("id", id, "setting", setting), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { [$"notice_setting.{id}"] = setting });
+            cb?.Invoke(reply);
+        });
+
+    public bool IsUidInBlackList(string uid) => BlackList.Any(entry => entry.GetString("uid") == uid);
+
+    /// <param name="message_box">Asks the player first.</param>
+    public void AddBlackMem(string uid, StdCallbackFunc? cb, bool message_box)
+    {
+        if (message_box)
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("block_confirm"), () => _AddBlackMem(uid, cb), null);
+        else
+            _AddBlackMem(uid, cb);
+    }
+
+    public void _AddBlackMem(string uid, StdCallbackFunc? cb) => Ask("UserAction.blackAdd", JsonTree.Create("uid", uid), reply =>
+    {
+        TellAbout("Maincity_269", reply);
+        if (IsUidInBlackList(uid))
+            Log.Info("warning AddBlackMem already exist " + uid);
+        else
+            Store.SetSubJsonTreeList("BlackList", [.. BlackList, reply]);
+        Object.GetComponent<FriendController>()?.RemoveFriend(uid);
+        cb?.Invoke();
+    });
+
+    public void DelBlackList(string uid, StdCallbackFunc? cb, bool show_message) =>
+        Ask("UserAction.blackDel", JsonTree.Create("uid", uid), reply =>
+        {
+            if (show_message)
+                TellAbout("Maincity_268", reply);
+            if (IsUidInBlackList(uid))
+                Store.SetSubJsonTreeList("BlackList", [.. BlackList.Where(entry => entry.GetString("uid") != uid)]);
+            else
+                Log.Info("warning DelBlackList don't have " + uid);
+            cb?.Invoke();
+        });
+
+    private static void TellAbout(string key, JsonTree player) =>
+        UIMgr.instance.ShowMessage(LordTables.Format(key, Markup.Escape(player.GetString("name"))));
+
+    private static JsonTree FashionForm(List<string> ids) => JsonTree.Create("fashion_json", $"[{string.Join(',', ids)}]");
+}

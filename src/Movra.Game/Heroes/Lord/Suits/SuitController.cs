@@ -1,0 +1,59 @@
+namespace Movra.Game;
+
+/// <summary>The lord's suits. Items raise each part to one star above its suit; when all stand there, the suit follows.</summary>
+public class SuitController : LordController
+{
+    /// <summary>The rows of a suit's parts. A part's id is its "icon".</summary>
+    public static JsonTree GetConfigCurrentSuitPartCfg(string suit_id)
+    {
+        var parts = new JsonTree();
+        foreach (var (key, row) in LordTables.Table("lord_suit_part").Branches())
+            if (row.GetString("suit_id") == suit_id)
+                parts[key] = row;
+        return parts;
+    }
+
+    /// <summary>What follows the name of a suit with so many stars.</summary>
+    public static string GetSubName(int star) => star switch
+    {
+        >= 1 and <= 5 => Localization.Get($"TroopsUp_num_{star}"),
+        >= 6 and <= 9 => $"{(char)('Ⅵ' + star - 6)}",
+        _ => "",
+    };
+
+    public static string GetNameWithStar(string nameKey, int star) => $"{Localization.Get(nameKey)} {GetSubName(star)}".TrimEnd();
+
+    /// <summary>The items for a part's next star; null at its last.</summary>
+    public static JsonTree? GetPartPrice(string part, int star) =>
+        LordTables.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.Branch("need_item");
+
+    public void GetSuitActivatyProgress(XUIEventCallback cb) => Ask("LordAction.PokedexView", null, reply =>
+    {
+        Store.UpdatePropertySet(new JsonTree { ["pokedex"] = reply.GetSubJsonTree("pokedex") });
+        cb.Callback(reply);
+    });
+
+    public void UpgradeSuitPartStar(string part, UIEventCallback? cb) => Ask("LordAction.activePokedex", JsonTree.Create("part", part), cb);
+
+    public void UpgradeSuitStar(string suit_id, UIEventCallback? cb) => Ask("LordAction.pokedexEnhance", JsonTree.Create("suit", suit_id), cb);
+
+    public bool CanPay(JsonTree? price) => price is not null && Holds(price);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var path in (ReadOnlySpan<string>)["pokedex", BagPath])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckSuitRed), this, _ => CheckSuitRed());
+        CheckSuitRed();
+    }
+
+    private void CheckSuitRed()
+    {
+        foreach (var (_, row) in LordTables.Table("lord_suit_part").Branches())
+        {
+            var (suit, part) = (row.GetString("suit_id"), row.GetString("icon"));
+            var star = Store.GetInt($"pokedex.{suit}.part.{part}");
+            Points.SetHandleState($"lord.suit.{suit}.{part}", star <= Store.GetInt($"pokedex.{suit}.star") && CanPay(GetPartPrice(part, star)));
+        }
+    }
+}

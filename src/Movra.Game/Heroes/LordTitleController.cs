@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The lord's titles.</summary>
-public class LordTitleController : XActorBehaviour;

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The lord's suits.</summary>
-public class SuitController : XActorBehaviour;

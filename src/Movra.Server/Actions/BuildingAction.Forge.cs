@@ -1,0 +1,6 @@
+namespace Movra.Server;
+
+internal sealed partial class BuildingAction
+{
+    public void forgingView() => Reply.Merge(new Armoury(Player).Forge);
+}

@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The gems of the lord's equipment. Clients count them by themselves.
+internal sealed partial class GemAction
+{
+    /// <summary>Type 1 sets a gem into a slot, 2 takes it out; without a slot all come out.</summary>
+    public void gemSet()
+    {
+        var (piece, slot, gem) = (new Armoury(Player).Piece(Form.Id("equip_idu")), Form.Id("position"), Form.Id("gem"));
+        var gems = piece.Need("gem");
+        if (Form.Number("type") == 1)
+        {
+            var isOpen = Tables["gem_unlock"].ContainsKey(slot)
+                && Tables["item"].Int(piece.Text("id") + ".quality") >= Tables["gem_unlock"].Int(slot);
+            if (!isOpen || gems.ContainsKey(slot) || !Tables["kelda_gem"].ContainsKey(gem))
+                throw new Refusal("word_slotFull");
+            Player.ChangeSilently(gem, -1);
+            gems[slot] = gem;
+            Player.Did(Deed.Inlay, 1, gem);
+        }
+        else
+        {
+            if (slot.Length > 0 && (gem.Length == 0 || gems.Text(slot) != gem))
+                throw Refusal.Impossible();
+            foreach (var emptied in slot.Length > 0 ? [slot] : gems.Select(held => held.Key).ToList())
+            {
+                Player.ChangeSilently(gems.Text(emptied), 1);
+                gems.Remove(emptied);
+            }
+        }
+        Player.Recount();
+    }
+
+    /// <summary>Names either how many gems go into the next level, or the level and how many come out.</summary>
+    public void gemCompose()
+    {
+        var from = Form.Id("gemBef");
+        var gem = Tables["kelda_gem"].At(from + ".1");
+        var (spent, level, count) = (Form.Number("gemBefNum"), Form.Number("gemAftLv"), Form.Number("gemAftNum"));
+        if (spent > 0)
+            (level, count) = (gem.Int("lv") + 1, spent % Armoury.Step == 0 ? spent / Armoury.Step : 0);
+        var made = $"GEM{gem.Int("type")}_{level}";
+        if (count < 1 || level <= gem.Int("lv") || !Tables["kelda_gem"].ContainsKey(made))
+            throw Refusal.Impossible();
+        Player.ChangeSilently(from, -count * (long)Math.Pow(Armoury.Step, level - gem.Int("lv")));
+        Player.ChangeSilently(made, count);
+        Reply["gemAft"] = new JsonObject { [made] = count };
+    }
+}

@@ -1,0 +1,53 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The pages of talents.
+internal sealed partial class LordAction
+{
+    private const int LongestPageName = 12;
+
+    private GeniusPages Pages => new(Player);
+
+    public void geniusView()
+    {
+        TellPage("genius_point", "genius_name");
+        Reply["unlock_genius_id"] = Pages.Count + 1;
+        Reply["genius_name_list"] = EachPage(page => page.Text("genius_name"));
+    }
+
+    public void geniusPageView()
+    {
+        Reply["current_page"] = Pages.Current;
+        Reply["genius_pages_info"] = EachPage(page => new JsonObject
+        {
+            ["name"] = page.Text("genius_name"),
+            ["used_point"] = page.Int("used_point"),
+            ["not_use_point"] = Pages.Total - page.Int("used_point"),
+        });
+    }
+
+    public void geniusPageRename() => Pages.Page(Form.Number("page_id"))["genius_name"] =
+        Form.Text("name") is { Length: > 0 and <= LongestPageName } name ? name : throw Refusal.Impossible();
+
+    public void geniusPageUnlock()
+    {
+        Pages.Unlock();
+        Reply["new_page"] = Pages.Count;
+    }
+
+    public void geniusPageSwitch()
+    {
+        Pages.SwitchTo(Form.Number("page_id"));
+        TellPage("not_use_point", "name");
+    }
+
+    private JsonArray EachPage(Func<JsonObject, JsonNode?> tell) => [.. Enumerable.Range(1, Pages.Count).Select(Pages.Page).Select(tell)];
+
+    private void TellPage(string pointsKey, string nameKey)
+    {
+        (Reply[pointsKey], Reply[nameKey]) = (Player.Data.Int("genius_point"), Pages.Present.Text("genius_name"));
+        (Reply["current_page"], Reply["used_point"]) = (Pages.Current, Pages.Present.Int("used_point"));
+        Reply["genius"] = Player.Data.Need("genius").DeepClone();
+    }
+}

@@ -1,0 +1,78 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The profile, the avatar and clothes.
+internal sealed partial class LordAction
+{
+    private const int ForSale = 1, Owned = 2;
+
+    public void lordView()
+    {
+        Reply.Merge(Player.Data.Need("lord"));
+        var own = LordFeature.OwnBuffs(Player).ToList();
+        (Reply["gid"], Reply["gshortname"]) = ($"{Player.Alliance?.Id}", Player.Alliance?.Tag ?? "");
+        Reply["stat"] = Profile.Statistics(Player);
+        Reply["buff_info"] = Profile.Buffs(Player, Player.Buff);
+        Reply["lord_buff"] = Profile.Buffs(Player, key => own.Sum(buff => buff.Real(key)));
+        // Clients only guess at the energy that comes back.
+        Player.PushEnergy();
+    }
+
+    /// <summary>An avatar has the number of its hero. Those of owned heroes are free.</summary>
+    public void avatarView()
+    {
+        foreach (var (hero, _) in Tables["hero"])
+        {
+            Reply.Set("avatar_list." + hero[1..], HasAvatar(hero)
+                ? new JsonObject { ["status"] = Owned }
+                : new JsonObject { ["status"] = ForSale, ["need_item"] = new JsonObject { ["D"] = AvatarPrice } });
+        }
+        foreach (var (frame, _) in Tables["lord_head"])
+            Reply.Set("avatar_box_list." + frame, 1);
+    }
+
+    public void buyAvatar()
+    {
+        var hero = $"H{Form.Number("avatar_id")}";
+        if (!Tables["hero"].ContainsKey(hero) || HasAvatar(hero))
+            throw Refusal.Impossible();
+        Player.Change("D", -AvatarPrice);
+        Player.Own.Set("avatars." + hero, 1);
+        ShowAs(hero);
+    }
+
+    public void changeAvatar() => ShowAs(Form.Id("avatar_id"));
+
+    public void batchBuyLordFashion()
+    {
+        Clothes().ForEach(new Wardrobe(Player).Buy);
+        Player.Recount();
+        (Reply["dress"], Reply["sword"]) = (Player.Data.At("lord.dress")?.DeepClone(), Player.Data.Number("lord.sword"));
+    }
+
+    public void setLordFashion()
+    {
+        new Wardrobe(Player).Wear(Clothes());
+        Reply["dressOn"] = Player.Data.At("lord.dressOn")!.DeepClone();
+    }
+
+    private long AvatarPrice => Tables["kelda_rule"].Number("avatar_price");
+
+    private bool HasAvatar(string hero) => (Player.Data.At("heroView.had." + hero) ?? Player.Own.At("avatars." + hero)) != null;
+
+    /// <summary>The hero takes the place of a photo, too.</summary>
+    private void ShowAs(string hero)
+    {
+        if (!HasAvatar(hero))
+            throw Refusal.Impossible();
+        if (Player.Data.Int("lord.lordState") > 1 || Player.Data.Int($"heroView.had.{hero}.march") == 1)
+            throw new Refusal("msg_lord_cant_change");
+        Player.Data.Set("lord.head", hero);
+        Player.Data.Set("lord.p_head", 0);
+        Reply.Set("lord.p_head", 0);
+    }
+
+    /// <summary>Ids in square brackets, without quotes.</summary>
+    private List<string> Clothes() => [.. Form.Text("fashion_json").Trim('[', ']').Split(',').Distinct().Select(ActionForm.CheckId)];
+}

@@ -1,0 +1,39 @@
+namespace Movra.Server;
+
+/// <summary>The lord's mounts.</summary>
+internal sealed class RideAction : GameAction
+{
+    private Stable Stable => new(Player);
+
+    public void view()
+    {
+        Reply.Merge(Stable.View);
+        Reply["sword"] = Player.Data.Number("lord.sword");
+    }
+
+    public void inhance()
+    {
+        Stable.Rise();
+        Player.Recount();
+        view();
+    }
+
+    public void exchange()
+    {
+        Stable.Exchange(Form.Id("mount_id"));
+        Player.Recount();
+        view();
+    }
+
+    /// <summary>Type 1 rides a normal mount, 2 a special one, 3 none.</summary>
+    public void mounts()
+    {
+        var type = Form.Number("type", 1, 3);
+        if (type == 1)
+            Stable.RideNormal(Form.Number("grade"));
+        else if (type == 2)
+            Stable.RideSpecial(Form.Id("mount_id"));
+        else
+            Stable.View["on"] = "";
+    }
+}

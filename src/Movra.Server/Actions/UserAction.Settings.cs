@@ -1,0 +1,36 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The flag, notices and the block list.
+internal sealed partial class UserAction
+{
+    private const int MostBlocked = 100;
+    private const int NoticeKinds = 100;
+
+    private JsonArray Blocked => (Player.Data["BlackList"] ??= new JsonArray()).AsArray();
+
+    public void changeCountryCode() => setCountryCode();
+
+    public void gameNoticeSetting() => Player.Data.Set($"notice_setting.{Form.Number("id", 0, NoticeKinds)}", Form.Number("setting"));
+
+    public void blackAdd()
+    {
+        var uid = Form.Id("uid");
+        if (Turn.Lords.Find(Player.IdOf(uid)) is not { } lord || lord.Id == Player.Id || Blocked.Count >= MostBlocked)
+            throw Refusal.Impossible();
+        Reply.Merge(new JsonObject
+        {
+            ["uid"] = uid, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["sword"] = lord.Power,
+        });
+        if (Blocked.All(entry => entry.Text("uid") != uid))
+            Blocked.Add(Reply.DeepClone());
+    }
+
+    public void blackDel()
+    {
+        var entry = Blocked.FirstOrDefault(entry => entry.Text("uid") == Form.Id("uid")) ?? throw Refusal.Impossible();
+        Blocked.Remove(entry);
+        Reply["name"] = entry.Text("name");
+    }
+}

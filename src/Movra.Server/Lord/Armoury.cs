@@ -1,0 +1,113 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A lord's equipment and its forge. A piece in the forge lies in the bag already, as what it is to become.</summary>
+internal sealed class Armoury(Player player)
+{
+    /// <summary>So many materials or gems of a step make one of the next.</summary>
+    public const int Step = 4;
+
+    public JsonObject Worn => player.Data.Need("lord.equip_on");
+
+    /// <summary>The rows of effects of what is worn.</summary>
+    public IEnumerable<JsonNode?> Effects => Worn.SelectMany(piece => piece.Value.At("gem").Members()
+        .Select(gem => player.Tables["kelda_gem"][gem.Value!.ToString()])
+        .Prepend(player.Tables["kelda_eq_effect"][piece.Value.Text("id")]));
+
+    public JsonObject Forge =>
+        player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Value as JsonObject
+        ?? throw new Refusal("msg_forging_tips1");
+
+    private JsonObject Carried => player.Data.Need("lord.equip_bag");
+    private JsonObject Recipes => player.Tables["lord_eq_advance"];
+
+    /// <summary>Puts a new piece into the bag and tells its unique id.</summary>
+    public string Add(string id)
+    {
+        var number = player.Own.Number("lord_pieces") + 1;
+        player.Own["lord_pieces"] = number;
+        Carried[$"E{number}"] = new JsonObject { ["id"] = id };
+        return $"E{number}";
+    }
+
+    public JsonObject Piece(string idu) =>
+        (Carried[idu] ?? Worn.FirstOrDefault(piece => piece.Value.Text("eq_idu") == idu).Value) as JsonObject
+        ?? throw new Refusal("msg_Inadequate_Equ");
+
+    public void PutOn(string idu)
+    {
+        var piece = TakeFromBag(idu);
+        var site = player.Tables["item"].Text(piece.Text("id") + ".effect.site");
+        if (Worn[site] is { } old)
+            Carried[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"), ["gem"] = old["gem"]?.DeepClone() ?? new JsonObject() };
+        piece["eq_idu"] = idu;
+        Worn[site] = piece;
+    }
+
+    public void TakeOff(string site)
+    {
+        var piece = Worn[site] ?? throw new Refusal("msg_Inadequate_Equ");
+        Worn.Remove(site);
+        Carried[piece.Text("eq_idu")] = piece;
+    }
+
+    /// <summary>Gives back the materials of a piece's last step, and its gems.</summary>
+    public void BreakDown(string idu)
+    {
+        var piece = TakeFromBag(idu);
+        player.Gain(Recipes.At(piece.Text("id") + ".need_item"));
+        foreach (var (_, gem) in piece["gem"].Members())
+            player.Change(gem!.ToString(), 1);
+    }
+
+    public string ForgeNew(string id, bool atOnce)
+    {
+        Pay(id, "", atOnce);
+        var idu = Add(id);
+        Forge["eq_f_idu"] = idu;
+        return idu;
+    }
+
+    public void Advance(string idu, bool atOnce)
+    {
+        var piece = Carried[idu] ?? throw new Refusal("msg_Inadequate_Equ");
+        var next = Recipes.Text(piece.Text("id") + ".advance_eq_id");
+        Pay(next, piece.Text("id"), atOnce);
+        (piece["id"], Forge["eq_f_idu"]) = (next, idu);
+    }
+
+    private void Pay(string id, string from, bool atOnce)
+    {
+        if (Forge.Number("eq_f_t") is var end && end > player.Now)
+            throw new Refusal("msg_code_301", new JsonObject { ["end_time"] = end });
+        if (Recipes[id] is not { } recipe || recipe.Text("pre_eq_id") != from)
+            throw Refusal.Impossible();
+        if (player.Data.Int("lord.lv") < recipe.Int("lord_lv"))
+            throw new Refusal("msg_code_102");
+        for (var piece = id; piece.Length > 0; piece = Recipes.Text(piece + ".advance_eq_id"))
+            if (Worn.Concat(Carried).Any(owned => owned.Value.Text("id") == piece))
+                throw new Refusal("msg_Inadequate_Equ_lv1");
+
+        // Single precision, as clients show it.
+        var bonus = (float)player.Level(Player.Forge, Forge.Int("build_lv")).Real("effect.forging_time");
+        var seconds = (long)(recipe.Int("forging_time") / (1 + bonus));
+        new Bill(player, player.Tables).Add(recipe["need_item"]).Pay();
+        var gold = new Bill(player, player.Tables).Add(recipe["consume_g"]);
+        if (atOnce)
+            gold.PayAtOnce(seconds);
+        else
+            gold.Pay();
+        Forge["eq_f_t"] = player.Now + (atOnce ? 0 : seconds);
+        player.Did(Deed.Forge, 1, id);
+    }
+
+    private JsonNode TakeFromBag(string idu)
+    {
+        var piece = Carried[idu] ?? throw new Refusal("msg_Inadequate_Equ");
+        if (player.Buildings.Any(building => building.Value.Text("eq_f_idu") == idu && building.Value.Number("eq_f_t") > player.Now))
+            throw new Refusal("msg_Forging_cant_wear");
+        Carried.Remove(idu);
+        return piece;
+    }
+}

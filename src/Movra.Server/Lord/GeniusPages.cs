@@ -1,0 +1,54 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A lord's pages of talents. The one in use lies in his data; the others wait where only the server sees them.</summary>
+internal sealed class GeniusPages(Player player)
+{
+    public JsonObject Present => player.Data.Need("genius_page");
+    public int Current => Present.Int("current_page");
+    public int Count => Present.Int("unlock_genius_id") - 1;
+
+    /// <summary>The points that each page has to spend.</summary>
+    public int Total => player.Data.Int("genius_point") + Present.Int("used_point");
+
+    /// <summary>Adds the points of the levels that were reached since the last time.</summary>
+    public void Earn()
+    {
+        Present["current_page"] ??= 1;
+        Present["unlock_genius_id"] ??= 2;
+        var level = player.Data.Int("lord.lv");
+        var earned = player.Tables["kelda_genius_point"].Sum(row =>
+            Math.Max(0, Math.Min(level, row.Value.Int("lv_up")) - row.Value.Int("lv_low") + 1) * row.Value.Int("genius"));
+        player.Data["genius_point"] = player.Data.Int("genius_point") + earned - player.Own.Int("genius_earned");
+        player.Own["genius_earned"] = earned;
+    }
+
+    /// <summary>A page's "genius_name" and "used_point".</summary>
+    public JsonObject Page(int number) =>
+        number == Current ? Present : number >= 1 && number <= Count ? player.Own.Need($"genius_pages.{number}") : throw Refusal.Impossible();
+
+    public void Unlock()
+    {
+        var price = player.Tables["kelda_genius_funtion"].At($"{Count + 1}.item_num");
+        player.Change("D", price != null && price.Number("D") >= 0 ? -price.Number("D") : throw Refusal.Impossible());
+        Present["unlock_genius_id"] = Count + 2;
+    }
+
+    public void SwitchTo(int number)
+    {
+        if (number == Current)
+            return;
+        var (next, total) = (Page(number), Total);
+        player.Own.Set($"genius_pages.{Current}", new JsonObject
+        {
+            ["genius_name"] = Present.Text("genius_name"),
+            ["used_point"] = Present.Int("used_point"),
+            ["genius"] = player.Data.Need("genius").DeepClone(),
+        });
+        (Present["current_page"], Present["genius_name"], Present["used_point"]) = (number, next.Text("genius_name"), next.Int("used_point"));
+        player.Data["genius"] = next.Need("genius").DeepClone();
+        player.Data["genius_point"] = total - next.Int("used_point");
+        player.Recount();
+    }
+}

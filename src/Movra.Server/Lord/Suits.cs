@@ -1,0 +1,32 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A lord's suits. A part stands at most one star above its suit, which follows when all do.</summary>
+internal sealed class Suits(Player player)
+{
+    public IEnumerable<JsonNode?> Effects => player.Data["pokedex"].Members().SelectMany(suit => suit.Value.At("part").Members()
+        .Select(part => player.Tables["lord_suit_part_advance"].At($"{part.Key}.{part.Value}"))
+        .Append(player.Tables["lord_suit_star"].At($"{suit.Key}.{suit.Value.Int("star")}")));
+
+    private IEnumerable<JsonNode?> Parts => player.Tables["lord_suit_part"].Select(row => row.Value);
+
+    public void RaisePart(string part)
+    {
+        var suit = Parts.FirstOrDefault(row => row.Text("icon") == part)?.Text("suit_id") ?? throw Refusal.Impossible();
+        var own = player.Data.Need("pokedex." + suit);
+        var star = own.Int("part." + part);
+        if (star > own.Int("star") || player.Tables["lord_suit_part_star"].At($"{part}.{star + 1}") is not { } step)
+            throw new Refusal("msg_code_102");
+        new Bill(player, player.Tables).Add(step["need_item"]).Pay();
+        own.Set("part." + part, star + 1);
+    }
+
+    public void Raise(string suit)
+    {
+        var own = player.Data.Tree("pokedex." + suit);
+        if (own is null || Parts.Any(row => row.Text("suit_id") == suit && own.Int("part." + row.Text("icon")) <= own.Int("star")))
+            throw new Refusal("msg_code_102");
+        own["star"] = own.Int("star") + 1;
+    }
+}

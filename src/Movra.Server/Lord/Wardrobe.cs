@@ -1,0 +1,32 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A lord's clothes, by suit. What he owns gives its effects, worn or not; a suit its own once it is whole.</summary>
+internal sealed class Wardrobe(Player player)
+{
+    public IEnumerable<JsonNode?> Effects => player.Data.At("lord.dress").Members().SelectMany(suit => suit.Value.Members()
+        .Select(piece => player.Tables["kelda_fashion_effect_FB"][piece.Key[1..]])
+        .Append(IsWhole(suit.Key) ? player.Tables["kelda_fashion_suit_effect_FB"][suit.Key] : null));
+
+    private JsonObject Pieces => player.Tables["kelda_fashion_FB"];
+
+    public void Buy(string id)
+    {
+        if (Pieces[id] is not { } piece || piece.Text("buy") != "true" || Owns(id))
+            throw Refusal.Impossible();
+        if (piece.Int("unlock") is not 0 and var before && player.Data.At($"lord.dress.{before}") == null)
+            throw new Refusal("msg_code_102");
+        player.Change("D", -piece.Number("price"));
+        player.Data.Set(PathOf(id), 1);
+    }
+
+    public void Wear(List<string> ids) =>
+        player.Data.Set("lord.dressOn", ids.All(Owns) ? ids.Select(id => (id, 1L)).ToTree() : throw Refusal.Impossible());
+
+    private bool IsWhole(string suit) => Pieces.All(piece => piece.Value.Text("suit_id") != suit || Owns(piece.Key));
+
+    private bool Owns(string id) => player.Data.At(PathOf(id)) != null;
+
+    private string PathOf(string id) => $"lord.dress.{Pieces.Text(id + ".suit_id")}.{id}";
+}
