@@ -167,7 +167,11 @@ public sealed class AgreementTests() : ItemScreenTest("""
     {
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         // A reply changes the store, so the client is heard first.
-        var client = Facts(JsonNode.Parse(Store.m_jsonTree.ToString())!);
+        var kept = JsonNode.Parse(Store.m_jsonTree.ToString())!;
+        // The lord's profile tells these besides; the server works them out when it is asked.
+        foreach (var key in (string[])["gid", "gshortname", "stat", "buff_info", "lord_buff"])
+            kept["lord"]!.AsObject().Remove(key);
+        var client = Facts(kept);
         client.Add($"energy={Player.GetMainActorController()!.energy}");
         var told = JsonNode.Parse(Ask("IndexAction.run").res.ToString())!;
         ShowAsClientsDo(told["maincity"]!);
@@ -239,9 +243,9 @@ public sealed class AgreementTests() : ItemScreenTest("""
 
     private void TurnExperienceIntoEnergy()
     {
-        var told = Store.GetInt("last_energy_time");
+        var told = Store.GetInt("a_power");
         Items.EnergyAddByOverExp(20, null);
-        WaitFor(() => Store.GetInt("last_energy_time") != told);
+        WaitFor(() => Store.GetInt("a_power") != told);
     }
 
     private void Ignite()

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Items;
 
 /// <summary>What using items does, on a real server.</summary>
 public sealed class ItemUseTests() : ItemScreenTest("""
-    {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,"last_energy":495,
+    {"maincity":{"building_list":{"1":{"build_lv":6}}},"a_power":495,
      "bagView":{"item_list":{"RES_G1":1,"RESUP1":1,"WATER1":1,"EQ_BOX":1,"UNITY_BOX":1,"ANCIENT_BOX":1,"GEM_BOX":1,"SOLDIER_BOX":1,
        "MOUNT_BOX3":1,"MOUNT_BOX4":1,"HEP_TIME":1,"M_TIME":1,"DUST_TIME":1,"SOUL_BOX":1,"D_BOX":1,"LORD_EQ_BOX":1,"HERO_UP_BOX":1,
        "STONE1":11,"STONE2":21,"GATHER_24":1,"WEIGHT_24":1,"RESEARCH_24":1,"ARMYATK_24":1,"ARMYDEF_24":1,"SHIELD_24":1,"RES_W3":9}}}

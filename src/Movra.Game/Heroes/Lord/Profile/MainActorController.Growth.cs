@@ -42,8 +42,8 @@ public partial class MainActorController
     {
         get
         {
-            var last = Store.GetInt("last_energy");
-            if (Now - Store.GetInt("last_energy_time") < EnergyInterval || last > maxEnergy)
+            var last = Store.GetInt("last_energy", a_power);
+            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < EnergyInterval || last > maxEnergy)
                 return last;
             last += Rules.GetInt("time_recover");
             Store.SetInt("last_energy_time", Now, fireEvent: false);
