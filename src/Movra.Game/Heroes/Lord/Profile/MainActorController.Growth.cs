@@ -43,9 +43,9 @@ public partial class MainActorController
         get
         {
             var last = Store.GetInt("last_energy", a_power);
-            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < EnergyInterval || last > maxEnergy)
+            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < EnergyInterval || last >= maxEnergy)
                 return last;
-            last += Rules.GetInt("time_recover");
+            last = Math.Min(maxEnergy, last + Rules.GetInt("time_recover"));
             Store.SetInt("last_energy_time", Now, fireEvent: false);
             Store.SetInt("last_energy", last, fireEvent: false);
             return last;
