@@ -10,6 +10,8 @@ public enum TASK_SUB_TYPE
     TRAINING_SOLIDER = 6,
     LORD_LV = 12,
     CURE_SOLDIER = 16,
+    UNION_MEMBER = 25,
+    Change_Name = 37,
     Train_Trap = 44,
     RESG_R = 112,
     ESSENCE = 114,

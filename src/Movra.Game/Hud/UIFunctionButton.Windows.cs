@@ -97,7 +97,7 @@ public partial class UIFunctionButton
                 cb?.Invoke();
                 break;
             case "UNION":
-                UIMain.Open("StrongestUnionUI", "tab", "UnionTab");
+                UIStrongestUnion.Show("UnionTab");
                 break;
             case "BARRIERALL":
                 OpenCampaign();

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The player's companions and children.</summary>
-public class LoverController : XActorBehaviour
+public partial class LoverController : XActorBehaviour
 {
     public void initInfo(JsonTree ladyInfo) => Log.Info(ladyInfo.ToString());
 }

@@ -15,7 +15,10 @@ public class XBiaoQing : XUIBehaviour
     {
         xWidget<Sprite>("icon").SetSpriteName("emoji_" + id);
         if (view != XBQ_VIEW.UIMainUI)
-            Object.SetListener(() => GlobalManager.main_actor!.FireEvent(
-                CommonEventName.Send_BiaoQing, JsonTree.Create("bqId", $"{{e{id}}}", "bq_form", (int)view)));
+            Object.SetListener(() =>
+            {
+                ChatController.CountBiaoQing(id);
+                GlobalManager.main_actor!.FireEvent(CommonEventName.Send_BiaoQing, JsonTree.Create("bqId", $"{{e{id}}}", "bq_form", (int)view));
+            });
     }
 }

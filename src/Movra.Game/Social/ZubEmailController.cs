@@ -19,9 +19,42 @@ public class ZubEmailController : XActorBehaviour
     public void SetTipNumDic(JsonTree tipNum)
     {
         foreach (var (name, kind) in s_unionTips)
-            m_tipNum[kind] = tipNum.GetInt(name);
+            m_tipNum[kind] = kind != UnionRed.Join || Object.GetUnionController()!.IsR4R5 ? tipNum.GetInt(name) : 0;
         Object.FireEvent("update_union_mail_num", JsonTree.Empty);
     }
+
+    public void UpdateUnionRed(JsonTree tipNum) => SetTipNumDic(tipNum);
+
+    public void ClearRedByType(int type)
+    {
+        if (m_tipNum.Remove(type))
+            TellOfRed(type);
+    }
+
+    public void ReadMail(int type, string mailId, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "MailAction.readMail", JsonTree.Create("type", type, "mail", mailId), (_, _, _, reply) => cb?.Invoke(reply));
+
+    public void DoCollectEmail(int type, string mailId, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "MailAction.doCollect", JsonTree.Create("type", type, "mail", mailId), (_, _, _, reply) => cb?.Invoke(reply));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedTip);
+        if (Object.GetPropController()!.GetSubJsonTree("group.tipNum") is { } tipNum)
+            SetTipNumDic(tipNum);
+    }
+
+    private void OnRedTip(XEvent e)
+    {
+        foreach (var tip in e.ps.GetSubJsonTreeList("redTip").Where(static tip => tip.GetInt("k") != UnionRed.Impeach))
+        {
+            m_tipNum[tip.GetInt("k")] = tip.GetInt("v");
+            TellOfRed(tip.GetInt("k"));
+        }
+    }
+
+    private void TellOfRed(int type) => Object.FireEvent(IsOfUnion(type) ? "update_union_mail_num" : "update_mail_num", JsonTree.Empty);
 
     private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);
 }

@@ -15,5 +15,8 @@ internal sealed class ClientAction2 : GameAction
         Services.Log.LogInformation("Player {Player} reported an error", Player.Id);
     }
 
+    /// <summary>This server has no translator: a text comes back as it is.</summary>
+    public void translateG() => Reply["content"] = Form.Text("content");
+
     public void setNetworkSpeed() { }
 }

@@ -5,30 +5,55 @@ namespace Movra.Server;
 /// <summary>Who is in an alliance, and with which rank.</summary>
 internal sealed partial class GroupAction
 {
-    private const string NotAllowed = "msg_code_208";
+    private const string NotAllowed = "msg_code_208", Full = "union_full";
 
     public void myGroup()
     {
         Reply["isMember"] = Player.HasAlliance ? 1 : 0;
-        if (Player.Alliance is { } alliance)
-            AnswerOwn(alliance);
+        if (Player.Alliance is not { } alliance)
+            return;
+        AnswerOwn(alliance);
+        (Reply["tipNum"], Reply["first_move_city"]) = (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
+        Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
+        Reply["leader_offline"] = alliance.DaysLeaderIsAway;
+        // Each vote is announced to a member once.
+        var (seat, voteEnd) = (alliance.Seat(Player.Id), alliance.Vote.Number("end"));
+        Reply["impeach_tip"] = voteEnd > seat.Number("vote_seen") && alliance.VoteOf(Player.Id) == 0;
+        seat["vote_seen"] = voteEnd;
     }
 
-    public void viewInfo() => Reply["group"] = Named().Record(Player);
+    public void viewInfo()
+    {
+        var alliance = Named();
+        var record = alliance.Record(Player);
+        record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Number("eTime") ?? 0;
+        record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
+        Reply["group"] = record;
+    }
 
     public void member()
     {
         var alliance = Form.Id("gid").Length > 0 ? Named() : Own(Rank.R1);
-        Reply["member"] = new JsonArray([.. alliance.Members.Select(alliance.Entry)]);
+        var away = alliance.KeptSeats.Select(seat => Turn.Lords.Find(long.Parse(seat.Key))!).ToList();
+        Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.Entry)]);
     }
+
+    public void memberRank() => Reply["rank"] = new JsonArray([.. Named().Members.OrderByDescending(lord => lord.Power).Select(
+        (lord, place) => new JsonObject
+        {
+            ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["sword"] = lord.Power,
+        })]);
 
     /// <summary>Joins at once, or applies where that needs approval.</summary>
     public void join()
     {
         var alliance = Named();
-        if (Player.HasAlliance || alliance.IsFull || alliance.Kingdom != Player.Place.Kingdom
-            || Player.Data.Number("lord.sword") < alliance.Settings.Number("power_limit"))
+        if (Player.HasAlliance || alliance.Kingdom != Player.Place.Kingdom)
             throw new Refusal(NotAllowed);
+        if (alliance.IsFull)
+            throw new Refusal(Full);
+        if (Player.Data.Number("lord.sword") < alliance.Settings.Number("power_limit"))
+            throw new Refusal("union_too_weak");
         var waits = alliance.Settings.Int("wait") == 1;
         Reply["pass"] = waits ? 0 : 1;
         if (waits)
@@ -49,8 +74,10 @@ internal sealed partial class GroupAction
         var alliance = Own(Rank.R4);
         foreach (var applicant in LordsIn("fid_arr"))
         {
-            if (!alliance.EndApplication(applicant) || alliance.IsFull)
+            if (!alliance.EndApplication(applicant))
                 throw new Refusal(NotAllowed);
+            if (alliance.IsFull)
+                throw new Refusal(Full);
             alliance.Admit(applicant);
         }
     }
@@ -62,7 +89,7 @@ internal sealed partial class GroupAction
             alliance.EndApplication(applicant);
     }
 
-    public void doQuit() => Own(Rank.R1).Remove(Player, byHimself: true);
+    public void doQuit() => Release(Own(Rank.R1), Player);
 
     public void doDismiss() => Own(Rank.Leader).Dissolve();
 
@@ -70,22 +97,32 @@ internal sealed partial class GroupAction
     {
         var alliance = Own(Rank.R4);
         foreach (var member in LordsIn("fid"))
-            alliance.Remove(Below(member));
+            Release(alliance, Below(member));
         Reply["g_sword"] = alliance.Members.Sum(member => member.Power);
     }
 
     public void setGrade()
     {
         var (alliance, rank) = (Own(Rank.R2), (Rank)Form.Number("grade"));
-        if (rank == Rank.None || !Enum.IsDefined(rank) || rank >= Player.Rank || !alliance.HasSeatFor(rank))
+        if (rank == Rank.None || !Enum.IsDefined(rank) || rank >= Player.Rank)
             throw new Refusal(NotAllowed);
-        alliance.SetRank(Below(Lord(Form.Id("fid"))).Id, rank);
+        var member = Below(Lord(Form.Id("fid")));
+        if (rank != member.Rank && !alliance.HasSeatFor(rank))
+            throw new Refusal("union_rank_full");
+        alliance.SetRank(member.Id, rank);
     }
 
     public void doTransfer() => Own(Rank.Leader).SetRank(Below(Lord(Form.Id("fid"))).Id, Rank.Leader);
 
     /// <summary>The player's alliance, if his rank in it is high enough.</summary>
     private Alliance Own(Rank least) => Player.Alliance is { } alliance && Player.Rank >= least ? alliance : throw new Refusal(NotAllowed);
+
+    private void Release(Alliance alliance, Player member)
+    {
+        if (Form.Number("remain_position") == 1)
+            alliance.KeepSeat(member.Id);
+        alliance.Remove(member, byHimself: member == Player);
+    }
 
     private Alliance Named() => Alliance.Find(Turn, Form.Number("gid")) ?? throw Refusal.Impossible();
 

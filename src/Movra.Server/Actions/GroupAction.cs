@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Shell.Pb3;
 
 namespace Movra.Server;
 
@@ -18,26 +17,21 @@ internal sealed partial class GroupAction : GameAction
             throw new Refusal("msg_impossible_upgrade");
         var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
         var most = Math.Max(rules.Int("help_num"), Player.Level(Embassy, Player.BestLevel(Embassy)).Int("effect_show.can_help_num"));
-        var (asked, end, helps) = (work.Number(endKey), work.Number(endKey), 0);
-        var share = Math.Max(rules.Number("help_time"), (asked - Now) / 100);
-        foreach (var ally in Player.Alliance!.Members.Where(ally => ally.IsSeeded).Take(most).TakeWhile(_ => end > Now))
+        var request = new JsonObject
         {
-            (end, helps) = (Math.Max(Now, end - share), helps + 1);
-            var info = new JsonObject
-            {
-                ["type"] = kind, ["idu"] = idu, ["end_time"] = end, ["name"] = ally.Name,
-                ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"),
-                ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
-            };
-            var notice = new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() };
-            Turn.Pushes.ToPlayer(Player.Id, Proto.Types.No.AckSysNoticeHelp, notice);
-        }
-        (work[endKey], work["help"]) = (end, 1);
-        Player.HelpList.Add(new JsonObject
-        {
-            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Number("start_time"), ["end_time"] = end, ["save_time"] = asked - end,
-            ["current"] = helps, ["max"] = most,
-        });
+            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Number("start_time"), ["end_time"] = work.Number(endKey),
+            ["current"] = 0, ["max"] = most, ["share"] = Math.Max(rules.Number("help_time"), (work.Number(endKey) - Now) / 100),
+            ["name"] = Player.Name, ["head"] = Player.Data.Text("lord.head"), ["build_id"] = building.Text("build_id"),
+            ["lv"] = building.Int("build_lv"), ["tech_id"] = building.Text("tech_id"), ["tech_lv"] = building.Int("tech_lv"),
+        };
+        work["help"] = 1;
+        Player.HelpList.Add(request);
+        // Seeded allies leave room for those who play, up to half of it.
+        var alliance = Player.Alliance!;
+        var allies = alliance.Members.ToLookup(ally => ally.IsSeeded);
+        foreach (var ally in allies[true].Take(most - Math.Min(most / 2, allies[false].Count() - 1)).TakeWhile(_ => work.Number(endKey) > Now))
+            alliance.Help(ally, Player.Id, request);
+        alliance.TipHelp();
         // Clients take the ends of all entries for the present ones, and items may have moved those.
         foreach (var help in Player.HelpList)
             if (Player.WorkToHelp(help.Int("type"), help.Text("idu")) is var (record, key))
@@ -45,6 +39,23 @@ internal sealed partial class GroupAction : GameAction
         Reply.Set("help_list." + Player.Uidk, Player.HelpList.DeepClone());
         Player.CatchUp();
     }
+
+    /// <summary>The player's own requests, and those that he can help with.</summary>
+    public void checkGroupHelp()
+    {
+        var alliance = Own(Rank.R1);
+        var lists = Reply.Need("help_list");
+        foreach (var (asker, request) in alliance.HelpRequestsFor(Player).Concat(alliance.HelpRequests.Where(asked => asked.Asker == Player.Id)))
+            ((JsonArray)(lists[Player.UidkOf(asker)] ??= new JsonArray())).Add(request.DeepClone());
+    }
+
+    public void helpOne()
+    {
+        var (asker, kind, idu) = (Player.IdOf(Form.Id("fid")), Form.Number("type"), Form.Id("build_idu"));
+        Help(asked => asked.Asker == asker && asked.Request.Int("type") == kind && asked.Request.Text("idu") == idu, "msg_clan_help_1");
+    }
+
+    public void helpAll() => Help(_ => true, "msg_clan_help_done");
 
     /// <summary>The high ranks may ask for a resource, once in a while.</summary>
     public void transportMe()
@@ -56,5 +67,20 @@ internal sealed partial class GroupAction : GameAction
             throw TooEarly("msg_code_4", next);
         Player.Own["next_support"] = Now + rules.Number("support_cd");
         Player.Change(resource, rules.Number("support_res"));
+    }
+
+    private void Help(Predicate<(long Asker, JsonObject Request)> isMeant, string nothingLeft)
+    {
+        var alliance = Own(Rank.R1);
+        if (alliance.HelpRequestsFor(Player).FindAll(isMeant) is not { Count: > 0 } requests)
+            throw new Refusal(nothingLeft);
+        foreach (var (asker, request) in requests)
+            alliance.Help(LordSummary.Of(Player), asker, request);
+        var earned = Player.HelpCoinsToday;
+        Player.Did(Deed.Help, requests.Count);
+        Player.AllianceCoins += Player.HelpCoinsToday - earned;
+        alliance.TipHelp();
+        (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) = (Player.AllianceCoins, Player.HelpCoinsToday, requests.Count);
+        Reply["tipNum"] = alliance.Record(Player)["tipNum"]!.DeepClone();
     }
 }

@@ -30,7 +30,7 @@ internal sealed partial class Alliance
             Find(Turn, id)?.EndApplication(player);
         player.AllianceId = Id;
         Seat(player.Id)["joined"] = Turn.Now;
-        Promote(player.Id, rank);
+        Promote(player.Id, KeptSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
         foreach (var feature in Feature.All)
             feature.OnJoined(player, this);
         player.Recount();
@@ -67,6 +67,7 @@ internal sealed partial class Alliance
     {
         Applications[$"{player.Id}"] = Turn.Now;
         player.Own.Set($"applied.{Id}", 1);
+        Tip(JoinTip, ApplicationsFor);
         if (Leader >= Lords.FirstSeeded)
             Habits.Soon(Turn, nameof(AcceptApplications), Id);
     }
@@ -75,7 +76,10 @@ internal sealed partial class Alliance
     public bool EndApplication(Player player)
     {
         player.Own.Drop($"applied.{Id}");
-        return Applications.Remove($"{player.Id}");
+        if (!Applications.Remove($"{player.Id}"))
+            return false;
+        Tip(JoinTip, ApplicationsFor);
+        return true;
     }
 
     [Due]
@@ -100,6 +104,10 @@ internal sealed partial class Alliance
             SetRank(former, freed != Rank.None ? freed : Rank.R3);
         }
         Seat(member)["status"] = (int)rank;
+        if (rank == Rank.R4)
+            FreeSeatIfNeeded();
+        else if (TitleOf(member) != 0)
+            SetTitle(member, 0);
     }
 
     private void Release(Player player, MemberNews news, bool byHimself)

@@ -8,6 +8,8 @@ internal sealed partial class Alliance
     /// <summary>What its leaders choose, under the keys of its record: "g_img", "wait", "power_limit", "lang", the notices.</summary>
     public JsonObject Settings => Data.Need("settings");
 
+    public string Language => Settings.Text("lang") is { Length: > 0 } code ? code : "en";
+
     /// <summary>What anybody may see; a member gets what clients keep as "group".</summary>
     public JsonObject Record(Player? viewer = null)
     {
@@ -17,7 +19,7 @@ internal sealed partial class Alliance
             ["gid"] = $"{Id}", ["g_name"] = Name, ["g_s_name"] = Tag, ["s_id"] = Kingdom,
             ["cuid"] = Player.UidkOf(Leader), ["cu_name"] = members.Find(lord => lord.Id == Leader)?.Name,
             ["g_sword"] = members.Sum(lord => lord.Power), ["member"] = members.Count, ["maxmember"] = Capacity,
-            ["g_img"] = "BAN1", ["wait"] = 0, ["power_limit"] = 0, ["merge_open"] = 0, ["lang"] = "en", ["country_code"] = "",
+            ["g_img"] = "BAN1", ["wait"] = 0, ["power_limit"] = 0, ["merge_open"] = 0, ["lang"] = Language, ["country_code"] = "",
             ["inner_message"] = "", ["outer_message"] = "",
         };
         record.Merge(Settings);
@@ -26,7 +28,7 @@ internal sealed partial class Alliance
         else
         {
             record.Merge(member.Data.Tree("group") ?? []);
-            (record["status"], record["group_title_id"]) = ((int)RankOf(member.Id), Seat(member.Id).Int("title"));
+            (record["status"], record["group_title_id"]) = ((int)RankOf(member.Id), TitleOf(member.Id));
         }
         foreach (var feature in Feature.All)
             feature.Describe(this, member, record);
@@ -40,11 +42,14 @@ internal sealed partial class Alliance
         {
             ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickname"] = lord.Nick, ["lv"] = lord.Level, ["status"] = (int)RankOf(lord.Id),
             ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0, ["last_login_time"] = Turn.Lords.LastSeen(lord),
-            ["sword"] = lord.Power, ["kill_num"] = lord.Kills, ["group_title_id"] = Seat(lord.Id).Int("title"),
-            ["remain_position"] = 0, ["remain_time"] = 0, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
+            ["sword"] = lord.Power, ["kill_num"] = lord.Kills, ["group_title_id"] = TitleOf(lord.Id),
+            ["remain_position"] = 0, ["remain_time"] = 0, ["b1_lv"] = lord.Castle,
+            ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
         };
         foreach (var key in (string[])["head", "p_head", "titleId"])
             entry[key] = lord.Looks[key]?.DeepClone() ?? 0;
+        if (KeptSeats.Number($"{lord.Id}") is > 0 and var end)
+            (entry["status"], entry["remain_position"], entry["remain_time"]) = ((int)Rank.R4, 1, end - Turn.Now);
         return entry;
     }
 
@@ -59,7 +64,7 @@ internal sealed partial class Alliance
                 ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickName"] = lord.Nick, ["head"] = lord.Looks.Text("head"),
                 ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
                 ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
-                ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}",
+                ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}", ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0,
                 ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             },
         };

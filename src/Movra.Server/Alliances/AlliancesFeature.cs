@@ -4,7 +4,7 @@ namespace Movra.Server;
 
 internal sealed class AlliancesFeature : Feature
 {
-    private const int Banners = 6;
+    private const int Banners = 20;
     private const long LongAbsence = 30 * Calendar.Day;
 
     public override int Order => -20;

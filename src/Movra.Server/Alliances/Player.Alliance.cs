@@ -16,6 +16,16 @@ internal sealed partial class Player
 
     public Alliance? Alliance => Alliance.Find(Turn, AllianceId);
 
+    /// <summary>Earned by helping; they stay his when he changes the alliance.</summary>
+    public long AllianceCoins
+    {
+        get => Own.Number("alliance_coins");
+        set => Own["alliance_coins"] = value;
+    }
+
+    public long HelpCoinsToday =>
+        Math.Min(Tables["kelda_rule"].Number("help_coins_max"), Tally(Deed.Help, "", Today) * Tables["kelda_rule"].Number("help_coins"));
+
     public bool HasAlliance => AllianceId != 0;
 
     public Rank Rank => Alliance?.RankOf(Id) ?? Rank.None;

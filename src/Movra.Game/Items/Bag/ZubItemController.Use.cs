@@ -94,10 +94,10 @@ public partial class ZubItemController
                 UIResetLordGenius.Show(id, id, null);
                 break;
             case enItemType.RENAME_CARD:
-                ShowRename("changeName", id);
+                UIStrongestUnionChangeName.Show("changeName", id);
                 break;
             case enItemType.RENICKNAME_CARD:
-                ShowRename("changeNickName", id);
+                UIStrongestUnionChangeName.Show("changeNickName", id);
                 break;
             case enItemType.LURE_DRUG_STUFF:
                 UIMgr.instance.ShowUI("DarknessActivityUI");
@@ -116,9 +116,6 @@ public partial class ZubItemController
                 break;
         }
     }
-
-    internal static void ShowRename(string type, string itemId) =>
-        UIMgr.instance.ShowUI("StrongestUnionChangeNameUI", JsonTree.Create("type", type, "itemId", itemId));
 
     /// <summary>For items whose effect the bag doesn't show.</summary>
     private static void TellUsed(JsonTree reply) => UIMgr.instance.ShowMessage("event_item_success");

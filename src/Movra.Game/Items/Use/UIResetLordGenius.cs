@@ -72,7 +72,7 @@ public class UIResetLordGenius : XUI
                 CloseUI();
                 break;
             default:
-                ZubItemController.ShowRename(type, itemId);
+                UIStrongestUnionChangeName.Show(type, itemId);
                 CloseUI();
                 break;
         }

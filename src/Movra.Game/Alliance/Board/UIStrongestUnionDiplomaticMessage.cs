@@ -1,0 +1,131 @@
+using System.Text.RegularExpressions;
+
+namespace Movra.Game;
+
+/// <summary>An alliance's board, on which any lord can leave a message.</summary>
+[RequiresChild("list_union", typeof(XList))]
+[RequiresChild("words", typeof(TextInput))]
+[RequiresChild("bqlist", typeof(XList))]
+public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
+{
+    /// <summary>Seconds between two time tags, and the age beyond which a message gets none.</summary>
+    public const int CHAT_TIME_DIFFUSE = 120, TIME_DIFFUSE = 43200;
+
+    private const int Emoticons = ChatController.Emoticons, Favourites = 9, BoardReport = 2;
+    private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.StrongestUnionDiplomaticMessageUI;
+
+    private string gid = "";
+
+    [GeneratedRegex(@"^(?:#(?<id>[0-9]{1,2})#|\{e(?<id>[0-9]{1,2})\})$")]
+    private static partial Regex Emoticon { get; }
+
+    private TextInput m_input => xWidget<TextInput>("words")!;
+
+    public static void Show(string gid) => Open("StrongestUnionDiplomaticMessageUI", "gid", gid);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        gid = e.ps.GetString("gid");
+        SetShown("ContainerBQ", false);
+        xWidget<XList>("list_union")!.Clear();
+        SendRequest();
+    }
+
+    [Callable]
+    public void UpdateList(JsonTree board)
+    {
+        var (records, last) = (new List<JsonTree>(), 0);
+        foreach (var message in board.GetSubJsonTreeList("msg").Where(static message => !Lord.IsUidInBlackList(message.GetString("uidk"))))
+        {
+            var time = message.GetInt("time");
+            if (time - last > CHAT_TIME_DIFFUSE && Now - time <= TIME_DIFFUSE)
+                records.Add(JsonTree.Create("isTimeTag", true, "time", last = time));
+            records.Add(message);
+        }
+        SetShown("Tip", records.Count == 0);
+        Fill(xWidget<XList>("list_union")!, records, Draw);
+        NextFrame(_ => xWidget<ScrollView>("scroll")!.ScrollTo(0, 1));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick(xSubObject("words_area")!, "btn", Send);
+        m_input.Submitted = _ => Send();
+        OnClick("btn_bq", ToggleEmoticons);
+        Player.GetEventController()!.SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
+        {
+            if (e.ps.GetInt("bq_form") != (int)View)
+                return;
+            m_input.Text += e.ps.GetString("bqId");
+            SetShown("ContainerBQ", false);
+        });
+    }
+
+    private static void Report(JsonTree message) => Open("ChatReportUI", "cb", (UIEventCallback)(answer =>
+    {
+        var known = new JsonTree();
+        foreach (var key in (string[])["uidk", "name", "gid", "time", "msg"])
+            known[key] = message.GetString(key);
+        Player.GetChatController()!.Report(answer.GetString("type"), BoardReport, known.ToString(), null);
+    }));
+
+    private void SendRequest() => Union.ViewUnionMessage(gid, board =>
+    {
+        UpdateList(board);
+        if (gid == Union.gid)
+            Mail.ClearRedByType(UnionRed.Message);
+    });
+
+    private void Send()
+    {
+        if (Markup.Strip(m_input.Text).Trim() is { Length: > 0 } text)
+            Union.SendUnionMessage(gid, text, _ =>
+            {
+                m_input.Text = "";
+                SendRequest();
+            });
+    }
+
+    private void ToggleEmoticons()
+    {
+        var panel = xSubObject("ContainerBQ")!;
+        panel.SetActive(!panel.ActiveSelf);
+        Offer("bqUsed", Player.GetChatController()!.GetBiaoQingUseList(Favourites));
+        Offer("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
+
+        void Offer(string list, List<string> ids) =>
+            Fill(xWidget<XList>(list)!, ids, static (cell, id) => cell.GetComponent<XBiaoQing>()!.SetID(id, View));
+    }
+
+    private void Draw(SceneObject cell, JsonTree record)
+    {
+        var (isTag, isOwn, age) = (record.GetBool("isTimeTag"), record.GetString("uidk") == Lord.uidk, UnionTexts.Age(record.GetInt("time")));
+        SetShown(cell, "chat_time_cell", isTag);
+        SetShown(cell, "chat_panel", !isTag && !isOwn);
+        SetShown(cell, "chat_panel_right", isOwn);
+        SetText(cell, "chat_time_cell", age);
+        if (isTag)
+            return;
+        var (panel, text) = (cell.FindDeep(isOwn ? "chat_panel_right" : "chat_panel")!, record.GetString("msg"));
+        var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id) && id is > 0 and <= Emoticons ? id : 0;
+        Part<Sprite>(panel, "bg").SetSpriteName(!isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
+            : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
+        SetText(panel, "time", age);
+        SetText(panel, "name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
+            + $"[3DC8FF]{UnionTexts.Typed(record, "name")}[-]");
+        SetHead(panel, "icon", record.GetString("head"));
+        if (record.GetString("gimg") is not "" and var crest)
+            Part<Picture>(panel, "icon").Image = crest;
+        SetShown(panel, "bq", emoticon != 0);
+        if (emoticon != 0)
+            Part<Sprite>(panel, "bq").SetSpriteName($"emoji_{emoticon}");
+        SetShown(panel, "content", emoticon == 0);
+        SetText(panel, "content", Markup.Escape(text));
+        SetShown(panel, "btn", emoticon == 0 && !isOwn);
+        SetShown(panel, "btn_report", emoticon == 0 && !isOwn && GlobalManager.IS_NEW_MAP);
+        OnClick(panel, "btn", () => ToggleTranslation(Part<Label>(panel, "content"), text));
+        OnClick(panel, "btn_report", () => Report(record));
+    }
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+// Boards, letters and translations.
+public partial class ZubUnionController
+{
+    /// <param name="cb">Gets "content".</param>
+    public static void Translate(string content, UIEventCallback? cb) =>
+        Send("ClientAction2.translateG", JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), cb);
+
+    public void ViewUnionMessage(string gid, UIEventCallback? cb) => Send("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
+
+    public void SendUnionMessage(string gid, string msg, UIEventCallback? cb) =>
+        Send("GroupAction.setGroupMessage", JsonTree.Create("gid", gid, "msg", msg), cb);
+
+    public void SendMessageToAllUnionMember(string title, string content, string tp, string fidk, UIEventCallback? cb, string mail_id = "")
+    {
+        var form = JsonTree.Create("title", title, "content", content, "tp", tp, "mail_id", mail_id);
+        if (fidk != "")
+            form["fidk"] = fidk;
+        Send("MailAction.writeMail", form, cb);
+    }
+
+    public void WriteEmailToOtherPlayer(string title, string content, string uid, UIEventCallback? cb) =>
+        Send("MailAction.writeMail", JsonTree.Create("title", title, "content", content, "fidk", uid, "tp", "1"), cb);
+}

@@ -1,0 +1,148 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens of alliances: the controllers that they work with, and what they all draw.</summary>
+public abstract class XUnionUI : XUI
+{
+    protected XUnionUI() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    protected static SceneObject Player => GlobalManager.main_actor!;
+
+    protected static ZubUnionController Union => Player.GetUnionController()!;
+
+    protected static PropController Store => Player.GetPropController()!;
+
+    protected static MainActorController Lord => Player.GetMainActorController()!;
+
+    protected static WorldController World => Player.GetWorldController()!;
+
+    protected static ZubEmailController Mail => Player.GetComponent<ZubEmailController>()!;
+
+    protected static JsonTree Rules => ConfigManager.GetConfig("kelda_rule") ?? JsonTree.Empty;
+
+    protected static int Now => TimeMgr.instance.GetTimeStamp();
+
+    /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
+    protected static bool IsAbroad => World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController()!.IsJoinCrossWar(false);
+
+    /// <summary>Such a screen closes when the player's membership ends.</summary>
+    protected virtual bool IsForMembers => false;
+
+    /// <summary>A button that can't be used is grey.</summary>
+    internal static void SetUsable(Button button, bool isUsable)
+    {
+        button.Enabled = isUsable;
+        button.Object.GetComponent<Widget>().SetGrey(!isUsable);
+    }
+
+    protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
+        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
+
+    protected static void Close(params ReadOnlySpan<string> screens)
+    {
+        foreach (var screen in screens)
+            UIMgr.instance.CloseUI(screen);
+    }
+
+    protected static void Tell(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
+
+    protected static void Confirm(string question, StdCallbackFunc ok) => UIMgr.instance.ShowOKCancelCloseMessageBox(question, ok, null);
+
+    protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Localization.Get(key), "word_ruleDescription");
+
+    protected static void ReloadHome() => UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
+
+    protected static void ShowLord(string uidk)
+    {
+        if (uidk == Lord.uidk)
+            UIFunctionButton.OpenWindow("LORD", null);
+        else
+            Open("ViewLordInfoUI", "uidk", uidk);
+    }
+
+    protected static void WriteTo(string name, string uidk) =>
+        Open("StrongestUnionWriteEmailUI", "type", "private", "receiveName", name, "uidk", uidk, "title", "");
+
+    protected static void WriteToAll() =>
+        Open("StrongestUnionWriteEmailUI", "type", "public", "receiveName", "", "uidk", "", "title", "mail_function_171");
+
+    protected static T Part<T>(SceneObject parent, string name) where T : class => parent.FindDeep(name)!.GetComponentInChildren<T>()!;
+
+    protected static void SetText(SceneObject parent, string name, string text) => Part<Label>(parent, name).Text = text;
+
+    protected static void SetShown(SceneObject parent, string name, bool isShown) => parent.FindDeep(name)!.SetActive(isShown);
+
+    protected static void OnClick(SceneObject parent, string name, Action handler) => parent.FindDeep(name).SetListener(handler);
+
+    protected static void Fill<T>(XList list, IReadOnlyList<T> items, Action<SceneObject, T> draw)
+    {
+        list.Resize(items.Count);
+        for (var i = 0; i < items.Count; i++)
+            draw(list[i].Object, items[i]);
+    }
+
+    /// <summary>Hidden for an empty code.</summary>
+    protected static void SetFlag(SceneObject parent, string name, string code)
+    {
+        SetShown(parent, name, code != "");
+        if (code != "")
+            Part<Sprite>(parent, name).SetSpriteName("flag_" + code);
+    }
+
+    protected static void SetJoinLook(SceneObject parent, bool needsApproval, bool hasApplied = false)
+    {
+        var button = Part<Button>(parent, "JoinBtn");
+        button.SetButtonSpriteName(needsApproval ? "btn_chengse" : "btn_lvse");
+        button.SetTextKey(!needsApproval ? "word_join" : hasApplied ? "word_withdraw" : "word_apply");
+    }
+
+    /// <summary>Switches a label between what somebody wrote and its translation.</summary>
+    protected static void ToggleTranslation(Label label, string text)
+    {
+        if (label.Text != Markup.Escape(text))
+            label.Text = Markup.Escape(text);
+        else if (text != "")
+            ZubUnionController.Translate(text, reply => label.Text = UnionTexts.Typed(reply, "content"));
+    }
+
+    protected void SetText(string name, string text) => SetText(Object, name, text);
+
+    protected void SetShown(string name, bool isShown) => SetShown(Object, name, isShown);
+
+    protected void OnClick(string name, Action handler) => OnClick(Object, name, handler);
+
+    protected void On(string eventName, Action handler) => Player.GetEventController()!.SetEventListener(eventName, this, _ => handler());
+
+    protected void OnProperty(string path, Action handler) => Store.SetPropertyChangeEventListener(path, this, _ => handler());
+
+    /// <summary>Draws into a kit part "lordface".</summary>
+    /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
+    protected void SetHead(SceneObject parent, string name, string head, string? uploadedBy = null)
+    {
+        var picture = Part<Picture>(parent, name);
+        picture.Image = Lord.GetHeadSpriteName(head);
+        if (uploadedBy is not null)
+            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(uploadedBy, picture));
+    }
+
+    /// <summary>Draws a record into the kit part "unionhead".</summary>
+    /// <param name="sign">Stands before the number of a foreign kingdom.</param>
+    protected void SetHeader(JsonTree union, string sign = "#")
+    {
+        var (head, mark) = (xSubObject("UpInfo")!, UnionTexts.KingdomMark(union, sign));
+        Part<Sprite>(head, "UnionIcon").SetSpriteName(union.GetString("g_img", "null"));
+        SetText(head, "UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
+        SetText(head, "LeaderName", union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Typed(union, "cu_name")));
+        SetText(head, "Power", UnionTexts.Amount(union, "g_sword"));
+        SetText(head, "MemberNum", UnionTexts.Seats(union));
+        SetText(head, "langLbl", UnionTexts.Language(union.GetString("lang")));
+        SetFlag(head, "flag", union.GetString("country_code"));
+        OnClick(head, "flag", () => UITip.ShowTextTip(Localization.Get("flag_" + union.GetString("country_code"))));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (IsForMembers)
+            On("OnRemoveGroup", CloseUI);
+    }
+}

@@ -1,0 +1,168 @@
+namespace Movra.Game;
+
+// The alliance's forts, flags and mines: which there are, and which can be built for what.
+public partial class ZubUnionController
+{
+    private const string BuildTable = "union_build", FirstFort = "UB1", Flag = "UB9";
+
+    private static readonly string[] s_unlockTests = ["need_member", "clan_power", "flags_num", "need_build"];
+
+    private static JsonTree BuildRows => ConfigManager.GetConfig(BuildTable) ?? JsonTree.Empty;
+
+    public static JsonTree? GetUnionBuildingCfgById(string id) => ConfigManager.GetConfig(BuildTable, id);
+
+    public static List<JsonTree> GetUnionBuildingCfg(MAP_TP tP) =>
+        [.. BuildRows.Values.OfType<JsonTree>().Where(row => row.GetInt("map_type") == (int)tP)];
+
+    public static int GetUnionBuildingNumsByType(MAP_TP tP) => GetUnionBuildingCfg(tP).Count;
+
+    public static string? GetUnionBuildingId(MAP_TP tp, int resTp) => BuildRows
+        .FirstOrDefault(row => row.Value is JsonTree cfg && cfg.GetInt("map_type") == (int)tp && cfg.GetInt("p_type") == resTp).Key;
+
+    public static int GetUnionBuildingMaxHp(string id, bool isAncient) =>
+        GetUnionBuildingCfgById(id)?.GetInt(isAncient ? "ancient_hp" : "build_hp", 1) ?? 1;
+
+    public static string GetUnionBuildingName(string id) =>
+        id == Flag && GlobalManager.IS_ANCIENT ? Localization.Get("flag_expedition")
+        : GetUnionBuildingCfgById(id) is { } row ? Localization.Get(row.GetString("id_key")) : "";
+
+    public static string GetUnionBuildingNameEn(string id) =>
+        GetUnionBuildingCfgById(id) is { } row ? Localization.Get(row.GetString("id_key") + "_en") : "";
+
+    /// <param name="unlock_func">The column whose condition is told; empty for all of them.</param>
+    public static string GetUnionBuildingUnlockTips(string id, string unlock_func = "")
+    {
+        if (GetUnionBuildingCfgById(id) is not { } row)
+            return "";
+        if (unlock_func == "")
+            return string.Join('\n', s_unlockTests.Where(test => test != "need_build" || row.GetString(test) != "")
+                .Select(test => GetUnionBuildingUnlockTips(id, test)).Where(static line => line != ""));
+        var line = Array.IndexOf(s_unlockTests, unlock_func) + 1;
+        return line == 0 || (unlock_func == "flags_num" && row.GetInt(unlock_func) < 1) ? ""
+            : UnionTexts.Format(row.GetString($"funtion_{line}"), row.GetString(unlock_func));
+    }
+
+    /// <summary>Without a callback the reply is dropped.</summary>
+    public void RequestUnionBuildingData(UIEventCallback? cb) => Send(
+        "GroupAction.groupBuildView", [], cb, cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false));
+
+    public JsonTree GetUnionBuildingData() => Store.GetSubJsonTree("groupBuildView") ?? [];
+
+    /// <summary>Whether the player's city stands on land of his alliance.</summary>
+    public bool IsInUnionArea() => Store.GetInt("groupBuildView.inArea") == 1;
+
+    public List<JsonTree> GetUnionBuildingByType(MAP_TP type) => type switch
+    {
+        MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => Built("flag").FindAll(entry => entry.GetInt("mapTp") == (int)type),
+        MAP_TP.RES => Built("resources"),
+        MAP_TP.GUIDE_RES => Built("groupOre"),
+        _ => [],
+    };
+
+    /// <param name="onlyNormal">Leaves out those that are still being built.</param>
+    public int GetUnionFlagNums(bool onlyNormal = false) => Math.Max(
+        0, Store.GetInt("groupBuildView.totalFlag") - (onlyNormal ? GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Count(IsRising) : 0));
+
+    public int GetCanBuildUnionFlagMaxNums() =>
+        (ConfigManager.GetConfig("kelda_rule")?.GetInt("flag_limit") ?? 0) + Store.GetInt("update_buff.10_flag_num");
+
+    /// <summary>How many are being built.</summary>
+    public int GetUnionBuildingNum() => Built("flag").Concat(Built("resources")).Count(IsRising);
+
+    /// <summary>How many need attention.</summary>
+    public int GetUnionBuildTips() => Built("flag").Count(static entry => entry.GetInt("isActivity") == 1
+        || (FlagState)entry.GetInt("status") is FlagState.FLAG_STATE_FIRE or FlagState.FLAG_STATE_DAMAGE or FlagState.FLAG_STATE_INVALID);
+
+    public bool FortressOneCanBuild() => IsUnlockUnionBuilding(FirstFort) && GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count == 0;
+
+    /// <param name="needTip">Tells the player of each condition that isn't met.</param>
+    public bool IsUnlockUnionBuilding(string id, bool needTip = false)
+    {
+        if (GetUnionBuildingCfgById(id) is not { } row)
+            return true;
+        var forts = GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count(static fort => !IsRising(fort));
+        var isMet = Has("need_member", Store.GetInt("group.member")) & Has("clan_power", Store.GetInt64("group.g_sword"))
+            & Has("need_build", forts) & Has("flags_num", GetUnionFlagNums());
+        return isMet && FitsRealm(row);
+
+        bool Has(string test, long amount)
+        {
+            var isEnough = amount >= row.GetDouble(test);
+            if (!isEnough && needTip)
+                Tell(GetUnionBuildingUnlockTips(id, test));
+            return isEnough;
+        }
+    }
+
+    /// <summary>1 when it can be built, 2 when another resource centre is in its way, else 0.</summary>
+    public int CheckUnionBuildingCanBuild(string id) =>
+        GetUnionBuildingCfgById(id) is not { } row || !IsUnlockUnionBuilding(id) ? 0
+        : (MAP_TP)row.GetInt("map_type") switch
+        {
+            MAP_TP.GUILD_FLAG => 1,
+            MAP_TP.RES => Built("resources").Count > 0 ? 2 : 1,
+            var type => GetUnionBuildingByType(type).Exists(entry => entry.GetString("id") == id) ? 0 : 1,
+        };
+
+    public List<JsonTree> GetUnionBuildingBaseData(MAP_TP tP)
+    {
+        var list = GetUnionBuildingCfg(tP).Where(FitsRealm).Select(row => Describe(row, tP)).ToList();
+        foreach (var built in list.Where(static descriptor => descriptor.ContainsKey("server_data")))
+            built["builded"] = 1;
+        return tP == MAP_TP.GUILD_FLAG ? list.FindAll(static descriptor => descriptor.ContainsKey("builded")) : list;
+    }
+
+    /// <summary>The place for a new flag, then those that stand, the newest first.</summary>
+    public List<JsonTree> GetUnionBuildingFlagData(MAP_TP tP)
+    {
+        var row = GetUnionBuildingCfg(tP).FirstOrDefault() ?? [];
+        var flags = GetUnionBuildingByType(tP).Where(static entry => entry.GetString("buildId") == Flag)
+            .OrderByDescending(static entry => entry.GetInt("alterTime"));
+        return [Unbuilt(Flag, row), .. flags.Select(entry => JsonTree.Create("server_data", entry, "cfg_data", row))];
+    }
+
+    public List<JsonTree> GetUnionBuildingResCenterData() => GetUnionBuildingCfg(MAP_TP.RES).ConvertAll(row => Describe(row, MAP_TP.RES));
+
+    public List<JsonTree> GetUnionResOreData() => Built("groupOre").ConvertAll(static entry => JsonTree.Create("server_data", entry));
+
+    /// <summary>What a building costs of the alliance's resources.</summary>
+    public JsonTree? getUnionBuildingRes(string id)
+    {
+        if (GetUnionBuildingCfgById(id) is not { } row)
+        {
+            Log.Error("error getUnionBuildingRes " + id);
+            return null;
+        }
+        var cost = row.GetSubJsonTree("need_ures")?.Clone() ?? [];
+        if (Object.GetWorldController()!.GetCurAncientActivityState() == CAAS.IN_ANCIENT)
+            cost.Merge(row.GetSubJsonTree("ancient_need_ures") ?? JsonTree.Empty);
+        var divisor = Store.GetFloat("update_buff.10_u_build_res") + 1
+            + (row.GetInt("map_type") == (int)MAP_TP.GUILD_FLAG ? GetFlagNumDiscount() : 0);
+        foreach (var key in cost.GetKeys())
+            cost[key] = (int)MathF.Ceiling(cost.GetFloat(key) / divisor);
+        return cost;
+    }
+
+    /// <summary>That of the next flag.</summary>
+    public float GetFlagNumDiscount()
+    {
+        var next = GetUnionFlagNums() + 1;
+        return ConfigManager.GetConfig("union_flag_discount")?.Values.OfType<JsonTree>()
+            .FirstOrDefault(row => row.GetInt("min") <= next && next <= row.GetInt("max"))?.GetFloat("res_discount") ?? 0;
+    }
+
+    private static bool IsRising(JsonTree entry) => entry.GetInt("status") == (int)FlagState.FLAG_STATE_BUILDING;
+
+    private static bool FitsRealm(JsonTree row) =>
+        row.GetInt("ancient_build") switch { 1 => GlobalManager.SELF_IN_ANCIENT, 2 => !GlobalManager.SELF_IN_ANCIENT, _ => true };
+
+    private List<JsonTree> Built(string list) => Store.GetSubJsonTreeList("groupBuildView." + list);
+
+    private JsonTree Describe(JsonTree row, MAP_TP type) =>
+        GetUnionBuildingByType(type).Find(entry => entry.GetString("buildId") == row.GetString("id")) is { } built
+            ? JsonTree.Create("server_data", built, "cfg_data", row)
+            : Unbuilt(row.GetString("id"), row);
+
+    private JsonTree Unbuilt(string id, JsonTree row) =>
+        JsonTree.Create("isUnlock", IsUnlockUnionBuilding(id), "isBuildTag", CheckUnionBuildingCanBuild(id) == 1, "cfg_data", row);
+}

@@ -1,0 +1,122 @@
+namespace Movra.Game;
+
+/// <summary>What members ask help for, and the coins that helping has brought.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("countdown", typeof(XCountdown))]
+[RequiresChild("cb_help_fast", typeof(Toggle))]
+public class UIStrongestUnionHelp : XUnionUI
+{
+    private const int SoldierUpgrade = 3, LastPlainLevel = 30, StepsAStar = 10;
+
+    protected override bool IsForMembers => true;
+
+    /// <summary>Opens only when somebody asks for help.</summary>
+    public static void Show()
+    {
+        if (Store.GetInt("group.reset_time") is var end && end >= Now)
+            Show(end, checkCount: true);
+        else
+            Union.GetMyUnionInfo(static reply => Show(reply.GetInt("group.reset_time"), checkCount: true));
+    }
+
+    /// <param name="reset_time">When the period of the coins ends.</param>
+    public static void Show(int reset_time, bool checkCount) => Union.GetUnionHelpInfo(reply =>
+    {
+        if (checkCount && reply.GetSubJsonTree("help_list") is not { IsEmpty: false })
+            Tell("goddess_helpAllmembers");
+        else
+            Open("StrongestUnionHelpUI", "reset_time", reset_time, "help_list", reply.GetSubJsonTree("help_list"));
+    });
+
+    internal static string Describe(JsonTree help)
+    {
+        var level = help.GetInt("lv");
+        string Named(string prefix, string key) => Localization.Get(prefix + help.GetString(key));
+        return help.GetInt("type") switch
+        {
+            ZubCityController.HelpBuilding when level <= LastPlainLevel => UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
+            ZubCityController.HelpBuilding => UnionTexts.Format(
+                "Maincity_362", Named("build_name_", "build_id"),
+                $"{(level - LastPlainLevel - 1) / StepsAStar + 1}({(level - 1) % StepsAStar + 1}/{StepsAStar})"),
+            ZubCityController.HelpResearch => UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
+            SoldierUpgrade =>
+                $"{Localization.Get("word_upgrade")}{Named("arms_name_", "soldier_id")} {Localization.Get("Lv_tips")}{help.GetInt("soldier_lv")}",
+            ZubCityController.HelpHealing => Localization.Get("word_help_soldier"),
+            _ => "",
+        };
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var left = e.ps.GetInt("reset_time") - Now;
+        xWidget<XCountdown>("countdown")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
+        {
+            CloseUI();
+            ReloadHome();
+        });
+        xWidget<Toggle>("cb_help_fast")!.SetSilently(PlayerPrefsManager.GetInt(ZubUnionController.FastHelp) == 1);
+        Draw(e.ps);
+    }
+
+    [Callable]
+    public void Request() => Union.GetUnionHelpInfo(null);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("HelpAllBtn", () => Union.ReqHelpAll(reply => OnHelped(reply.GetInt("help_num")), fast: false));
+        OnClick("DetailBtn", static () => UITip.ShowTextTip(Localization.Get("open_shortcut_mode")));
+        OnClick("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
+        xWidget<Toggle>("cb_help_fast")!.Handlers.Add(static isOn => PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
+        OnProperty("group.help_list", () => Draw(Union.group));
+    }
+
+    private static void SetBar(SceneObject parent, string name, int done, int most)
+    {
+        Part<ProgressBar>(parent, name).Value = (float)done / Math.Max(1, most);
+        SetText(parent, name, $"{done}/{most}");
+    }
+
+    private static JsonTree FormOf(string uidk, JsonTree help)
+    {
+        var form = JsonTree.Create("fid", uidk, "type", help.GetInt("type"));
+        if (help.GetInt("type") == SoldierUpgrade)
+            form["soldier_id"] = help.GetString("soldier_id");
+        else
+            form["build_idu"] = help.GetString("idu");
+        return form;
+    }
+
+    private void Draw(JsonTree view)
+    {
+        SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"), Store.GetInt("group.group_gold_max", ZubUnionController.CoinsAPeriod));
+        var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
+        var open = members.GetKeys().SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
+            .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max") && Now < asked.Help.GetInt("end_time")).ToList();
+        SetShown("Tip", open.Count == 0);
+        SetShown("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
+        Fill(xWidget<XList>("list")!, open, (row, asked) =>
+        {
+            var (uidk, help) = asked;
+            SetText(row, "name", UnionTexts.Typed(help, "name"));
+            SetHead(row, "headBg", help.GetString("head"));
+            SetText(row, "desc", Describe(help));
+            SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
+            SetShown(row, "btn", uidk != Lord.uidk);
+            OnClick(row, "btn", () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
+        });
+    }
+
+    private void OnHelped(int helps)
+    {
+        var coins = xSubObject("CoinIcon")!;
+        if (helps > 0)
+            UITaskReward.ShowGetRewardsFlowToPosition(JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp), coins.GetPosition(), null, () =>
+            {
+                UIMgr.instance.PlaySound("sound/harvest_B11", "Voice_Building_Task2");
+                coins.GetComponent<ScaleTween>()!.Restart();
+            });
+        Request();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Movra.Game;
+
+/// <summary>The four ways to help an ally.</summary>
+[RequiresChild("SpeedHelp", typeof(Button))]
+public class UIStrongestUnionHelpFunction : XUnionUI
+{
+    private JsonTree m_record = [];
+
+    protected override bool IsForMembers => true;
+
+    public static void Show() => Union.GetMyUnionInfo(static reply =>
+    {
+        Mail.SetTipNumDic(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
+        UIMgr.instance.ShowUI("StrongestUnionHelpFunctionUI", reply.GetSubJsonTree("group") ?? []);
+    });
+
+    /// <summary>Binds the cards of the kit part "unionhelps".</summary>
+    internal static void BindHelps(SceneObject screen, Func<JsonTree> record)
+    {
+        OnClick(screen, "SpeedHelp", () => UIStrongestUnionHelp.Show(record().GetInt("reset_time"), checkCount: false));
+        OnClick(screen, "ResourcesTransport", () => ChooseAlly(UIStrongestUnionMember.Transport));
+        OnClick(screen, "SupportAlly", () => ChooseAlly(UIStrongestUnionMember.Support));
+        OnClick(screen, "Garrison", () => ChooseAlly(UIStrongestUnionMember.Garrison));
+
+        void ChooseAlly(string mode) => UIStrongestUnionMember.Show(mode, record().GetString("gid"));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_record = e.ps;
+        if (m_record.IsEmpty)
+            CloseUI();
+        else
+            UpdateRed();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        BindHelps(Object, () => m_record);
+        On("update_union_mail_num", UpdateRed);
+    }
+
+    private void UpdateRed() => xSubObject("SpeedHelp").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Help));
+}

@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+// Members shorten each other's work, for alliance coins.
+public partial class ZubUnionController
+{
+    /// <summary>The preference by which everybody is helped at once, without the list.</summary>
+    public const string FastHelp = "union_help_fast";
+
+    public const int CoinsAHelp = 1000;
+
+    private const string NobodyToHelp = "msg_clan_help_done", HelpedAlready = "msg_clan_help_1";
+
+    private ZubCityController City => Object.GetZubCityController()!;
+
+    private bool IsUnlocked => Object.GetFeatureController()!.CheckFeatureIsUnlock("UNION");
+
+    /// <summary>Whether the alliance can still be asked to help with a construction or study.</summary>
+    public bool CanHelpBuilding(string id, int help_type) => IsUnlocked && isJoinUnion && !QueueIsHelp(id, help_type);
+
+    /// <summary>Whether the player should be told that an alliance could help.</summary>
+    public bool CanHelpJoinUnion(string id, int help_type) => IsUnlocked && City.HelpJoinUnionFlag && !QueueIsHelp(id, help_type);
+
+    /// <summary>Work that doesn't run counts as helped: there is nothing to ask for.</summary>
+    public bool QueueIsHelp(string id, int help_type) => WorkAt(id, help_type) is not { } work || work.GetInt("help") == 1;
+
+    /// <summary>Asks the members to send a resource.</summary>
+    public void AskResSupport(string resID, XUIEventCallback? cb) => Send("GroupAction.transportMe", JsonTree.Create("res_id", resID), Of(cb));
+
+    public void GetUnionHelpInfo(UIEventCallback? cb) => Send("GroupAction.checkGroupHelp", [], cb, SetCheckGroupHelpDataWithHelpList);
+
+    public void SetCheckGroupHelpData(JsonTree data) => Store.UpdatePropertySet(new JsonTree { ["checkGroupHelp"] = data });
+
+    public void SetCheckGroupHelpDataWithHelpList(JsonTree data) =>
+        Store.UpdatePropertySet(new JsonTree { ["checkGroupHelp"] = data, ["group.help_list"] = data.GetSubJsonTree("help_list") ?? [] });
+
+    /// <param name="cb">Also runs when somebody else was quicker; the reply has no "group_gold" then.</param>
+    public void helpOne(JsonTree msg, UIEventCallback? cb) => Try("GroupAction.helpOne", msg, (error, reply) =>
+    {
+        if (error == "ok")
+            OnHelped(reply, 1, cb);
+        else if (error == HelpedAlready)
+        {
+            Tell(NobodyToHelp);
+            cb?.Invoke(reply);
+        }
+    });
+
+    /// <summary>Helps everybody at once if the player has chosen that, else shows whom he can help.</summary>
+    public void HelpAll(UIEventCallback? cb)
+    {
+        if (PlayerPrefsManager.GetInt(FastHelp) == 1)
+            ReqHelpAll(cb, fast: true);
+        else
+            UIStrongestUnionHelp.Show();
+    }
+
+    public void ReqHelpAll(UIEventCallback? cb, bool fast) => Try("GroupAction.helpAll", [], (error, reply) =>
+    {
+        if (error == "ok")
+        {
+            if (fast)
+                FlowUnionGoldItem(reply.GetInt("help_num") * CoinsAHelp);
+            OnHelped(reply, reply.GetInt("help_num"), cb);
+        }
+        else if (error is NobodyToHelp or HelpedAlready)
+        {
+            Tell(NobodyToHelp);
+            Mail.ClearRedByType(UnionRed.Help);
+            UIMgr.instance.OnEvent("StrongestUnionHelpUI", "Request");
+        }
+    });
+
+    public void FlowUnionGoldItem(int count) => UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("POINT_P", count), null, null);
+
+    private void OnHelped(JsonTree reply, int helps, UIEventCallback? cb)
+    {
+        Store.UpdatePropertySet(new JsonTree
+        {
+            ["group.group_gold"] = reply.GetInt("group_gold"), ["group.group_gold_cur"] = reply.GetInt("group_gold_cur"),
+        });
+        Mail.UpdateUnionRed(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
+        cb?.Invoke(reply);
+        Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.UNION_MEMBER, helps);
+        Object.GetZubActivityController()!.UpdateThemeActivityProgress("8", helps);
+    }
+
+    private JsonTree? WorkAt(string id, int help_type) =>
+        help_type != ZubCityController.HelpBuilding ? City.GetBuildByIdu(id) : City.TryGetBuildOnUpgradeQueenData(id);
+}

@@ -1,0 +1,73 @@
+namespace Movra.Game;
+
+// The cards that lead to the alliance's features, and what waits behind them.
+public partial class UIStrongestUnion
+{
+    private void BindEntries()
+    {
+        OnClick("UnionWonder", static () => Open("StrongestUnionWonderUI"));
+        OnClick("UnionWarTab", () => Open("StrongestUnionWarInfoUI", "gid", gid));
+        OnClick("UnionImpeach", UIImpeach.ShowUI);
+        OnClick("UnionTechBtn", static () => Open("StrongestUnionTechUI"));
+        OnClick("UnionGrowthTask", static () => Open("UnionGrowthTaskUI"));
+        OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
+        OnClick("UnionStoreBtn", static () => Open("StrongestUnionStoreUI"));
+        OnClick("UnionBuildingBtn", static () => Open("UnionBuildingUI"));
+        OnClick("UnionWarehouseBtn", static () => Open("UnionWarehouseUI"));
+        OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
+        OnClick("UnionRecruteBtn", static () =>
+        {
+            if (Union.IsR4R5)
+                UIResetLordGenius.Show("UN_HORN", "", static () => Union.SendUnionRecruit(null));
+            else
+                Tell("Maincity_1_86");
+        });
+        OnProperty("groupTech", UpdateEntries);
+        OnProperty("groupGrowthTaskView", UpdateEntries);
+        Skin.SubPanel.Moved = Skin.SubPanel.Stopped = UpdateArrows;
+    }
+
+    private void UpdateEntries()
+    {
+        SetShown("UnionImpeach", Union.IsShowImpeachVoteBtn());
+        SetShown("UnionTechBtn", Store.GetInt("actAuthority.group_tech") != 0);
+        SetShown("UnionBuildingBtn", GlobalManager.IS_NEW_MAP);
+        SetShown("UnionWarehouseBtn", GlobalManager.IS_NEW_MAP);
+
+        var (wonders, rallies) = (Store.GetSubJsonTreeList("group.wonder").Count, World.rallyList.Count + World.beRallyList.Count);
+        SetText("UnionWonder/note", UnionTexts.Format("union_wonders_held", wonders));
+        SetText("UnionWarTab/note", UnionTexts.Format("union_rallies", rallies));
+        xSubObject("UnionWonder").SetGuideCount(wonders);
+        xSubObject("UnionWarTab").SetGuideCount(rallies);
+        xSubObject("UnionImpeach").SetGuideCount(Union.IsShowImpeachVoteRedPoint() ? 1 : 0);
+        xSubObject("UnionTechBtn").SetGuideCount(Store.GetInt("groupTech.donate_num"));
+        xSubObject("UnionGrowthTask").SetGuideCount(Store.ContainsKey("groupGrowthTaskView") ? GrowthTasksToClaim() : 0);
+        xSubObject("UnionForeignMessageBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Message));
+        Skin.btn_help.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Help));
+        Skin.btn_gift.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Gift));
+        Skin.btn_setting.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Join));
+        UpdateBuildingRed();
+        NextFrameOnce(nameof(UpdateArrows), _ => UpdateArrows());
+    }
+
+    private static int GrowthTasksToClaim() => (ConfigManager.GetConfig("union_task_growth") ?? JsonTree.Empty).Count(static task =>
+        task.Value is JsonTree row && Store.GetInt("groupGrowthTaskView.task_get." + task.Key) != 1
+        && Store.GetInt64("groupGrowthTaskView.task_state." + row.GetString("type")) >= row.GetInt64("target_num"));
+
+    private void UpdateBuildingRed()
+    {
+        xSubObject("UnionBuildingBtn").SetGuideCount(Union.GetUnionBuildTips() + (Union.FortressOneCanBuild() ? 1 : 0));
+        SetShown("buildTip", Union.GetUnionBuildingNum() > 0);
+    }
+
+    private void UpdateArrows()
+    {
+        // In the view's own heights, so that the window's size doesn't matter.
+        const float Slack = 0.04f;
+        var view = Skin.SubPanel.Panel.WorldCorners;
+        var (top, bottom) = (view[2].Y, view[0].Y);
+        var list = xSubObject("entry_list")!.GetComponent<Region>()!.WorldCorners;
+        SetShown("preBtn", list[2].Y - top > (top - bottom) * Slack);
+        SetShown("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
+    }
+}

@@ -1,0 +1,151 @@
+namespace Movra.Game;
+
+/// <summary>The player's own alliance: who it is, its notice, and the ways to all that it does.</summary>
+[RequiresChild("UpInfo")]
+[RequiresChild("Declaration", typeof(Label))]
+[RequiresChild("SubPanel", typeof(ScrollView))]
+[RequiresChild("LeaderReplaceInfo")]
+public partial class UIStrongestUnion : XUnionUI
+{
+    public const string Screen = "StrongestUnionUI";
+    public const string GOTO_CAMP_GUIDEID = "MG54";
+
+    private JsonTree data = [];
+    private bool canReplace;
+    private int leader_offline;
+
+    protected override bool IsForMembers => true;
+
+    private static int replace_cost => Rules.GetInt("replace_cost");
+
+    private SkinStrongestUnionUI Skin => (SkinStrongestUnionUI)mSkin!;
+
+    private string gid => data.GetString("gid");
+
+    /// <summary>A player without an alliance is shown how to get one.</summary>
+    public static void Show(string tab = "UnionTab") => Union.GetMyUnionInfo(reply =>
+    {
+        if (reply.GetInt("isMember") == 0)
+        {
+            UIStrongestUnionJoin.Show(false);
+            return;
+        }
+        Mail.SetTipNumDic(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
+        Open(Screen, "tab", tab, "data", reply.GetSubJsonTree("group"), "status", reply.GetString("status"),
+            "leader_manager", reply.GetInt("leader_manager"), "leader_offline", reply.GetInt("leader_offline"));
+    });
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (canReplace, leader_offline) = (e.ps.GetInt("leader_manager") == 1, e.ps.GetInt("leader_offline"));
+        if (!Take(e.ps.GetSubJsonTree("data")))
+            return;
+        Skin.SubPanel.ResetPosition();
+        SetShown("BtnCampPos", !Union.isMoveCastle && !Union.IsLeader);
+        if (!Union.isMoveCastle)
+            Player.GetComponent<GuideManager>()?.TriggerGuide("EnterView", "view_union");
+        if (Store.GetBool("group.impeach_tip"))
+        {
+            Store.SetBool("group.impeach_tip", false, fireEvent: false);
+            ShowRules("clan_notice_1");
+        }
+        if (GlobalManager.IS_NEW_MAP)
+            Union.RequestUnionBuildingData(_ => UpdateBuildingRed());
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("ImmigrationUI", "UpdateUI");
+    }
+
+    /// <param name="record">An empty one has it fetched anew.</param>
+    [Callable]
+    public void UpdataMessageInfo(JsonTree record)
+    {
+        if (record.IsEmpty)
+            Union.GetMyUnionInfo(reply => Take(reply.GetSubJsonTree("group")));
+        else
+            Take(record);
+    }
+
+    [Callable]
+    public void UpdateUIInfo()
+    {
+        SetHeader(data);
+        SetShown("DeclarationInfo", !canReplace);
+        SetShown("LeaderReplaceInfo", canReplace);
+        Skin.Declaration.Text = UnionTexts.Typed(data, "inner_message");
+        SetShown("NoNotice", Skin.Declaration.Text == "");
+        SetText("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
+        xLabel("DiamondNum").SetInt(replace_cost);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        InitSkin<SkinStrongestUnionUI>();
+        OnProperty("group", UpdateUIInfo);
+        OnProperty("impeachView", UpdateEntries);
+        On("update_union_mail_num", UpdateEntries);
+        On("update_rally_num", UpdateEntries);
+        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
+        OnClick("btn_member", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
+        OnClick("btn_help", UIStrongestUnionHelpFunction.Show);
+        OnClick("btn_gift", static () => Open("StrongestUnionGiftUI"));
+        OnClick("btn_msg", static () =>
+        {
+            if (Union.status > UnionRank.R2)
+                WriteToAll();
+            else
+                Tell("send_only_R2");
+        });
+        OnClick("btn_setting", () => UIStrongestUnionFunction.Show(data.GetString("cu_name"), data.GetString("s_id"), $"{Union.status}", data));
+        OnClick("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
+        OnClick("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
+        OnClick("RefreshBtn", () => ToggleTranslation(Skin.Declaration, data.GetString("inner_message")));
+        OnClick("BtnCampPos", GoToCamp);
+        OnClick("ReplaceBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+            replace_cost, () => Union.LeaderManager((_, _) => CloseUI()), null, ZubShopController.EUseDiamondTipFlag.UNION_REPLACE_COST,
+            show_stored_value: true, show_message_box: true));
+        BindEntries();
+    }
+
+    /// <summary>Without a record the screen closes.</summary>
+    private bool Take(JsonTree? record)
+    {
+        if (record is null)
+        {
+            CloseUI();
+            return false;
+        }
+        data = record;
+        World.SendMsgMassGroupReq();
+        UpdateUIInfo();
+        UpdateEntries();
+        return true;
+    }
+
+    // Several members may change at once, as in a merger.
+    private void OnMemberSync(XEvent e) => NextFrameOnce(nameof(OnMemberSync), _ =>
+    {
+        if (Union.isJoinUnion)
+            UpdataMessageInfo([]);
+    });
+
+    private void GoToCamp()
+    {
+        if (data.GetInt("cKid") != Lord.k)
+        {
+            Tell("Maincity_288");
+            return;
+        }
+        Union.GetUnionCenterPos(reply =>
+        {
+            CloseUI();
+            Store.SetBool("group.posLinkClicked", true, fireEvent: false);
+            UIWorldMap.ShowAndMove(reply.GetInt("pos.x"), reply.GetInt("pos.y"), true, reply.GetInt("pos.k"), null, null, false);
+        });
+    }
+}

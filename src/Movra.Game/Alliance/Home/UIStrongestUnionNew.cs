@@ -1,0 +1,98 @@
+namespace Movra.Game;
+
+/// <summary>The alliance's main screen in three tabs: the alliance itself, war and help.</summary>
+[RequiresChild("UnionToggle", typeof(UIToggleEx))]
+[RequiresChild("WarToggle", typeof(UIToggleEx))]
+public class UIStrongestUnionNew : XUnionUI
+{
+    private JsonTree data = [];
+
+    protected override bool IsForMembers => true;
+
+    private string gid => data.GetString("gid");
+
+    private UIToggleEx unionToggle => xWidget<UIToggleEx>("UnionToggle")!;
+
+    public static void Show(string tab) => Union.GetMyUnionInfo(reply =>
+    {
+        Mail.SetTipNumDic(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
+        Open("StrongestUnionNewUI", "tab", tab, "data", reply.GetSubJsonTree("group"));
+    });
+
+    public static void Show2() => Show("UnionTab");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Take(e.ps.GetSubJsonTree("data"), e.ps.GetString("tab"));
+    }
+
+    [Callable]
+    public void UpdataMessageInfo() => Union.GetMyUnionInfo(reply => Take(reply.GetSubJsonTree("group"), unionToggle.currentTab!.Name));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnProperty("group", UpdateHeader);
+        On("update_union_mail_num", UpdateRed);
+        On("update_rally_num", UpdateRed);
+        unionToggle.SetListener(OnTab);
+        OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
+        OnClick("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
+        OnClick("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
+        OnClick("UnionGiftBtn", static () => Open("StrongestUnionGiftUI"));
+        OnClick("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
+        OnClick("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
+        OnClick("RefreshBtn", () => ToggleTranslation(xLabel("Declaration")!, data.GetString("inner_message")));
+        OnClick("UnionStoreBtn", static () => Open("StrongestUnionStoreUI"));
+        OnClick("UnionInsideMessageBtn", WriteToAll);
+        OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
+        OnClick("UnionFunctionBtn", () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
+        UIStrongestUnionHelpFunction.BindHelps(Object, () => data);
+    }
+
+    private void Take(JsonTree? record, string tab)
+    {
+        if (record is null)
+        {
+            CloseUI();
+            return;
+        }
+        data = record;
+        UpdateHeader();
+        unionToggle.SetTab(tab);
+        UpdateRed();
+    }
+
+    private void UpdateHeader()
+    {
+        SetHeader(data, "S");
+        SetShown("SearchBtn", false);
+        SetShown("NoticeBtn", data.GetString("cuid") == Lord.uidk);
+        SetText("Declaration", UnionTexts.Typed(data, "inner_message"));
+    }
+
+    private void OnTab()
+    {
+        var tab = unionToggle.currentTab?.Name;
+        xLabel("title").SetTextKey(tab switch { "UnionWarTab" => "word_gWars", "UnionHelpTab" => "word_gHelp", _ => "word_UNION" });
+        if (tab == "UnionWarTab")
+            xWidget<UIToggleEx>("WarToggle")!.SetListener(World.SendMsgMassGroupReq).SetTab("Atk");
+    }
+
+    private void UpdateRed()
+    {
+        var (messages, gifts, joins, helps) = (Red(UnionRed.Message), Red(UnionRed.Gift), Red(UnionRed.Join), Red(UnionRed.Help));
+        var (attacks, defences) = (World.rallyList.Count, World.beRallyList.Count);
+        (string Name, int Count)[] dots =
+        [
+            ("UnionTab", messages + gifts + joins), ("UnionWarTab", attacks + defences), ("UnionHelpTab", helps),
+            ("UnionForeignMessageBtn", messages), ("UnionGiftBtn", gifts), ("UnionRequestBtn", joins),
+            ("Atk", attacks), ("Defense", defences), ("SpeedHelp", helps),
+        ];
+        foreach (var (name, count) in dots)
+            xSubObject(name).SetGuideCount(count);
+
+        static int Red(int kind) => Mail.GetMailRedNumByType(kind);
+    }
+}

@@ -1,0 +1,86 @@
+namespace Movra.Game;
+
+/// <summary>Calls a vote against the leader, and takes the player's.</summary>
+[RequiresChild("LeaderArea")]
+[RequiresChild("InitiatorArea")]
+[RequiresChild("EndTime", typeof(XCountdown))]
+public class UIImpeach : XUnionUI
+{
+    public enum IMPEACH_STATA
+    {
+        Idle,
+        ImpeachPublished,
+        VoteEnd,
+    }
+
+    protected override bool IsForMembers => true;
+
+    private XUIEventCallback Reload => new(this, _ => ReqUpdateUI());
+
+    public static void ShowUI() =>
+        Union.ImpeachActionView(new XUIEventCallback(Union, static view => UIMgr.instance.ShowUI("ImpeachUI", view)));
+
+    /// <summary>Draws both sides of a vote; the bar of the larger one is full.</summary>
+    internal static void ShowTally(SceneObject parent, JsonTree vote, bool withWords)
+    {
+        var most = Math.Max(1, Math.Max(vote.GetInt("agreeNum"), vote.GetInt("disagreeNum")));
+        Side("VoteYesProgress", "vote_for", vote.GetInt("agreeNum"));
+        Side("VoteNoProgress", "vote_against", vote.GetInt("disagreeNum"));
+
+        void Side(string bar, string word, int votes)
+        {
+            Part<ProgressBar>(parent, bar).Value = (float)votes / most;
+            SetText(parent, bar, withWords ? $"{Localization.Get(word)}:{votes}" : $"{votes}");
+        }
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateUI(e.ps);
+    }
+
+    public void ReqUpdateUI() => Union.ImpeachActionView(new XUIEventCallback(this, UpdateUI));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("DetailBtn", static () => ShowRules("assuce_leaderf_rule"));
+        OnClick("HistoryBtn", UIImpeachRecords.ShowUI);
+        OnClick("ImpeachBtn", () => Confirm(Localization.Get("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
+        OnClick("VoteYes", () => Union.ImpeachActionVote(true, Reload));
+        OnClick("VoteNo", () => Union.ImpeachActionVote(false, Reload));
+    }
+
+    private void UpdateUI(JsonTree view)
+    {
+        var left = view.GetInt("voteEndTime") - Now;
+        var state = view.GetString("publishName") == "" ? IMPEACH_STATA.Idle : left > 0 ? IMPEACH_STATA.ImpeachPublished : IMPEACH_STATA.VoteEnd;
+        var runs = state == IMPEACH_STATA.ImpeachPublished;
+        var hasVoted = runs && view.GetInt("myVote") != 0;
+        ShowLordOf(view, "leader", "LeaderArea");
+        SetShown("ImpeachBtn", state == IMPEACH_STATA.Idle);
+        SetShown("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
+        SetShown("InitiatorArea", runs);
+        SetShown("EndTimeArea", runs);
+        SetShown("Votes", runs && !hasVoted);
+        SetShown("Tally", hasVoted);
+        if (!runs)
+            return;
+        ShowLordOf(view, "publish", "InitiatorArea");
+        xWidget<XCountdown>("EndTime")!.StartCountdown(left, XCountdown.MODE.D_H_M_S);
+        ShowTally(Object, view, withWords: true);
+    }
+
+    private void ShowLordOf(JsonTree view, string who, string areaName)
+    {
+        var (area, isOnline) = (xSubObject(areaName)!, view.GetInt(who + "IsOnline") == 1);
+        SetHead(area, "Icon", view.GetString(who + "Img"));
+        OnClick(area, "Icon", () => ShowLord(view.GetString(who + "UIDK")));
+        SetText(area, "Name", UnionTexts.Typed(view, who + "Name"));
+        SetText(area, "NickName", UnionTexts.Typed(view, who + "NickName"));
+        SetText(area, "CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
+        SetText(area, "LastLoginTime", XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
+        SetShown(area, "LastLoginTimeTitle", !isOnline);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>Founds an alliance: name, tag, crest, language and who may join.</summary>
+[RequiresChild("InputeName", typeof(TextInput))]
+[RequiresChild("InputeShortName", typeof(TextInput))]
+[RequiresChild("checkLbl", typeof(XNameCheck))]
+[RequiresChild("checkLbl_1", typeof(XNameCheck))]
+[RequiresChild("SelectNoticToggle", typeof(UIToggleEx))]
+public class UICreatStrongestUnion : XUnionUI
+{
+    private const string English = "en";
+
+    private string chooseLang = English;
+    private int flag;
+
+    private static int flagNum => ConfigManager.GetConfig("union")?.GetSubJsonTree("Flag_colour")?.Count ?? 6;
+
+    private UIToggleEx toggle => xWidget<UIToggleEx>("SelectNoticToggle")!;
+
+    private string Crest => $"BAN{flag + 1}";
+
+    public static void Show()
+    {
+        if (IsAbroad)
+            Tell("transmission_rule1");
+        else
+            Open("CreatStrongestUnionUI");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        toggle.SetTab("1");
+        xLabel("D_Num").SetInt(ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
+        ChooseLanguage(LocalizationMgr.languageShortCode);
+        StepCrest(Random.Shared.Next(flagNum));
+        OnClick("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
+        OnClick("btn_pre", () => StepCrest(-1));
+        OnClick("btn_next", () => StepCrest(1));
+        var name = Watch("InputeName", "checkLbl", Union.CheckName);
+        var tag = Watch("InputeShortName", "checkLbl_1", Union.CheckShortName);
+        OnClick("CreatUnionBtn", () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
+        {
+            CloseUI();
+            Close(UIStrongestUnionList.Screen);
+            UIStrongestUnion.Show();
+        }));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xWidget<XNameCheck>("checkLbl")!.ShowVerdict(XNameCheck.Nothing);
+        xWidget<XNameCheck>("checkLbl_1")!.ShowVerdict(XNameCheck.Nothing);
+    }
+
+    private TextInput Watch(string inputName, string checkName, Action<string, UIEventCallback> ask)
+    {
+        var (input, check) = (xWidget<TextInput>(inputName)!, xWidget<XNameCheck>(checkName)!);
+        input.Handlers.Add(text =>
+        {
+            if (text.Length < XNameCheck.Shortest)
+                check.ShowVerdict(text == "" ? XNameCheck.Nothing : XNameCheck.TooShort);
+            else
+                check.Ask(answer => ask(text, answer));
+        });
+        return input;
+    }
+
+    private void ChooseLanguage(string code)
+    {
+        chooseLang = code;
+        SetText("CurLanguageType", UnionTexts.Language(code));
+    }
+
+    private void StepCrest(int steps)
+    {
+        flag = (flag + steps + flagNum) % flagNum;
+        xWidget<Sprite>("UnionIcon").SetSpriteName(Crest);
+    }
+}

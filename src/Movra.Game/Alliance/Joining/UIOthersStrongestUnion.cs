@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>An alliance other than the player's own.</summary>
+[RequiresChild("UpInfo")]
+[RequiresChild("desc", typeof(Label))]
+[RequiresChild("JoinBtn", typeof(Button))]
+public class UIOthersStrongestUnion : XUnionUI
+{
+    public const string Screen = "OthersStrongestUnionUI";
+
+    private string gid = "";
+    private JsonTree mData = [];
+
+    /// <param name="needGroupData">Opens only once the record has come.</param>
+    public static void Show(string gid, bool joinUnion, bool needGroupData)
+    {
+        if (gid == Union.gid)
+            UIStrongestUnion.Show();
+        else if (needGroupData)
+            Union.GetJoinUnionListSearchInfo(gid, reply => Open(Screen, "gid", gid, "joinUnion", joinUnion, "group", reply.GetSubJsonTree("group")));
+        else
+            Open(Screen, "gid", gid, "joinUnion", joinUnion);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        gid = e.ps.GetString("gid");
+        Draw([]);
+        UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
+    }
+
+    /// <param name="unionData">Null has it fetched anew.</param>
+    [Callable]
+    public void UpdataUnionInfo(JsonTree? unionData)
+    {
+        if (unionData is null)
+            Union.GetJoinUnionListSearchInfo(gid, reply => Draw(reply.GetSubJsonTree("group") ?? []));
+        else
+            Draw(unionData);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("JoinBtn", () => Union.JoinUnion(gid, _ =>
+        {
+            Tell("guild_tips19");
+            Close(UIStrongestUnionList.Screen);
+            CloseUI();
+        }));
+        OnClick("RefreshBtn", () => ToggleTranslation(xLabel("desc")!, mData.GetString("outer_message")));
+        OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
+        OnClick("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Send, gid));
+        OnClick("UnionRequestBtn", () => UIStrongestUnionPowerRank.Show(xLabel("UnionName")!.Text, gid));
+        OnClick("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
+        OnClick("ApplyBtn", ProposeMerger);
+        OnClick("btnMerge", ProposeMerger);
+    }
+
+    private void ProposeMerger() =>
+        Union.RequestMergeUnionViewInfo(gid, new XUIEventCallback(this, view => UIUnionMergeApply.Show(view, mData)));
+
+    private void Draw(JsonTree union)
+    {
+        mData = union;
+        var (waits, isAtHome) = (union.GetString("wait") == "1", union.GetInt("s_id") == Store.GetInt("lord.k"));
+        var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
+        var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
+        SetHeader(union);
+        SetText("desc", UnionTexts.Typed(union, "outer_message"));
+        SetJoinLook(Object, waits);
+        SetShown("JoinBtn", !Union.isJoinUnion && isAtHome);
+        SetShown("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
+        SetText("checkLbl", waits ? $"[C83B3B]{Localization.Get("clan_function_65")}[-]" : Localization.Get("clan_function_64"));
+        SetShown("btnMerge", merges && union.GetInt("merge_open") == 1);
+        SetShown("ContainerJoin", !urgesMerger);
+        SetShown("ContainerMerge", urgesMerger);
+        SetText("mergeDes", UnionTexts.Format("combine_chef_quit", union.GetInt("member")));
+    }
+}

@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>Offers a player without an alliance to find one or to found one.</summary>
+[RequiresChild("JoinUnionBtn", typeof(Button))]
+[RequiresChild("createBtn", typeof(Button))]
+public class UIStrongestUnionJoin : XUnionUI
+{
+    /// <param name="reset_help_join_union_flag">He came from a timer's hint, which isn't given again.</param>
+    public static void Show(bool reset_help_join_union_flag)
+    {
+        Open("StrongestUnionJoinUI");
+        if (reset_help_join_union_flag)
+            Player.GetZubCityController()!.HelpJoinUnionFlag = false;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("JoinUnionBtn", () =>
+        {
+            CloseUI();
+            UIStrongestUnionList.Show();
+        });
+        OnClick("createBtn", () =>
+        {
+            if (!IsAbroad)
+                CloseUI();
+            UICreatStrongestUnion.Show();
+        });
+    }
+}

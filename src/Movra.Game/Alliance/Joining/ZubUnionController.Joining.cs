@@ -1,0 +1,82 @@
+namespace Movra.Game;
+
+// Finding, joining, founding and leaving an alliance, and the applications to the own one.
+public partial class ZubUnionController
+{
+    private const int ByPower = 2;
+
+    public void GetUnionCenterPos(UIEventCallback? cb) => Send(
+        "GroupAction.findGroupPOS", [], cb,
+        reply => Store.SetSubJsonTree("group.union_center_pos", reply.GetSubJsonTree("pos"), fireEvent: false));
+
+    /// <param name="type">Not sent: the list is always that by power.</param>
+    public void GetJoinUnionListInfo(int page, int type, UIEventCallback? cb) =>
+        Send("GroupAction.groupRanking", JsonTree.Create("page", page, "type", ByPower), cb);
+
+    public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) => Send("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
+
+    public void LanguageSearchUnion(string name, string language, int page, UIEventCallback? cb) =>
+        Send("GroupAction.searchGroup", JsonTree.Create("lang", language, "name", name, "page", page), cb);
+
+    public void InviteJoinUnion(string fidk, UIEventCallback? cb) => Send("GroupAction.inviteUid", JsonTree.Create("fidk", fidk), cb);
+
+    public void JoinUnion(string gid, UIEventCallback? cb) => Send("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
+
+    /// <param name="cb">Hears of every outcome, with its code.</param>
+    public void JoinUnion(string gid, Action<string, JsonTree> cb) => Try("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
+    {
+        if (error == "ok")
+            OnJoined(reply);
+        else
+            Tell(error, withIcon: true);
+        cb(error, reply);
+    });
+
+    public void CancelJoinUnion(string gid, UIEventCallback? cb) =>
+        Try("GroupAction.cancelJoin", JsonTree.Create("gid", gid), (_, reply) => cb?.Invoke(reply));
+
+    public void CreateUnion(string name, string shortName, string type, string lang, string img, UIEventCallback? cb) => Send(
+        "GroupAction.create", JsonTree.Create("name", name, "shortName", shortName, "type", type, "img", img, "lang", lang), cb, reply =>
+        {
+            AddGroupData(reply);
+            ImpeachActionView(null);
+            RefreshGrowthTasks();
+        });
+
+    public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Send(
+        "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb, _ => RemoveGroupData());
+
+    public void DissolveUnion(UIEventCallback? cb) => Send("GroupAction.doDismiss", [], cb, _ => RemoveGroupData());
+
+    public void JoinUnionRequest(UIEventCallback? cb) => Send("GroupAction.viewJoinList", [], cb);
+
+    public void AgreeJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
+        Try("GroupAction.agreeJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), (error, reply) =>
+        {
+            if (error is not ("ok" or "success"))
+                Tell(error);
+            cb?.Invoke(reply);
+        });
+
+    public void RefuseJoinUnionRequest(IEnumerable<string> uids, UIEventCallback? cb) =>
+        Send("GroupAction.refuseJoin", JsonTree.Create("fid_arr", string.Join(',', uids)), cb);
+
+    /// <param name="wait">1 when joining needs approval.</param>
+    public void JoinUnionRequestRatify(int wait, UIEventCallback? cb) =>
+        Send("GroupAction.setWait", JsonTree.Create("wait", wait), cb, _ => Store.SetInt("group.wait", wait, fireEvent: false));
+
+    public void GetJoinUnionRequestRatify(UIEventCallback? cb) => Send("GroupAction.getWait", [], cb);
+
+    public void SetPowerLimit(int num, UIEventCallback? cb) =>
+        Send("GroupAction.powerLimitSetting", JsonTree.Create("num", num), cb, reply => PowerLimit = reply.GetInt("power_limit"));
+
+    public void SendUnionRecruit(XUIEventCallback? cb) =>
+        Send("GroupAction.sendRecruitTip", [], Of(cb), static _ => Tell("msg_ad_published"));
+
+    private void OnJoined(JsonTree reply)
+    {
+        if (reply.GetInt("pass") == 1)
+            RefreshGrowthTasks();
+        AddGroupData(reply);
+    }
+}

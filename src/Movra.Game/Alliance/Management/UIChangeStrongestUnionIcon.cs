@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>Buys the alliance another crest.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("SelectIconBtn", typeof(Button))]
+public class UIChangeStrongestUnionIcon : XUnionUI
+{
+    private string iconId = "";
+
+    protected override bool IsForMembers => true;
+
+    private static JsonTree Prices => ConfigManager.GetConfig("union")?.GetSubJsonTree("flag_price") ?? JsonTree.Empty;
+
+    private XList Crests => xWidget<XList>("list")!;
+
+    public static void Show() => Open("ChangeStrongestUnionIconUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Fill(Crests, Prices.GetKeys(), (cell, crest) =>
+        {
+            cell.Name = crest;
+            Part<Sprite>(cell, "icon").SetSpriteName(crest);
+            cell.SetListener(() => Select(crest));
+        });
+        Select(Union.gImg);
+        Union.ViewGroupImg(_ => Union.GetMyUnionInfo(_ => Select(Union.gImg)));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("SelectIconBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+            Prices.GetInt(iconId), () => Union.SetGroupImg(iconId, _ => CloseUI()), Localization.Get("castle_upgradeImm"),
+            ZubShopController.EUseDiamondTipFlag.CHANGE_UNION_FLAG_ICON, show_stored_value: true, show_message_box: true));
+    }
+
+    private void Select(string crest)
+    {
+        iconId = crest;
+        var (isNew, button) = (crest != Union.gImg, xButton("SelectIconBtn")!);
+        xWidget<Sprite>("SelectIcon").SetSpriteName(crest);
+        foreach (var cell in Crests)
+            SetShown(cell.Object, "selectedicon", cell.Object.Name == crest);
+        SetShown("PriceInfo", isNew);
+        xLabel("Price").SetInt(Prices.GetInt(crest));
+        button.SetTextKey(isNew ? "word_modify" : "word_using");
+        SetUsable(button, isNew);
+    }
+}

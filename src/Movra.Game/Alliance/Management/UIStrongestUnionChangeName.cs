@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>Takes a new name: of the alliance, the lord or a child, or the lord's signature.</summary>
+[RequiresChild("InputeContentBg", typeof(TextInput))]
+[RequiresChild("checkLbl", typeof(XNameCheck))]
+public class UIStrongestUnionChangeName : XUnionUI
+{
+    public const string UnionTag = "1", UnionName = "2";
+    public const string LordName = "changeName", NickName = "changeNickName", ChildName = "ChildName", Signature = "autograph";
+
+    private const int LongestName = 12, LongestTag = 4, Boy = 1;
+    private const string RenameCounter = "growth_stat.37";
+
+    private string type = "";
+    private Kind m_kind = null!;
+
+    private static ZubCityController City => Player.GetZubCityController()!;
+
+    private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
+
+    private bool MayBeShort => type is NickName or Signature;
+
+    /// <param name="itemId">The item that pays for it, or the child's id.</param>
+    /// <param name="param">The "signature" so far.</param>
+    public static void Show(string type, string itemId, JsonTree? param = null) =>
+        Open("StrongestUnionChangeNameUI", "type", type, "itemId", itemId, "param", param);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var itemId = e.ps.GetString("itemId");
+        type = e.ps.GetString("type");
+        var isBoy = type == ChildName && Player.GetComponent<LoverController>()!.GetChildInfo(itemId).GetInt("Gender") == Boy;
+        m_kind = type switch
+        {
+            UnionTag => new(LongestTag, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName, RenameUnion),
+            UnionName => new(LongestName, "clan_function_81", Union.gname, Union.CheckName, RenameUnion),
+            NickName => new(LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName, City.ChangeLordNickName),
+            ChildName => new(LongestName, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
+                (name, cb) => Player.GetComponent<LoverController>()!.RequestGiveChildName(itemId, name, cb)),
+            Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175", e.ps.GetString("param.signature"), null,
+                World.SetPersonalSignature),
+            _ => new(LongestName, "lord_information_6", Store.GetString("lord.name"), City.CheckPlayerName, City.ChangeLordName),
+        };
+        xLabel("title").SetTextKey(type switch
+        {
+            ChildName => "child_12",
+            Signature => "personal_signature",
+            _ => ConfigManager.GetConfig("item", itemId)?.GetString("name"),
+        });
+        xLabel("TipsLabel").SetTextKey(type == ChildName ? isBoy ? "child_name_boy" : "child_name_girl"
+            : type == Signature ? "union_signature_ask" : "union_rename_ask");
+        xLabel("InputeLimit").SetTextKey(m_kind.Rule);
+        (Input.Limit, Input.Text) = (m_kind.Limit, m_kind.Text);
+        if (type == LordName && Store.GetInt(RenameCounter) == 0)
+        {
+            GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)TASK_SUB_TYPE.Change_Name), null);
+            Store.SetInt(RenameCounter, 1);
+        }
+        Check(Input.Text);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("SaveBtn", Save);
+        Input.Handlers.Add(Check);
+    }
+
+    private static string RandomName(string gender)
+    {
+        var names = (ConfigManager.GetConfig("round_player_name") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Select(row => row.GetString(gender)).Where(static name => name != "").ToList();
+        return names.Count > 0 ? names[Random.Shared.Next(names.Count)] : "";
+    }
+
+    private void RenameUnion(string name, UIEventCallback cb) => Union.ChangeUnionName(type, name, cb + (static _ => ReloadHome()));
+
+    private void Check(string text)
+    {
+        var verdict = xWidget<XNameCheck>("checkLbl")!;
+        SetText("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
+        if (m_kind.Check is not { } check || text == m_kind.Text && type != ChildName || text == "" && type != NickName)
+            verdict.ShowVerdict(XNameCheck.Nothing);
+        else if (text.Length < XNameCheck.Shortest && !MayBeShort)
+            verdict.ShowVerdict(XNameCheck.TooShort);
+        else
+            verdict.Ask(answer => check(text, answer));
+    }
+
+    private void Save()
+    {
+        var name = Markup.Strip(Input.Text);
+        if (name.Length < XNameCheck.Shortest && !MayBeShort)
+        {
+            Tell("RoleName_tips1");
+            return;
+        }
+        m_kind.Save(name, _ =>
+        {
+            CloseUI();
+            if (type != Signature)
+                Tell("RoleName_tips6");
+        });
+    }
+
+    private sealed record Kind(int Limit, string Rule, string Text, Action<string, UIEventCallback>? Check, Action<string, UIEventCallback> Save);
+}

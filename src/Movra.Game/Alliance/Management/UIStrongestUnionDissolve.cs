@@ -1,0 +1,58 @@
+namespace Movra.Game;
+
+/// <summary>Asks before a step that can't be undone: dissolving, leaving or handing the alliance over.</summary>
+[RequiresChild("konw", typeof(Toggle))]
+[RequiresChild("btn", typeof(Button))]
+public class UIStrongestUnionDissolve : XUnionUI
+{
+    public const string Dissolve = "dissolve", Exit = "exit", Transfer = "transfer";
+
+    private string type = "";
+    private string uid = "";
+
+    // Leaving and dissolving close it by this, together with the screens below it.
+    protected override bool IsForMembers => true;
+
+    /// <param name="uid">The next leader.</param>
+    public static void Show(string type, string uid) => Open("StrongestUnionDissolveUI", "type", type, "uid", uid);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (type, uid) = (e.ps.GetString("type"), e.ps.GetString("uid"));
+        xWidget<Toggle>("konw")!.SetSilently(false);
+        SetUsable(xButton("btn")!, false);
+        xLabel("Tip").SetTextKey(type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", Transfer => "guild_downgradeYes", _ => "" });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xWidget<Toggle>("konw")!.Handlers.Add(konw => SetUsable(xButton("btn")!, konw));
+        OnClick("btn", Proceed);
+    }
+
+    private void Proceed()
+    {
+        switch (type)
+        {
+            case Dissolve:
+                Union.DissolveUnion(null);
+                break;
+            case Exit when IsAbroad:
+                Tell("msg_unable_exit_clan");
+                break;
+            case Exit:
+                Union.QuitUnion(null);
+                break;
+            case Transfer:
+                Union.DoTransfer("yes", uid, _ =>
+                {
+                    CloseUI();
+                    Close(UIStrongestUnionFunction.Screen);
+                    ReloadHome();
+                });
+                break;
+        }
+    }
+}

@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+/// <summary>Tells why allies settle near each other.</summary>
+public class UIStrongestUnionEditorLocationInfo : XUnionUI
+{
+    public static void Show() => Open("StrongestUnionEditorLocationInfoUI");
+}

@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+/// <summary>Edits the notice for members, or the declaration that everybody reads.</summary>
+[RequiresChild("InputeContentBg", typeof(TextInput))]
+public class UIStrongestUnionEditorNotice : XUnionUI
+{
+    private const int MostLines = 15, MostLetters = 599;
+
+    private string type = "";
+
+    protected override bool IsForMembers => true;
+
+    private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
+
+    /// <param name="message">"inner" or "outer".</param>
+    public static void Show(string message) => Open("StrongestUnionEditorNoticeUI", "message", message);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        type = e.ps.GetString("message") == "outer" ? "outer" : "inner";
+        xLabel("title").SetTextKey(type == "outer" ? "clan_function_94" : "clan_function_93");
+        Input.Text = "";
+        Union.GetMyUnionInfo(reply => Input.Text = reply.GetString($"group.{type}_message"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("SaveBtn", Save);
+    }
+
+    private void Save()
+    {
+        if (Input.Text.AsSpan().Count('\n') >= MostLines)
+            Tell("Maincity_1_94");
+        else if (Input.Text.Length > MostLetters)
+            Tell("ask_41");
+        else
+            Union.SetMessage(Input.Text, type, _ =>
+            {
+                Tell("Maincity_1_33");
+                UIMgr.instance.OnEvent(UIOthersStrongestUnion.Screen, "UpdataUnionInfo");
+                ReloadHome();
+                CloseUI();
+            });
+    }
+}

@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>All that the player's rank lets him do with the alliance.</summary>
+[RequiresChild("xlist")]
+public class UIStrongestUnionFunction : XUnionFunctionUI
+{
+    public const string Screen = "StrongestUnionFunctionUI";
+
+    /// <summary>The rows of the table that says which ranks see an entry.</summary>
+    private static readonly (string Row, string Entry)[] s_permissions =
+    [
+        ("4", "EditorUnionNoticeBtn"), ("5", "EditorUnionDeclarationBtn"), ("17", "UnionRequestBtn"), ("6", "SelectLanguageBtn"),
+        ("14", "ChangeNationalFlag"), ("7", "ChangeUnionNameBtn"), ("8", "ChangeUnionEasyNameBtn"), ("9", "ChangeUnionBadgeBtn"),
+        ("15", "SetUnionMergeBtn"), ("16", "ChangeUnionKingdomBtn"), ("11", "ChangeUnionLeaderBtn"), ("12", "DissolveUnionBtn"),
+        ("13", "QuitUnionBtn"),
+    ];
+
+    public static void Show(string leaderName, string s_id, string status, JsonTree groupData) =>
+        Open(Screen, "leaderName", leaderName, "s_id", s_id, "status", status, "groupData", groupData);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        foreach (var (row, entry) in s_permissions)
+            SetShown(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}") ?? true);
+        SetShown("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
+        SetShown("UnionImpeachBtn", Union.IsShowImpeachBtn());
+        UpdateRed();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        On("update_union_mail_num", UpdateRed);
+        foreach (var (name, go) in Ways)
+            OnClick(name, go);
+        OnClick("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
+        OnClick("ChangeNationalFlag", static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
+        OnClick("UnionTechRankBtn", static () => Open("StrongestUnionTechRankUI"));
+        OnClick("UnionImpeachBtn", UIImpeach.ShowUI);
+        OnClick("SetUnionMergeBtn", OpenToMerger);
+        OnClick("ChangeUnionKingdomBtn", ChangeKingdom);
+        OnClick("QuitUnionBtn", Quit);
+    }
+
+    private static void OpenToMerger() => UIMessageNotice.Show(
+        "mail_content_combine_04", "combine_appli_11", showKnowSelect: true, btnList: ["word_ok"], title: "mail_title_combine_03",
+        unlockBtnList: [0], cb: static _ => Union.SetUnionMergeState(1, null));
+
+    /// <summary>An officer with a title may have his seat kept for him.</summary>
+    private static void Quit()
+    {
+        if (Union.group_title_id < 1 || Union.status != UnionRank.R4)
+            UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, "");
+        else
+            UIMessageNotice.Show(
+                "guild_tips22", "garde_post_01", showMsgSelect: true, showKnowSelect: true, btnList: ["word_ok"], unlockBtnList: [0],
+                cb: static answer => Union.QuitUnion(static _ => Tell("guild_tips16", withIcon: true), answer.GetBool("msgSelected") ? 1 : 0));
+    }
+
+    private void ChangeKingdom()
+    {
+        var home = Store.GetString("group.cKid");
+        if (home == Store.GetString("group.s_id"))
+        {
+            Tell("Maincity_326");
+            return;
+        }
+        Confirm(UnionTexts.Format("Maincity_327", home), static () => Union.ChangeUnionNation(static () =>
+        {
+            Tell("clan_power16_success", withIcon: true);
+            Close(Screen, UIStrongestUnion.Screen);
+        }));
+    }
+
+    private void UpdateRed() => xSubObject("UnionRequestBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Join));
+}

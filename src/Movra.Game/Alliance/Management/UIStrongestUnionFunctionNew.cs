@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>The alliance's management in two parts: for every member, and for the leader.</summary>
+[RequiresChild("Down")]
+public class UIStrongestUnionFunctionNew : XUnionFunctionUI
+{
+    private int sId;
+
+    public static void Show(string leaderName, string s_id) => Open("StrongestUnionFunctionNewUI", "leaderName", leaderName, "s_id", s_id);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        sId = e.ps.GetInt("s_id");
+        SetShown("QuitUnionBtn", !Union.IsLeader);
+        SetShown("Down", Union.IsLeader);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var ways = Ways;
+        ways["UnionInfoBtn"] = static () => UIOthersStrongestUnion.Show(Union.gid, false, false);
+        ways["EnlistSetBtn"] = UIStrongestUnionRequest.Show;
+        foreach (var (name, go) in ways)
+            OnClick(name, go + CloseUI);
+        OnClick("QuitUnionBtn", static () => UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, ""));
+        OnClick("ChangeNationBtn", () =>
+        {
+            if (Lord.k == sId)
+                Tell("Maincity_326");
+            else
+                Union.ChangeUnionNation(CloseUI);
+        });
+    }
+}

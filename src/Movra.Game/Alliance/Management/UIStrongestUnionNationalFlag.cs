@@ -1,0 +1,78 @@
+namespace Movra.Game;
+
+/// <summary>Sets, changes or takes off the national flag of the alliance or the lord.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("btn_confirm", typeof(Button))]
+public class UIStrongestUnionNationalFlag : XUnionUI
+{
+    public const int OfUnion = 1, OfLord = 2;
+
+    private int m_type;
+    private string m_selected = "";
+
+    private string country_code => Store.GetString(m_type == OfUnion ? "group.country_code" : "lord.country_code");
+
+    private XList Flags => xWidget<XList>("xlist")!;
+
+    public static void Show(int type) => Open("StrongestUnionNationalFlagUI", "type", type);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_type = e.ps.GetInt("type");
+        xLabel("title").SetTextKey(m_type == OfUnion ? "lord_function_flag" : "settle_your_flag");
+        UpdateUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetText("label_flag", Localization.Get("word_flag") + ":");
+        OnClick("btn_confirm", () =>
+        {
+            var (code, takeoff) = m_selected == country_code ? ("", "1") : (m_selected, "");
+            if (m_type == OfUnion)
+                Union.ReqSetCoountryCode(code, takeoff, OnSet);
+            else if (m_type == OfLord)
+                Player.GetZubCityController()!.ReqSetPersonCountryCode(code, takeoff, OnSet);
+        });
+    }
+
+    private void OnSet(JsonTree reply)
+    {
+        UpdateUI();
+        Tell("msg_flag_setting_suc");
+    }
+
+    private void UpdateUI()
+    {
+        SetShown("label_none", country_code == "");
+        SetShown("setting", country_code != "");
+        SetFlag(Object, "setting/icon", country_code);
+        // The present flag comes first, then that of the player's country.
+        var codes = (ConfigManager.GetConfig("national_flag") ?? JsonTree.Empty).Values.OfType<string>()
+            .OrderBy(code => code == country_code ? 0 : code == Store.GetString("countryCode") ? 1 : 2).ToList();
+        Fill(Flags, codes, (cell, code) =>
+        {
+            cell.Name = code;
+            SetFlag(cell, "icon", code);
+            SetText(cell, "name", code);
+            SetShown(cell, "set", code == country_code);
+            cell.SetListener(() => Select(code));
+        });
+        Select(country_code);
+        xWidget<ScrollView>("scroll")!.ResetPosition();
+    }
+
+    private void Select(string code)
+    {
+        m_selected = code;
+        foreach (var cell in Flags)
+            SetShown(cell.Object, "border", cell.Object.Name == code);
+        SetShown("btn_confirm", code != "");
+        SetShown("other_btns/Label", code == "");
+        var button = xButton("btn_confirm");
+        button.SetButtonSpriteName(code == country_code ? "btn_chengse" : "btn_lvse");
+        button.SetTextKey(code == country_code ? "word_takeoff_equ" : country_code == "" ? "SetUp_tips7" : "word_change");
+    }
+}

@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>What can be done with one member.</summary>
+[RequiresChild("PlayerName", typeof(Label))]
+[RequiresChild("GradeIcon", typeof(Sprite))]
+public class UIStrongestUnionManager : XUnionUI
+{
+    private const int King = 1;
+
+    private JsonTree playerCfg = [];
+    private StdCallbackFunc? OnKickOutCb;
+
+    protected override bool IsForMembers => true;
+
+    private string uidk => playerCfg.GetString("uid");
+
+    private string playerName => playerCfg.GetString("name");
+
+    private int Rank => playerCfg.GetInt("status");
+
+    public static void Show(JsonTree cfg, StdCallbackFunc? OnKickOutMemberCB) =>
+        Open("StrongestUnionManagerUI", "cfg", cfg, "cb", OnKickOutMemberCB);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (playerCfg, OnKickOutCb) = (e.ps.GetSubJsonTree("cfg") ?? [], e.ps.GetObject("cb") as StdCallbackFunc);
+        SetText("PlayerName", Markup.Escape(playerName));
+        SetHead(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
+        UpdateMemberData();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
+        OnClick("OtherInfoBtn", () => ShowLord(uidk));
+        OnClick("SendLetterBtn", () => WriteTo(playerName, uidk));
+        OnClick("AdjustPostBtn", () =>
+        {
+            if (Rank < Union.status)
+                UIUnionMemberAdjust.Show(playerCfg);
+            else
+                Tell("msg_code_208");
+        });
+        OnClick("KickOutUnionBtn", () => Union.DoKick(uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"), () =>
+        {
+            OnKickOutCb?.Invoke();
+            CloseUI();
+        }));
+        OnClick("ConferringBtn", () => GrantAsKing("KingdomTitleUI"));
+        OnClick("RewardBtn", () => GrantAsKing("KingdomRewardUI"));
+        OnClick("OfficialTitles", () =>
+        {
+            UIStrongestUnionOfficalTitles.Show(uidk, playerName);
+            CloseUI();
+        });
+    }
+
+    private void UpdateMemberData()
+    {
+        var (isPresent, isKing) = (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == King);
+        xWidget<Sprite>("GradeIcon").SetSpriteName(ZubUnionController.GetUnionDutyIcon(Rank));
+        SetShown("ConferringBtn", isKing);
+        SetShown("RewardBtn", isKing);
+        SetShown("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isPresent);
+        SetShown("AdjustPostBtn", isPresent);
+    }
+
+    // The members' sync names whose rank has changed; the chat's notice of it doesn't.
+    private void UpdateStatus(XEvent e)
+    {
+        if (e.ps.GetString("memberData.uid") != uidk)
+            return;
+        playerCfg.SetInt("status", e.ps.GetInt("memberData.status"));
+        UpdateMemberData();
+    }
+
+    private void GrantAsKing(string screen)
+    {
+        if (playerCfg.GetInt("k") != Lord.k)
+        {
+            Tell("notice_player_absent");
+            return;
+        }
+        Open(screen, "k", Lord.k, "isGive", true, "uidk", uidk);
+        CloseUI();
+    }
+}

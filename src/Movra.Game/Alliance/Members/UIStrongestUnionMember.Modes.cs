@@ -1,0 +1,55 @@
+namespace Movra.Game;
+
+// What the list is opened for.
+public partial class UIStrongestUnionMember
+{
+    public const string Manage = "manager", Transfer = "transfer", Send = "send", KingdomTitle = "kingdomTitle";
+    public const string Support = "supportFriend", Transport = "resourcesTrasnfer", Garrison = "garrsionFriend";
+
+    private (string Title, string Caption, Action<JsonTree>? Act) Mode => type switch
+    {
+        Manage => ("word_members", "clan_function_13", static member => UIStrongestUnionManager.Show(member, null)),
+        Transfer => ("word_transfer", "word_transfer", HandOver),
+        Support => ("clan_function_28", "teleport_function_43", member => March(member, MARCH_TP.MARCH_TP_HELP, Reinforce)),
+        Transport => ("transport_function_1", "transport_function_1", member => March(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
+        Garrison => ("mail_function_147", "mail_function_147", member => March(member, MARCH_TP.MARCH_TP_GARRISON, Station)),
+        Send => ("word_members", "clan_function_18", static member => WriteTo(member.GetString("name"), member.GetString("uid"))),
+        KingdomTitle => ("clan_function_15", "clan_function_15", Grant),
+        _ => ("word_members", "", null),
+    };
+
+    private static void Reinforce(JsonTree cell) => UIMgr.instance.ShowUI("WorldSupportAllyUI", cell);
+
+    private static void Supply(JsonTree cell) => Open("TransportResourcesUI", "data", cell, "cb", (UIEventCallback)(chosen =>
+        World.ReqMarchOut(
+            cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null, chosen.GetSubJsonTreeList("resources"))));
+
+    private void Station(JsonTree cell) => Open("SelectArmyToMarchUI", "data", cell, "cb", (UIEventCallback)(formation =>
+    {
+        World.ReqMarchOut(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_GARRISON, "", formation);
+        CloseUI();
+    }));
+
+    private void HandOver(JsonTree member)
+    {
+        UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Transfer, member.GetString("uid"));
+        CloseUI();
+    }
+
+    private void Grant(JsonTree member) => World.GiveKingdomTitle(member.GetString("uid"), index, reply =>
+    {
+        Tell("clan_power30");
+        CloseUI();
+        cb?.Invoke(reply);
+    });
+
+    /// <param name="prepare">Gets the details of the member's cell.</param>
+    private void March(JsonTree member, MARCH_TP purpose, Action<JsonTree> prepare)
+    {
+        var (k, x, y) = (member.GetInt("k"), member.GetInt("x"), member.GetInt("y"));
+        if (k != Lord.k)
+            Tell("Maincity_328");
+        else if (World.CheckCanMarchTemple(x, y, purpose, true))
+            World.ReqGetMapGridDetail(k, x, y, this, MAP_TP.NULL, e => prepare(e.ps));
+    }
+}

@@ -1,0 +1,119 @@
+namespace Movra.Game;
+
+/// <summary>The members of an alliance by rank. The mode says what the button of each row does.</summary>
+[RequiresChild("toggle")]
+[RequiresChild("bottom")]
+public partial class UIStrongestUnionMember : XUnionUI
+{
+    public const string Screen = "StrongestUnionMemberUI";
+
+    private static readonly (string Name, int Rank)[] s_groups =
+    [
+        ("UnionLeader", UnionRank.Leader), ("DeputyUnionLeader", UnionRank.R4), ("ManageMember", UnionRank.R3),
+        ("EliteMember", UnionRank.R2), ("Member", UnionRank.R1),
+    ];
+
+    private string type = "";
+    private string gid = "";
+    private int index;
+    private UIEventCallback? cb;
+    private List<JsonTree> _MemberData = [];
+
+    private bool IsOwn => gid == Union.gid;
+
+    /// <param name="index">The kingdom's title that is to be granted.</param>
+    /// <param name="cb">Gets the reply to that grant.</param>
+    public static void Show(string type, string gid, int index = -1, UIEventCallback? cb = null) =>
+        Open(Screen, "type", type, "gid", gid, "index", index, "cb", cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (type, gid, index, cb) = (e.ps.GetString("type"), e.ps.GetString("gid"), e.ps.GetInt("index"), e.ps.GetObject("cb") as UIEventCallback);
+        xLabel("title").SetTextKey(Mode.Title);
+        UpdateMemberInfo([]);
+        foreach (var (name, rank) in s_groups)
+            SwitchMemberShow(name, rank >= UnionRank.R4);
+        xWidget<ScrollView>("scroll")!.ResetPosition();
+        UpdateRequest(null);
+    }
+
+    /// <param name="tree">The own alliance's list; without one the list is fetched.</param>
+    [Callable]
+    public void UpdateRequest(JsonTree? tree)
+    {
+        if (IsOwn && tree?.ContainsKey("member") == true)
+        {
+            UpdateMemberInfo(tree.GetSubJsonTreeList("member"));
+            return;
+        }
+        // Several members may change at once, as in a merger.
+        NextFrameOnce(nameof(UpdateRequest), _ =>
+        {
+            var asked = gid;
+            Union.GetUnionMemberPostInfo(asked, reply =>
+            {
+                if (asked == gid)
+                    UpdateMemberInfo(reply.GetSubJsonTreeList("member"));
+            });
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var (name, _) in s_groups)
+            OnClick(name + "/header", () => SwitchMemberShow(name, !xSubObject(name + "/List")!.ActiveSelf));
+        OnClick("AllEditBtn", () => UIStrongestUnionMemberFire.Show(_MemberData));
+        OnClick("DetailBtn", UICheckUnionTitles.Show);
+        On("OnRemoveGroup", CloseUI);
+    }
+
+    private void SwitchMemberShow(string name, bool isOpen)
+    {
+        SetShown(name + "/List", isOpen);
+        Part<Sprite>(xSubObject(name)!, "JumpIcon").SetSpriteName(isOpen ? "down" : "right");
+    }
+
+    private void UpdateMemberInfo(List<JsonTree> members)
+    {
+        _MemberData = [.. members.OrderBy(static member => member.GetInt("remain_position"))
+            .ThenByDescending(static member => member.GetInt("online")).ThenByDescending(static member => member.GetInt64("sword"))];
+        SetShown("bottom", IsOwn && Union.IsR4R5);
+        foreach (var (name, rank) in s_groups)
+        {
+            var (group, ranked) = (xSubObject(name)!, _MemberData.FindAll(member => member.GetInt("status") == rank));
+            Part<Label>(group, "count").SetInt(ranked.Count);
+            Fill(group.FindDeep("List")!.GetComponent<XList>()!, ranked, UpdateList);
+        }
+    }
+
+    private void UpdateList(SceneObject row, JsonTree member)
+    {
+        var (uid, title) = (member.GetString("uid"), member.GetInt("group_title_id"));
+        row.Name = uid;
+        SetHead(row, "headIcon", member.GetString("head"), member.GetInt("p_head") == 1 ? uid : null);
+        Part<Picture>(row, "headIcon").Grey = member.GetInt("remain_position") == 1;
+        OnClick(row, "headIcon", () => ShowLord(uid));
+        SetText(row, "playerName", UnionTexts.Typed(member, "name"));
+        SetText(row, "playerNick", UnionTexts.Typed(member, "nickname"));
+        SetText(row, "powerNum", UnionTexts.Amount(member, "sword"));
+        SetText(row, "killNum", UnionTexts.Amount(member, "kill_num"));
+        SetShown(row, "icon_titlebg", title != 0);
+        if (title != 0)
+            Part<Sprite>(row, "icon_title").SetSpriteName($"union_title_{title}");
+        SetText(row, "Status", Presence(member));
+        var (_, caption, act) = Mode;
+        SetShown(row, "ManagerBtn", act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
+        Part<Button>(row, "ManagerBtn").SetTextKey(caption);
+        OnClick(row, "ManagerBtn", () => act?.Invoke(member));
+    }
+
+    /// <summary>An R3 sees who is online, the ranks above him also how long the others have been away.</summary>
+    private string Presence(JsonTree member) =>
+        member.GetInt("remain_position") == 1 ? Localization.Get("quit_temporarily") + "\n" + Localization.Get("garde_post_02")
+        : !IsOwn || Union.status < UnionRank.R3 ? ""
+        : member.GetInt("online") == 1 ? $"[6CD14F]{Localization.Get("word_onLine")}[-]"
+        : Union.status == UnionRank.R3 ? ""
+        : member.GetInt("last_login_time") is not 0 and var seen ? UnionTexts.Age(seen) : Localization.Get("word_offLine");
+}

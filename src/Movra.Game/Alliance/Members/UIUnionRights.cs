@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>Which ranks have which right.</summary>
+[RequiresChild("Content", typeof(XList))]
+public class UIUnionRights : XUnionUI
+{
+    private const int MostColumns = 9;
+
+    /// <summary>For how many ranks, from the leader down, a right holds.</summary>
+    public static int GetStarCount(JsonTree right) =>
+        Enumerable.Range(1, MostColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var rights = (ConfigManager.GetConfig("kelda_clan_power") ?? JsonTree.Empty).Values.OfType<JsonTree>().ToList();
+        Fill(xWidget<XList>("Content")!, rights, static (row, right) =>
+        {
+            Part<Label>(row, "RightsText").SetTextKey(right.GetString("power"));
+            Part<XList>(row, "Stars").Resize(GetStarCount(right));
+        });
+    }
+}

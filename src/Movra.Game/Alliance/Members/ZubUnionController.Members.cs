@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+// Members, their ranks and their titles.
+public partial class ZubUnionController
+{
+    public void GetUnionMemberPostInfo(string gid, UIEventCallback? cb)
+    {
+        var isOwn = isJoinUnion && gid == this.gid;
+        Send("GroupAction.member", isOwn ? [] : JsonTree.Create("gid", gid), cb, reply =>
+        {
+            if (!isOwn || !isJoinUnion)
+                return;
+            Store.SetSubJsonTree(MemberList, reply, fireEvent: false);
+            if (reply.GetSubJsonTreeList("member").Find(member => member.GetString("uid") == Store.GetString("uidk")) is { } own)
+                Store.SetInt("group.status", own.GetInt("status"), fireEvent: false);
+        }, showLoading: false);
+    }
+
+    public void GetUnionMemberRank(string gid, UIEventCallback? cb) => Send("GroupAction.memberRank", JsonTree.Create("gid", gid), cb);
+
+    public void SetGrade(string grade, string fid, UIEventCallback? cb) =>
+        Send("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", fid), cb, static _ => Tell("guild_tips15", withIcon: true));
+
+    public void DoTransfer(string type, string fid, UIEventCallback? cb) =>
+        Send("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", fid), cb);
+
+    /// <param name="cb">Gets the member list as it is afterwards.</param>
+    public void DoKick(string fid, UIEventCallback? cb, int remain_position) =>
+        Send("GroupAction.doKick", JsonTree.Create("fid", fid, "remain_position", remain_position), reply =>
+        {
+            Store.SetInt64("group.g_sword", reply.GetInt64("g_sword"));
+            var record = ChangeMemberByDoKick(fid, remain_position);
+            cb?.Invoke(record);
+        });
+
+    /// <summary>Expels a member, or frees the seat that is kept for him, once the player has confirmed it.</summary>
+    public void DoKick(string uidk, int memberStatus, int remain_position, int group_title_id, StdCallbackFunc? cb)
+    {
+        UIEventCallback done = _ => cb?.Invoke();
+        var isOfficer = memberStatus == UnionRank.R4;
+        if (status < UnionRank.R4 || memberStatus >= status)
+            Tell("msg_code_208");
+        else if (isOfficer && group_title_id != 0 && remain_position == 0)
+            UIMessageNotice.Show("guild_tips17", "garde_post_01", showMsgSelect: true, btnList: UIMgr.S_BtnKeys_OK_CANCLE, cb: answer =>
+            {
+                if (answer.GetInt("btnIndex") == 0)
+                    DoKick(uidk, done, answer.GetBool("msgSelected") ? 1 : 0);
+            });
+        else
+            UIMgr.instance.ShowOKCancelMessageBox(
+                Localization.Get("guild_tips17"),
+                isOfficer && remain_position == 1 ? () => DelRemainPosition(uidk, done) : () => DoKick(uidk, done, 0), null);
+    }
+
+    public void DelRemainPosition(string fid, UIEventCallback? cb) => Send("GroupAction.delRemainPosition", JsonTree.Create("fid", fid), _ =>
+    {
+        var record = ChangeMemberByDoKick(fid, 0);
+        cb?.Invoke(record);
+    });
+
+    public void ReqGroupTitleView(UIEventCallback? cb) => Send("GroupAction.groupTitleView", [], cb, showLoading: false);
+
+    public void ReqSetGroupTitle(string fuidk, string title_id, UIEventCallback? cb) => Send(
+        "GroupAction.setGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
+        _ => UpdateUnionTitle(fuidk, int.Parse(title_id, CultureInfo.InvariantCulture)), cb);
+
+    public void ReqRemoveGroupTitle(string fuidk, string title_id, UIEventCallback? cb) =>
+        Send("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id), _ => UpdateUnionTitle(fuidk, 0), cb);
+
+    public void UpdateUnionTitle(string uid, int group_title_id)
+    {
+        if (uid != "")
+            UIMgr.instance.OnEvent("StrongestUnionTechRankUI", "UpdateUnionTitle", JsonTree.Create("uid", uid, "group_title_id", group_title_id));
+    }
+
+    public void ViewOtherPlayerInfo(string uid, UIEventCallback? cb) => Send("UserAction.view", JsonTree.Create("fidk", uid), cb);
+}

@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>Proposes a merger to another alliance, or takes the proposal back.</summary>
+[RequiresChild("btnApply", typeof(Button))]
+[RequiresChild("btnCancle", typeof(Button))]
+public class UIUnionMergeApply : XUnionMergeUI
+{
+    private const string Pending = "apply_e_time";
+
+    private JsonTree? m_receiver;
+
+    /// <param name="acceptUnionInfo">The other alliance's record, in which this notes whether a proposal waits.</param>
+    public static void Show(JsonTree mergeViewInfo, JsonTree? acceptUnionInfo) =>
+        Open("UnionMergeApplyUI", "mergeViewInfo", mergeViewInfo, "acceptUnionInfo", acceptUnionInfo);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var choice = e.ps.GetSubJsonTree("mergeViewInfo.apply_data");
+        m_receiver = e.ps.GetSubJsonTree("acceptUnionInfo");
+        SetText("label_price", Rules.GetString("merge_cost"));
+        ShowMerger(e.ps.GetSubJsonTree("mergeViewInfo") ?? [], choice, isLocked: choice is { IsEmpty: false });
+        UpdateBtnState();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("DetailBtn", static () => ShowRules("desc_rule_combine"));
+        OnClick("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
+        OnClick("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
+        OnClick("btnApply", () => Union.RequestMergeUnion(
+            Receive.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"), new XUIEventCallback(this, _ => Note(Now))));
+        OnClick("btnCancle", () => Confirm(
+            UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)),
+            () => Union.CancleMergeUnion(Receive.GetString("gid"), new XUIEventCallback(this, _ => Note(0)))));
+    }
+
+    private void Note(int applied)
+    {
+        m_receiver!.SetInt(Pending, applied);
+        Lock(applied > 0);
+        UpdateBtnState();
+    }
+
+    private void UpdateBtnState()
+    {
+        SetShown("btnApply", m_receiver?.GetInt(Pending) < 1);
+        SetShown("btnCancle", m_receiver?.GetInt(Pending) >= 1);
+    }
+}

@@ -1,0 +1,107 @@
+namespace Movra.Game;
+
+/// <summary>Compares two alliances that may merge, and holds the choice of who leads and whose name stays.</summary>
+public abstract class XUnionMergeUI : XUnionUI
+{
+    private const string Applicant = "apply", Receiver = "receive";
+    private const int Temple = 4, Checkpoint = 5;
+
+    private static readonly string[] s_sides = [Applicant, Receiver];
+
+    private JsonTree m_both = [];
+    private string m_selectLeader = Applicant;
+    private string m_selecrUnionData = Applicant;
+    private bool m_isLocked;
+
+    protected JsonTree Apply => Side(Applicant);
+
+    protected JsonTree Receive => Side(Receiver);
+
+    /// <summary>The alliance whose leader will lead.</summary>
+    protected JsonTree Leading => Side(m_selectLeader);
+
+    /// <summary>The alliance whose name and tag will stay.</summary>
+    protected JsonTree Naming => Side(m_selecrUnionData);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var side in s_sides)
+        {
+            OnClick("ContainerUnionLeader/" + side, () => Choose(ref m_selectLeader, side));
+            OnClick("ContainerUnionData/" + side, () => Choose(ref m_selecrUnionData, side));
+        }
+    }
+
+    /// <param name="both">With the records "apply" and "receive".</param>
+    /// <param name="choice">The "uidk" and "gid" that were chosen, if any.</param>
+    protected void ShowMerger(JsonTree both, JsonTree? choice, bool isLocked)
+    {
+        m_both = both;
+        m_selectLeader = choice?.GetString("uidk") == Receive.GetString("uidk") ? Receiver : Applicant;
+        m_selecrUnionData = choice?.GetString("gid") == Receive.GetString("gid") ? Receiver : Applicant;
+        UpdateUnionUI(xSubObject("ContainerApply")!, Apply);
+        UpdateUnionUI(xSubObject("ContainerAccept")!, Receive);
+        Lock(isLocked);
+    }
+
+    protected void Lock(bool isLocked)
+    {
+        m_isLocked = isLocked;
+        UpdateSelectedData();
+    }
+
+    private static JsonTree? PlaceOf(JsonTree wonder) =>
+        ConfigManager.GetConfig("kelda_wonder_coordinate", wonder.GetString("wonderId"))
+        ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder.GetString("wonderId"));
+
+    private static IEnumerable<string> EffectsOf(JsonTree wonder) => PlaceOf(wonder)!.GetInt("type") != Temple ? []
+        : wonder.GetIntList("buff_ids").Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
+            .SelectMany(static buff => UnionTexts.Buffs(buff ?? JsonTree.Empty, "0.##%"));
+
+    private static void UpdateUnionUI(SceneObject card, JsonTree union)
+    {
+        var wonders = union.GetSubJsonTreeList("wonder").Where(static wonder => PlaceOf(wonder) is not null)
+            .ToLookup(static wonder => PlaceOf(wonder)!.GetInt("type") == Checkpoint);
+        List<(string Key, string Value)> facts =
+        [
+            ("clan_number", UnionTexts.Seats(union)), ("combine_appli_06", union.GetString("flag")),
+            ("combine_appli_07", $"{wonders[true].Count()}"),
+            .. wonders[false].Select(static wonder => (PlaceOf(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
+        ];
+        Part<Sprite>(card, "crest").SetSpriteName(union.GetString("g_img", "null"));
+        SetText(card, "unionName", UnionTexts.Tagged(union));
+        Fill(Part<XList>(card, "facts"), facts, static (row, fact) =>
+        {
+            SetText(row, "key", Localization.Get(fact.Key) + ":");
+            SetText(row, "value", fact.Value);
+        });
+    }
+
+    private JsonTree Side(string side) => m_both.GetSubJsonTree(side) ?? JsonTree.Empty;
+
+    private void Choose(ref string choice, string side)
+    {
+        if (m_isLocked)
+            return;
+        choice = side;
+        UpdateSelectedData();
+    }
+
+    private void UpdateSelectedData()
+    {
+        foreach (var side in s_sides)
+        {
+            Draw("ContainerUnionLeader", side, "cu_name", m_selectLeader == side);
+            Draw("ContainerUnionData", side, "g_name", m_selecrUnionData == side);
+        }
+
+        void Draw(string pair, string side, string key, bool isChosen)
+        {
+            var option = xSubObject($"{pair}/{side}")!;
+            SetText(option, "Label", UnionTexts.Tagged(Side(side), key));
+            SetShown(option, "check", isChosen);
+            option.GetComponent<Widget>()!.Alpha = m_isLocked && !isChosen ? 0.5f : 1;
+        }
+    }
+}

@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>Who holds which title of the alliance.</summary>
+[RequiresChild("xlist", typeof(XList))]
+public class UICheckUnionTitles : XUnionTitlesUI
+{
+    protected override List<string> Listed => [.. Enumerable.Reverse(Titles.GetKeys())];
+
+    public static void Show() => Open("CheckUnionTitlesUI");
+}

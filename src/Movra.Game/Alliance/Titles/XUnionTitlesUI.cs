@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>A list of the alliance's titles with their holders and effects.</summary>
+public abstract class XUnionTitlesUI : XUnionUI
+{
+    private const int MostBuffs = 2;
+
+    protected static JsonTree Titles => ConfigManager.GetConfig("union_title") ?? JsonTree.Empty;
+
+    protected override bool IsForMembers => true;
+
+    /// <summary>Who holds what, by the title's id.</summary>
+    protected JsonTree Holders { get; private set; } = [];
+
+    protected abstract List<string> Listed { get; }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Union.ReqGroupTitleView(reply =>
+        {
+            Holders = reply.GetSubJsonTree("title_list") ?? [];
+            Fill(xWidget<XList>("xlist")!, Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
+        });
+    }
+
+    protected static string NameOf(string id) => Localization.Get(Titles.GetString(id + ".1.key"));
+
+    protected virtual void Draw(SceneObject row, string id, JsonTree holder)
+    {
+        var (buffs, left) = (Titles.GetSubJsonTree(id)!.Values.OfType<JsonTree>(), holder.GetInt("e_t") - Now);
+        Part<Sprite>(row, "icon").SetSpriteName("union_title_" + id);
+        SetText(row, "name", NameOf(id));
+        SetText(row, "owner", holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));
+        SetText(row, "buff", string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
+        SetShown(row, "timeSp", left > 0);
+        if (left > 0)
+            Part<XCountdown>(row, "timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left), () => SetShown(row, "timeSp", false));
+    }
+}

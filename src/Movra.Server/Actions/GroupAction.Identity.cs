@@ -1,0 +1,83 @@
+namespace Movra.Server;
+
+/// <summary>How an alliance shows itself, and its board.</summary>
+internal sealed partial class GroupAction
+{
+    private const int TagType = 1, Free = 0, Taken = 1, Unfit = 2;
+    private const int LongestName = 12, LongestTag = 4, ShortestName = 3, LongestNotice = 599, MostLines = 15, LongestMessage = 200;
+
+    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Number("type") == TagType);
+
+    public void changeName()
+    {
+        var (alliance, isTag) = (Own(Rank.Leader), Form.Number("type") == TagType);
+        var name = FreeName("name", isTag);
+        Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
+        (alliance.Tag, alliance.Name) = isTag ? (name, alliance.Name) : (alliance.Tag, name);
+    }
+
+    public void setMessage()
+    {
+        var (alliance, type, text) = (Own(Rank.R4), Form.Id("type"), Form.Text("msg"));
+        if (text.Length > LongestNotice || text.AsSpan().Count('\n') >= MostLines)
+            throw new Refusal("ask_41");
+        alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw Refusal.Impossible()] = text;
+    }
+
+    public void viewGroupImg() => Reply["g_img"] = Own(Rank.R1).Settings.Text("g_img");
+
+    public void setGroupImg()
+    {
+        Own(Rank.Leader).Settings["g_img"] = Crest("id");
+        Player.Change("D", -Tables["union"].Number("flag_price." + Crest("id")));
+    }
+
+    public void setCountryCode()
+    {
+        var (alliance, code) = (Own(Rank.R4), Form.Number("takeoff") == 1 ? "" : Form.Id("code"));
+        if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
+            throw Refusal.Impossible();
+        (alliance.Settings["country_code"], Reply["code"]) = (code, code);
+    }
+
+    public void setGroupLang() => Own(Rank.R4).Settings["lang"] = Language();
+
+    public void changeKid()
+    {
+        var alliance = Own(Rank.Leader);
+        alliance.Kingdom = alliance.Kingdom != Player.Place.Kingdom ? Player.Place.Kingdom : throw new Refusal("Maincity_326");
+    }
+
+    public void viewGroupMessage()
+    {
+        var alliance = Named();
+        Reply["msg"] = alliance.Board.DeepClone();
+        if (alliance == Player.Alliance)
+            alliance.Seat(Player.Id).Remove("unread");
+    }
+
+    public void setGroupMessage() => Named().Post(
+        LordSummary.Of(Player), Form.Text("msg").Trim() switch
+        {
+            "" => throw Refusal.Impossible(),
+            { Length: > LongestMessage } => throw new Refusal("ask_41"),
+            var text => text.ReplaceLineEndings(" "),
+        });
+
+    private string Crest(string field) =>
+        Form.Id(field) is var crest && Tables["union"].Tree("flag_price")!.ContainsKey(crest) ? crest : throw Refusal.Impossible();
+
+    private string Language() => Form.Id("lang") is var lang && Tables["union_language"][lang] is not null ? lang : throw Refusal.Impossible();
+
+    private string FreeName(string field, bool isTag) => Check(Form.Text(field), isTag) switch
+    {
+        Free => Form.Text(field),
+        Taken => throw new Refusal("clan_function_79"),
+        _ => throw new Refusal("clan_function_80"),
+    };
+
+    private int Check(string name, bool isTag) =>
+        name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName) || name.Trim() != name
+        || name.Any(letter => char.IsControl(letter) || "[]<>{}".Contains(letter)) ? Unfit
+        : Rows.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null ? Free : Taken;
+}

@@ -1,0 +1,82 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Finding and founding an alliance, and finding members for it.</summary>
+internal sealed partial class GroupAction
+{
+    private const int PageSize = 30, LastPage = 1000, FirstRecruits = 3, RecruitsByHorn = 5, ByApplication = 2;
+
+    public void groupRanking() => Reply["rank"] = Listing(Player.Place.Kingdom, _ => true);
+
+    public void searchGroup()
+    {
+        var (name, lang) = (Form.Text("name").Trim(), Form.Id("lang"));
+        Reply["group_arr"] = Listing(0, alliance => (lang == "" || alliance.Language == lang)
+            && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase) || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
+    }
+
+    public void create()
+    {
+        if (Player.HasAlliance)
+            throw new Refusal(NotAllowed);
+        Player.Change("D", -Tables["union"].Number("diamond"));
+        var alliance = Alliance.Create(Turn, Player.Place.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
+        (alliance.Settings["g_img"], alliance.Settings["lang"]) = (Crest("img"), Language());
+        alliance.Settings["wait"] = Form.Number("type") == ByApplication ? 1 : 0;
+        alliance.Admit(Player, Rank.Leader);
+        AllianceLife.Recruit(alliance, FirstRecruits);
+        AnswerOwn(alliance);
+    }
+
+    public void findGroupPOS()
+    {
+        var camp = Turn.Lords.Find(Own(Rank.R1).Leader)!.Place;
+        Reply["pos"] = new JsonObject { ["k"] = camp.Kingdom, ["x"] = camp.X, ["y"] = camp.Y };
+    }
+
+    public void viewJoinList()
+    {
+        var alliance = Own(Rank.R4);
+        Reply["group_user"] = new JsonArray([.. alliance.Applications.Select(lord => alliance.Entry(Turn.Lords.Find(long.Parse(lord.Key))!))]);
+    }
+
+    public void getWait() => Reply["wait"] = Own(Rank.R1).Settings.Int("wait");
+
+    public void powerLimitSetting()
+    {
+        var limit = Form.Number("num", 0, int.MaxValue);
+        (Own(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
+    }
+
+    /// <summary>A player gets a letter; a seeded lord applies.</summary>
+    public void inviteUid()
+    {
+        var (alliance, guest) = (Own(Rank.R3), Lord(Form.Id("fidk")));
+        if (guest.HasAlliance || guest.Place.Kingdom != alliance.Kingdom)
+            throw new Refusal(NotAllowed);
+        if (guest.IsSeeded)
+            alliance.Apply(guest);
+        Letters.Notify(Turn, guest.Id, "union_invited", null, Player.Name, alliance.Name);
+    }
+
+    public void sendRecruitTip()
+    {
+        AllianceLife.Recruit(Own(Rank.R4), RecruitsByHorn);
+        Player.UseOrBuy("UN_HORN", 1);
+    }
+
+    /// <summary>A page of alliances, the strongest first.</summary>
+    private JsonArray Listing(int kingdom, Func<Alliance, bool> matches) =>
+    [
+        .. Rankings.Page(Turn, Ranking.OfAlliances("power", kingdom), 0, int.MaxValue)
+            .Select(standing => Alliance.Find(Turn, standing.Who)!).Where(matches)
+            .Skip((Form.Number("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
+            .Select(alliance =>
+            {
+                var record = alliance.Record();
+                record["join"] = alliance.Applications.ContainsKey($"{Player.Id}") ? 1 : 0;
+                return record;
+            }),
+    ];
+}

@@ -1,0 +1,90 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Titles, taking over from an absent leader, and mergers.</summary>
+internal sealed partial class GroupAction
+{
+    private const string CannotMerge = "union_merge_closed";
+
+    public void groupTitleView()
+    {
+        var alliance = Own(Rank.R1);
+        foreach (var title in Tables["union_title"].Members().Select(row => int.Parse(row.Key)))
+        {
+            var holder = alliance.HolderOf(title);
+            Reply.Set($"title_list.{title}", new JsonObject
+            {
+                ["uidk"] = holder?.Uidk ?? "", ["name"] = holder?.Name ?? "", ["e_t"] = alliance.TitleBoundUntil(title),
+            });
+        }
+    }
+
+    public void setGroupTitle()
+    {
+        var (alliance, officer, title) = (Own(Rank.Leader), Below(Lord(Form.Id("fuidk"))), Form.Number("title_id"));
+        if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null || alliance.HolderOf(title) is not null)
+            throw new Refusal(NotAllowed);
+        if (alliance.TitleBoundUntil(title) > 0)
+            throw new Refusal("nominate_tips2");
+        alliance.SetTitle(officer.Id, title);
+    }
+
+    public void cleanGroupTitle()
+    {
+        var (alliance, officer) = (Own(Rank.Leader), Below(Lord(Form.Id("fuidk"))));
+        if (alliance.TitleOf(officer.Id) != Form.Number("title_id"))
+            throw new Refusal(NotAllowed);
+        alliance.SetTitle(officer.Id, 0);
+    }
+
+    public void delRemainPosition()
+    {
+        if (!Own(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
+            throw new Refusal(NotAllowed);
+    }
+
+    public void leaderManager()
+    {
+        var alliance = Own(Rank.R1);
+        if (!alliance.CanReplaceLeader || Player.Rank == Rank.Leader)
+            throw new Refusal("union_leader_present");
+        Player.Change("D", -Tables["kelda_rule"].Number("replace_cost"));
+        alliance.SetRank(Player.Id, Rank.Leader);
+    }
+
+    public void setMerge() => Own(Rank.Leader).Settings["merge_open"] = Form.Number("open", 0, 1);
+
+    public void applyMergeView()
+    {
+        var (own, other) = (Own(Rank.Leader), Named());
+        Reply.Merge(own.Compare(other));
+        if (own.ProposalTo(other) is { } proposal)
+            Reply["apply_data"] = new JsonObject { ["uidk"] = proposal.Text("uidk"), ["gid"] = proposal.Text("gid") };
+    }
+
+    public void applyMerge()
+    {
+        var (own, other, leader, name) = (Own(Rank.Leader), Named(), Player.IdOf(Form.Id("leader_uidk")), Form.Number("new_gid"));
+        if (own.Proposal is not null || !own.CanMergeInto(other))
+            throw new Refusal(CannotMerge);
+        if ((leader != own.Leader && leader != other.Leader) || (name != own.Id && name != other.Id))
+            throw Refusal.Impossible();
+        own.Propose(other, leader == own.Leader, name == own.Id);
+    }
+
+    public void cancelMerge() => Proposing(Own(Rank.Leader), Named()).DropProposal("cancel_time");
+
+    public void refuseMerge() => Proposing(to: Own(Rank.Leader), from: Named()).DropProposal("refuse_time");
+
+    public void agreeMerger()
+    {
+        var own = Own(Rank.Leader);
+        var other = Proposing(Named(), own);
+        if (!other.CanMergeInto(own))
+            throw new Refusal(CannotMerge);
+        other.MergeWith(own);
+    }
+
+    private static Alliance Proposing(Alliance from, Alliance to) => from.ProposalTo(to) is null ? throw new Refusal("msg_cancel_03") : from;
+}

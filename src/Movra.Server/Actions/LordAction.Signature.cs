@@ -1,0 +1,12 @@
+namespace Movra.Server;
+
+internal sealed partial class LordAction
+{
+    /// <summary>What other lords read at his castle.</summary>
+    public void setSignature()
+    {
+        var text = Form.Text("content");
+        Player.Data.Set("lord.signature", text.Length <= Tables["kelda_rule"].Int("sign_max") ? text : throw new Refusal("ask_41"));
+        Turn.Cells.Touch(Player.Place);
+    }
+}

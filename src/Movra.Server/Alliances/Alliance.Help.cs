@@ -1,0 +1,66 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Members shorten each other's work. A player's requests lie in his own data; those of seeded lords are only kept here.</summary>
+internal sealed partial class Alliance
+{
+    private const int MostSeededRequests = 6;
+
+    /// <summary>The requests that can still be helped with.</summary>
+    public List<(long Asker, JsonObject Request)> HelpRequests =>
+    [
+        .. Players.SelectMany(member => member.HelpList.Select(request => (Asker: member.Id, Request: request!.AsObject())))
+            .Concat(Data["asked"].Members().Select(asked => (Asker: long.Parse(asked.Key), Request: asked.Value!.AsObject())))
+            .Where(asked => IsOpen(asked.Request)),
+    ];
+
+    /// <summary>Those of others that he hasn't helped with yet.</summary>
+    public List<(long Asker, JsonObject Request)> HelpRequestsFor(Player member) =>
+        HelpRequests.FindAll(asked => asked.Asker != member.Id && asked.Request.Int($"helpers.{member.Id}") == 0);
+
+    public void TipHelp() => Tip(HelpTip, member => HelpRequestsFor(member).Count);
+
+    /// <summary>Takes the request's share off a player's work, and tells him who did.</summary>
+    public void Help(LordSummary helper, long asker, JsonObject request)
+    {
+        request["current"] = request.Int("current") + 1;
+        if (!helper.IsSeeded)
+            request.Set($"helpers.{helper.Id}", 1);
+        if (asker >= Lords.FirstSeeded || Turn.PlayerOf(asker).WorkToHelp(request.Int("type"), request.Text("idu")) is not var (work, endKey))
+            return;
+        var end = Math.Max(Turn.Now, work.Number(endKey) - request.Number("share"));
+        request["save_time"] = request.Number("save_time") + work.Number(endKey) - end;
+        (work[endKey], request["end_time"]) = (end, end);
+        var building = Turn.PlayerOf(asker).Building(request.Text("idu"));
+        var info = new JsonObject
+        {
+            ["type"] = request.Int("type"), ["idu"] = request.Text("idu"), ["end_time"] = end, ["name"] = helper.Name,
+            ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"),
+            ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
+        };
+        Turn.Pushes.ToPlayer(asker, AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
+    }
+
+    /// <summary>A seeded member asks for help with his next castle; false when enough of them have.</summary>
+    public bool AskAsSeeded()
+    {
+        var asked = Data.Need("asked");
+        foreach (var (lord, _) in asked.Where(pair => !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == Rank.None).ToList())
+            asked.Remove(lord);
+        var idle = Members.FindAll(member => member.IsSeeded && !asked.ContainsKey($"{member.Id}"));
+        if (idle.Count == 0 || asked.Count >= MostSeededRequests)
+            return false;
+        var asker = Turn.Dice.Pick(idle);
+        asked[$"{asker.Id}"] = new JsonObject
+        {
+            ["type"] = Player.HelpBuilding, ["idu"] = "1", ["build_id"] = Player.Castle, ["lv"] = asker.Castle + 1,
+            ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Turn.Now + Calendar.Hour,
+            ["current"] = Turn.Dice.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
+        };
+        return true;
+    }
+
+    private bool IsOpen(JsonNode request) => request.Int("current") < request.Int("max") && request.Number("end_time") > Turn.Now;
+}

@@ -1,0 +1,89 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A vote against a leader who is away. If it passes, the member who called it leads.</summary>
+internal sealed partial class Alliance
+{
+    private const int For = 1, Against = 2, VotesLogged = 20;
+
+    /// <summary>Null while none runs.</summary>
+    public JsonObject? Vote => Data.Tree("vote");
+
+    public int DaysLeaderIsAway => Turn.Lords.Find(Leader) is { } leader && !Turn.Lords.IsOnline(leader)
+        ? (int)((Turn.Now - Turn.Lords.LastSeen(leader)) / Calendar.Day) : 0;
+
+    public bool CanImpeach => Vote is null && DaysLeaderIsAway >= Rules.Int("impeach_days");
+
+    public bool CanReplaceLeader => Vote is null && DaysLeaderIsAway >= Rules.Int("replace_days");
+
+    public void Impeach(long caller)
+    {
+        var end = Turn.Now + Rules.Number("impeach_time");
+        Data["vote"] = new JsonObject { ["caller"] = caller, ["leader"] = Leader, ["end"] = end };
+        Cast(caller, isFor: true);
+        Turn.Agenda.Set(nameof(EndImpeachment), Id, end);
+        Habits.Soon(Turn, nameof(CastSeededVotes), Id);
+        Tip(VoteTip, _ => 1);
+    }
+
+    public int VoteOf(long member) => Vote.Int($"cast.{member}");
+
+    public void Cast(long member, bool isFor) => Vote!.Set($"cast.{member}", isFor ? For : Against);
+
+    /// <summary>What clients keep as "impeachView".</summary>
+    public JsonObject ImpeachView(Player member)
+    {
+        var view = Tally();
+        (view["myVote"], view["log"]) = (VoteOf(member.Id), Data["votes"]?.DeepClone() ?? new JsonArray());
+        Show("leader", Leader);
+        if (Vote is not null)
+            Show("publish", Vote.Number("caller"));
+        return view;
+
+        void Show(string role, long id)
+        {
+            var lord = Turn.Lords.Find(id)!;
+            (view[role + "UIDK"], view[role + "Name"], view[role + "NickName"]) = (lord.Uidk, lord.Name, lord.Nick);
+            (view[role + "Img"], view[role + "Sword"]) = (lord.Looks.Text("head"), lord.Power);
+            (view[role + "IsOnline"], view[role + "LastLogin"]) = (Turn.Lords.IsOnline(lord) ? 1 : 0, Turn.Lords.LastSeen(lord));
+        }
+    }
+
+    /// <summary>Three of four seeded members want a leader who is there.</summary>
+    [Due]
+    private static void CastSeededVotes(Turn turn, string id)
+    {
+        if (Find(turn, long.Parse(id)) is not { Vote: not null } alliance)
+            return;
+        foreach (var voter in alliance.Members.Where(lord => lord.IsSeeded && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
+            alliance.Cast(voter.Id, isFor: voter.Id % 4 != 0);
+    }
+
+    [Due]
+    private static void EndImpeachment(Turn turn, string id)
+    {
+        if (Find(turn, long.Parse(id)) is not { Vote: { } vote } alliance)
+            return;
+        var (result, caller) = (alliance.Tally(), vote.Number("caller"));
+        result["name"] = turn.Lords.Find(vote.Number("leader"))!.Name;
+        var log = (JsonArray)(alliance.Data["votes"] ??= new JsonArray());
+        log.Insert(0, result);
+        if (log.Count > VotesLogged)
+            log.RemoveAt(VotesLogged);
+        alliance.Data.Remove("vote");
+        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Number("leader") && alliance.RankOf(caller) != Rank.None)
+            alliance.SetRank(caller, Rank.Leader);
+        alliance.Tip(VoteTip, _ => 0);
+    }
+
+    private JsonObject Tally()
+    {
+        var cast = Vote.At("cast").Amounts().ToList();
+        return new JsonObject
+        {
+            ["agreeNum"] = cast.Count(vote => vote.Amount == For), ["disagreeNum"] = cast.Count(vote => vote.Amount == Against),
+            ["voteEndTime"] = Vote.Number("end"),
+        };
+    }
+}

@@ -1,0 +1,100 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Mergers. A proposal is kept by the alliance that made it, which makes one at a time.</summary>
+internal sealed partial class Alliance
+{
+    /// <summary>The other alliance "to", the chosen "uidk" and "gid", and its end "eTime"; null while there is none.</summary>
+    public JsonObject? Proposal => Data.Tree("proposal");
+
+    public JsonObject? ProposalTo(Alliance other) => Proposal.Number("to") == other.Id ? Proposal : null;
+
+    public bool CanMergeInto(Alliance other) => other != this && other.Kingdom == Kingdom && other.Settings.Int("merge_open") == 1
+        && Members.Count + other.Members.Count <= Capacity;
+
+    /// <summary>Both sides, as clients compare them.</summary>
+    public JsonObject Compare(Alliance other) => new() { ["apply"] = MergeRecord(), ["receive"] = other.MergeRecord() };
+
+    public void Propose(Alliance other, bool keepsLeader, bool keepsName)
+    {
+        var end = Turn.Now + Rules.Number("merge_time");
+        Turn.PlayerOf(Leader).Change("D", -Rules.Number("merge_cost"));
+        var choice = new JsonObject
+        {
+            ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}", ["eTime"] = end,
+        };
+        var terms = Compare(other);
+        terms.Merge(choice);
+        terms["type"] = "group_merge";
+        var letter = new JsonObject { ["key"] = "union_merge_mail", ["tp"] = 1, ["param"] = terms };
+        (choice["to"], choice["payer"], choice["keepsLeader"]) = (other.Id, Leader, keepsLeader ? 1 : 0);
+        choice.Set("letters.own", Letters.Send(Turn, Leader, LetterKind.Personal, letter, Leader));
+        choice.Set("letters.other", Letters.Send(Turn, other.Leader, LetterKind.Personal, letter, Leader));
+        Data["proposal"] = choice;
+        Turn.Agenda.Set(nameof(ExpireProposal), Id, end);
+        if (other.Leader >= Lords.FirstSeeded)
+            Habits.Soon(Turn, nameof(AnswerProposal), Id);
+    }
+
+    /// <summary>Ends the proposal without a merger; its price goes back.</summary>
+    /// <param name="outcome">The time in its letters that tells why: "cancel_time" or "refuse_time".</param>
+    public void DropProposal(string outcome)
+    {
+        Turn.PlayerOf(Proposal.Number("payer")).Change("D", Rules.Number("merge_cost"));
+        CloseProposal(outcome);
+    }
+
+    /// <summary>The members of the alliance whose name goes join the other one, at most as R3.</summary>
+    public void MergeWith(Alliance other)
+    {
+        var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
+        var (stays, goes) = Proposal.Number("gid") == Id ? (this, other) : (other, this);
+        CloseProposal("agree_time");
+        // The leader goes last, so that nobody succeeds him.
+        foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader).Select(member => Turn.PlayerOf(member.Id)).ToList())
+        {
+            var rank = (Rank)Math.Min((int)member.Rank, (int)Rank.R3);
+            goes.Remove(member, byHimself: true);
+            stays.Admit(member, rank);
+        }
+        stays.SetRank(leader, Rank.Leader);
+    }
+
+    [Due]
+    private static void ExpireProposal(Turn turn, string id)
+    {
+        if (Find(turn, long.Parse(id)) is { Proposal: not null } alliance)
+            alliance.DropProposal("eTime");
+    }
+
+    /// <summary>A seeded leader agrees, unless a weaker lord would lead.</summary>
+    [Due]
+    private static void AnswerProposal(Turn turn, string id)
+    {
+        if (Find(turn, long.Parse(id)) is not { Proposal: { } proposal } alliance
+            || Find(turn, proposal.Number("to")) is not { Leader: >= Lords.FirstSeeded } other)
+            return;
+        var isWorthy = proposal.Int("keepsLeader") == 0 || turn.Lords.Find(alliance.Leader)!.Power >= turn.Lords.Find(other.Leader)!.Power;
+        if (isWorthy && alliance.CanMergeInto(other))
+            alliance.MergeWith(other);
+        else
+            alliance.DropProposal("refuse_time");
+    }
+
+    private void CloseProposal(string outcome)
+    {
+        foreach (var (_, letter) in Proposal.At("letters").Amounts())
+            Turn.Rows.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter, "$.param." + outcome, Turn.Now);
+        Data.Remove("proposal");
+        Turn.Agenda.Cancel(nameof(ExpireProposal), Id);
+        Turn.Agenda.Cancel(nameof(AnswerProposal), Id);
+    }
+
+    private JsonObject MergeRecord()
+    {
+        var record = Record();
+        (record["uidk"], record["flag"]) = (Player.UidkOf(Leader), record.Int("flag"));
+        return record;
+    }
+}

@@ -1,0 +1,47 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>What waits for a member, and the board on which anybody may write.</summary>
+internal sealed partial class Alliance
+{
+    public const int HelpTip = 6, GiftTip = 7, JoinTip = 8, MessageTip = 9, VoteTip = 13;
+
+    private const int MessagesKept = 50;
+
+    public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
+
+    /// <summary>The members who aren't seeded.</summary>
+    public IEnumerable<Player> Players => Turn.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstSeeded).Select(lord => Turn.PlayerOf(lord.Id));
+
+    public int ApplicationsFor(Player member) => member.Rank >= Rank.R4 ? Applications.Count : 0;
+
+    public int UnreadBy(Player member) => Seat(member.Id).Int("unread");
+
+    /// <summary>Sends each member his new red count of a kind.</summary>
+    public void Tip(int kind, Func<Player, int> count)
+    {
+        foreach (var member in Players)
+            Turn.Pushes.ToPlayer(member.Id, AckSysNoticeRedTip, new JsonObject
+            {
+                ["redTip"] = new JsonArray(new JsonObject { ["k"] = $"{kind}", ["v"] = $"{count(member)}" }),
+            });
+    }
+
+    public void Post(LordSummary author, string text)
+    {
+        var his = Find(Turn, author.Alliance);
+        Board.Add(new JsonObject
+        {
+            ["uidk"] = author.Uidk, ["name"] = author.Name, ["head"] = author.Looks.Text("head"), ["empireTitle"] = author.Looks.Int("titleId"),
+            ["gid"] = his is null ? "" : $"{his.Id}", ["g_name"] = his?.Name ?? "", ["g_s_name"] = his?.Tag ?? "",
+            ["time"] = Turn.Now, ["msg"] = text,
+        });
+        if (Board.Count > MessagesKept)
+            Board.RemoveAt(0);
+        foreach (var member in Players.Where(member => member.Id != author.Id))
+            Seat(member.Id)["unread"] = Math.Min(MessagesKept, UnreadBy(member) + 1);
+        Tip(MessageTip, UnreadBy);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What seeded lords do in and with a player's alliance, and what each member sees of it.</summary>
+internal sealed class AllianceLife : Feature
+{
+    private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40;
+
+    public override void Found(Turn turn)
+    {
+        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0", Lords.FirstSeeded)
+            .Select(id => Alliance.Find(turn, id)!))
+        {
+            var settings = alliance.Settings;
+            (settings["outer_message"], settings["inner_message"]) = (Words(turn, "outer", alliance.Id), Words(turn, "inner", alliance.Id));
+            settings["country_code"] = Words(turn, "flags", alliance.Id);
+            settings["merge_open"] = turn.Rows.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0", alliance.Id) <= SmallEnoughToMerge ? 1 : 0;
+            alliance.Post(turn.Lords.Find(alliance.Leader)!, Words(turn, "board", alliance.Id));
+        }
+    }
+
+    public override void OnJoined(Player player, Alliance alliance)
+    {
+        for (var i = 0; i < FirstRequests && !player.IsSeeded; i++)
+            alliance.AskAsSeeded();
+    }
+
+    public override void OnDissolved(Alliance alliance)
+    {
+        if (alliance.Proposal is not null)
+            alliance.DropProposal("cancel_time");
+    }
+
+    public override void OnConnected(Player player)
+    {
+        if (player.Alliance is { } alliance && alliance.HelpRequestsFor(player).Count == 0 && alliance.AskAsSeeded())
+            alliance.TipHelp();
+    }
+
+    public override IEnumerable<JsonObject?> Buffs(Player player)
+    {
+        if (player.Alliance?.TitleOf(player.Id) is not { } title)
+            yield break;
+        foreach (var (_, entry) in player.Tables["union_title"][$"{title}"].Members())
+            foreach (var (effect, value) in entry.At("effect_show").Members())
+                yield return new JsonObject { [$"{entry.Int("target_f")}_{effect}"] = value!.DeepClone() };
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        if (player.Alliance is { Vote: not null } alliance)
+            data["impeachView"] = alliance.ImpeachView(player);
+    }
+
+    public override void Describe(Alliance alliance, Player? member, JsonObject record)
+    {
+        var camp = alliance.Turn.Lords.Find(alliance.Leader)!.Place;
+        record["cKid"] = camp.Kingdom;
+        if (member is null)
+            return;
+        var isInCamp = member.Place.Kingdom == camp.Kingdom
+            && Math.Max(Math.Abs(member.Place.X - camp.X), Math.Abs(member.Place.Y - camp.Y)) <= CampReach;
+        record["first_move_city"] = isInCamp ? 1 : 0;
+        (record["group_gold"], record["group_gold_cur"]) = (member.AllianceCoins, member.HelpCoinsToday);
+        record["group_gold_max"] = member.Tables["kelda_rule"].Number("help_coins_max");
+        record["reset_time"] = Calendar.DayStart(member.Now) + Calendar.Day;
+        record.Set("tipNum.help", alliance.HelpRequestsFor(member).Count);
+        record.Set("tipNum.join", alliance.ApplicationsFor(member));
+        record.Set("tipNum.message", alliance.UnreadBy(member));
+    }
+
+    /// <summary>A seeded lord without an alliance joins it, or applies; false when none can.</summary>
+    public static bool Attract(Alliance alliance)
+    {
+        var turn = alliance.Turn;
+        if (alliance.IsFull || Habits.Somebody(
+            turn, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom, alliance.Settings.Number("power_limit")) is not { } lord)
+            return false;
+        if (alliance.Settings.Int("wait") == 1)
+            alliance.Apply(turn.PlayerOf(lord.Id));
+        else
+            alliance.Admit(turn.PlayerOf(lord.Id));
+        return true;
+    }
+
+    /// <summary>Lords answer a founding or a call for members, one after the other.</summary>
+    public static void Recruit(Alliance alliance, int lords)
+    {
+        alliance.Data["recruits"] = lords;
+        Habits.Soon(alliance.Turn, nameof(NextRecruit), alliance.Id);
+    }
+
+    [Due]
+    private static void NextRecruit(Turn turn, string id)
+    {
+        if (Alliance.Find(turn, long.Parse(id)) is { } alliance && Attract(alliance) && alliance.Data.Int("recruits") is > 1 and var left)
+            Recruit(alliance, left - 1);
+    }
+
+    [Habit]
+    private static bool ApplyToAlliance(Player player) => player.Rank >= Rank.R4 && Attract(player.Alliance!);
+
+    [Habit]
+    private static bool AskAllyForHelp(Player player)
+    {
+        if (player.Alliance is not { } alliance || !alliance.AskAsSeeded())
+            return false;
+        alliance.TipHelp();
+        return true;
+    }
+
+    [Habit]
+    private static bool CallVoteOnLeader(Player player)
+    {
+        // An officer who plays gets the first chance.
+        if (player.Alliance is not { CanImpeach: true } alliance || player.Rank >= Rank.R3
+            || alliance.Members.Find(lord => lord.IsSeeded && alliance.RankOf(lord.Id) == Rank.R4 && player.Turn.Lords.IsOnline(lord))
+                is not { } caller)
+            return false;
+        alliance.Impeach(caller.Id);
+        return true;
+    }
+
+    [Habit]
+    private static bool WriteOnBoard(Player player)
+    {
+        if (player.Alliance is not { } alliance || (alliance.Board is [.., var last] && last.Number("time") > player.Now - Calendar.Day)
+            || Habits.Somebody(player.Turn, "alliance <> 0 AND kingdom = @0", alliance.Kingdom) is not { } author)
+            return false;
+        alliance.Post(author, Words(player.Turn, "board", author.Id));
+        return true;
+    }
+
+    private static string Words(Turn turn, string kind, long who) =>
+        turn.Tables["alliance_talk"][kind]!.AsArray() is var all ? $"{all[(int)(who % all.Count)]}" : "";
+}

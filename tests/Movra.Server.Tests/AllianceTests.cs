@@ -1,0 +1,162 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class AllianceTests
+{
+    private const string Rich = """{"user_info":{"score":{"D":5000}}}""";
+    private const long Day = 86400;
+
+    /// <summary>The lowest rank that may ask for each; the leader's last ones end what the others need.</summary>
+    private static readonly (int Least, string Action, string Fields)[] s_rights =
+    [
+        (1, "checkGroupHelp", ""), (1, "groupTitleView", ""), (1, "findGroupPOS", ""), (7, "inviteUid", "fidk=5_1"),
+        (8, "viewJoinList", ""), (8, "setWait", "wait=1"), (8, "powerLimitSetting", "num=5"), (8, "sendRecruitTip", ""),
+        (8, "setMessage", "type=inner&msg=Hi"), (8, "setGroupLang", "lang=de"), (8, "setCountryCode", "code=FR"),
+        (9, "changeName", "type=2&name=Oathkeepers"), (9, "setGroupImg", "id=BAN7"), (9, "setMerge", "open=1"),
+        (9, "applyMergeView", "gid=2"), (9, "setGroupTitle", "fuidk=2_1&title_id=1"), (9, "cleanGroupTitle", "fuidk=2_1&title_id=1"),
+        (9, "doDismiss", ""),
+    ];
+
+    [Fact]
+    public async Task Each_action_takes_its_rank_and_no_lower_one()
+    {
+        await using var game = await TestGame.Start(Member(9));
+        using var deputy = await game.Join(Member(8));
+        using var officer = await game.Join(Member(7));
+        using var member = await game.Join(Member(1));
+        using var stranger = await game.Join(Rich);
+        (int Rank, TestClient Client)[] lords = [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
+
+        foreach (var (least, action, fields) in s_rights)
+            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
+                Assert.Equal((action, rank, rank == least ? "ok" : "msg_code_208"),
+                    (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
+    }
+
+    [Fact]
+    public async Task Bad_names_and_texts_are_refused_and_cost_nothing()
+    {
+        await using var game = await TestGame.Start(Rich);
+        var taken = game.InTurn(turn => Alliance.Find(turn, 1)!.Tag);
+        (string Name, string Tag, string Code)[] attempts =
+        [
+            ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"), ("[b]Oak", "OAK", "clan_function_80"),
+            ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_function_80"), ("Oak", taken.ToLowerInvariant(), "clan_function_79"),
+        ];
+        foreach (var (name, tag, code) in attempts)
+            Assert.Equal(code, await game.Refused("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"), ("lang", "en")));
+        Assert.Equal(5000, await game.Number("user_info.score.D"));
+
+        var gid = await Found(game.Client, "Oak");
+        Assert.Equal("ask_41", await game.Refused("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
+        Assert.Equal("ask_41", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
+        Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
+    }
+
+    [Fact]
+    public async Task The_last_seat_goes_to_one_of_two()
+    {
+        await using var game = await TestGame.Start();
+        using var rival = await game.Join("{}");
+        game.InTurn(turn => turn.Rows.Run(
+            "UPDATE lords SET alliance = 1 WHERE id IN (SELECT id FROM lords WHERE id > 2 AND alliance <> 1 LIMIT @0)",
+            49 - Alliance.Find(turn, 1)!.Members.Count));
+
+        var replies = await Task.WhenAll(game.Client.Call("GroupAction.join", ("gid", 1)), rival.Call("GroupAction.join", ("gid", 1)));
+
+        Assert.Equal(["ok", "union_full"], replies.Select(reply => reply.Text("msg")).Order());
+    }
+
+    [Fact]
+    public async Task An_ally_helps_once_for_coins_and_the_work_ends_sooner()
+    {
+        await using var game = await TestGame.Start("""
+            {"group":{"gid":"1","status":1},"user_info":{"score":{"S":9000000,"W":9000000,"R":9000000,"I":9000000}},
+             "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}
+            """);
+        using var ally = await game.Join(Member(1));
+        await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+        var asked = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
+        var help = TestGame.Fields("fid=1_1&type=1&build_idu=2");
+
+        Assert.Equal("msg_clan_help_1", await game.Refused("GroupAction.helpOne", help));
+        Assert.Equal(1000, (await ally.Ok("GroupAction.helpOne", help)).Int("group_gold"));
+        Assert.Equal("msg_clan_help_1", (await ally.Call("GroupAction.helpOne", help)).Text("msg"));
+        var request = asked.At("help_list.1_1")![0];
+        Assert.Equal(request.Int("end_time") - Math.Max(60, request.Int("share")), await game.Number("maincity.queue.1.time"));
+
+        var all = await ally.Ok("GroupAction.helpAll");
+        Assert.Equal((1 + all.Int("help_num"), 0), ((int)game.InTurn(turn => turn.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
+        game.Wait(Day);
+        var group = (await ally.Ok("GroupAction.myGroup"))["group"];
+        Assert.Equal((all.Int("group_gold"), 0), (group.Int("group_gold"), group.Int("group_gold_cur")));
+    }
+
+    [Fact]
+    public async Task A_title_gives_its_effects_and_keeps_the_seat_of_one_who_leaves()
+    {
+        await using var game = await TestGame.Start(Member(9));
+        using var deputy = await game.Join(Member(8));
+        await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
+        Assert.Equal(0.03, Attack());
+
+        await deputy.Ok("GroupAction.doQuit", ("remain_position", 1));
+        var seat = (await game.Ok("GroupAction.member"))["member"]!.AsArray().Single(entry => entry.Text("uid") == "2_1");
+        Assert.Equal((1, 8, 0), (seat.Int("remain_position"), seat.Int("status"), Attack()));
+        Assert.Equal(8, (await deputy.Ok("GroupAction.join", ("gid", 1))).Int("status"));
+        Assert.Equal("nominate_tips2", await game.Refused("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
+
+        double Attack() => game.InTurn(turn => turn.PlayerOf(2).Buff("10_atk_a"));
+    }
+
+    [Fact]
+    public async Task Seeded_members_vote_an_absent_leader_out()
+    {
+        await using var game = await TestGame.Start(Member(7));
+        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now }));
+        Assert.Equal("union_leader_present", await game.Refused("ImpeachAction.publish"));
+        Assert.Equal("union_leader_present", await game.Refused("GroupAction.leaderManager"));
+        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
+
+        await game.Ok("ImpeachAction.publish");
+        Assert.Equal("msg_code_208", await game.Refused("ImpeachAction.vote", ("type", 1)));
+        game.Wait(Day);
+
+        var view = await game.Ok("ImpeachAction.view");
+        Assert.Equal(("1_1", ""), (view.Text("leaderUIDK"), view.Text("publishName")));
+        Assert.True(view["log"]![0].Int("disagreeNum") > 0);
+    }
+
+    [Fact]
+    public async Task A_merger_needs_both_leaders_and_a_refused_one_is_paid_back()
+    {
+        await using var game = await TestGame.Start(Rich);
+        using var ben = await game.Join(Rich);
+        var (oak, elm) = (await Found(game.Client, "Oak"), await Found(ben, "Elm"));
+        game.Wait(300);
+        var terms = TestGame.Fields($"gid={elm}&leader_uidk=1_1&new_gid={elm}");
+        Assert.Equal("union_merge_closed", await game.Refused("GroupAction.applyMerge", terms));
+        await ben.Ok("GroupAction.setMerge", ("open", 1));
+
+        await game.Ok("GroupAction.applyMerge", terms);
+        Assert.Equal("msg_cancel_03", await game.Refused("GroupAction.agreeMerger", ("gid", elm)));
+        await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
+        Assert.Equal(4800, await game.Number("user_info.score.D"));
+        await game.Ok("GroupAction.applyMerge", terms);
+        await ben.Ok("GroupAction.agreeMerger", ("gid", oak));
+
+        // Each had drawn three seeded lords.
+        var group = (await game.Ok("GroupAction.myGroup"))["group"];
+        Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
+        Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
+    }
+
+    private static string Member(int rank) => new JsonObject
+    {
+        ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank }, ["user_info"] = JsonNode.Parse(Rich)!["user_info"]!.DeepClone(),
+    }.ToJsonString();
+
+    private static async Task<string> Found(TestClient founder, string name) =>
+        (await founder.Ok("GroupAction.create", ("name", name), ("shortName", name), ("img", "BAN2"), ("lang", "en"))).Text("group.gid");
+}
