@@ -42,10 +42,12 @@ public class AllianceTests
         (string Name, string Tag, string Code)[] attempts =
         [
             ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"), ("[b]Oak", "OAK", "clan_function_80"),
-            ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_function_80"), ("Oak", taken.ToLowerInvariant(), "clan_function_79"),
+            ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_function_80"),
+            ("Oak", taken.ToLowerInvariant(), "clan_function_79"),
         ];
         foreach (var (name, tag, code) in attempts)
-            Assert.Equal(code, await game.Refused("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"), ("lang", "en")));
+            Assert.Equal(
+                code, await game.Refused("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"), ("lang", "en")));
         Assert.Equal(5000, await game.Number("user_info.score.D"));
 
         var gid = await Found(game.Client, "Oak");

@@ -18,7 +18,8 @@ public class XBiaoQing : XUIBehaviour
             Object.SetListener(() =>
             {
                 ChatController.CountBiaoQing(id);
-                GlobalManager.main_actor!.FireEvent(CommonEventName.Send_BiaoQing, JsonTree.Create("bqId", $"{{e{id}}}", "bq_form", (int)view));
+                GlobalManager.main_actor!.FireEvent(
+                    CommonEventName.Send_BiaoQing, JsonTree.Create("bqId", $"{{e{id}}}", "bq_form", (int)view));
             });
     }
 }

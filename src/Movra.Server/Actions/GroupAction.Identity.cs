@@ -10,7 +10,7 @@ internal sealed partial class GroupAction
 
     public void changeName()
     {
-        var (alliance, isTag) = (Own(Rank.Leader), Form.Number("type") == TagType);
+        var (alliance, isTag) = (Edited(Rank.Leader), Form.Number("type") == TagType);
         var name = FreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
         (alliance.Tag, alliance.Name) = isTag ? (name, alliance.Name) : (alliance.Tag, name);
@@ -18,7 +18,7 @@ internal sealed partial class GroupAction
 
     public void setMessage()
     {
-        var (alliance, type, text) = (Own(Rank.R4), Form.Id("type"), Form.Text("msg"));
+        var (alliance, type, text) = (Edited(Rank.R4), Form.Id("type"), Form.Text("msg"));
         if (text.Length > LongestNotice || text.AsSpan().Count('\n') >= MostLines)
             throw new Refusal("ask_41");
         alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw Refusal.Impossible()] = text;
@@ -28,23 +28,23 @@ internal sealed partial class GroupAction
 
     public void setGroupImg()
     {
-        Own(Rank.Leader).Settings["g_img"] = Crest("id");
+        Edited(Rank.Leader).Settings["g_img"] = Crest("id");
         Player.Change("D", -Tables["union"].Number("flag_price." + Crest("id")));
     }
 
     public void setCountryCode()
     {
-        var (alliance, code) = (Own(Rank.R4), Form.Number("takeoff") == 1 ? "" : Form.Id("code"));
+        var (alliance, code) = (Edited(Rank.R4), Form.Number("takeoff") == 1 ? "" : Form.Id("code"));
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
             throw Refusal.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);
     }
 
-    public void setGroupLang() => Own(Rank.R4).Settings["lang"] = Language();
+    public void setGroupLang() => Edited(Rank.R4).Settings["lang"] = Language();
 
     public void changeKid()
     {
-        var alliance = Own(Rank.Leader);
+        var alliance = Edited(Rank.Leader);
         alliance.Kingdom = alliance.Kingdom != Player.Place.Kingdom ? Player.Place.Kingdom : throw new Refusal("Maincity_326");
     }
 
@@ -64,10 +64,19 @@ internal sealed partial class GroupAction
             var text => text.ReplaceLineEndings(" "),
         });
 
+    /// <summary>The own alliance, whose members hear of the change unless it is refused.</summary>
+    private Alliance Edited(Rank least)
+    {
+        var alliance = Own(least);
+        alliance.TellChangeBy(Player.Id);
+        return alliance;
+    }
+
     private string Crest(string field) =>
         Form.Id(field) is var crest && Tables["union"].Tree("flag_price")!.ContainsKey(crest) ? crest : throw Refusal.Impossible();
 
-    private string Language() => Form.Id("lang") is var lang && Tables["union_language"][lang] is not null ? lang : throw Refusal.Impossible();
+    private string Language() =>
+        Form.Id("lang") is var lang && Tables["union_language"][lang] is not null ? lang : throw Refusal.Impossible();
 
     private string FreeName(string field, bool isTag) => Check(Form.Text(field), isTag) switch
     {

@@ -13,7 +13,8 @@ internal sealed partial class GroupAction
     {
         var (name, lang) = (Form.Text("name").Trim(), Form.Id("lang"));
         Reply["group_arr"] = Listing(0, alliance => (lang == "" || alliance.Language == lang)
-            && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase) || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
+            && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase)
+            || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
     }
 
     public void create()
@@ -21,7 +22,8 @@ internal sealed partial class GroupAction
         if (Player.HasAlliance)
             throw new Refusal(NotAllowed);
         Player.Change("D", -Tables["union"].Number("diamond"));
-        var alliance = Alliance.Create(Turn, Player.Place.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
+        var alliance = Alliance.Create(
+            Turn, Player.Place.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
         (alliance.Settings["g_img"], alliance.Settings["lang"]) = (Crest("img"), Language());
         alliance.Settings["wait"] = Form.Number("type") == ByApplication ? 1 : 0;
         alliance.Admit(Player, Rank.Leader);
@@ -38,7 +40,8 @@ internal sealed partial class GroupAction
     public void viewJoinList()
     {
         var alliance = Own(Rank.R4);
-        Reply["group_user"] = new JsonArray([.. alliance.Applications.Select(lord => alliance.Entry(Turn.Lords.Find(long.Parse(lord.Key))!))]);
+        Reply["group_user"] = new JsonArray(
+            [.. alliance.Applications.Select(lord => alliance.Entry(Turn.Lords.Find(long.Parse(lord.Key))!))]);
     }
 
     public void getWait() => Reply["wait"] = Own(Rank.R1).Settings.Int("wait");

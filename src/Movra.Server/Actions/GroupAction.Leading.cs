@@ -86,5 +86,6 @@ internal sealed partial class GroupAction
         other.MergeWith(own);
     }
 
-    private static Alliance Proposing(Alliance from, Alliance to) => from.ProposalTo(to) is null ? throw new Refusal("msg_cancel_03") : from;
+    private static Alliance Proposing(Alliance from, Alliance to) =>
+        from.ProposalTo(to) is null ? throw new Refusal("msg_cancel_03") : from;
 }

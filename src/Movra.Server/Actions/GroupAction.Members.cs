@@ -27,7 +27,8 @@ internal sealed partial class GroupAction
         var alliance = Named();
         var record = alliance.Record(Player);
         record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Number("eTime") ?? 0;
-        record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
+        record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
+            && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
         Reply["group"] = record;
     }
 

@@ -29,7 +29,8 @@ internal sealed partial class GroupAction : GameAction
         // Seeded allies leave room for those who play, up to half of it.
         var alliance = Player.Alliance!;
         var allies = alliance.Members.ToLookup(ally => ally.IsSeeded);
-        foreach (var ally in allies[true].Take(most - Math.Min(most / 2, allies[false].Count() - 1)).TakeWhile(_ => work.Number(endKey) > Now))
+        foreach (var ally in allies[true].Take(most - Math.Min(most / 2, allies[false].Count() - 1))
+            .TakeWhile(_ => work.Number(endKey) > Now))
             alliance.Help(ally, Player.Id, request);
         alliance.TipHelp();
         // Clients take the ends of all entries for the present ones, and items may have moved those.
@@ -45,7 +46,8 @@ internal sealed partial class GroupAction : GameAction
     {
         var alliance = Own(Rank.R1);
         var lists = Reply.Need("help_list");
-        foreach (var (asker, request) in alliance.HelpRequestsFor(Player).Concat(alliance.HelpRequests.Where(asked => asked.Asker == Player.Id)))
+        foreach (var (asker, request) in alliance.HelpRequestsFor(Player)
+            .Concat(alliance.HelpRequests.Where(asked => asked.Asker == Player.Id)))
             ((JsonArray)(lists[Player.UidkOf(asker)] ??= new JsonArray())).Add(request.DeepClone());
     }
 

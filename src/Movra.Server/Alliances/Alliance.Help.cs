@@ -28,7 +28,8 @@ internal sealed partial class Alliance
         request["current"] = request.Int("current") + 1;
         if (!helper.IsSeeded)
             request.Set($"helpers.{helper.Id}", 1);
-        if (asker >= Lords.FirstSeeded || Turn.PlayerOf(asker).WorkToHelp(request.Int("type"), request.Text("idu")) is not var (work, endKey))
+        if (asker >= Lords.FirstSeeded || Turn.PlayerOf(asker).WorkToHelp(request.Int("type"), request.Text("idu"))
+            is not var (work, endKey))
             return;
         var end = Math.Max(Turn.Now, work.Number(endKey) - request.Number("share"));
         request["save_time"] = request.Number("save_time") + work.Number(endKey) - end;

@@ -72,7 +72,8 @@ internal sealed partial class Alliance
         if (log.Count > VotesLogged)
             log.RemoveAt(VotesLogged);
         alliance.Data.Remove("vote");
-        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Number("leader") && alliance.RankOf(caller) != Rank.None)
+        if (result.Int("agreeNum") > result.Int("disagreeNum") && alliance.Leader == vote.Number("leader")
+            && alliance.RankOf(caller) != Rank.None)
             alliance.SetRank(caller, Rank.Leader);
         alliance.Tip(VoteTip, _ => 0);
     }

@@ -63,6 +63,9 @@ internal sealed partial class Alliance
         Tell(MemberNews.Changed, member);
     }
 
+    /// <summary>Tells the members that one of them has changed the alliance; open screens then read it anew.</summary>
+    public void TellChangeBy(long member) => Tell(MemberNews.Changed, member);
+
     public void Apply(Player player)
     {
         Applications[$"{player.Id}"] = Turn.Now;

@@ -13,7 +13,8 @@ internal sealed partial class Alliance
     public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
 
     /// <summary>The members who aren't seeded.</summary>
-    public IEnumerable<Player> Players => Turn.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstSeeded).Select(lord => Turn.PlayerOf(lord.Id));
+    public IEnumerable<Player> Players =>
+        Turn.Lords.Where("alliance = @0 AND id < @1", Id, Lords.FirstSeeded).Select(lord => Turn.PlayerOf(lord.Id));
 
     public int ApplicationsFor(Player member) => member.Rank >= Rank.R4 ? Applications.Count : 0;
 
@@ -34,7 +35,8 @@ internal sealed partial class Alliance
         var his = Find(Turn, author.Alliance);
         Board.Add(new JsonObject
         {
-            ["uidk"] = author.Uidk, ["name"] = author.Name, ["head"] = author.Looks.Text("head"), ["empireTitle"] = author.Looks.Int("titleId"),
+            ["uidk"] = author.Uidk, ["name"] = author.Name, ["head"] = author.Looks.Text("head"),
+            ["empireTitle"] = author.Looks.Int("titleId"),
             ["gid"] = his is null ? "" : $"{his.Id}", ["g_name"] = his?.Name ?? "", ["g_s_name"] = his?.Tag ?? "",
             ["time"] = Turn.Now, ["msg"] = text,
         });

@@ -15,7 +15,8 @@ internal sealed class AllianceLife : Feature
             var settings = alliance.Settings;
             (settings["outer_message"], settings["inner_message"]) = (Words(turn, "outer", alliance.Id), Words(turn, "inner", alliance.Id));
             settings["country_code"] = Words(turn, "flags", alliance.Id);
-            settings["merge_open"] = turn.Rows.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0", alliance.Id) <= SmallEnoughToMerge ? 1 : 0;
+            settings["merge_open"] = turn.Rows.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0",
+                alliance.Id) <= SmallEnoughToMerge ? 1 : 0;
             alliance.Post(turn.Lords.Find(alliance.Leader)!, Words(turn, "board", alliance.Id));
         }
     }
@@ -75,7 +76,8 @@ internal sealed class AllianceLife : Feature
     {
         var turn = alliance.Turn;
         if (alliance.IsFull || Habits.Somebody(
-            turn, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom, alliance.Settings.Number("power_limit")) is not { } lord)
+            turn, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom, alliance.Settings.Number("power_limit"))
+            is not { } lord)
             return false;
         if (alliance.Settings.Int("wait") == 1)
             alliance.Apply(turn.PlayerOf(lord.Id));

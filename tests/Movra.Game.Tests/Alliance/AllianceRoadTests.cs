@@ -50,7 +50,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         WaitFor(() => !Union.isJoinUnion && !IsOpen(Home) && !IsOpen(Hub));
 
         List<string> Said() =>
-            [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false).Where(l => l.Object.Name == "content").Select(l => l.Text)];
+            [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false).Where(l => l.Object.Name == "content")
+                .Select(l => l.Text)];
     }
 
     [Fact]
@@ -116,7 +117,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Store.SetFloat("update_buff.10_u_build_res", 0.1f);
         foreach (var (secondFort, expected) in ((int, int)[])[(1, 0), (2, 1)])
         {
-            Store.SetSubJsonTree("groupBuildView", JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
+            Store.SetSubJsonTree(
+                "groupBuildView", JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
             Assert.Equal(expected, Union.CheckUnionBuildingCanBuild("UB9"));
         }
         Assert.Equal(910, Union.getUnionBuildingRes("UB9")!.GetInt("UR"));

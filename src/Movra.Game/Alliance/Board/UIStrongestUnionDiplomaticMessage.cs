@@ -101,7 +101,8 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 
     private void Draw(SceneObject cell, JsonTree record)
     {
-        var (isTag, isOwn, age) = (record.GetBool("isTimeTag"), record.GetString("uidk") == Lord.uidk, UnionTexts.Age(record.GetInt("time")));
+        var (isTag, isOwn, age) =
+            (record.GetBool("isTimeTag"), record.GetString("uidk") == Lord.uidk, UnionTexts.Age(record.GetInt("time")));
         SetShown(cell, "chat_time_cell", isTag);
         SetShown(cell, "chat_panel", !isTag && !isOwn);
         SetShown(cell, "chat_panel_right", isOwn);

@@ -5,7 +5,8 @@ public partial class ZubUnionController
 {
     /// <param name="cb">Gets "content".</param>
     public static void Translate(string content, UIEventCallback? cb) =>
-        Send("ClientAction2.translateG", JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), cb);
+        Send("ClientAction2.translateG",
+            JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), cb);
 
     public void ViewUnionMessage(string gid, UIEventCallback? cb) => Send("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
 

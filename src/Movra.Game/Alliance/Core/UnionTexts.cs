@@ -28,7 +28,8 @@ public static class UnionTexts
         GlobalManager.main_actor!.GetPropController()!.GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
         && home.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
 
-    public static string Language(string code) => code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
+    public static string Language(string code) =>
+        code == "" ? "" : ConfigManager.GetConfig("union_language", code)?.GetString("name") ?? "";
 
     /// <summary>The code of a language by the name that its picker answers.</summary>
     public static string? LanguageCode(string name) =>

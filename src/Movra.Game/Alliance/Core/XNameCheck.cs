@@ -17,7 +17,8 @@ public class XNameCheck : XUIBehaviour
     {
         m_question++;
         StopAllRoutines();
-        xLabel("Label")!.Text = code is TooShort or Unfit ? Localization.Get(code == TooShort ? "clan_function_79" : "clan_function_80") : "";
+        xLabel("Label")!.Text = code is TooShort or Unfit
+            ? Localization.Get(code == TooShort ? "clan_function_79" : "clan_function_80") : "";
         xSubObject("true")!.SetActive(code == Free);
     }
 

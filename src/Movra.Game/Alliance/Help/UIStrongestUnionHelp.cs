@@ -34,13 +34,15 @@ public class UIStrongestUnionHelp : XUnionUI
         string Named(string prefix, string key) => Localization.Get(prefix + help.GetString(key));
         return help.GetInt("type") switch
         {
-            ZubCityController.HelpBuilding when level <= LastPlainLevel => UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
+            ZubCityController.HelpBuilding when level <= LastPlainLevel =>
+                UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
             ZubCityController.HelpBuilding => UnionTexts.Format(
                 "Maincity_362", Named("build_name_", "build_id"),
                 $"{(level - LastPlainLevel - 1) / StepsAStar + 1}({(level - 1) % StepsAStar + 1}/{StepsAStar})"),
-            ZubCityController.HelpResearch => UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
-            SoldierUpgrade =>
-                $"{Localization.Get("word_upgrade")}{Named("arms_name_", "soldier_id")} {Localization.Get("Lv_tips")}{help.GetInt("soldier_lv")}",
+            ZubCityController.HelpResearch =>
+                UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
+            SoldierUpgrade => Localization.Get("word_upgrade") + Named("arms_name_", "soldier_id")
+                + $" {Localization.Get("Lv_tips")}{help.GetInt("soldier_lv")}",
             ZubCityController.HelpHealing => Localization.Get("word_help_soldier"),
             _ => "",
         };
@@ -69,6 +71,7 @@ public class UIStrongestUnionHelp : XUnionUI
         OnClick("DetailBtn", static () => UITip.ShowTextTip(Localization.Get("open_shortcut_mode")));
         OnClick("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
         xWidget<Toggle>("cb_help_fast")!.Handlers.Add(static isOn => PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
+        On("update_union_mail_num", Request);
         OnProperty("group.help_list", () => Draw(Union.group));
     }
 
@@ -90,7 +93,8 @@ public class UIStrongestUnionHelp : XUnionUI
 
     private void Draw(JsonTree view)
     {
-        SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"), Store.GetInt("group.group_gold_max", ZubUnionController.CoinsAPeriod));
+        SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"),
+            Store.GetInt("group.group_gold_max", ZubUnionController.CoinsAPeriod));
         var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
         var open = members.GetKeys().SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
             .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max") && Now < asked.Help.GetInt("end_time")).ToList();
@@ -110,9 +114,9 @@ public class UIStrongestUnionHelp : XUnionUI
 
     private void OnHelped(int helps)
     {
-        var coins = xSubObject("CoinIcon")!;
+        var (coins, earned) = (xSubObject("CoinIcon")!, JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp));
         if (helps > 0)
-            UITaskReward.ShowGetRewardsFlowToPosition(JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp), coins.GetPosition(), null, () =>
+            UITaskReward.ShowGetRewardsFlowToPosition(earned, coins.GetPosition(), null, () =>
             {
                 UIMgr.instance.PlaySound("sound/harvest_B11", "Voice_Building_Task2");
                 coins.GetComponent<ScaleTween>()!.Restart();

@@ -24,7 +24,8 @@ public partial class ZubUnionController
     public bool QueueIsHelp(string id, int help_type) => WorkAt(id, help_type) is not { } work || work.GetInt("help") == 1;
 
     /// <summary>Asks the members to send a resource.</summary>
-    public void AskResSupport(string resID, XUIEventCallback? cb) => Send("GroupAction.transportMe", JsonTree.Create("res_id", resID), Of(cb));
+    public void AskResSupport(string resID, XUIEventCallback? cb) =>
+        Send("GroupAction.transportMe", JsonTree.Create("res_id", resID), Of(cb));
 
     public void GetUnionHelpInfo(UIEventCallback? cb) => Send("GroupAction.checkGroupHelp", [], cb, SetCheckGroupHelpDataWithHelpList);
 

@@ -101,7 +101,8 @@ public partial class UIStrongestUnion : XUnionUI
             else
                 Tell("send_only_R2");
         });
-        OnClick("btn_setting", () => UIStrongestUnionFunction.Show(data.GetString("cu_name"), data.GetString("s_id"), $"{Union.status}", data));
+        OnClick("btn_setting", () =>
+            UIStrongestUnionFunction.Show(data.GetString("cu_name"), data.GetString("s_id"), $"{Union.status}", data));
         OnClick("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
         OnClick("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
         OnClick("RefreshBtn", () => ToggleTranslation(Skin.Declaration, data.GetString("inner_message")));

@@ -55,7 +55,8 @@ public class UIImpeach : XUnionUI
     private void UpdateUI(JsonTree view)
     {
         var left = view.GetInt("voteEndTime") - Now;
-        var state = view.GetString("publishName") == "" ? IMPEACH_STATA.Idle : left > 0 ? IMPEACH_STATA.ImpeachPublished : IMPEACH_STATA.VoteEnd;
+        var state = view.GetString("publishName") == "" ? IMPEACH_STATA.Idle : left > 0 ? IMPEACH_STATA.ImpeachPublished
+            : IMPEACH_STATA.VoteEnd;
         var runs = state == IMPEACH_STATA.ImpeachPublished;
         var hasVoted = runs && view.GetInt("myVote") != 0;
         ShowLordOf(view, "leader", "LeaderArea");

@@ -18,7 +18,8 @@ public class UIImpeachRecords : XUnionUI
             SetText(row, "Result", vote.GetInt("agreeNum") > vote.GetInt("disagreeNum")
                 ? $"[09AC01]{Localization.Get("word_victory")}[-]" : $"[BB0303]{Localization.Get("word_failure")}[-]");
             SetText(row, "LeaderName", UnionTexts.Typed(vote, "name"));
-            SetText(row, "Time", XDateEx.UnixTimeStampToDateTime(vote.GetInt("voteEndTime")).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
+            SetText(row, "Time",
+                XDateEx.UnixTimeStampToDateTime(vote.GetInt("voteEndTime")).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
             UIImpeach.ShowTally(row, vote, withWords: false);
         });
     }

@@ -17,7 +17,8 @@ public class UIOthersStrongestUnion : XUnionUI
         if (gid == Union.gid)
             UIStrongestUnion.Show();
         else if (needGroupData)
-            Union.GetJoinUnionListSearchInfo(gid, reply => Open(Screen, "gid", gid, "joinUnion", joinUnion, "group", reply.GetSubJsonTree("group")));
+            Union.GetJoinUnionListSearchInfo(gid, reply =>
+                Open(Screen, "gid", gid, "joinUnion", joinUnion, "group", reply.GetSubJsonTree("group")));
         else
             Open(Screen, "gid", gid, "joinUnion", joinUnion);
     }

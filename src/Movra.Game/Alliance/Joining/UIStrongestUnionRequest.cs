@@ -48,7 +48,8 @@ public class UIStrongestUnionRequest : XUnionUI
             });
         });
         OnClick("ModifyBtn", () => ShowPowerLimit(isEditing: true));
-        OnClick("PowerInputInfo", () => UINumInput.Show(xSubObject("CalculatorPoint")!, answer => SetText("PowerInput", answer.GetString("num"))));
+        OnClick("PowerInputInfo", () =>
+            UINumInput.Show(xSubObject("CalculatorPoint")!, answer => SetText("PowerInput", answer.GetString("num"))));
         OnClick("PowerSaveBtn", SavePowerLimit);
     }
 

@@ -13,7 +13,8 @@ public partial class ZubUnionController
     public void GetJoinUnionListInfo(int page, int type, UIEventCallback? cb) =>
         Send("GroupAction.groupRanking", JsonTree.Create("page", page, "type", ByPower), cb);
 
-    public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) => Send("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
+    public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) =>
+        Send("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
 
     public void LanguageSearchUnion(string name, string language, int page, UIEventCallback? cb) =>
         Send("GroupAction.searchGroup", JsonTree.Create("lang", language, "name", name, "page", page), cb);

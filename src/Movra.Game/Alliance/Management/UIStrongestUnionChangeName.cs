@@ -35,7 +35,8 @@ public class UIStrongestUnionChangeName : XUnionUI
         {
             UnionTag => new(LongestTag, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName, RenameUnion),
             UnionName => new(LongestName, "clan_function_81", Union.gname, Union.CheckName, RenameUnion),
-            NickName => new(LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName, City.ChangeLordNickName),
+            NickName => new(
+                LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName, City.ChangeLordNickName),
             ChildName => new(LongestName, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
                 (name, cb) => Player.GetComponent<LoverController>()!.RequestGiveChildName(itemId, name, cb)),
             Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175", e.ps.GetString("param.signature"), null,
@@ -104,5 +105,6 @@ public class UIStrongestUnionChangeName : XUnionUI
         });
     }
 
-    private sealed record Kind(int Limit, string Rule, string Text, Action<string, UIEventCallback>? Check, Action<string, UIEventCallback> Save);
+    private sealed record Kind(
+        int Limit, string Rule, string Text, Action<string, UIEventCallback>? Check, Action<string, UIEventCallback> Save);
 }

@@ -22,7 +22,8 @@ public class UIStrongestUnionDissolve : XUnionUI
         (type, uid) = (e.ps.GetString("type"), e.ps.GetString("uid"));
         xWidget<Toggle>("konw")!.SetSilently(false);
         SetUsable(xButton("btn")!, false);
-        xLabel("Tip").SetTextKey(type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", Transfer => "guild_downgradeYes", _ => "" });
+        xLabel("Tip")
+            .SetTextKey(type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", Transfer => "guild_downgradeYes", _ => "" });
     }
 
     protected override void OnStart()

@@ -22,7 +22,8 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     {
         base.OnShow(e);
         foreach (var (row, entry) in s_permissions)
-            SetShown(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}") ?? true);
+            SetShown(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}")
+                ?? true);
         SetShown("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         SetShown("UnionImpeachBtn", Union.IsShowImpeachBtn());
         UpdateRed();
@@ -55,7 +56,8 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
         else
             UIMessageNotice.Show(
                 "guild_tips22", "garde_post_01", showMsgSelect: true, showKnowSelect: true, btnList: ["word_ok"], unlockBtnList: [0],
-                cb: static answer => Union.QuitUnion(static _ => Tell("guild_tips16", withIcon: true), answer.GetBool("msgSelected") ? 1 : 0));
+                cb: static answer =>
+                    Union.QuitUnion(static _ => Tell("guild_tips16", withIcon: true), answer.GetBool("msgSelected") ? 1 : 0));
     }
 
     private void ChangeKingdom()

@@ -43,11 +43,8 @@ public class UIStrongestUnionManager : XUnionUI
             else
                 Tell("msg_code_208");
         });
-        OnClick("KickOutUnionBtn", () => Union.DoKick(uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"), () =>
-        {
-            OnKickOutCb?.Invoke();
-            CloseUI();
-        }));
+        OnClick("KickOutUnionBtn", () => Union.DoKick(
+            uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"), OnKickOutCb + CloseUI));
         OnClick("ConferringBtn", () => GrantAsKing("KingdomTitleUI"));
         OnClick("RewardBtn", () => GrantAsKing("KingdomRewardUI"));
         OnClick("OfficialTitles", () =>

@@ -22,7 +22,8 @@ public partial class UIStrongestUnionMember
 
     private static void Supply(JsonTree cell) => Open("TransportResourcesUI", "data", cell, "cb", (UIEventCallback)(chosen =>
         World.ReqMarchOut(
-            cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null, chosen.GetSubJsonTreeList("resources"))));
+            cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null,
+            chosen.GetSubJsonTreeList("resources"))));
 
     private void Station(JsonTree cell) => Open("SelectArmyToMarchUI", "data", cell, "cb", (UIEventCallback)(formation =>
     {

@@ -29,7 +29,8 @@ public partial class UIStrongestUnionMember : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (type, gid, index, cb) = (e.ps.GetString("type"), e.ps.GetString("gid"), e.ps.GetInt("index"), e.ps.GetObject("cb") as UIEventCallback);
+        (type, gid, index, cb) =
+            (e.ps.GetString("type"), e.ps.GetString("gid"), e.ps.GetInt("index"), e.ps.GetObject("cb") as UIEventCallback);
         xLabel("title").SetTextKey(Mode.Title);
         UpdateMemberInfo([]);
         foreach (var (name, rank) in s_groups)

@@ -27,7 +27,8 @@ public class UIUnionMemberAdjust : XUnionUI
         if (s_ranks.FirstOrDefault(tab => tab.Value == rank).Key is not { } current)
             return;
         toggle.SetTab(current);
-        SetText("PlayerGrade", UnionTexts.Format("Maincity_1_19", UnionTexts.Typed(member, "name"), ZubUnionController.GetUnionDutyIcon(rank)));
+        SetText("PlayerGrade",
+            UnionTexts.Format("Maincity_1_19", UnionTexts.Typed(member, "name"), ZubUnionController.GetUnionDutyIcon(rank)));
     }
 
     protected override void OnStart()

@@ -52,11 +52,12 @@ public partial class ZubUnionController
                 isOfficer && remain_position == 1 ? () => DelRemainPosition(uidk, done) : () => DoKick(uidk, done, 0), null);
     }
 
-    public void DelRemainPosition(string fid, UIEventCallback? cb) => Send("GroupAction.delRemainPosition", JsonTree.Create("fid", fid), _ =>
-    {
-        var record = ChangeMemberByDoKick(fid, 0);
-        cb?.Invoke(record);
-    });
+    public void DelRemainPosition(string fid, UIEventCallback? cb) =>
+        Send("GroupAction.delRemainPosition", JsonTree.Create("fid", fid), _ =>
+        {
+            var record = ChangeMemberByDoKick(fid, 0);
+            cb?.Invoke(record);
+        });
 
     public void ReqGroupTitleView(UIEventCallback? cb) => Send("GroupAction.groupTitleView", [], cb, showLoading: false);
 
@@ -70,7 +71,8 @@ public partial class ZubUnionController
     public void UpdateUnionTitle(string uid, int group_title_id)
     {
         if (uid != "")
-            UIMgr.instance.OnEvent("StrongestUnionTechRankUI", "UpdateUnionTitle", JsonTree.Create("uid", uid, "group_title_id", group_title_id));
+            UIMgr.instance.OnEvent(
+                "StrongestUnionTechRankUI", "UpdateUnionTitle", JsonTree.Create("uid", uid, "group_title_id", group_title_id));
     }
 
     public void ViewOtherPlayerInfo(string uid, UIEventCallback? cb) => Send("UserAction.view", JsonTree.Create("fidk", uid), cb);

@@ -3,11 +3,12 @@ namespace Movra.Game;
 // Two alliances become one. "gid" is always the other side.
 public partial class ZubUnionController
 {
-    public void SetUnionMergeState(int open, XUIEventCallback? cb) => Send("GroupAction.setMerge", JsonTree.Create("open", open), Of(cb), _ =>
-    {
-        Store.SetInt("group.merge_open", open, fireEvent: false);
-        Tell("Maincity_1_33");
-    });
+    public void SetUnionMergeState(int open, XUIEventCallback? cb) =>
+        Send("GroupAction.setMerge", JsonTree.Create("open", open), Of(cb), _ =>
+        {
+            Store.SetInt("group.merge_open", open, fireEvent: false);
+            Tell("Maincity_1_33");
+        });
 
     public void RequestMergeUnionViewInfo(string gid, XUIEventCallback? cb) =>
         Send("GroupAction.applyMergeView", JsonTree.Create("gid", gid), Of(cb));
