@@ -23,8 +23,9 @@ internal sealed class Newcomer(TestGame game)
 
     public int CastleLevel => Level("1");
 
-    /// <summary>The growth task at hand; null after the last.</summary>
-    public string? CurrentTask => _data["task_data"]!["grow_task"]!.AsObject().FirstOrDefault().Key;
+    /// <summary>The building task at hand; null after the last.</summary>
+    public string? CurrentTask =>
+        _data["task_data"]!["grow_task"]!.AsObject().FirstOrDefault(task => (int)s_tasks[task.Key]!["kind"]! == 1).Key;
 
     private JsonObject City => _data["maincity"]!["building_list"]!.AsObject();
 

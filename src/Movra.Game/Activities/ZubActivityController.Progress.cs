@@ -37,6 +37,7 @@ public partial class ZubActivityController
         var now = TimeMgr.instance.GetTimeStamp();
         m_seven_close_time_1 = now + Store.GetInt("sevenTaskView1.close_time");
         m_seven_close_time_2 = now + Store.GetInt("sevenTaskView2.close_time");
+        DailyTaskView(null);
     }
 
     private void UpdateSevenDayTaskProgress(int flag, string feature, int taskType, int deltaNum, bool isDelta)

@@ -14,10 +14,6 @@ public partial class ZubActivityController : XActorBehaviour
         GlobalManager.requestMgr.Request(
             "WorldwarAction.callActivityLair", JsonTree.Create("item_id", item_id), (_, _, _, reply) => cb?.Invoke(reply));
 
-    public void GetDailyTaskReward(string index, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request(
-            "DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) => cb?.Invoke(reply));
-
     /// <summary>Whether there are still gifts for a new player's first days.</summary>
     public bool NoobViewIsOpen() =>
         Store.GetSubJsonTree("noobView.state") is not { } taken

@@ -3,7 +3,6 @@ namespace Movra.Game;
 // From the sections of a reply to paths of the store. A change set has whole paths as its keys.
 public partial class ZubPropController
 {
-    private const int ResourceCollection = 39;
     private const int ThemeItem = 63;
     private const int Hallow = 216;
 
@@ -74,7 +73,7 @@ public partial class ZubPropController
             {
                 jt["user_info.score." + id] = stock == num ? (object)num : stock;
                 if (item.GetInt("tp") == 1)
-                    Object.GetTaskController()?.AddGrowTaskProcessValue(ResourceCollection, id, item.GetInt("diff"));
+                    Object.GetTaskController()?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
                 continue;
             }
             FillItem(item, id, num, jt);

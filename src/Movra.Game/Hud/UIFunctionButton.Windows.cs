@@ -19,8 +19,8 @@ public partial class UIFunctionButton
         ["MAIL"] = static () => UIMain.Open("EmailMainUI"),
         ["MARCH"] = static () => UIMain.Open("MarchInfoUI"),
         ["MORE"] = UIOther.Show,
-        ["RENWU"] = static () => UIMain.Open("TaskUI"),
-        ["RENWU2"] = static () => UIMain.Open("TaskUI"),
+        ["RENWU"] = UITask.Show,
+        ["RENWU2"] = UITask.Show,
         ["THEME_ACTIVITY"] = static () => UIMain.Open("ThemeActivitiesUI"),
         ["WORLD_ENTRANCE"] = static () => UIMain.Open("EarthWorldUI"),
     };

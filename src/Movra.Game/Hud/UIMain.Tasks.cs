@@ -38,7 +38,8 @@ public partial class UIMain
         if (tasks.GetRecommendedDailyTask() is not { } task)
             return false;
         var (id, done, needed) = (task.GetString("id"), task.GetInt("curNum"), task.GetInt("num"));
-        ShowTaskBar(Localization.Get("daily_" + id), $"({done}/{needed})", done >= needed, () =>
+        var text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
+        ShowTaskBar(text, $"({done}/{needed})", done >= needed, () =>
         {
             if (done >= needed)
                 Player.GetZubActivityController()!.GetDailyTaskReward(id, _ => UITaskReward.ShowTaskDailyReward(id));
@@ -62,10 +63,11 @@ public partial class UIMain
 
     private void Claim(TaskObj task)
     {
-        UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
-        if (!task.reward.IsEmpty || !task.res.IsEmpty)
-            UITaskReward.ShowTaskGrowthReward(task, UITaskReward.FlowType.ToMainUI);
-        Player.GetTaskController()!.GetTaskReward(task.m_taskType, task.m_id, null);
+        Player.GetTaskController()!.GetTaskReward(task.m_taskType, task.m_id, _ =>
+        {
+            if (!task.reward.IsEmpty || !task.res.IsEmpty)
+                UITaskReward.ShowTaskGrowthReward(task, UITaskReward.FlowType.ToMainUI);
+        });
         if (xWidget<XUIPopupController>("task") is { } popup)
             popup.Hide(_ => popup.Show(false), false);
     }

@@ -42,6 +42,7 @@ internal sealed partial class BuildingAction
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
+        Player.Did(Deed.Alchemy);
         Alchemy.Remove(Form.Id("pos_id"));
         var log = Player.Own["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });

@@ -97,6 +97,7 @@ internal sealed partial class BuildingAction : GameAction
             if (amount > 0)
                 produced[idu] = new JsonObject { [resource] = amount };
         }
+        Player.Did(Deed.Harvest, produced.Count);
         Reply["build_list_win"] = produced;
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
     }

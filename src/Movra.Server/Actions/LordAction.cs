@@ -77,6 +77,7 @@ internal sealed partial class LordAction : GameAction
             throw new Refusal(Check(name) == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
+        Player.Did(Deed.Rename);
         if (path == "lord.name")
             Player.Data["name"] = name;
     }

@@ -111,7 +111,7 @@ public sealed class CitySceneTests() : ServerTest("""
     {
         var city = Enter();
         Assert.Equal(before, city.GetBuildCount(type));
-        TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.GetConfig("task_growth", id)!));
+        TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.GetConfig("task_growth", id)!) { fn = TaskObj.Running });
         WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep("UpgradeBtn")!);
         WaitFor(() => city.IsBuilding(type) && !UIMgr.instance.IsUIActive(screen));
@@ -124,7 +124,8 @@ public sealed class CitySceneTests() : ServerTest("""
     {
         Enter();
         UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("SPD1", 3), null, null);
-        var flight = UIMgr.desktopRoot.GetComponentInChildren<XRewardFlight>()!.Object;
+        Host.Run(0.1f);
+        var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.FindDeep("flowRoot")!.Children.Single();
         Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false), widget => Assert.Equal(Layers.UI, widget.Object.Layer));
     }
 

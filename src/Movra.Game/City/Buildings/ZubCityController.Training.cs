@@ -210,7 +210,7 @@ public partial class ZubCityController
     private void TellTasks(string soldier_id, int count)
     {
         var tasks = Object.GetTaskController()!;
-        tasks.AddGrowTaskProcessValue((int)TASK_SUB_TYPE.TRAINING_SOLIDER, soldier_id, count);
+        tasks.AddGrowTaskProcessValue(TASK_SUB_TYPE.TRAINING_SOLIDER, soldier_id, count);
         tasks.UpdateDailyProgress(TASK_SUB_TYPE.TRAINING_SOLIDER, count);
         var activities = Object.GetZubActivityController()!;
         activities.UpdateSevenDayTaskProgress(SevenDayTraining, count, true);

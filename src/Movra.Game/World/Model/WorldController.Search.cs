@@ -120,7 +120,7 @@ public partial class WorldController
         const int MonsterLevelTask = 51;
         Store.SetBool("info.firstKillNpc", false, false);
         if (e.ps.GetInt("npcLevel") is >= 1 and var level)
-            Object.GetTaskController()!.AddGrowTaskProcessValue(MonsterLevelTask, MapNames.Of(level), e.ps.GetInt("realNum"));
+            Object.GetTaskController()!.AddGrowTaskProcessValue((TASK_SUB_TYPE)MonsterLevelTask, MapNames.Of(level), e.ps.GetInt("realNum"));
         if (e.ps.GetInt("nextNpcLevel") is var next && next >= Store.GetInt("monster_lock_lv", 1))
             Store.SetInt("monster_lock_lv", next);
     }

@@ -1,0 +1,135 @@
+namespace Movra.Game;
+
+/// <summary>The lord's achievements, each with up to five stars, and the titles that they bring.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("TitleName", typeof(Label))]
+[RequiresChild("AchPage/scroll/list", typeof(XList))]
+[RequiresChild("TitlePage/list", typeof(XList))]
+[RequiresChild("right/btn", typeof(Button))]
+public class UIAchievement : XUI
+{
+    private const int Stars = 5;
+
+    private static readonly string[] s_kinds = ["", "title_forever", "Maincity_240", "arena_tips25"];
+
+    private JsonTree achData = JsonTree.Empty;
+
+    /// <summary>A key for each title that the lord owns; null until it is asked for.</summary>
+    private JsonTree? titleData;
+    private UIToggleEx toggle = null!;
+
+    public UIAchievement() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+
+    private static JsonTree Titles => ConfigManager.GetConfig("lord_title")!;
+
+    public static void Show() => GlobalManager.requestMgr.Request(
+        "LordAction.lordAchievementView", new JsonTree(), static (_, _, _, view) => UIMgr.instance.ShowUI("AchievementUI", view));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (achData, titleData) = (e.ps, null);
+        toggle.SetTab("Achievement");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        toggle = xWidget<UIToggleEx>("Toggle")!.SetListener(OnTab);
+    }
+
+    private static void FillAchievement(SceneObject cell, string type, int level, int progress)
+    {
+        var levels = ConfigManager.GetConfig("lord_achievement", type)!;
+        var next = levels.GetSubJsonTree($"{level + 1}");
+        for (var star = 1; star <= Stars; star++)
+            cell.GetWidget<Sprite>($"star/star{star}").SetSpriteName(star <= level ? "image_xingxing" : "image_xingxingdi");
+        cell.GetWidget<Sprite>("icon").SetSpriteName(levels.GetString("1.icon"));
+        cell.FindDeep("progress")!.SetActive(next != null);
+        cell.FindDeep("compTip")!.SetActive(next == null);
+        var shown = next == null ? level : level + 1;
+        var goal = levels.GetInt($"{shown}.params.num");
+        cell.GetWidget<Label>("name").SetTextKey($"achievement_name_{type}_{shown}");
+        cell.GetWidget<Label>("desc")!.Text =
+            string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"), $"{goal:N0}");
+        cell.GetWidget<ProgressBar>("slider")!.Value = (float)progress / Math.Max(1, goal);
+        cell.GetWidget<Label>("slider/lbl")!.Text = $"{progress:N0}/{goal:N0}";
+        cell.GetWidget<Label>("diamond")!.Text = $"X{next?.GetInt("reward.D")}";
+    }
+
+    private void OnTab()
+    {
+        if (toggle.currentTab!.Name != "Title")
+        {
+            ShowAchievements();
+        }
+        else if (titleData != null)
+        {
+            ShowTitles(null);
+        }
+        else
+        {
+            GlobalManager.requestMgr.Request("LordAction.lordTitleView", new JsonTree(), (_, _, _, owned) =>
+            {
+                titleData = owned;
+                if (this != null)
+                    OnTab();
+            });
+        }
+    }
+
+    private void ShowPage(bool isTitles)
+    {
+        xLabel("TitleName").SetTextKey(isTitles ? "word_title" : "word_achievement");
+        xSubObject("AchPage")!.SetActive(!isTitles);
+        xSubObject("TitlePage")!.SetActive(isTitles);
+    }
+
+    private void ShowAchievements()
+    {
+        ShowPage(isTitles: false);
+        // The reply may also tell of the diamonds for a level that was just reached.
+        var types = achData.GetKeys().FindAll(type => ConfigManager.GetConfig("lord_achievement")!.ContainsKey(type));
+        var list = xWidget<XList>("AchPage/scroll/list")!;
+        list.Resize(types.Count);
+        foreach (var (i, type) in types.Index())
+            FillAchievement(list[i].Object, type, achData.GetInt(type + ".lv"), achData.GetInt(type + ".cur"));
+    }
+
+    /// <param name="chosen">Null for the first.</param>
+    private void ShowTitles(string? chosen)
+    {
+        ShowPage(isTitles: true);
+        var (ids, list) = (Titles.GetKeys().OrderBy(id => Titles.GetInt(id + ".sort")).ToList(), xWidget<XList>("TitlePage/list")!);
+        list.Resize(ids.Count);
+        foreach (var (i, id) in ids.Index())
+        {
+            var banner = list[i].Object.GetWidget<Sprite>("banner")!;
+            banner.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
+            banner.SetGrey(!titleData!.ContainsKey(id));
+            list[i].Object.FindDeep("worn")!.SetActive(id == Store.GetString("lord.title"));
+            list[i].Object.SetListener(() => ShowTitle(id));
+        }
+        if ((chosen ?? ids.FirstOrDefault()) is { } first)
+            ShowTitle(first);
+    }
+
+    private void ShowTitle(string id)
+    {
+        var (isWorn, button) = (id == Store.GetString("lord.title"), xButton("right/btn")!);
+        xWidget<Sprite>("right/icon")!.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
+        xLabel("right/get").SetTextKey("title_desc_" + id);
+        xLabel("right/desc").SetTextKey(s_kinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
+        button.Enabled = titleData!.ContainsKey(id);
+        button.SetTextKey(isWorn && button.Enabled ? "title_uninstall" : "word_wear");
+        var wanted = isWorn ? "" : id;
+        button.SetListener(() => GlobalManager.requestMgr.Request("LordAction.setLordTitle", JsonTree.Create("title", wanted), (_, _, _, _) =>
+        {
+            Store.SetString("lord.title", wanted);
+            if (this != null && titleData != null)
+                ShowTitles(id);
+        }));
+    }
+}

@@ -1,0 +1,13 @@
+namespace Movra.Game;
+
+public static class ItemListEx
+{
+    /// <summary>Fills a list of item boxes with counts by item.</summary>
+    public static void ShowItems(this XList list, JsonTree items)
+    {
+        var gains = JsonTree.ToID_CountArray(items);
+        list.Resize(gains.Count);
+        foreach (var (i, gain) in gains.Index())
+            list[i].Object.GetComponentInChildren<XZubViewBox>()!.SetItem(gain.id, gain.count, true, true);
+    }
+}

@@ -1,0 +1,80 @@
+namespace Movra.Game;
+
+// Daily tasks and their chests. Between two views of the server's, features report their progress here.
+public partial class TaskController
+{
+    private const int DailyClaimed = 2;
+    private const int UnreachableScore = 1000;
+
+    /// <summary>It leads to the shop, so it is recommended last.</summary>
+    private const string ShopTask = "DQ_5";
+
+    private readonly Dictionary<int, List<string>> dailyTypeLookup = [];
+
+    private JsonTree View => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
+
+    public void CheckDailyTaskType()
+    {
+        dailyTypeLookup.Clear();
+        foreach (var ofType in Rows("task_daily").GroupBy(task => task.Row.GetInt("type"), task => task.Id))
+            dailyTypeLookup[ofType.Key] = [.. ofType];
+    }
+
+    public void UpdateDailyTask()
+    {
+        var view = View;
+        foreach (var (id, row) in Rows("task_daily"))
+            RedPoints.SetHandleState(
+                "TaskView." + id, view.GetInt("index_arr." + id) >= row.GetInt("num") && view.GetInt("single_task." + id) == 0);
+        if (ConfigManager.GetConfig("task_daily_reward") is null)
+            Log.Error("task_daily_reward == null");
+        foreach (var (key, row) in Rows("task_daily_reward"))
+            RedPoints.SetHandleState("TaskView.box." + key, view.GetInt("score") >= row.GetInt("score") && view.GetInt("box." + key) == 0);
+    }
+
+    public void UpdateDailyProgress(string? taskId, int deltaNum)
+    {
+        if (deltaNum < 1 || string.IsNullOrEmpty(taskId) || ConfigManager.GetConfig("task_daily", taskId) is not { } row
+            || View.GetInt("single_task." + taskId) == DailyClaimed)
+            return;
+        var progress = Math.Min(row.GetInt("num"), (long)View.GetInt("index_arr." + taskId) + deltaNum);
+        Store.SetInt("TaskView.index_arr." + taskId, (int)progress);
+    }
+
+    public void UpdateDailyProgress(TASK_SUB_TYPE taskType, int deltaNum)
+    {
+        if (dailyTypeLookup.GetValueOrDefault((int)taskType) is { Count: > 1 })
+            Log.Error($"error:({taskType})task can not calling the current method");
+        UpdateDailyProgress(GetDailyTaskId(taskType), deltaNum);
+    }
+
+    public string? GetDailyTaskId(TASK_SUB_TYPE taskType) => dailyTypeLookup.GetValueOrDefault((int)taskType)?[0];
+
+    /// <summary>The daily task that is to be done next: its row with "id" and "curNum"; null without one.</summary>
+    public JsonTree? GetRecommendedDailyTask()
+    {
+        if (Store.GetSubJsonTree("TaskView") is not { } view)
+            return null;
+        var (id, row) = Rows("task_daily").Where(task => view.GetInt("single_task." + task.Id) == 0)
+            .OrderBy(task => view.GetInt("index_arr." + task.Id) >= task.Row.GetInt("num") ? 0 : task.Id == ShopTask ? 2 : 1)
+            .FirstOrDefault();
+        if (row is null)
+            return null;
+        var next = row.Clone();
+        (next["id"], next["curNum"]) = (id, view.GetInt("index_arr." + id));
+        return next;
+    }
+
+    public static bool IsHadDailyRward() => false;
+
+    /// <summary>The points for a chest of the older daily activity, whose row has pairs of a level and its points.</summary>
+    public int GetBoxNeedScore(int box_id) =>
+        (ConfigManager.GetConfig("daily_active_reward", $"{box_id}")?.GetIntList("score") ?? []).Chunk(2)
+            .TakeWhile(pair => pair[0] <= Store.GetInt("level")).Select(pair => pair[^1]).LastOrDefault(UnreachableScore);
+
+    public bool DailyIsBoxOpened(int index, int cur) => cur >= GetBoxNeedScore(index) && !DailyBoxStatus(index);
+
+    public bool DailyBoxStatus(int index) => Store.GetBool($"daily_active.box.{index}.status");
+
+    public static int DailyBoxNeedScore(int index) => ConfigManager.GetConfig("daily_active_reward", $"{index}")?.GetInt("score") ?? 0;
+}

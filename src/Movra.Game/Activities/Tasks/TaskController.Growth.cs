@@ -1,0 +1,141 @@
+namespace Movra.Game;
+
+// The chains of growth tasks.
+public partial class TaskController
+{
+    // Values of the column "first".
+    private const int Normal = 1, Leading = 2;
+
+    /// <summary>Below this level of the castle a player is led strictly step by step.</summary>
+    private const int FreeChoiceCastle = 3;
+
+    private readonly Dictionary<string, TaskObj> taskMap = [];
+
+    /// <summary>The task that the main screen recommends.</summary>
+    public TaskObj? m_curTask { get; private set; }
+
+    public TaskObj? curGrowTaskObj => m_curTask;
+
+    public TaskObj? GetMinSortTask => GetGrowTaskList().FirstOrDefault();
+
+    private JsonTree Handed => Store.GetSubJsonTree("task_data.grow_task") ?? JsonTree.Empty;
+
+    private ZubCityController City => Object.GetZubCityController()!;
+
+    public TaskObj GetTaskObj(string id) => taskMap[id];
+
+    public int GetGrowTaskCount() => Handed.Count;
+
+    /// <summary>The player's tasks in their order.</summary>
+    public List<TaskObj> GetGrowTaskList() => [.. Handed.GetKeys().Where(taskMap.ContainsKey).Select(GetTaskObj).OrderBy(t => t.s_id)];
+
+    public List<TaskObj> GetGrowTaskListByKind(TASK_KIND kind) =>
+        GetGrowTaskList().FindAll(task => task.kind == kind && task != m_curTask && task.fn != TaskObj.Complete);
+
+    public List<TaskObj> GetAllCanFinishedGrowTasks() => GetGrowTaskList().FindAll(task => task != m_curTask && task.fn == TaskObj.Complete);
+
+    public bool IsGrowTaskCanReceive(string taskID)
+    {
+        if (taskMap.TryGetValue(taskID, out var task))
+            return task.fn is TaskObj.Offered or TaskObj.Running;
+        GlobalManager.LogException(new KeyNotFoundException("no such growth task ##||## taskId= " + taskID));
+        return false;
+    }
+
+    /// <summary>Whether a task is the player's, and its building or study is under way.</summary>
+    public bool CheckTaskIsDoing(string taskId) => Handed.ContainsKey(taskId) && taskMap.TryGetValue(taskId, out var task) && IsBusy(task);
+
+    public void UpdateTask(bool init)
+    {
+        foreach (var id in Handed.GetKeys().Where(id => !taskMap.ContainsKey(id)))
+            GlobalManager.LogException(new KeyNotFoundException("taskGrowConfing lose id:" + id));
+        foreach (var task in GetGrowTaskList())
+        {
+            var (done, target) = task.curParams = TaskManager.Progress(Object, task);
+            task.fn = done < target ? TaskObj.Running : TaskObj.Complete;
+            RedPoints.SetHandleState("task.grow." + task.m_id, task.fn == TaskObj.Complete);
+        }
+        m_curTask = getRecommendedTask();
+        Object.FireEvent("task_update", JsonTree.Empty);
+    }
+
+    public void CheckTaskRed()
+    {
+        foreach (var task in GetGrowTaskList().Where(task => task.fn == TaskObj.Complete))
+            RedPoints.SetHandleState("task.grow." + task.m_id, true);
+    }
+
+    /// <summary>The first leading task that can be claimed or that nothing of its kind is being done for.</summary>
+    public TaskObj? getRecommendedTask()
+    {
+        var leading = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Leading);
+        if (leading.Count == 0)
+            return GetNormalTask();
+        if (City.GetBuildLv(EnumBuildName.Castle) < FreeChoiceCastle)
+            return leading[0];
+        var busy = new HashSet<TASK_KIND>();
+        foreach (var task in leading)
+        {
+            if (task.fn == TaskObj.Complete || !busy.Contains(task.kind) && !IsBusy(task))
+                return task;
+            busy.Add(task.kind);
+        }
+        return leading[0];
+    }
+
+    public TaskObj? GetNormalTask()
+    {
+        var normal = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Normal);
+        return normal.Find(task => task.fn == TaskObj.Complete || !IsBusy(task)) ?? normal.FirstOrDefault();
+    }
+
+    /// <summary>Asks for the reward of a finished task.</summary>
+    public void GetTaskReward(int type, string id, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("TaskAction.getTaskRewardH5", JsonTree.Create("type", type, "id", id), (_, _, _, reply) =>
+        {
+            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+            if (type == (int)TASK_TYPE.GROW_TYPE)
+            {
+                // The last task of all leaves none.
+                if (reply.GetSubJsonTree("grow_task") is not { IsEmpty: false })
+                    Store.SetSubJsonTree("task_data.grow_task", null);
+                CompleteTask(reply.GetString("task_id"));
+                RedPoints.SetHandleState("task.grow." + id, false);
+            }
+            cb?.Invoke(reply);
+            Object.FireEvent(CommonEventName.Show_MainUI_Task_Arrow, JsonTree.Create("isShow", true));
+        });
+
+    public void CompleteTask(string id)
+    {
+        if (taskMap.GetValueOrDefault(id) is not { getState: false } task)
+            return;
+        (task.fn, task.getState) = (TaskObj.Claimed, true);
+        Log.Info($"============ finish grow task id:{id} name:{task.name}");
+        if (IsCastleOf("ice_lv"))
+            UIFunctionButton.OpenWindow("H3", null);
+        else if (IsCastleOf("quick_lv"))
+            UIFunctionButton.OpenWindow("GIFT", null);
+        GlobalManager.instance.guideMgr.TriggerGuide("TaskOver", id);
+
+        bool IsCastleOf(string rule) =>
+            task.target == EnumBuildName.Castle && ConfigManager.GetConfig("kelda_rule")!.GetIntList(rule).Contains(task.targetState);
+    }
+
+    /// <summary>Fills a task's row; true when it is lit.</summary>
+    public static bool SetTaskData(SceneObject panel, TaskObj task)
+    {
+        var isLit = task.fn is TaskObj.Offered or TaskObj.Complete || task.fn != TaskObj.Locked && isGuiding && TaskManager.IsLevel(task);
+        panel.FindSubObject("light")?.SetActive(isLit);
+        if (panel.GetWidget<Label>("desc") is { } label)
+            label.Text = (task.fn == TaskObj.Locked ? "[E76161]" : "[DECB70]") + task.desc + task.schedule;
+        return isLit;
+    }
+
+    private bool IsBusy(TaskObj task) => task.kind switch
+    {
+        TASK_KIND.BUILDING => City.BuildOnUpgrade(task.target),
+        TASK_KIND.INSTITUTE => City.TechOnUpgrade(task.target),
+        _ => false,
+    };
+}

@@ -1,0 +1,155 @@
+using static Movra.Game.TASK_SUB_TYPE;
+
+namespace Movra.Game;
+
+// The ways to where tasks are done.
+public sealed partial class TaskManager
+{
+    private const string Sawmill = "B3", Barracks = "B7", Tavern = "B15", LoveHouse = "B35", DanceSlot = "girl_td";
+
+    /// <summary>From this level of the castle on, monsters are searched for; before, the player is shown the way to the map.</summary>
+    private const int SearchCastle = 9;
+
+    private const int AllianceChannel = 2, ProductionBuffs = 6;
+
+    private static ZubCityController City => Player.GetZubCityController()!;
+
+    public void JumpGrowTask(TaskObj task)
+    {
+        waitTask = task;
+        Action? jump = (TASK_SUB_TYPE)task.type switch
+        {
+            PASS_FB => () => ToConquest(withArrow: true),
+            BUILDING or BUILDING_UPGRADE => () => ToBuildingFor(task),
+            TRAINING_SOLIDER => () => OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
+            WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
+            GET_HERO or HERO_NUM => () => PointAt(SlotOf(Tavern)),
+            LORD_LV => () => UIMain.Open("LordInfoUI"),
+            INSTITUTE_LV or TECH_LV or FIRST_TECH_LV => () => OpenMenu(SlotOf(EnumBuildName.Institute)),
+            CURE_SOLDIER => () => City.FindBuildingById("B17", showArrow: true),
+            LORD_EQ_LV or LORD_EQ_QUALITY => () => UIMain.Open("ForgeEntryUI"),
+            PVP_PK or ENTER_PVP_PK => OpenArena,
+            TALENT_LV => () => UIMain.Open("LordTalentUI", "id", task.target),
+            Change_Name => () => UIMain.Open("StrongestUnionChangeNameUI", "type", "changeName", "item", "CN1"),
+            Enter_Kingdom => () => PointOnMainScreen("World"),
+            Collection_Res => () => Search(MAP_TP.RES, task.targetState, task.target),
+            GET_HERO_2 => () => PointOnMainScreen("HERO"),
+            Train_Trap => () => PointAt(SlotOf("B2")),
+            GIRL_FIND => () => PointClearOfQueues(SlotOf(LoveHouse)),
+            GIRL_DANCE => () => PointClearOfQueues(DanceSlot),
+            GIRL_LOVE => OpenLovers,
+            CHILD_NAME or CHILD_LV => () => UIMain.Open("ChildrenUI"),
+            MONSTER_LV => () => ToMonsters(task.targetState),
+            MONSTER_NUM => () => ToMonsters(0),
+            LAIR_LV => () => Search(MAP_TP.BOSS, task.targetState),
+            LAIR_NUM => () => Search(MAP_TP.BOSS, 0),
+            _ => null,
+        };
+        jump?.Invoke();
+    }
+
+    /// <param name="type">The kind of daily task.</param>
+    public void JumpDailyTask(int type)
+    {
+        Action? jump = (TASK_SUB_TYPE)type switch
+        {
+            PASS_FB => () => ToConquest(withArrow: false),
+            UNION_CHAT => () => UIMain.Open("ChatUI", "channel", AllianceChannel),
+            HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
+            TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
+            ENTER_DUP when Player.GetCrossWarController()!.IsJoinCrossWar(false) => () => UIMgr.instance.ShowMessage("msg_crossbattle_6"),
+            ENTER_DUP => OpenArena,
+            UNION_MEMBER => ToAllianceHelp,
+            UNION_TECHNOLOG => () => UIMain.Open("UnionTechnologyUI"),
+            TAVERN_LOTTERY => () => PointAt(City.FindBuild(Tavern, false)),
+            ONLINE_REWARD => () => OpenFeature("PAYMENT"),
+            RESOURCE_MINING => () => Search(MAP_TP.RES, 0),
+            Type_Monster => () => Search(MAP_TP.NPC, 0),
+            Type_Lair => () => Search(MAP_TP.BOSS, 0),
+            Plunder_Resource => () => OpenFeature("WORLD_MAP"),
+            LOVER_GAME => OpenLovers,
+            GIRL_FIND_DAILY => () => OpenFeature("B33"),
+            RESG_R => () => UIMain.Open("IncreaseUI", "index", ProductionBuffs),
+            BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
+            ESSENCE => () => UIMain.Open("AlchemyUI"),
+            _ => null,
+        };
+        jump?.Invoke();
+    }
+
+    private static void OpenFeature(string id) => UIFunctionButton.OpenWindow(id, null);
+
+    private static void OpenArena() => UIMain.Open("ArenaUI", "type", 1);
+
+    private static void OpenLovers() => UIMain.Open("LoverUI");
+
+    private static void Search(MAP_TP kind, int level, string? resource = null) => UIMain.Open("WorldMapUI", "search", (int)kind);
+
+    private static void ToConquest(bool withArrow) => UIMain.Open("CTOMapUI", "arrow", withArrow);
+
+    private static void ToAllianceHelp()
+    {
+        if (!Player.GetFeatureController()!.CheckFeatureIsUnlock("UNION"))
+            UIMgr.instance.ShowMessage("clan_unlock");
+        else
+            UIMain.Open(Player.GetPropController()!.GetString("group.gid").Length == 0 ? "StrongestUnionJoinUI" : "UnionHelpUI");
+    }
+
+    private static string? SlotOf(string? buildingType) => buildingType is null ? null : City.GetBuildIduById(buildingType);
+
+    private static void GoTo(string? slot, Action<string> arrived)
+    {
+        if (string.IsNullOrEmpty(slot))
+            return;
+        ZhuChengCityController.MoveToBuildIdu(slot, () =>
+        {
+            UIMgr.instance.CloseUI("ScreenMaskUI");
+            arrived(slot);
+        });
+    }
+
+    private static void OpenMenu(string? slot) =>
+        GoTo(slot, static there => City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn());
+
+    private static void PointAt(string? slot) => GoTo(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
+
+    private static void PointClearOfQueues(string? slot)
+    {
+        PointAt(slot);
+        Player.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", false));
+    }
+
+    private static void PointOnMainScreen(string child)
+    {
+        var screens = UIMgr.instance;
+        if (screens.IsUIActive("UIMainUI") && !screens.IsUIActive("WorldMapUI"))
+            ArrowManager.ShowArrowAtObj(screens.GetUI("UIMainUI")!.FindDeep(child), ArrowDirection.BUTTOM, "", 0, null);
+    }
+
+    private void ToMonsters(int level)
+    {
+        if (City.castleLevel < SearchCastle)
+        {
+            // The screen that the player came from closes first.
+            GlobalManager.instance.DelayCall(0.2f, static _ => PointOnMainScreen("World"), "Error From TaskManager.JumpGrowTask, ");
+            return;
+        }
+        waitTask = null;
+        Search(MAP_TP.NPC, level);
+    }
+
+    /// <summary>To the building that is closest to what a task asks for, or to a plot for a new one.</summary>
+    private void ToBuildingFor(TaskObj task)
+    {
+        var type = task.target == "build" ? EnumBuildName.Castle : task.target;
+        var own = City.GetBuildListInfoById(type).Where(building => building.GetInt("build_lv") < task.targetState)
+            .MaxBy(building => (building.GetInt("build_lv"), City.BuildingIsInQueue(building.GetString("build_idu"))));
+        if ((own?.GetString("build_idu") ?? City.FindBuild(type, true)) is { Length: > 0 } slot)
+        {
+            OpenMenu(slot);
+            return;
+        }
+        waitTask = null;
+        UIMgr.instance.ShowMessage("no_free_plot");
+    }
+}

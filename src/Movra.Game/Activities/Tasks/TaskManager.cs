@@ -1,0 +1,63 @@
+using static Movra.Game.TASK_SUB_TYPE;
+
+namespace Movra.Game;
+
+/// <summary>Does what a task's button stands for: claims it, or leads the player to where it is done.</summary>
+public sealed partial class TaskManager
+{
+    /// <summary>Who is asked about fights between lords.</summary>
+    public const int ArenaNpc = 10014;
+
+    public static TaskManager instance => GameHost.Current.Service<TaskManager>();
+
+    /// <summary>The level that the present task asks for; empty for none.</summary>
+    public static string targetDupID { get; set; } = "";
+
+    /// <summary>The task that the player is being led to. The screen where he lands points at its button, and clears this.</summary>
+    public TaskObj? waitTask { get; set; }
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static TaskController Tasks => Player.GetTaskController()!;
+
+    public static bool IsLevel(TaskObj task) => task.Is(PASS_FB) || task.Is(ENTER_DUP);
+
+    /// <summary>Opens the dialog of somebody who hands tasks out, unless the id stands for nobody.</summary>
+    public static void TalkTo(int npc)
+    {
+        if (npc is not (-1 or 20001))
+            UINpcDlg.Show($"{npc}");
+    }
+
+    public void DoTask(TaskObj task)
+    {
+        targetDupID = IsLevel(task) && (task.fn == TaskObj.Locked || task is { fn: TaskObj.Running, isGrowth: false }) ? task.target : "";
+        if (task.fn == TaskObj.Complete)
+            waitTask = null;
+        switch (task)
+        {
+            case { fn: TaskObj.Offered }:
+                TalkTo(task.npc_a);
+                break;
+            case { fn: TaskObj.Running, isGrowth: true } when CheckGrowTaskProgress(task.m_id) is var (done, target) && done < target:
+            case { fn: TaskObj.Running, isGrowth: false } when task.Is(BUILDING) || task.Is(BUILDING_UPGRADE) || task.Is(Collection_Res):
+                JumpGrowTask(task);
+                break;
+            case { fn: TaskObj.Running or TaskObj.Complete, isGrowth: true }:
+                Tasks.GetTaskReward(task.m_taskType, task.m_id, null);
+                break;
+            case { fn: TaskObj.Running } when task.Is(PVP_PK) || task.Is(ENTER_PVP_PK):
+                TalkTo(ArenaNpc);
+                break;
+            case { fn: TaskObj.Complete }:
+                TalkTo(task.npc_b);
+                break;
+        }
+    }
+
+    /// <summary>The task of the main line, if it waits at somebody.</summary>
+    public TaskObj? GetNcpCurTask(int npcId) => Tasks.mainTaskObj is { } task
+        && (task.fn is TaskObj.Offered or TaskObj.Running && task.npc_a == npcId || task.fn == TaskObj.Complete && task.npc_b == npcId)
+            ? task
+            : null;
+}

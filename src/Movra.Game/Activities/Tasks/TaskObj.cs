@@ -1,0 +1,103 @@
+namespace Movra.Game;
+
+/// <summary>A task of the chains that lead a player through his first weeks.</summary>
+public class TaskObj(string id, JsonTree row)
+{
+    /// <summary>How far a task is.</summary>
+    public const int Locked = 0, Offered = 1, Running = 2, Complete = 3, Claimed = 4;
+
+    private const int DialogLines = 10;
+
+    public string m_id { get; } = id;
+
+    public int m_taskType { get; set; } = (int)TASK_TYPE.GROW_TYPE;
+
+    /// <summary>Its row of the table.</summary>
+    public JsonTree task { get; } = row;
+
+    public int fn { get; set; }
+
+    /// <summary>Set once its completion has been handled.</summary>
+    public bool getState { get; set; }
+
+    /// <summary>How much is done, and how much is asked for.</summary>
+    public (int Done, int Target) curParams { get; set; }
+
+    /// <summary>The slot at which it is to be done; empty while that is open.</summary>
+    public string buildingIdu { get; set; } = "";
+
+    public bool isGrowth => m_taskType == (int)TASK_TYPE.GROW_TYPE;
+
+    public int type => task.GetInt("type");
+
+    public TASK_KIND kind => (TASK_KIND)task.GetInt("kind");
+
+    public string target => task.GetString("target");
+
+    /// <summary>The level or rank that counts.</summary>
+    public int targetState => task.GetInt("target_state");
+
+    public int targetNum => task.GetInt("target_num");
+
+    public string next_id => task.GetString("next_id");
+
+    /// <summary>The task that unlocks it.</summary>
+    public string task_id => task.GetString("task_id");
+
+    public int lord_lv => task.GetInt("lord_lv");
+
+    /// <summary>Who hands it out.</summary>
+    public int npc_a => task.GetInt("npc_a");
+
+    /// <summary>Who takes it back.</summary>
+    public int npc_b => task.GetInt("npc_b");
+
+    /// <summary>The place among all tasks.</summary>
+    public int s_id => task.GetInt("s_id");
+
+    public int lord_exp => task.GetInt("lord_exp");
+
+    public JsonTree reward => task.GetSubJsonTree("reward", JsonTree.Empty);
+
+    public JsonTree res => task.GetSubJsonTree("res", JsonTree.Empty);
+
+    /// <summary>The number in its id.</summary>
+    public int idNum => int.Parse(m_id.AsSpan(m_id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
+
+    public string name => Localization.Get(isGrowth ? $"task_type_{type}" : "task_name_" + m_id);
+
+    public string desc => Format("task_desc_" + m_id, targetNum);
+
+    public string fnLang =>
+        fn != Locked ? $"({Localization.Get($"task_fn_{fn}")})"
+        : GlobalManager.main_actor!.GetPropController()!.GetInt("lord.lv") < lord_lv ? $"({Format("word_unlockL", lord_lv)})"
+        : $"({Localization.Get("word_unlock")}:{Localization.Get("task_name_" + task_id)})";
+
+    public string schedule
+    {
+        get
+        {
+            if (!isGrowth)
+                return $"({curParams.Done}/{targetState})";
+            curParams = TaskManager.instance.CheckGrowTaskProgress(m_id);
+            return $"({curParams.Done}/{curParams.Target})";
+        }
+    }
+
+    /// <summary>What is said when it is handed out: a line and its answer in turn.</summary>
+    public List<string> taskGetDialog => Dialog(1);
+
+    public List<string> taskCompleteDialog => Dialog(1 + DialogLines);
+
+    public bool Is(TASK_SUB_TYPE subType) => type == (int)subType;
+
+    private static string Format(string key, int number) => string.Format(CultureInfo.InvariantCulture, Localization.Get(key), number);
+
+    private List<string> Dialog(int first)
+    {
+        var lines = new List<string>();
+        for (var n = first; n < first + DialogLines && LocalizationMgr.Exists($"task_dialog_{m_id}_{n}"); n += 2)
+            lines.AddRange([Localization.Get($"task_dialog_{m_id}_{n}"), Localization.Get($"task_dialog_{m_id}_{n + 1}")]);
+        return lines;
+    }
+}

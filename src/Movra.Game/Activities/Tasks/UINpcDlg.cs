@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>The talk with somebody who hands out a task of the main line, or takes it back. Without such a task it closes at once.</summary>
+[RequiresChild("heroIcon", typeof(Picture))]
+[RequiresChild("name", typeof(Label))]
+[RequiresChild("desc", typeof(Label))]
+[RequiresChild("btn/title", typeof(Label))]
+[RequiresChild("reward/resList", typeof(XList))]
+[RequiresChild("reward/rewardList", typeof(XList))]
+public class UINpcDlg : XUI
+{
+    private const string ClickTarget = "btn_task_1";
+
+    private string m_npcID = "";
+    private TaskObj? m_given;
+    private TaskObj m_mainTask = null!;
+
+    /// <summary>The lines still to come, each followed by its answer; null until the talk begins.</summary>
+    private Queue<string>? m_curTaskDialog;
+
+    public UINpcDlg() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show(string npcID) => UIMgr.instance.ShowUI("NpcDlgUI", JsonTree.Create("npc_id", npcID));
+
+    /// <param name="e">"npc_id"; "task" names a growth task to talk about in place of the main line's.</param>
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_npcID = e.ps.GetString("npc_id");
+        m_given = e.ps.GetString("task") is { Length: > 0 } id ? GlobalManager.main_actor!.GetTaskController()!.GetTaskObj(id) : null;
+        Fill();
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_npcDialog");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn").SetListener(Step);
+    }
+
+    private void Fill()
+    {
+        m_curTaskDialog = null;
+        _ = int.TryParse(m_npcID, CultureInfo.InvariantCulture, out var npc);
+        if ((m_given ?? TaskManager.instance.GetNcpCurTask(npc)) is not { fn: < TaskObj.Claimed } task)
+        {
+            CloseUI();
+            return;
+        }
+        m_mainTask = task;
+        xWidget<Picture>("heroIcon")!.Texture = ResourceManager.Load<Texture>("texture/npc/" + m_npcID);
+        xLabel("name").SetTextKey("npc_name_" + m_npcID);
+        xLabel("desc").SetTextKey("npc_dialog_" + m_npcID);
+        xSubObject("reward")!.SetActive(false);
+        var colour = task.fn switch { TaskObj.Running => "38AAB1", TaskObj.Complete => "057000", _ => "A45D1D" };
+        xLabel("btn/title")!.Text = $"[A45D1D][{Localization.Get("word_mainLine")}][-] [{colour}]{task.name} {task.schedule} "
+            + $"({Localization.Get($"task_fn_{task.fn}")})";
+        GuideActionManager.ForceAddClickRect(ClickTarget, xSubObject("btn")!);
+        GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", ClickTarget);
+    }
+
+    private void Step()
+    {
+        m_curTaskDialog ??= new(m_mainTask.fn == TaskObj.Complete ? m_mainTask.taskCompleteDialog : m_mainTask.taskGetDialog);
+        if (m_curTaskDialog.Count == 0)
+        {
+            Act(m_mainTask);
+            return;
+        }
+        xLabel("desc")!.Text = m_curTaskDialog.Dequeue();
+        xLabel("btn/title")!.Text = "[00829E]" + m_curTaskDialog.Dequeue();
+        if (m_curTaskDialog.Count == 0)
+            ShowRewards(m_mainTask);
+    }
+
+    private void Act(TaskObj task)
+    {
+        if (task.fn == TaskObj.Complete)
+        {
+            GlobalManager.main_actor!.GetTaskController()!.GetTaskReward(task.m_taskType, task.m_id, _ => Fill());
+            return;
+        }
+        CloseUI();
+        if (task.fn != TaskObj.Offered)
+            TaskManager.instance.DoTask(task);
+        else if (task.Is(TASK_SUB_TYPE.PVP_PK))
+            TaskManager.TalkTo(TaskManager.ArenaNpc);
+        else if (task.Is(TASK_SUB_TYPE.NPC_DIALOG))
+            TaskManager.TalkTo(task.npc_b);
+        else if (task.Is(TASK_SUB_TYPE.PASS_FB))
+            TaskManager.targetDupID = task.target;
+    }
+
+    private void ShowRewards(TaskObj task)
+    {
+        xSubObject("reward")!.SetActive(true);
+        var (resources, gains) = (xWidget<XList>("resList")!, JsonTree.ToID_CountArray(task.res));
+        if (task.lord_exp > 0)
+            gains.Add(new ID_Count("exp", task.lord_exp));
+        resources.Resize(gains.Count);
+        foreach (var (i, gain) in gains.Index())
+        {
+            resources[i].Object.GetWidget<Sprite>("icon").SetSpriteName(gain.id);
+            resources[i].Object.GetWidget<Label>("count")!.Text = $"{gain.count:N0}";
+        }
+        xWidget<XList>("rewardList")!.ShowItems(task.reward);
+    }
+}

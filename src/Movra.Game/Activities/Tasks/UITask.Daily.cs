@@ -1,0 +1,119 @@
+namespace Movra.Game;
+
+[RequiresChild("CurScore", typeof(Label))]
+[RequiresChild("TaskEndTime", typeof(XCountdown))]
+[RequiresChild("UpInfo/TaskProgress", typeof(ProgressBar))]
+[RequiresChild("TreasureChest6")]
+[RequiresChild("DownInfo/scroll/list", typeof(XList))]
+[RequiresChild("DailyTaskFinish")]
+public partial class UITask
+{
+    private const int Chests = 6;
+
+    /// <summary>The chest at the end of the bar; the last one stands beyond it.</summary>
+    private const string BarEnd = "5";
+
+    private static JsonTree View => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
+
+    /// <summary>Counts by item; null for no changes.</summary>
+    public static JsonTree? GetRewardBySyncTtem(List<JsonTree>? list)
+    {
+        if (list is not { Count: > 0 })
+            return null;
+        var gains = new JsonTree();
+        foreach (var change in list)
+            gains[change.GetString("itemId")] = change.GetInt("diff");
+        return gains;
+    }
+
+    private void UpdateDailyTaskInfo()
+    {
+        UpdateDailyTop();
+        var (view, table, list) = (View, ConfigManager.GetConfig("task_daily")!, xWidget<XList>("DownInfo/scroll/list")!);
+        var open = table.GetKeys().Where(id => view.GetInt("single_task." + id) == 0)
+            .OrderBy(id => view.GetInt("index_arr." + id) < table.GetInt(id + ".num")).ToList();
+        list.Resize(open.Count);
+        foreach (var (i, id) in open.Index())
+            FillDailyRow(list, list[i].Object, id, table.GetSubJsonTree(id)!);
+        xSubObject("DailyTaskFinish")!.SetActive(open.Count == 0);
+    }
+
+    private void FillDailyRow(XList list, SceneObject row, string id, JsonTree task)
+    {
+        var (done, needed, type) = (View.GetInt("index_arr." + id), task.GetInt("num"), task.GetInt("type"));
+        row.GetWidget<Label>("TaskName")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
+        row.GetWidget<ProgressBar>("TaskProgressBar")!.Value = (float)done / needed;
+        row.GetWidget<Label>("TaskProgress")!.Text = $"{done:N0}/{needed:N0}";
+        row.GetWidget<Label>("TaskScore")!.Text = task.GetString("score");
+        row.GetWidget<Label>("TaskExp")!.Text = task.GetString("lord_exp");
+        var reward = JsonTree.ToID_CountArray(task.GetSubJsonTree("reward")!)[0];
+        row.GetWidget<XZubViewBox>("vb")!.SetItem(reward.id, reward.count);
+        Offer(row.GetWidget<Button>("TakeBtn")!, done < needed ? "word_goTo" : "word_receive", done >= needed, done < needed ? Go : Take);
+
+        void Go()
+        {
+            if (type != (int)TASK_SUB_TYPE.ONLINE_REWARD)
+                CloseUI();
+            TaskManager.instance.JumpDailyTask(type);
+        }
+
+        void Take()
+        {
+            HoldRedraws(1);
+            Player.GetZubActivityController()!.GetDailyTaskReward(id, _ =>
+            {
+                UITaskReward.ShowTaskDailyReward(id);
+                if (this == null)
+                    return;
+                UpdateDailyTop();
+                if (canUpdate)
+                    UpdateUI();
+                else
+                    SlideAway(list, row);
+            });
+        }
+    }
+
+    private void UpdateDailyTop()
+    {
+        var (score, now) = (View.GetInt("score"), TimeMgr.instance.GetTimeStamp());
+        xLabel("CurScore")!.Text = $"{Localization.Get("word_integral")}: [6CD14F]{score}[-]";
+        var (clock, seconds) = (xWidget<XCountdown>("TaskEndTime")!, Math.Max(1, View.GetInt("end_time") - now));
+        clock.before_string = Localization.Get("task_endTime") + ": [6CD14F]";
+        clock.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), RefreshUI);
+
+        // A festival brings chests of its own.
+        var (chests, column) = now < Store.GetInt("themeActivity.reward_time")
+            && Store.GetSubJsonTree("themeActivity.task_daily.task") is { } festive
+                ? (festive, "condition")
+                : (ConfigManager.GetConfig("task_daily_reward")!, "score");
+        for (var key = 1; key <= Chests; key++)
+            UpdateScore(xSubObject($"TreasureChest{key}")!, chests.GetSubJsonTree($"{key}", JsonTree.Empty), key, column);
+        xWidget<ProgressBar>("UpInfo/TaskProgress")!.Value = (float)score / Math.Max(1, chests.GetInt($"{BarEnd}.{column}"));
+    }
+
+    private void UpdateScore(SceneObject chest, JsonTree row, int key, string column)
+    {
+        var (isReached, isOpened) = (View.GetInt("score") >= row.GetInt(column), View.GetInt($"box.{key}") > 0);
+        var box = chest.GetWidget<Sprite>("RewardBoxBtn")!;
+        chest.GetWidget<Label>("num")!.Text = row.GetString(column);
+        chest.FindDeep("Light")!.SetActive(isReached && !isOpened);
+        box.SetSpriteName(isReached && isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
+        box.SetGrey(!isReached);
+        box.Object.SetListener(() =>
+        {
+            if (!isReached || isOpened)
+            {
+                UIReceiveRewards.Show(row.GetSubJsonTree("reward", JsonTree.Empty), "word_reward", "task_chest_holds", "word_ok", null);
+                return;
+            }
+            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+            Player.GetZubActivityController()!.OpenDailyTaskBox(key, reply =>
+            {
+                UITaskReward.ShowTaskDailyBoxReward($"{key}", GetRewardBySyncTtem(reply.GetSubJsonTreeList("syncItem")));
+                if (this != null)
+                    UpdateDailyTop();
+            });
+        });
+    }
+}

@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+// The requests of the daily tasks.
+public partial class ZubActivityController
+{
+    private const int StaleViews = 3, StaleViewSeconds = 2, Taken = 2;
+
+    private int dailyLimitTime = StaleViews;
+
+    /// <summary>Brings today's tasks, and those of the next day when it begins.</summary>
+    public void DailyTaskView(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("DailyTaskAction.TaskView", new JsonTree(), (_, _, _, view) =>
+        {
+            if (this == null)
+                return;
+            Store.SetSubJsonTree("TaskView", view, fireEvent: false);
+            Object.GetTaskController()!.UpdateDailyTask();
+            cb?.Invoke(view);
+            var left = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
+            dailyLimitTime = left < 1 ? dailyLimitTime - 1 : StaleViews;
+            if (dailyLimitTime >= 0)
+                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", left < 1 ? StaleViewSeconds : left, () => DailyTaskView(null));
+        });
+
+    public void OpenDailyTaskBox(int index, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("DailyTaskAction.openBox", JsonTree.Create("index", index), (_, _, _, reply) =>
+        {
+            Store.UpdatePropertySet(new JsonTree { [$"TaskView.box.{index}"] = Taken });
+            cb?.Invoke(reply);
+        });
+
+    public void GetDailyTaskReward(string index, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) =>
+        {
+            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+            AddDailyTaskData(index);
+            var score = Store.GetInt("TaskView.score") + ConfigManager.GetConfig("task_daily", index)!.GetInt("score");
+            Store.UpdatePropertySet(new JsonTree { ["TaskView.single_task." + index] = Taken, ["TaskView.score"] = score });
+            cb?.Invoke(reply);
+        });
+
+    /// <summary>Credits a task's items and experience, which its reply doesn't name.</summary>
+    public void AddDailyTaskData(string taskId)
+    {
+        var row = ConfigManager.GetConfig("task_daily", taskId)!;
+        var changes = new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + row.GetInt("lord_exp") };
+        foreach (var item in JsonTree.ToID_CountArray(row.GetSubJsonTree("reward", JsonTree.Empty)))
+            changes["bagView.item_list." + item.id] = Store.GetInt("bagView.item_list." + item.id) + item.count;
+        Store.UpdatePropertySet(changes);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Movra.Game;
+
+public partial class MainActorController
+{
+    /// <summary>Leads the player where a task's action says: to the screen "open_ui", or by the command "cmd".</summary>
+    public IEnumerator ExecuteActionAsync(JsonTree action)
+    {
+        var screen = action.GetString("open_ui");
+        if (screen.Length == 0 && action.GetString("cmd") == "worldMap")
+            UIMain.Open("WorldMapUI");
+        else if (screen == "WorldMapUI" && UIMgr.instance.IsUIActive(screen))
+            UIMgr.instance.CloseUI("DailyTaskUI");
+        else if (screen.Length > 0)
+            yield return UIMgr.instance.ShowUIAsync(screen, action);
+    }
+}

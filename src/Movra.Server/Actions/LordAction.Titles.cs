@@ -1,0 +1,19 @@
+namespace Movra.Server;
+
+internal sealed partial class LordAction
+{
+    public void lordAchievementView() => Achievements.Show(Player, Reply);
+
+    public void lordTitleView()
+    {
+        foreach (var title in Achievements.Titles(Player))
+            Reply[title] = 1;
+    }
+
+    /// <summary>Without a title, the worn one is taken off.</summary>
+    public void setLordTitle()
+    {
+        var title = Form.Id("title");
+        Player.Data.Set("lord.title", title.Length == 0 || Achievements.Titles(Player).Contains(title) ? title : throw Refusal.Impossible());
+    }
+}

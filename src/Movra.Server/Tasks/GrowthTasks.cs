@@ -1,0 +1,101 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The chains of the table "task_growth". A player has one task of each; one that names a "castle" waits for that level.
+/// Clients count most deeds into "growth_stat" themselves, and the server keeps the same figures.
+/// </summary>
+internal sealed class GrowthTasks : Feature
+{
+    private const string Family = "growth";
+
+    // After all that gives a stage its buildings, heroes and studies.
+    public override int Order => 100;
+
+    /// <summary>Gives a finished task's reward; the next of its chain takes its place.</summary>
+    public static void Claim(Player player, string id)
+    {
+        if (!Handed(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row || !IsDone(player, row))
+            throw Refusal.Impossible();
+        player.Gain(row["reward"]);
+        player.Gain(row["res"]);
+        player.AddLordExp(row.Number("lord_exp"));
+        Pass(player, id);
+        HandOut(player);
+    }
+
+    public static JsonObject Handed(Player player) => player.Data.Need("task_data.grow_task");
+
+    /// <summary>Later stages have left behind what a castle of their level had to do.</summary>
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        var (table, castle) = (player.Tables["task_growth"], recipe.Int("castle"));
+        if (castle <= 1 || player.IsSeeded)
+            return;
+        HandOut(player);
+        while (Handed(player).FirstOrDefault(task => IsBehind(table[task.Key]!.AsObject())).Key is { } id)
+        {
+            Pass(player, id);
+            HandOut(player);
+        }
+
+        bool IsBehind(JsonObject row) => IsDone(player, row) || row.Int("castle") is > 0 and var level && level < castle - 2;
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        HandOut(player);
+        data["task_data"] = player.Data["task_data"]!.DeepClone();
+    }
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        foreach (var (type, rule) in player.Tables["deeds"][Family].Members().Where(rule => rule.Value.Text("deed") == deed))
+        {
+            var path = rule.Text("counter").Replace("{target}", target, StringComparison.Ordinal) is { Length: > 0 } of
+                ? $"growth_stat.{type}.{of}"
+                : $"growth_stat.{type}";
+            player.Data.Set(path, player.Data.Number(path) + amount);
+            if (rule.Int("told") == 1)
+                player.Touch("growth_stat");
+        }
+    }
+
+    private static void Pass(Player player, string id)
+    {
+        Handed(player).Remove(id);
+        if (player.Tables["task_growth"].Text(id + ".next_id") is { Length: > 0 } next)
+            player.Own.Need("tasks.waiting")[next] = 1;
+    }
+
+    private static void HandOut(Player player)
+    {
+        var (table, waiting, begun) = (player.Tables["task_growth"], player.Own.Need("tasks.waiting"), player.Own.Need("tasks.begun"));
+        foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !begun.ContainsKey(task.Key)))
+            (begun[id], waiting[id]) = (1, 1);
+        var castle = player.FinishedLevel(Player.Castle);
+        foreach (var id in waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList())
+        {
+            waiting.Remove(id);
+            Handed(player)[id] = 1;
+        }
+    }
+
+    private static bool IsDone(Player player, JsonObject row)
+    {
+        var (type, target, state, count) = (row.Int("type"), row.Text("target"), row.Int("target_state"), row.Int("target_num"));
+        var rule = player.Tables["deeds"].At($"{Family}.{type}");
+        var found = player.Data.At(rule.Text("path").Replace("{target}", target, StringComparison.Ordinal));
+        return rule.Text("counts") switch
+        {
+            "buildings" => player.Buildings.Count(building =>
+                (target == "build" || building.Value.Text("build_id") == target) && player.FinishedLevel(building.Key) >= state) >= count,
+            "entries" => found.Members().Count(entry => entry.Value.Int(rule.Text("field")) >= state) >= count,
+            "level" => long.TryParse(found?.ToString(), out var level) && level >= (state > 0 ? state : row.Int("target")),
+            _ => player.Data.Number(rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
+        };
+
+        string Counted() => target.Length > 0 ? target : $"{state}";
+    }
+}

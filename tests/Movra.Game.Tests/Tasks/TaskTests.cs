@@ -1,0 +1,93 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Tasks;
+
+public sealed class TaskTests() : ServerTest(stage: "mid")
+{
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static PropController Store => Player.GetPropController()!;
+
+    [Fact]
+    public void Daily_task_is_done_claimed_and_opens_a_chest_and_the_server_agrees()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
+        Ask("BuildingAction.useMainCityBuff", "buffId", "RESG3_R");
+        Host.Run(0.2f);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.FindDeep("RENWU2")!);
+        WaitFor(() => UIMgr.instance.IsUIActive(UITask.Screen));
+        Host.Run(1);
+        var screen = UIMgr.instance.GetUI(UITask.Screen)!;
+
+        Faults.Http("DailyTaskAction.getDailyTaskReward", new Fault.ErrorCode("msg_code_4"));
+        foreach (var score in (int[])[0, 15, 25])
+        {
+            PointerEvents.Current.ClickOn(screen.FindDeep("DownInfo/scroll/list")!.FindDeep("TakeBtn")!);
+            WaitFor(() => !GlobalManager.requestMgr.isBusy);
+            Host.Run(4);
+            Assert.Equal(score, Store.GetInt("TaskView.score"));
+        }
+        Assert.True(Player.GetGuideController()!.IsNeedHandle("TaskView"));
+        PointerEvents.Current.ClickOn(screen.FindDeep("TreasureChest1/RewardBoxBtn")!);
+        WaitFor(() => Store.GetInt("TaskView.box.1") == 2);
+        Assert.False(Player.GetGuideController()!.IsNeedHandle("TaskView"));
+
+        string[] paths = ["lord.exp", "bagView.item_list.SPDT2", "bagView.item_list.RES_R2"];
+        var counted = Array.ConvertAll(paths, path => Store.GetInt(path));
+        var told = Ask("IndexAction.run").res;
+        Assert.Equal(Array.ConvertAll(paths, path => told.GetInt(path)), counted);
+        Assert.NotEqual("ok", Ask("DailyTaskAction.openBox", "index", 1).error);
+        Assert.NotEqual("ok", Ask("DailyTaskAction.openBox", "index", 2).error);
+        Assert.NotEqual("ok", Ask("DailyTaskAction.getDailyTaskReward", "index", "DQ_2").error);
+    }
+
+    [Fact]
+    public void Server_grants_just_the_growth_tasks_that_the_client_finds_complete()
+    {
+        EnterGame();
+        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S6", "num_soldier", 10, "quick", 1);
+        var tasks = Player.GetTaskController()!;
+        Assert.True(tasks.GetGrowTaskCount() > 2);
+        foreach (var task in tasks.GetGrowTaskList())
+            Assert.Equal(task.fn == TaskObj.Complete, Ask("TaskAction.getTaskRewardH5", "id", task.m_id).error == "ok");
+    }
+
+    [Fact]
+    public void Presentations_follow_each_other_and_the_screen_closes_after_the_last()
+    {
+        EnterGame();
+        var heard = new List<string>();
+        foreach (var name in (string[])["first", "second"])
+            UITaskReward.Show(
+                JsonTree.Create("SPD1", 1, "SPD2", 2), JsonTree.Create("W", 5, "S", 0), 0, 10, UITaskReward.FlowType.ToMainUI, default,
+                () => heard.Add(name + " landed"), () => heard.Add(name), 0);
+        Host.Run(2.2f, 1 / 60f);
+        Assert.Equal(["first landed", "first landed", "first"], heard);
+        Assert.True(UIMgr.instance.IsUIActive(UITaskReward.Screen));
+        Host.Run(1.5f, 1 / 60f);
+        Assert.Equal("second", heard[^1]);
+        Assert.False(UIMgr.instance.IsUIActive(UITaskReward.Screen));
+    }
+
+    [Fact]
+    public void Achievement_pays_once_and_only_an_earned_title_is_worn()
+    {
+        EnterGame();
+        Assert.Equal(2, Ask("LordAction.lordAchievementView").res.GetInt("castle.lv"));
+        var diamonds = Store.GetInt("user_info.score.D");
+        Assert.True(diamonds >= 6100);
+        Ask("LordAction.lordAchievementView");
+        Assert.Equal(diamonds, Store.GetInt("user_info.score.D"));
+        Assert.Equal("ok", Ask("LordAction.setLordTitle", "title", "1").error);
+        Assert.NotEqual("ok", Ask("LordAction.setLordTitle", "title", "4").error);
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(5, false)]
+    public void Before_the_hour_of_the_reset_it_is_still_the_day_before(int hour, bool isSunday) =>
+        Assert.Equal(isSunday, TaskController.IsLogicRightWeekDay([7], new DateTime(2026, 3, 2, hour, 0, 0, DateTimeKind.Utc), 5));
+}
