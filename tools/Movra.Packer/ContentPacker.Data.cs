@@ -26,7 +26,7 @@ public sealed partial class ContentPacker
     private void PackSounds(SourceJson source)
     {
         foreach (var (names, recipe) in source.Root)
-            _steps.Run($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
+            _steps.RunSlow($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
             {
                 try
                 {

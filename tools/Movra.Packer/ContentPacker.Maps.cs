@@ -19,7 +19,7 @@ public sealed partial class ContentPacker
         foreach (var (name, recipe) in source.Root["maps"].Deserialize<Dictionary<string, MapRecipe>>(PackJson.Strict)!)
         {
             var wonders = Packed($"config/{recipe.Wonders}.json");
-            _steps.Run($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
+            _steps.RunSlow($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
             {
                 var landmarks = Landmark.Read(JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject());
                 try

@@ -25,7 +25,7 @@ public sealed partial class ContentPacker
         _packages = Path.Combine(content, "node_modules");
         _files = new ContentFiles(content);
         _bundles = new BundleList(Path.Combine(content, "bundles.json"));
-        _steps = new StepCache(output, _bundles.Place, _bundles.Text);
+        _steps = new StepCache(output, _bundles.Place, _bundles.Text) { Shared = _baked.Steps };
     }
 
     /// <summary>Packs what changed. The result tells the steps that ran and what was wrong.</summary>
@@ -78,7 +78,7 @@ public sealed partial class ContentPacker
             var name = Path.GetFileNameWithoutExtension(file);
             if (ArtFile.Load(file).Name.LocalName == "pictures")
             {
-                _steps.Run($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
+                _steps.RunSlow($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
                 {
                     var pictures = ArtFile.Read(file, tools).AsParallel().AsOrdered()
                         .Select(drawing => (drawing.Names, Png: drawing.RenderWhole(AtlasBuilder.Scale)));
@@ -89,7 +89,7 @@ public sealed partial class ContentPacker
                 continue;
             }
 
-            _steps.Run($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
+            _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
             {
                 foreach (var (page, png, description) in AtlasBuilder.Build(name, ArtFile.Read(file, tools)))
                 {

@@ -22,6 +22,9 @@ public sealed class BakeCache(string folder)
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache"),
         "movra", "baked");
 
+    /// <summary>Whole atlases, sounds and maps lie in the same folder.</summary>
+    public SharedSteps Steps => new(folder);
+
     /// <summary>Fills the pixels with what was kept for these inputs, or bakes and keeps them.</summary>
     public void Fill(Span<byte> pixels, Action<StepKey> inputs, Action bake)
     {

@@ -40,10 +40,16 @@ public sealed class StepCache
     /// <summary>The files of all steps so far, relative to the output folder.</summary>
     public IEnumerable<string> Files => _now.Values.SelectMany(r => r.Files);
 
-    public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work)
+    /// <summary>Where the results of slow steps are kept for other checkouts; null for nowhere.</summary>
+    public SharedSteps? Shared { get; init; }
+
+    /// <summary>As <see cref="Run"/>, for work that is worth sharing.</summary>
+    public void RunSlow(string name, Action<StepKey> inputs, Action<StepOutput> work) => Run(name, inputs, work, Shared);
+
+    public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work, SharedSteps? shared = null)
     {
         using var sum = new StepKey();
-        sum.Text(_setting);
+        sum.Text(_setting).Text(name);
         inputs(sum);
         var key = sum.Finish();
         if (_last.GetValueOrDefault(name) is { } last && last.Key == key && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
@@ -56,7 +62,11 @@ public sealed class StepCache
         var output = new StepOutput(_folder, _place);
         try
         {
-            work(output);
+            if (shared?.TryRestore(key, output) != true)
+            {
+                work(output);
+                shared?.Keep(key, output.Written);
+            }
             _now[name] = new StepRecord(key, output.Files);
         }
         catch (ContentFault fault)

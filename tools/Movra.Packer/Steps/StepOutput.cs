@@ -10,8 +10,12 @@ public sealed class StepOutput(string folder, Func<string, string> place)
 
     public IReadOnlyList<string> Files => _files;
 
+    /// <summary>The name that the step gave each file, and where it lies.</summary>
+    public List<(string Name, string Path)> Written { get; } = [];
+
     public void Write(string file, ReadOnlySpan<byte> bytes)
     {
+        Written.Add((file, Path.Combine(folder, place(file))));
         file = place(file);
         WriteWhole(Path.Combine(folder, file), bytes);
         _files.Add(file);
