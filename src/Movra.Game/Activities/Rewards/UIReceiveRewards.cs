@@ -20,7 +20,7 @@ public class UIReceiveRewards : XUI
         mParams = e.ps;
         xLabel("title").SetTextKey(mParams.GetString("title"));
         xLabel("tip").SetTextKey(mParams.GetString("tip"));
-        xLabel("Lbl").SetTextKey(mParams.GetString("btn_label"));
+        xLabel("OK/Lbl").SetTextKey(mParams.GetString("btn_label"));
         xWidget<XList>("itemList")!.ShowItems(mParams.GetSubJsonTree("items", JsonTree.Empty));
     }
 

@@ -77,7 +77,7 @@ public partial class UITask
     private void UpdateDailyTop()
     {
         var (score, now) = (View.GetInt("score"), TimeMgr.instance.GetTimeStamp());
-        xLabel("CurScore")!.Text = $"{Localization.Get("word_integral")}: [6CD14F]{score}[-]";
+        xLabel("CurScore")!.Text = $"{Localization.Get("word_integral").TrimEnd(':', '：', ' ')}: [6CD14F]{score}[-]";
         var (clock, seconds) = (xWidget<XCountdown>("TaskEndTime")!, Math.Max(1, View.GetInt("end_time") - now));
         clock.before_string = Localization.Get("task_endTime") + ": [6CD14F]";
         clock.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), RefreshUI);
