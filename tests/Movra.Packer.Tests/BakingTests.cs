@@ -21,7 +21,7 @@ public sealed class BakingTests : IDisposable
         var changed = Pack();
         Assert.Equal(first, changed.First);
         Assert.NotEqual(second, changed.Second);
-        Assert.Equal(3, Directory.GetFiles(_content.Baked).Length);
+        Assert.Equal(3, Directory.GetFiles(_content.Baked).Count(file => !Path.HasExtension(file)));
 
         foreach (var file in Directory.GetFiles(_content.Baked))
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..20]);

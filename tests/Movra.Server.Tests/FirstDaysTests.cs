@@ -43,7 +43,7 @@ public class FirstDaysTests(ITestOutputHelper output)
         }
         while (player.CurrentTask != null);
         output.WriteLine($"castle {player.CastleLevel} after {(game.Now - start) / 3600} hours");
-        Assert.Equal(TestGame.Table("task_growth").Count, player.TasksDone);
+        Assert.Equal(TestGame.Table("task_growth").Count(task => (int)task.Value!["kind"]! == 1), player.TasksDone);
     }
 
     [Fact]

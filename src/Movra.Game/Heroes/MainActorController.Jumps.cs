@@ -7,7 +7,7 @@ public partial class MainActorController
     {
         var screen = action.GetString("open_ui");
         if (screen.Length == 0 && action.GetString("cmd") == "worldMap")
-            UIMain.Open("WorldMapUI");
+            UIWorldMap.Show(null);
         else if (screen == "WorldMapUI" && UIMgr.instance.IsUIActive(screen))
             UIMgr.instance.CloseUI("DailyTaskUI");
         else if (screen.Length > 0)

@@ -83,7 +83,7 @@ public sealed partial class TaskManager
 
     private static void OpenLovers() => UIMain.Open("LoverUI");
 
-    private static void Search(MAP_TP kind, int level, string? resource = null) => UIMain.Open("WorldMapUI", "search", (int)kind);
+    private static void Search(MAP_TP kind, int level, string? resource = null) => UIWorldMap.openSearchRes((int)kind, level, resource);
 
     private static void ToConquest(bool withArrow) => UIMain.Open("CTOMapUI", "arrow", withArrow);
 
@@ -146,7 +146,10 @@ public sealed partial class TaskManager
             .MaxBy(building => (building.GetInt("build_lv"), City.BuildingIsInQueue(building.GetString("build_idu"))));
         if ((own?.GetString("build_idu") ?? City.FindBuild(type, true)) is { Length: > 0 } slot)
         {
-            OpenMenu(slot);
+            if (own is null)
+                GoTo(slot, plot => UIBuildBuildingInfo.Show(type, int.Parse(plot, CultureInfo.InvariantCulture)));
+            else
+                OpenMenu(slot);
             return;
         }
         waitTask = null;
