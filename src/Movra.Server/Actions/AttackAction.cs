@@ -30,5 +30,16 @@ internal sealed class AttackAction : GameAction
         Reply["soldier_formation"] = formation;
     }
 
-    public void getArmyInfoLog() => Reply["log"] = new JsonArray();
+    public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. Turn.Marches
+        .Where("victim = @0 AND owner <> @0 AND leg = @1", Player.Id, (int)Leg.Out)
+        .Where(march => march.Kind.Warning != Warning.None).Select(march => march.Sighting(Player))]);
+
+    /// <summary>The heroes of the last hunt, or else the strongest, as far as they are at home.</summary>
+    public void viewNPCFormation()
+    {
+        var last = (Player.Own["hunters"] as JsonArray)?.Select(hero => $"{hero}").ToList();
+        Reply["formation"] = new JsonArray([.. Player.Heroes
+            .Where(hero => hero.Record.Int("march") == 0 && last?.Contains(hero.Id) != false)
+            .OrderByDescending(hero => hero.Power).Take((int)Player.HeroLimit).Select(hero => (JsonNode)hero.Id)]);
+    }
 }

@@ -36,8 +36,8 @@ internal sealed partial class BuildingAction
     {
         var castle = Player.Abilities(Player.Castle).Tree("effect");
         Reply["maxSoldier"] = castle.Number("soldier_limit");
-        Reply["maxMarch"] = castle.Number("array_limit") + Player.VipEffect("array_increase") + (long)Player.Buff("10_array_limit");
-        Reply["curMarch"] = 0;
+        Reply["maxMarch"] = Player.MarchLimit;
+        Reply["curMarch"] = Turn.Marches.Of(Player.Id).Count;
         Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("sum"));
         Reply["spd_train"] = Player.Buff("10_spd_train");
         Reply["curWall"] = Player.WallHp;

@@ -13,8 +13,8 @@ internal sealed partial class HeroAction
     public void heroMarchList()
     {
         TellPresets();
-        var (across, down) = (Form.Number("x") - (double)Player.Place.X, Form.Number("y") - (double)Player.Place.Y);
-        Reply["distance"] = Math.Round(double.Hypot(across, down), 2);
+        var target = Player.Place with { X = Form.Number("x", 0, Terrain.Width), Y = Form.Number("y", 0, Terrain.Height) };
+        Reply["distance"] = Routes.Distance(Turn, Player.Place, target);
     }
 
     public void setHeroMarchProfile()

@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>The peace shield.</summary>
 internal sealed partial class WorldwarAction : GameAction
 {
-    private const string Peace = "10_peace_condition";
+    private const string Peace = Player.Peace;
 
     public void setPeaceBuff()
     {

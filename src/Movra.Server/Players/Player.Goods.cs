@@ -38,6 +38,13 @@ internal sealed partial class Player
         Did(Deed.Spend, -diff, id);
     }
 
+    /// <summary>A currency is taken from him, which is no spending of his.</summary>
+    public void Forfeit(string id, long amount)
+    {
+        Data.Set(PathOf(id), Owned(id) - amount);
+        _touched.Add("money");
+    }
+
     /// <summary>Adds a reward.</summary>
     public void Gain(JsonNode? reward)
     {

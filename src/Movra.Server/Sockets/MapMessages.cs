@@ -36,5 +36,5 @@ internal sealed class MapMessages : SocketAction
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
     }
 
-    private void SendMarches() => Send(AckMapMarchList, new JsonObject { ["marchInfo"] = new JsonArray() });
+    private void SendMarches() => Send(AckMapMarchList, MarchesFeature.Lines(Turn, Connection.Watched!));
 }

@@ -33,6 +33,8 @@ internal sealed class Turn
 
     public Cells Cells => field ??= new Cells(this);
 
+    public Marches Marches => field ??= new Marches(this);
+
     public Calendar Calendar => field ??= new Calendar(this);
 
     /// <summary>What makes this world differ from others; whatever is derived from a place or a day mixes it in.</summary>

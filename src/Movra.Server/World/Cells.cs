@@ -14,6 +14,9 @@ internal sealed class Cells(Turn turn)
     /// <summary>The places whose look this turn has changed, for those who watch them.</summary>
     public HashSet<Place> Changed { get; } = [];
 
+    /// <summary>Until when the wild ones stay as they are.</summary>
+    public long DayEnd => Calendar.DayStart(turn.Now) + Calendar.Day;
+
     public Terrain TerrainOf(int kingdom) => turn.Tables.Map(turn.Tables["kingdoms"].Text($"{kingdom}.map"));
 
     public Cell At(Place place) =>
@@ -70,6 +73,13 @@ internal sealed class Cells(Turn turn)
             cell.Place.Kingdom, cell.Place.X, cell.Place.Y, (int)cell.Kind, cell.Owner, cell.Alliance, cell.Data);
         turn.Agenda.Cancel(nameof(Regrow), cell.Place);
         Touch(cell.Place);
+    }
+
+    /// <summary>Something wild has changed; a fresh one takes its place when the day ends.</summary>
+    public void PutForToday(Cell cell)
+    {
+        Put(cell);
+        turn.Agenda.Set(nameof(Regrow), cell.Place, DayEnd);
     }
 
     /// <summary>The place is as nature made it.</summary>

@@ -9,7 +9,7 @@ internal sealed partial class CellViews
     public JsonObject Detail(Cell cell, Place from)
     {
         var reply = Head(cell);
-        reply["distance"] = Distance(from, cell.Place);
+        reply["distance"] = Routes.Distance(turn, from, cell.Place);
         if (cell.Kind == CellKind.Empty)
             return reply;
         var (level, lord) = (cell.Data.Int("lv"), cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner));
@@ -29,6 +29,14 @@ internal sealed partial class CellViews
             (detail["gid"], detail["gSName"], detail["gImg"]) = (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
             (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
         }
+        if (lord != null && Alliance.Find(turn, lord.Alliance) is { } own)
+            (detail["guildOrder"], detail["unionTitle"]) = ($"{(int)own.RankOf(lord.Id)}", own.Seat(lord.Id).Int("title"));
+        if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
+            detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
+        if (cell.Kind == CellKind.Lair)
+            detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");
+        if (cell.Kind == CellKind.Camp && lord!.Place == from)
+            detail.Merge(turn.Marches.StayingAt(cell.Place)[0].Army.Formation());
         detail.Merge(cell.Data.Tree("detail") ?? []);
         reply[name] = detail;
         return reply;

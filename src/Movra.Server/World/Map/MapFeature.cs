@@ -44,6 +44,8 @@ internal sealed class MapFeature : Feature
                 signs[sign] = player.Data.At("time_buff." + buff)!.AsArray().Max(entry => entry.Number("endTime")).ToString();
         if (player.Data.Int("wall_data.wall_info.fire_type") == Burns)
             signs["attack"] = Burns.ToString();
+        if (player.Data.Int("jail_num") is > 0 and var prisoners)
+            signs["jail"] = prisoners.ToString();
         if (player.Data.Text("lord.signature") is { Length: > 0 } signature)
             signs["signature"] = signature;
         return signs;

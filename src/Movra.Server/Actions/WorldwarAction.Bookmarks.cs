@@ -1,0 +1,57 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+// A lord's own bookmarks lie in his data, those of an alliance in its.
+internal sealed partial class WorldwarAction
+{
+    private const int AllianceMark = 4, MostBookmarks = 100, LongestBookmarkName = 40, MarkPictures = 10;
+
+    /// <summary>A cell has one bookmark of a lord and one of an alliance; a new one takes its place.</summary>
+    public void updateBookmark()
+    {
+        var (k, x, y) = (Form.Number("k"), Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
+        var (type, name) = (Form.Number("type", 1, AllianceMark), Form.Text("name").Trim());
+        if (name.Length > LongestBookmarkName || name.Any(char.IsControl))
+            throw Refusal.Impossible();
+        var mark = new JsonObject
+        {
+            ["field"] = type == AllianceMark ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k, ["x"] = x, ["y"] = y, ["type"] = $"{type}",
+            ["name"] = name, ["img"] = Form.Number("img", 0, MarkPictures),
+        };
+        ChangeBookmark(mark.Text("field"), mark);
+        Reply["info"] = mark.DeepClone();
+    }
+
+    public void addBookmark() => updateBookmark();
+
+    public void delBookmark()
+    {
+        ChangeBookmark(Form.Id("field"), null);
+        Reply["field"] = Form.Id("field");
+    }
+
+    public void changeKidRuleInfo()
+    {
+        Reply["costItemNum"] = 1;
+        Reply[Player.Uidk] = new JsonObject
+        {
+            ["curKid"] = Player.Place.Kingdom, ["bornKid"] = Player.Kingdom, ["B1Lv"] = Player.FinishedLevel(Player.Castle),
+            ["name"] = Player.Name, ["D"] = Player.Owned("D"),
+        };
+    }
+
+    private void ChangeBookmark(string field, JsonObject? mark)
+    {
+        var isShared = field.StartsWith('u');
+        if (isShared && Player.Rank < Rank.R4)
+            throw new Refusal("msg_limite_chef");
+        var marks = (isShared ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray() : Player.Data["bookmark"] ??= new JsonArray()).AsArray();
+        marks.RemoveAll(other => other.Text("field") == field);
+        if (mark != null)
+            marks.Add(marks.Count < MostBookmarks ? mark : throw new Refusal("msg_bookmarks_full"));
+        if (isShared)
+            Turn.Pushes.ToAlliance(Player.AllianceId, AckGroupBookmark, new JsonObject { ["bookmarkList"] = marks.DeepClone() });
+    }
+}

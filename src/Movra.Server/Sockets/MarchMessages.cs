@@ -1,0 +1,68 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>A lord's orders to his armies. The answers are the pushes of <see cref="MarchesFeature"/>.</summary>
+internal sealed class MarchMessages : SocketAction
+{
+    private const int SpeedItem = 100, RecallItem = 102, RallySpeedItem = 200;
+
+    public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Turn, Connection.Player));
+
+    public void REQ_MARCH_OUT() => Turn.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
+
+    /// <summary>Allies may speed the marches of a rally.</summary>
+    public void REQ_MARCH_QUICK()
+    {
+        if (Turn.Marches.Find(Body.Number("mId")) is not { Leg: Leg.Out or Leg.Back } march
+            || march.Owner != Player.Id && !(march.MassId != "" && Player.IsFriendOf(march.Owner)))
+            throw new Refusal("msg_march_over");
+        Turn.Marches.Hasten(march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Real("effect.spd_march"));
+    }
+
+    public void REQ_MARCH_RECALL()
+    {
+        var march = Own("mId");
+        if (march.Leg != Leg.Out || march.Type == MarchType.Rally)
+            throw new Refusal("msg_march_over");
+        Use(RecallItem);
+        Turn.Marches.SendHome(march);
+    }
+
+    public void REQ_MARCH_SET_EMOJI()
+    {
+        var (march, emoji) = (Own("marchId"), Id("id"));
+        if (!Tables["expression"].ContainsKey(emoji))
+            throw Refusal.Impossible();
+        if (march.Data.Text("emoji") is { Length: > 0 } shown && shown != emoji)
+            Player.Change("D", -Tables["kelda_rule"].Number("change_expression"));
+        march.Data["emoji"] = emoji;
+    }
+
+    public void REQ_MARCH_BACK_OCCUPY() => CallHome(MarchType.Camp);
+
+    public void REQ_MARCH_BACK_COLLECT() => CallHome(MarchType.Gather);
+
+    public void REQ_MARCH_BACK_HELP() => CallHome(MarchType.Reinforce);
+
+    public void REQ_MARCH_BACK_GARRISON() => CallHome(MarchType.Garrison);
+
+    private Place Named() => Terrain.IsCell(Body.Int("x"), Body.Int("y"))
+        ? new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))
+        : throw Refusal.Impossible();
+
+    private March Own(string field) =>
+        Turn.Marches.Find(Body.Number(field)) is { } march && march.Owner == Player.Id ? march : throw new Refusal("msg_march_over");
+
+    private JsonNode Use(int type)
+    {
+        if (Tables["item"][Id("itemId")] is not { } item || item.Int("type") != type)
+            throw new Refusal("msg_use_failed");
+        Player.UseWithHallow(Body.Text("hallowId"), Id("itemId"), 1);
+        return item;
+    }
+
+    private void CallHome(MarchType type) =>
+        Turn.Marches.StayingAt(Named()).FindAll(march => march.Owner == Player.Id && march.Type == type).ForEach(Turn.Marches.SendHome);
+}

@@ -1,0 +1,46 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Letters of what happened on the map. Their words are a name, x and y, then what each tells besides.</summary>
+internal static class Reports
+{
+    /// <summary>To the lord of a march, about its target.</summary>
+    public static void Tell(March march, string key, JsonNode? goods = null) =>
+        Send(march.Turn, march.Owner, key, march.Target, march.Data.Text("queue.name"), goods: goods);
+
+    /// <summary>To every lord on both sides.</summary>
+    /// <param name="loot">What the attackers got.</param>
+    /// <param name="attackersKey">Of their letter, when it is to tell something else than victory or defeat.</param>
+    public static void Tell(FieldBattle battle, JsonNode? loot = null, string? attackersKey = null)
+    {
+        var report = new JsonObject
+        {
+            ["won"] = battle.IsWon, ["attack_might"] = battle.AttackMight, ["defence_might"] = battle.DefenceMight, ["loot"] = loot?.DeepClone(),
+            ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
+            ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
+        };
+        TellSide(battle.Attackers, battle.Defenders, attackersKey ?? (battle.IsWon ? "report_attack_won" : "report_attack_lost"), loot);
+        TellSide(battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won", null);
+
+        void TellSide(List<Force> side, List<Force> enemy, string key, JsonNode? goods)
+        {
+            foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
+            {
+                var fallen = forces.SelectMany(force => force.Fallen).ToList();
+                Send(
+                    battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? "@map_type_0", report, goods,
+                    [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead), enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))]);
+            }
+        }
+    }
+
+    public static void Send(
+        Turn turn, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods = null, long[]? more = null) =>
+        Letters.Send(turn, lord, LetterKind.Battle, new JsonObject
+        {
+            ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
+            ["words"] = new JsonArray([name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number}")]),
+            ["pos"] = new JsonObject { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y },
+        });
+}

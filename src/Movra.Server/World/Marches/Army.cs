@@ -1,0 +1,39 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Who marches.</summary>
+internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string> Heroes, bool HasLord = false)
+{
+    private const int Marching = 2;
+
+    public static Army None => new([], []);
+
+    public long Size => Soldiers.Sum(kind => kind.Amount);
+
+    /// <summary>From the form in which clients send it.</summary>
+    public static Army Read(JsonNode? formation) =>
+        new(Counts(formation.At("soldier")), [.. Keys(formation.At("hero")).Distinct()], formation.Int("lord") > 0);
+
+    /// <summary>A list of "k" and "v" as amounts, without those of 0. What is named twice is refused.</summary>
+    public static List<(string Id, long Amount)> Counts(JsonNode? pairs) => Keys(pairs).Distinct().Count() == Keys(pairs).Count()
+        ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
+        : throw Refusal.Impossible();
+
+    /// <summary>In the form in which clients read it.</summary>
+    public JsonObject Formation() => new()
+    {
+        ["lord"] = HasLord ? Marching : 0,
+        ["hero"] = Pairs(Heroes.Select((hero, place) => (hero, (long)place))),
+        ["soldier"] = Pairs(Soldiers),
+    };
+
+    public static JsonArray Pairs(IEnumerable<(string Id, long Amount)> amounts) =>
+        [.. amounts.Select(entry => new JsonObject { ["k"] = entry.Id, ["v"] = $"{entry.Amount}" })];
+
+    /// <summary>What it can carry, in units of weight.</summary>
+    public long Capacity(Player lord) =>
+        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Number("weight")) * (1 + lord.Buff("10_wt")));
+
+    private static IEnumerable<string> Keys(JsonNode? pairs) => (pairs as JsonArray ?? []).Select(pair => ActionForm.CheckId(pair.Text("k")));
+}

@@ -1,0 +1,7 @@
+namespace Movra.Server;
+
+internal static partial class Deed
+{
+    /// <summary>Battles against other lords.</summary>
+    public const string AttackWon = "attack_won", DefenceWon = "defence_won";
+}

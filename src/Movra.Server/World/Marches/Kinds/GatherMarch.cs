@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Gathers at a resource until the army is laden or nothing is left.</summary>
+internal sealed class GatherMarch : HoldingMarch
+{
+    private static readonly string[] s_resources = ["R", "W", "S", "I", "G", "D"];
+
+    public override MarchType Type => MarchType.Gather;
+
+    public override (string? Speed, string Least, string? Buff) Pace => (null, "mtime1", "10_spd_collectmarch");
+
+    public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
+
+    public static long WeightOf(GameTables tables, string resource) => Math.Max(1, tables["item"].Number(resource + ".item_weight"));
+
+    /// <summary>How much a lord gathers in a second.</summary>
+    public static double Rate(Player lord, Cell cell) => (1 + lord.Buff("10_spd_collect"))
+        * lord.Tables["gathering"].Real($"{ResourceOf(cell)}.{Math.Max(1, cell.Data.Int("lv"))}") / Calendar.Hour;
+
+    public override bool Takes(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
+
+    public override void EndStay(March march)
+    {
+        var (turn, cell) = (march.Turn, march.Turn.Cells.At(march.Target));
+        var gathered = march.Data.Number("aim") * (Math.Min(turn.Now, march.End) - march.Start) / (march.End - march.Start);
+        var left = new CellViews(turn).Amount(cell) - gathered;
+        march.Carry([(ResourceOf(cell), gathered)]);
+        cell.Data.Remove("detail");
+        cell.Data["num"] = left;
+        if (left > 0)
+            turn.Cells.PutForToday(cell with { Owner = 0 });
+        else
+            turn.Cells.UseUp(cell.Place);
+    }
+
+    public override void Return(March march)
+    {
+        foreach (var (resource, amount) in march.Load.Amounts())
+            march.Lord.Did(Deed.Gather, amount, resource);
+        if (march.Load.Count > 0)
+            Reports.Tell(march, "report_gathered", march.Load);
+        AutoGathering.Resume(march.Lord);
+    }
+
+    protected override void Hold(March march, Cell cell)
+    {
+        var (turn, weight) = (march.Turn, WeightOf(march.Turn.Tables, ResourceOf(cell)));
+        var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Number(ResourceOf(cell)) * weight);
+        var aim = Math.Min(room / weight, new CellViews(turn).Amount(cell));
+        march.Data["aim"] = aim;
+        turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, cell))));
+        cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}", ["weight"] = $"{room}" };
+        turn.Cells.Put(cell with { Owner = march.Owner });
+    }
+
+    protected override void Weakened(March march)
+    {
+        if (march.End <= march.Turn.Now)
+            return;
+        EndStay(march);
+        Hold(march, march.Turn.Cells.At(march.Target));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Strikes a monster several times, for energy. Killing one of the highest level allowed opens the next.</summary>
+internal sealed class HuntMarch : MarchKind
+{
+    private const int MostStrikes = 10;
+
+    public override MarchType Type => MarchType.Hunt;
+
+    public override (string? Speed, string Least, string? Buff) Pace => ("spd_monster", "rtime4", null);
+
+    public static JsonNode? RowOf(GameTables tables, Cell monster) => tables["ancient_monster"].Concat(tables["kelda_monster"])
+        .Select(row => row.Value).FirstOrDefault(row => row.Int("type") == monster.Data.Int("type") && row.Int("monster_lv") == monster.Data.Int("lv"));
+
+    public override bool Takes(Cell target) => target.Kind == CellKind.Monster;
+
+    public override long MostSoldiers(Player lord, Army army) => army.Heroes.Count * lord.Tables["kelda_rule"].Number("heros_soldiers");
+
+    public override void Check(March march, Cell target, JsonObject order)
+    {
+        var (lord, strikes) = (march.Lord, order.Int("atkNum"));
+        if (strikes is < 1 or > MostStrikes || target.Data.Int("lv") > HighestLevel(lord))
+            throw Refusal.Impossible();
+        if (march.Turn.Marches.Of(lord.Id).Exists(other => other.Type == Type))
+            throw new Refusal("monster_one_march");
+        var price = (long)MathF.Round(
+            (float)RowOf(lord.Tables, target).Real("single_energy") * strikes / (1 + (float)lord.PermanentBuff("10_consume_energy")));
+        if (lord.Data.Number("a_power") < price)
+            throw new Refusal("Maincity_78");
+        lord.ChangeEnergy(-price);
+        lord.PushEnergy();
+        (march.Data["strikes"], march.Data["energy"], march.Army) = (strikes, price, march.Army with { HasLord = false });
+        lord.Own["hunters"] = new JsonArray([.. march.Army.Heroes.Select(hero => (JsonNode)hero)]);
+    }
+
+    public override void Arrive(March march, Cell target)
+    {
+        var (turn, lord, row, level) = (march.Turn, march.Lord, RowOf(march.Turn.Tables, target), target.Data.Int("lv"));
+        var battle = FieldBattle.Fight(turn, target.Place, [Force.Of(march)], [Force.Wild(row.Text("name_key"), row.Number("power"))]);
+        var bonus = lord.Buff("10_damage_monster") + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
+        var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));
+        var life = (long?)target.Data["life"] ?? row.Number("life");
+        var strikes = Math.Min(march.Data.Number("strikes"), (life + damage - 1) / damage);
+        life = Math.Max(0, life - strikes * damage);
+        march.Data["energy"] = march.Data.Number("energy") * (march.Data.Number("strikes") - strikes) / march.Data.Number("strikes");
+        march.Carry(row.At("reward").Amounts().Select(good => (good.Id, good.Amount * strikes)));
+        if (life > 0)
+        {
+            var percent = 100.0 * life / row.Number("life");
+            target.Data["life"] = life;
+            target.Data.Set("info.hp", (int)Math.Ceiling(percent));
+            target.Data.Set("detail.hp", Math.Max(0.01, percent).ToString("0.##", CultureInfo.InvariantCulture));
+            turn.Cells.PutForToday(target);
+        }
+        else
+        {
+            turn.Cells.UseUp(target.Place);
+            march.Carry(row.At("kill_reward").Amounts());
+            lord.Data["monster_lock_lv"] = Math.Max(HighestLevel(lord), level + 1);
+        }
+        lord.AddLordExp(strikes * row.Number("lord_exp"));
+        lord.Did(Deed.Hunt, strikes, $"{level}");
+        Reports.Tell(battle, march.Load, life > 0 ? "report_monster_hurt" : "report_monster_killed");
+
+        // Without a level: growth tasks are told their counts, and would add the strikes once more.
+        turn.Pushes.ToPlayer(lord.Id, AckNpcDataSync, new JsonObject { ["nextNpcLevel"] = HighestLevel(lord) });
+    }
+
+    /// <summary>Strikes that weren't dealt give their energy back.</summary>
+    public override void Return(March march)
+    {
+        march.Lord.ChangeEnergy(march.Data.Number("energy"));
+        march.Lord.PushEnergy();
+    }
+
+    private static int HighestLevel(Player lord) => Math.Max(1, lord.Data.Int("monster_lock_lv"));
+}

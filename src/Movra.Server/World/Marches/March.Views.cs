@@ -1,0 +1,70 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// A march as clients read it.
+internal sealed partial class March
+{
+    /// <summary>For everybody's map.</summary>
+    public JsonObject Line()
+    {
+        var (line, lord) = (Common(), Turn.Lords.Find(Owner)!);
+        (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, End);
+        (line["name"], line["distance"], line["posZList"]) = (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
+        if (Alliance.Find(Turn, lord.Alliance) is { } alliance)
+            (line["gid"], line["gName"]) = ($"{alliance.Id}", alliance.Tag);
+        if (Turn.Lords.Find(Victim) is { Alliance: not 0 } victim)
+            line["dstGid"] = $"{victim.Alliance}";
+        return line;
+    }
+
+    /// <summary>For its lord's queue.</summary>
+    public JsonObject Entry()
+    {
+        var entry = Common();
+        (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, End);
+        entry["formation"] = Army.Formation();
+        entry.Merge(Data.Tree("queue") ?? []);
+        return entry;
+    }
+
+    /// <summary>For the watchtower of the lord whom it comes to.</summary>
+    public JsonObject Sighting(Player watcher)
+    {
+        var (army, lord, (k, x, y)) = (Army, Lord, Target);
+        var heroes = army.Heroes.Select(lord.FindHero).OfType<Hero>();
+        var facts = new JsonObject
+        {
+            ["end_time"] = End, ["tp"] = Data.Int("queue.mapTp"), ["c_k"] = k, ["c_x"] = x, ["c_y"] = y,
+            ["k"] = k, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name, ["g_name"] = lord.Alliance?.Tag ?? "",
+            ["uidk"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["p_head"] = lord.Data.Int("lord.p_head"),
+            ["have_lord"] = army.HasLord ? 2 : 1, ["hero_num"] = army.Heroes.Count,
+            ["soldier_num"] = army.Size, ["soldier_num_e"] = About(army.Size), ["soldier"] = army.Soldiers.ToTree(),
+            ["soldier_info_e"] = army.Soldiers.Select(kind => (kind.Id, About(kind.Amount))).ToTree(),
+            ["soldier_type"] = new JsonArray([.. army.Soldiers.Select(kind => (JsonNode)kind.Id[1..])]),
+            ["hero"] = new JsonObject(heroes.Select(hero =>
+                KeyValuePair.Create(hero.Id, (JsonNode?)new JsonObject { ["lv"] = hero.Level, ["star"] = hero.Star }))),
+        };
+        return new JsonObject
+        {
+            ["marching_id"] = $"{Id}", ["type"] = (int)Kind.Warning, ["time"] = Start, ["offensive"] = watcher.Sighted(facts),
+        };
+
+        // To its first digit.
+        static long About(long count) => count < 10 ? count : About((count + 5) / 10) * 10;
+    }
+
+    private static JsonArray Points(IEnumerable<(int X, int Y)> points) =>
+        [.. points.Select(at => new JsonObject { ["x"] = at.X, ["y"] = at.Y })];
+
+    private JsonObject Common()
+    {
+        var route = Route;
+        return new JsonObject
+        {
+            ["kid"] = route[0].Kingdom, ["uid"] = Player.UidkOf(Owner), ["dstUid"] = Victim == 0 ? "" : Player.UidkOf(Victim),
+            ["startPosX"] = route[0].X, ["startPosY"] = route[0].Y, ["endPosX"] = route[^1].X, ["endPosY"] = route[^1].Y,
+            ["posPath"] = Points(route.Select(at => (at.X, at.Y))), ["massId"] = MassId, ["emoji"] = Data.Text("emoji"),
+        };
+    }
+}

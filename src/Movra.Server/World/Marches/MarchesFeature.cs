@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Tells of the marches that a turn has changed: their lords, those who look at their way, and watchtowers.</summary>
+internal sealed class MarchesFeature : Feature
+{
+    private static readonly Dictionary<string, int> s_taskNotices = new()
+    {
+        [Deed.Gather] = 1, [Deed.Hunt] = 2, [Deed.Lair] = 3, [Deed.Plunder] = 5, [Deed.Kill] = 6, [Deed.AttackWon] = 7, [Deed.DefenceWon] = 8,
+    };
+
+    // After all whose turn ends by sending an army home.
+    public override int Order => 900;
+
+    public override string Schema => """
+        CREATE TABLE IF NOT EXISTS marches (
+            id INTEGER PRIMARY KEY, owner INTEGER NOT NULL, victim INTEGER NOT NULL, type INTEGER NOT NULL, leg INTEGER NOT NULL,
+            mass TEXT NOT NULL, kingdom INTEGER NOT NULL, x INTEGER NOT NULL, y INTEGER NOT NULL, min_x INTEGER NOT NULL,
+            max_x INTEGER NOT NULL, min_y INTEGER NOT NULL, max_y INTEGER NOT NULL, data TEXT NOT NULL);
+        CREATE INDEX IF NOT EXISTS marches_by_owner ON marches (owner);
+        """;
+
+    public static JsonObject Queue(Turn turn, long lord) =>
+        new() { ["marchQueueInfo"] = new JsonArray([.. turn.Marches.Of(lord).Select(march => march.Entry())]) };
+
+    /// <summary>The marches that are on their way through an area.</summary>
+    public static JsonObject Lines(Turn turn, Area area) => new()
+    {
+        ["marchInfo"] = new JsonArray([.. turn.Marches
+            .Where(
+                "kingdom = @0 AND max_x >= @1 AND min_x <= @2 AND max_y >= @3 AND min_y <= @4 AND leg <> @5",
+                area.Kingdom, area.Left, area.Right, area.Bottom, area.Top, (int)Leg.Staying)
+            .Where(march => Crosses(march.Route, area)).Select(march => march.Line())]),
+    };
+
+    public override void OnConnected(Player player)
+    {
+        if (player.Turn.Marches.Of(player.Id).Count > 0)
+            player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
+    }
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        if (s_taskNotices.TryGetValue(deed, out var notice))
+            player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticeActStage, new JsonObject
+            {
+                ["type"] = "task", ["taskInfo"] = new JsonObject { ["type"] = notice, ["num"] = amount }.ToJsonString(),
+            });
+    }
+
+    public override void EndTurn(Turn turn)
+    {
+        foreach (var march in turn.Held<March>().Where(march => march.HasChanged))
+        {
+            var route = march.Route;
+            turn.Pushes.ToPlayer(march.Owner, AckMarchQueueInfo, new JsonObject { ["marchQueueInfo"] = march.Entry() });
+            turn.Pushes.To(
+                socket => socket.Watched is { } area && Crosses(route, area),
+                AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.Line()) });
+            if (march.Kind.Warning != Warning.None && march.Victim != march.Owner)
+                turn.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
+                {
+                    ["type"] = (int)march.Kind.Warning, ["marchId"] = $"{march.Id}", ["time"] = march.Leg == Leg.Out ? march.End : 0,
+                });
+        }
+    }
+
+    private static bool Crosses(List<Place> route, Area area) =>
+        Routes.Zones(route).Any(zone => area.Holds(route[0].Kingdom, zone.X * Area.Zone, zone.Y * Area.Zone));
+}

@@ -1,0 +1,101 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>What leaving the city and making war do to a lord.</summary>
+internal sealed partial class Player
+{
+    public const string Shield = "10_shield", Peace = "10_peace_condition";
+
+    private const int FeverCastle = 9;
+
+    public long MarchLimit => CastleEffect("array_limit") + VipEffect("array_increase") + (long)Buff("10_array_limit");
+
+    public long HeroLimit => CastleEffect("hero_limit");
+
+    /// <summary>The soldiers of a march without heroes.</summary>
+    public long ArmyLimit => (long)((1 + (float)PermanentBuff("10_march_size") + (float)TimedBuff("10_march_size")) * CastleEffect("soldier_limit"));
+
+    public bool IsProtected => TimedBuff(Shield) > 0 || TimedBuff(Peace) > 0;
+
+    /// <summary>The bonuses of war fever, while it lasts.</summary>
+    public double Fever => Data.Number("crazy_endtime") > _now ? FeverRow.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
+
+    private JsonNode? FeverRow => _tables["craze_buff"].Select(row => row.Value)
+        .FirstOrDefault(row => FinishedLevel(Castle) is var level && level >= row.Int("limit_min") && level <= row.Int("limit_max"));
+
+    /// <summary>Whether a lord is he or of his alliance.</summary>
+    public bool IsFriendOf(long lord) => lord == Id || HasAlliance && Turn.Lords.Find(lord)?.Alliance == AllianceId;
+
+    /// <summary>Whether both his castle and a place lie in his alliance's land.</summary>
+    public bool IsAtHomeIn(Place place) =>
+        HasAlliance && new Claims(Turn).AllianceAt(Place) == AllianceId && new Claims(Turn).AllianceAt(place) == AllianceId;
+
+    /// <summary>How much of a resource the warehouse keeps safe.</summary>
+    public long Sheltered(string resource) => (long)(
+        Level("B20", BestLevel("B20")).Number("effect.limit_" + resource.ToLowerInvariant()) * (1 + (float)Buff("10_cy_cellar")));
+
+    /// <summary>An army leaves the city; refuses one that isn't there.</summary>
+    public void Muster(Army army)
+    {
+        if (army.Heroes.Exists(hero => HeroOf(hero).Record.Int("march") == 1) || army.HasLord && Lord != LordState.Normal)
+            throw new Refusal("msg_hero_preset");
+        Move(army, Leg.Out);
+    }
+
+    public void Dismiss(Army army) => Move(army, Leg.Ended);
+
+    /// <summary>He turns against another lord: that ends his own protection, and war fever rises.</summary>
+    public void MakeWar()
+    {
+        if (TimedBuff(Peace) > 0)
+            Data["peace_cd"] = _now + _tables["kelda_rule"].Number("peace_cd");
+        if (IsProtected)
+        {
+            EndTimedBuff(Shield);
+            EndTimedBuff(Peace);
+            foreach (var (item, _) in ItemBuffs().Where(buff => _tables["item"].At($"{buff.Key}.buff.{Shield}") != null).ToList())
+                ItemBuffs().Remove(item);
+            Turn.Pushes.ToPlayer(Id, AckBuff, []);
+        }
+        if (FinishedLevel(Castle) < FeverCastle || FeverRow.Number("craze_time") is not (> 0 and var seconds))
+            return;
+        (Data["crazy_endtime"], Data["crazy_total_time"]) = (_now + seconds, seconds);
+        Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject { ["time"] = _now + seconds, ["totalTime"] = seconds });
+    }
+
+    /// <summary>His lord is led into another's prison.</summary>
+    public void BeCaptured(Player captor)
+    {
+        Lord = LordState.Prison;
+        Jail.Clear();
+        var (k, x, y) = captor.Place;
+        (Jail["uid"], Jail["name"], Jail["k"], Jail["x"], Jail["y"]) = (captor.Uidk, captor.Name, k, x, y);
+        BeginJailStage(JailState.KillWait, _now, "kill_wait_time");
+        Turn.Pushes.ToPlayer(Id, AckUpdateUserInfo, new JsonObject { ["lord"] = (int)Lord });
+        captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
+        Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
+    }
+
+    private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);
+
+    private void Move(Army army, Leg leg)
+    {
+        foreach (var (id, count) in army.Soldiers)
+            SendOut(id, leg == Leg.Out ? count : -count);
+        foreach (var hero in army.Heroes)
+            HeroOf(hero).Record["march"] = leg == Leg.Out ? 1 : 0;
+        if (army.HasLord)
+            Lord = leg == Leg.Out ? LordState.March : LordState.Normal;
+        var news = army.Formation();
+        (news["to"], news["lord"]) = ((int)leg, army.HasLord ? (int)Lord : 0);
+        news["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject
+        {
+            ["id"] = kind.Id, ["sum"] = Soldiers[kind.Id].Number("sum"), ["hurt"] = Soldiers[kind.Id].Number("hurt"),
+            ["march"] = Soldiers[kind.Id].Number("march"),
+        })]);
+        Turn.Pushes.ToPlayer(Id, AckUpdateUserInfo, news);
+    }
+}

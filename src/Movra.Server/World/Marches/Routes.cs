@@ -1,0 +1,60 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Ways run straight, and from one island to another through open checkpoints.</summary>
+internal static class Routes
+{
+    /// <summary>The corners of the shortest way; a straight one where no checkpoints lead there.</summary>
+    public static List<Place> Between(Turn turn, Place from, Place to)
+    {
+        var terrain = turn.Cells.TerrainOf(to.Kingdom);
+        var (home, goal) = (terrain.IslandAt(from.X, from.Y), terrain.IslandAt(to.X, to.Y));
+        if (home == goal || from.Kingdom != to.Kingdom)
+            return [from, to];
+        var gates = Gates(turn, to);
+        var ways = new PriorityQueue<(List<Place> Corners, int Island), int>([(([from], home), 0)]);
+        var passed = new HashSet<(Place, int)>();
+        while (ways.TryDequeue(out var way, out _))
+        {
+            if (way.Corners[^1] == to)
+                return way.Corners;
+            if (!passed.Add((way.Corners[^1], way.Island)))
+                continue;
+            if (way.Island == goal)
+                Go(to, goal);
+            foreach (var (place, islands) in gates.Where(gate => gate.Islands.Contains(way.Island)))
+                Go(place, islands.Sum() - way.Island);
+
+            void Go(Place next, int island) => ways.Enqueue(([.. way.Corners, next], island), Length([.. way.Corners, next]));
+        }
+        return [from, to];
+    }
+
+    public static int Length(List<Place> route) => route.Zip(route.Skip(1), CellViews.Distance).Sum();
+
+    public static int Distance(Turn turn, Place from, Place to) => Length(Between(turn, from, to));
+
+    /// <summary>The zones that a way crosses.</summary>
+    public static IEnumerable<(int X, int Y)> Zones(List<Place> route) => route.Zip(route.Skip(1)).SelectMany(piece =>
+    {
+        var (across, down) = (piece.Second.X - piece.First.X, piece.Second.Y - piece.First.Y);
+        var steps = 1 + (Math.Abs(across) + Math.Abs(down)) / 4;
+        return Enumerable.Range(0, steps + 1).Select(step =>
+            ((piece.First.X + across * step / steps) / Area.Zone, (piece.First.Y + down * step / steps) / Area.Zone));
+    }).Distinct();
+
+    /// <summary>The open checkpoints, and the one that is the goal itself.</summary>
+    private static List<(Place Place, int[] Islands)> Gates(Turn turn, Place goal)
+    {
+        var closed = turn.Cells.Where("kingdom = @0 AND kind = @1", goal.Kingdom, (int)CellKind.Wonder)
+            .Where(gate => new CellViews(turn).WonderState(gate) == 0).Select(gate => gate.Place).ToHashSet();
+        return
+        [
+            .. from row in turn.Tables[turn.Tables["kingdoms"].Text($"{goal.Kingdom}.wonders")]
+               let place = new Place(goal.Kingdom, row.Value.Int("pos.x"), row.Value.Int("pos.y"))
+               where row.Value.At("belong") is JsonArray { Count: 2 } && (place == goal || !closed.Contains(place))
+               select (place, row.Value.At("belong")!.AsArray().Select(island => (int)island!).ToArray()),
+        ];
+    }
+}

@@ -1,0 +1,221 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class MarchTests
+{
+    private const int Out = 1090, Refused = 1003, Entry = 1094, Day = 86400;
+
+    [Theory]
+    [InlineData(5, "Resource", "S1:0", "", "teleport_function_64")]
+    [InlineData(5, "Resource", "S1:721", "", "msg_code_1412")]
+    [InlineData(5, "Resource", "S1:-5", "", "msg_impossible_check")]
+    [InlineData(5, "Resource", "S1:900000", "", "msg_army_too_large")]
+    [InlineData(5, "Monster", "S1:10", "", "msg_target_disappeared")]
+    [InlineData(11, "Monster", "S1:51", ",\"atkNum\":1", "msg_army_too_large")]
+    [InlineData(11, "Monster", "S1:50", ",\"atkNum\":11", "msg_impossible_check")]
+    [InlineData(7, "Ally", "S1:10", "", "msg_target_friend")]
+    [InlineData(7, "Shielded", "S1:10", "", "msg_target_protected")]
+    [InlineData(2, "Enemy", "", ""","resources":[{"k":"R","v":10}]""", "msg_impossible_check")]
+    [InlineData(2, "Ally", "", ""","resources":[{"k":"D","v":10}]""", "msg_impossible_check")]
+    [InlineData(2, "Ally", "", ""","resources":[{"k":"R","v":170000}]""", "msg_code_109")]
+    [InlineData(2, "Ally", "", ""","resources":[{"k":"G","v":100}]""", "msg_code_1412")]
+    [InlineData(2, "Ally", "", ""","resources":[{"k":"R","v":100}]""", "")]
+    [InlineData(6, "Enemy", "", "", "")]
+    [InlineData(1, "Empty", "S1:10", "", "")]
+    public async Task An_order_is_checked(int type, string target, string soldiers, string more, string refusal)
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+
+        var answer = await Order(socket, Out, Sending(type, Find(game, target), soldiers, more));
+
+        Assert.Equal(refusal, answer.Text("code"));
+        Assert.Equal(refusal == "" ? 1 : 0, game.InTurn(turn => turn.Marches.Of(1).Count));
+    }
+
+    [Theory]
+    [InlineData(1.0)]
+    [InlineData(0.5)]
+    public async Task Gatherers_bring_home_what_the_cell_has_lost(double stay)
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+        var place = Find(game, "Resource");
+        var (before, deposit) = game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), new CellViews(turn).Amount(turn.Cells.At(place))));
+
+        game.Wait((await Order(socket, Out, Sending(5, place, "S1:100"))).Number("marchQueueInfo.eTime") - game.Now);
+        var (end, load) = game.InTurn(turn => turn.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
+        game.Wait((long)((end - game.Now) * stay));
+        await TestClient.Ask(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
+        await Order(socket, 1095, "{}", 1093);
+        var taken = deposit - game.InTurn(turn => new CellViews(turn).Amount(turn.Cells.At(place)));
+        game.Wait(Day);
+
+        Assert.InRange(taken, load * stay - 12, load * stay);
+        Assert.Equal((before + taken, taken, 720, 0), game.InTurn(turn => turn.PlayerOf(1) is var lord
+            ? (lord.Owned("R"), lord.Tally(Deed.Gather), lord.Soldiers.Int("S1.curnum"), lord.HeroOf("H21").Record.Int("march"))
+            : default));
+    }
+
+    [Fact]
+    public async Task An_item_halves_the_way_and_a_recalled_army_turns_where_it_is()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+        var sent = (await Order(socket, Out, Sending(7, Find(game, "Enemy"), "S1:10")))["marchQueueInfo"];
+        game.Wait(4);
+
+        var hastened = await Order(socket, 1065, """{"mId":"1","itemId":"MARCH2"}""");
+        var wrong = await Order(socket, 1066, """{"mId":"1","itemId":"MARCH2"}""");
+        var recalled = await Order(socket, 1066, """{"mId":"1","itemId":"RECALL"}""");
+        var move = await Order(socket, 1041, """{"itemId":"TRANSFER_RANDOM"}""");
+
+        Assert.Equal((sent.Number("eTime") - game.Now) / 2, hastened.Number("marchQueueInfo.eTime") - game.Now);
+        Assert.Equal((2, game.Now + 2), (recalled.Int("marchQueueInfo.marchTo"), recalled.Number("marchQueueInfo.eTime")));
+        Assert.Equal(("msg_use_failed", "Maincity_320"), (wrong.Text("code"), move.Text("code")));
+    }
+
+    [Fact]
+    public async Task A_slain_monster_opens_the_next_level_and_gives_back_the_strikes_it_didnt_take()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+        var place = Find(game, "Monster");
+
+        var way = (await Order(socket, Out, Sending(11, place, "S1:50", ""","atkNum":10"""))).Number("marchQueueInfo.eTime") - game.Now;
+        game.Wait(2 * way);
+
+        game.InTurn(turn =>
+        {
+            var (lord, strikes) = (turn.PlayerOf(1), turn.PlayerOf(1).Tally(Deed.Hunt, "1"));
+            Assert.InRange(strikes, 1, 9);
+            Assert.InRange(lord.Data.Number("a_power"), 100 - 5 * strikes, 100);
+            Assert.Equal((CellKind.Empty, 2), (turn.Cells.At(place).Kind, lord.Data.Int("monster_lock_lv")));
+        });
+    }
+
+    [Fact]
+    public async Task A_beaten_city_burns_and_loses_loot_and_lord_and_strikes_back()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var (victim, wealth, army, arrival) = game.InTurn(turn =>
+        {
+            var (lord, enemy) = (turn.PlayerOf(1), turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
+            var march = turn.Marches.Send(lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
+            return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End);
+        });
+
+        game.Wait(arrival - game.Now + 60);
+        var warning = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray().Single();
+        game.InTurn(turn =>
+        {
+            var (enemy, march) = (turn.PlayerOf(victim), turn.Marches.Of(1).Single());
+            Assert.Equal((2, 5, enemy.Sheltered("R")), (enemy.Wall.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
+            Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Number("R"));
+            Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
+            Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Number("march")));
+        });
+        game.Wait(30 * Day);
+
+        Assert.Equal((2, true, false), (warning.Int("type"), warning.Text("offensive.name") != "", warning.At("offensive.hero") != null));
+        Assert.Equal(army, game.InTurn(turn => turn.PlayerOf(victim).SoldiersAtHome));
+        Assert.Equal(
+            ["report_prisoner", "report_attack_won", "report_defence_won"],
+            game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE kind = 6 ORDER BY id")));
+    }
+
+    [Theory]
+    [InlineData(1000, 1000, false, 700, 700)]
+    [InlineData(1000, 500, true, 925, 350)]
+    [InlineData(100, 1000, false, 70, 997)]
+    public async Task Losses_follow_from_the_mights(int attackers, int defenders, bool isWon, int attackersLeft, int defendersLeft)
+    {
+        await using var game = await TestGame.Start();
+        game.InTurn(turn =>
+        {
+            var (one, other) = (Camp(turn.PlayerOf(1), attackers), Camp(Player.Create(turn), defenders));
+
+            var battle = FieldBattle.Fight(turn, one.Target, [Force.Of(one)], [Force.Of(other)]);
+
+            Assert.Equal((isWon, attackersLeft, defendersLeft), (battle.IsWon, (int)one.Army.Size, (int)other.Army.Size));
+        });
+
+        static March Camp(Player lord, int count)
+        {
+            lord.ChangeSoldiers("S1", count);
+            lord.SetTimedBuff("10_march_size", 9, lord.Now + 1);
+            return lord.Turn.Marches.Send(lord, MarchType.Camp, lord.Turn.Cells.FreeNear(lord.Place)!.Value, new Army([("S1", count)], []));
+        }
+    }
+
+    [Fact]
+    public async Task A_connected_player_is_scouted_and_raided_and_wins()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+
+        for (var pause = 0; pause < 24; pause++)
+            game.Wait(300);
+
+        Assert.Equal(
+            ["report_scouted", "report_defence_won"],
+            game.InTurn(turn => turn.Rows.Column<string>(
+                "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' IN ('report_scouted', 'report_defence_won') ORDER BY id")));
+    }
+
+    [Fact]
+    public async Task Auto_gathering_goes_on_until_its_time_is_used_up()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
+        game.Wait(60);
+        var paused = await game.Ok("AutoCollectAction.stop");
+        game.Wait(Day);
+        var first = game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather));
+        var resumed = await game.Ok("AutoCollectAction.start");
+        game.Wait(30 * Day);
+
+        Assert.Equal((2, 1, 28740), (paused.Int("info.status"), paused.Int("data.1.run"), resumed.Int("info.leftTime")));
+        Assert.InRange(game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather)), 2 * first + 1, long.MaxValue);
+        Assert.Empty(game.InTurn(turn => turn.Marches.Of(1)));
+    }
+
+    private static Place Find(TestGame game, string what) => game.InTurn(turn =>
+    {
+        var lord = turn.PlayerOf(1);
+        if (what == "Empty")
+            return turn.Cells.FreeNear(lord.Place)!.Value;
+        if (Enum.TryParse<CellKind>(what, out var kind))
+        {
+            var place = turn.Cells.FreeNear(lord.Place)!.Value;
+            turn.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
+            return place;
+        }
+        var other = turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", what == "Ally" ? lord.AllianceId : 0)[0];
+        if (what == "Shielded")
+            turn.PlayerOf(other.Id).SetTimedBuff(Player.Shield, 1, turn.Now + 60);
+        return other.Place;
+    });
+
+    private static string Sending(int type, Place to, string soldiers, string more = "") => $$"""
+        {"k":1,"x":{{to.X}},"y":{{to.Y}},"tp":{{type}},"formation":{"hero":[{"k":"H21","v":"0"}],
+         "soldier":[{"k":"{{soldiers.Split(':')[0]}}","v":"{{soldiers.Split(':')[^1]}}"}]}{{more}}}
+        """;
+
+    private static async Task<JsonNode> Order(ClientWebSocket socket, short number, string body, int answer = Entry)
+    {
+        var frame = await TestClient.Ask(socket, number, body);
+        while (frame.Number != answer && frame.Number != Refused)
+            frame = await TestClient.Next(socket);
+        return JsonNode.Parse(frame.Text)!;
+    }
+
+    private static async Task<ClientWebSocket> Connect(TestGame game)
+    {
+        var socket = await game.Client.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        return socket;
+    }
+}
