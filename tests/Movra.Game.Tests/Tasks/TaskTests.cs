@@ -17,7 +17,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
         Ask("BuildingAction.useMainCityBuff", "buffId", "RESG3_R");
         Host.Run(0.2f);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.FindDeep("RENWU2")!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.FindDeep("RENWU2")!.FindDeep("Icon")!);
         WaitFor(() => UIMgr.instance.IsUIActive(UITask.Screen));
         Host.Run(1);
         var screen = UIMgr.instance.GetUI(UITask.Screen)!;

@@ -148,6 +148,8 @@ public sealed partial class TaskManager
         {
             if (own is null)
                 GoTo(slot, plot => UIBuildBuildingInfo.Show(type, int.Parse(plot, CultureInfo.InvariantCulture)));
+            else if (City.BuildingIsInQueue(slot))
+                PointAt(slot);
             else
                 OpenMenu(slot);
             return;
