@@ -12,10 +12,8 @@ internal static partial class Sheets
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
     {
         ["Kit"] = static _ => { },
-        ["World"] = static _ => { },
         ["Research"] = static _ => { },
         ["Offer"] = static _ => { },
-        ["Alliance"] = static _ => { },
         ["Bars"] = FillBars,
         ["Choices"] = FillChoices,
         ["Lists"] = FillLists,

@@ -94,6 +94,7 @@ internal sealed partial class Player
                 "lord_sword" => Data.Number("lord.sword"),
                 "lord_exp" => Data.Number("lord.exp"),
                 "lord_lv" => Data.Number("lord.lv"),
+                "grow_task" => GrowthTasks.Handed(this).DeepClone(),
                 _ => Data[section]!.DeepClone(),
             };
         }

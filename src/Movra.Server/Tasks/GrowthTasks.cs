@@ -51,6 +51,8 @@ internal sealed class GrowthTasks : Feature
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
+        if (deed == Deed.Build && !player.IsSeeded && HandOut(player))
+            player.Touch("grow_task");
         foreach (var (type, rule) in player.Tables["deeds"][Family].Members().Where(rule => rule.Value.Text("deed") == deed))
         {
             var path = rule.Text("counter").Replace("{target}", target, StringComparison.Ordinal) is { Length: > 0 } of
@@ -69,17 +71,20 @@ internal sealed class GrowthTasks : Feature
             player.Own.Need("tasks.waiting")[next] = 1;
     }
 
-    private static void HandOut(Player player)
+    /// <returns>Whether the player has got a new task.</returns>
+    private static bool HandOut(Player player)
     {
         var (table, waiting, begun) = (player.Tables["task_growth"], player.Own.Need("tasks.waiting"), player.Own.Need("tasks.begun"));
         foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !begun.ContainsKey(task.Key)))
             (begun[id], waiting[id]) = (1, 1);
         var castle = player.FinishedLevel(Player.Castle);
-        foreach (var id in waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList())
+        var due = waiting.Select(task => task.Key).Where(id => table.Int(id + ".castle") <= castle).ToList();
+        foreach (var id in due)
         {
             waiting.Remove(id);
             Handed(player)[id] = 1;
         }
+        return due.Count > 0;
     }
 
     private static bool IsDone(Player player, JsonObject row)

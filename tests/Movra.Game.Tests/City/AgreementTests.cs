@@ -102,7 +102,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
         ("speed the repair up", () => City.AccelWallRepair("SPDW1", 1, Wall, 150, null)),
         ("pay for the barracks' end", () => City.BuildingDiamondBuild(Barracks, 0, null)),
         ("finish the wall for nothing", () =>
-            After(City.GetBuildQueueData(Wall)!.GetInt("time") - 1, () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
+            After(City.GetBuildQueueData(Wall)!.GetInt("time") - 60, () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
 
         ("guard the wall",
             () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)), () => { })),

@@ -44,7 +44,7 @@ public sealed class ItemRuleTests : ItemTest
     [InlineData(150, 5)]
     [InlineData(200, 6)]
     [InlineData(399, 7)]
-    [InlineData(9999, 5)]
+    [InlineData(9999, 8)]
     public void Experience_raises_the_lord(int exp, int level)
     {
         Table("item", """{"L":{"id":"L","type":163}}""");

@@ -77,8 +77,10 @@ public class SocketTests : ServerTest
     public void Messages_of_any_size_and_kind_arrive_in_order()
     {
         using var server = new TestServer();
+        var listening = new TaskCompletionSource();
         server.Socket = async socket =>
         {
+            await listening.Task;
             var cells = new ACK_MAP_GRID_LIST_NEW();
             cells.MapCellData.Add(new MapCellData { X = 5 });
             byte[][] frames =
@@ -95,6 +97,7 @@ public class SocketTests : ServerTest
         var player = Connect($"ws://{server.Address}/");
         Hear(player, 2000, data => data.GetString("n"));
         Hear(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
+        listening.SetResult();
         WaitFor(() => _heard.Count == 5);
         Assert.Equal(["1", "2", "", "x 5", "4"], _heard);
     }

@@ -20,7 +20,7 @@ public partial class ZubActivityController
             dailyLimitTime = left < 1 ? dailyLimitTime - 1 : StaleViews;
             if (dailyLimitTime >= 0)
                 TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", left < 1 ? StaleViewSeconds : left, () => DailyTaskView(null));
-        });
+        }, showLoading: cb != null);
 
     public void OpenDailyTaskBox(int index, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("DailyTaskAction.openBox", JsonTree.Create("index", index), (_, _, _, reply) =>
