@@ -8,4 +8,7 @@ public partial class WeakGuideManager
 
     /// <summary>1 after a hero was reset.</summary>
     public static int _lastResetHero { get; set; }
+
+    /// <summary>The kind of the last draw in the tavern; -1 for none since it was entered.</summary>
+    public static int lastLotteryType { get; set; } = -1;
 }

@@ -1,7 +1,7 @@
 namespace Movra.Server;
 
 /// <summary>VIP items, which the client takes off its bag itself, login rewards and gift codes.</summary>
-internal sealed class FeedAction : GameAction
+internal sealed partial class FeedAction : GameAction
 {
     public void activateVip() => UseVip("vip_time", amount =>
         Player.Data.Set("user_info.vip_time", Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount));

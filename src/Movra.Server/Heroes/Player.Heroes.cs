@@ -70,7 +70,7 @@ internal sealed partial class Player
         Recount();
     }
 
-    private long SummonPrice(string id) =>
+    public long SummonPrice(string id) =>
         _tables["hero_soulstone"].Number($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
 
     /// <summary>A hero whom the player has already comes as the stones that would summon him.</summary>

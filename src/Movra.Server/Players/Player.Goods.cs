@@ -104,6 +104,9 @@ internal sealed partial class Player
     /// <summary>A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.</summary>
     public void Touch(string section) => _touched.Add(section);
 
+    /// <summary>The reply tells of a section in a way of its own.</summary>
+    public void Untouch(string section) => _touched.Remove(section);
+
     public void ForgetChanges()
     {
         _changes.Clear();

@@ -86,7 +86,7 @@ public partial class UIAllHeroList : HeroScreen
             Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this, _ => Refresh());
         foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
             Points.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
-        xButton("btn_pub").SetListener(static () => UIMain.Open("PubLotteryUI"));
+        xButton("btn_pub").SetListener(UIPubLottery.Show);
         xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"));
         xButton("btn_red_set").SetListener(UIHeroRedSet.Show);
         xButton("BtnAddDiamond").SetListener(static () => UIStoredValueNew.Show("hero", "boss_tips11"));

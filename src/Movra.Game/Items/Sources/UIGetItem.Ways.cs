@@ -70,7 +70,7 @@ public partial class UIGetItem
         {
             UIMgr.instance.CloseUI("ScreenMaskUI");
             ArrowManager.ShowArrowByBuildIds(slot, false);
-            UIMgr.instance.ShowUI("PubLotteryUI");
+            UIPubLottery.Show();
         });
     }
 }

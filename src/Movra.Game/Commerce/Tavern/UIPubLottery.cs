@@ -1,0 +1,165 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The tavern, where heroes and items are drawn.</summary>
+[RequiresChild("friendBtn/Selected")]
+[RequiresChild("advancedBtn/Selected")]
+[RequiresChild("OnceBtn", typeof(Button))]
+[RequiresChild("TenBtn", typeof(Button))]
+[RequiresChild("onceDesc", typeof(Label))]
+[RequiresChild("tenDesc", typeof(Label))]
+[RequiresChild("btnName", typeof(Label))]
+[RequiresChild("one_point")]
+[RequiresChild("ten_point")]
+[RequiresChild("LabReward", typeof(Label))]
+[RequiresChild("rewardBox", typeof(Button))]
+[RequiresChild("TopResInfo", typeof(XTopResInfo))]
+public class UIPubLottery : ShopScreen
+{
+    private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", Points = "publotter";
+
+    /// <summary>At this level of the castle the player is taught to draw ten at once.</summary>
+    private const int LessonLevel = 5, Ten = 10;
+
+    private LOTTERYTYPE m_curType = LOTTERYTYPE.ADVANCED;
+    private JsonTree m_data = JsonTree.Empty;
+
+    public enum LOTTERYTYPE
+    {
+        FRIEND = 0,
+        ADVANCED = 1,
+    }
+
+    private static ZubLotteryController Lottery => Player.GetComponent<ZubLotteryController>()!;
+
+    private static GuideManager Guides => GlobalManager.instance.guideMgr;
+
+    private static bool IsHeroAwaited => TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.HERO_NUM) == true;
+
+    private bool IsAdvanced => m_curType == LOTTERYTYPE.ADVANCED;
+
+    private bool advanceFree => IsAdvanced && m_data.GetInt("free_one") > 0;
+
+    private bool IsLesson =>
+        IsAdvanced && Player.GetZubCityController()!.GetBuildLvByIdu("1") == LessonLevel && DrawKind.One(true).Owned >= Ten;
+
+    public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
+
+    public static void Show(int lotteryType) => Lottery.ViewLottery(reply =>
+    {
+        var arguments = reply.Clone();
+        arguments["lotteryType"] = lotteryType;
+        UIMgr.instance.ShowUI(ScreenName, arguments);
+    });
+
+    [Callable]
+    public void UpdateUI() => Lottery.ViewLottery(WhileOpen(reply =>
+    {
+        m_data = reply;
+        DrawTab();
+    }));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Guides.TriggerGuide("ExitView", ScreenName);
+        WeakGuideManager.lastLotteryType = -1;
+        UIMgr.instance.OnEvent("HeroRaiseUI", "RefreshView");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Tap("rewardBox", () => UIPubLotteryRewards.Show(IsAdvanced ? "advanced" : "common"));
+        Object.Tap("OnceBtn", () => Call(DrawKind.One(IsAdvanced)));
+        Object.Tap("TenBtn", () => Call(DrawKind.Many(IsAdvanced)));
+        Object.Tap("friendBtn", () => Choose(LOTTERYTYPE.FRIEND));
+        Object.Tap("advancedBtn", () => Choose(LOTTERYTYPE.ADVANCED));
+        xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
+        xSubObject("Item2").SetListener(UIStoredValueNew.Show);
+        Follow(DrawTab, BagPath, "user_info.score");
+        Player.GetGuideController()!.SetChangeListener(Points, this, _ => DrawPoints());
+        GlobalManager.instance.eventService.SetEventListener("Show_Close_Pub_Arrow", this, _ =>
+        {
+            if (!IsHeroAwaited)
+                return;
+            PointAt("Close");
+            TaskManager.instance.waitTask = null;
+        });
+        GuideActionManager.ForceAddClickRect("btn_tavern_close", xSubObject("Close")!);
+    }
+
+    protected override void Draw()
+    {
+        WeakGuideManager.lastLotteryType = -1;
+        m_data = Args;
+        Choose((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
+        if (IsHeroAwaited)
+            PointAt("OnceBtn");
+        Guides.TriggerGuide("EnterView", ScreenName);
+        GuideActionManager.ForceAddClickRect(TenTarget, xSubObject("TenBtn")!);
+        Guides.TriggerGuide("RegisteredControl", TenTarget);
+    }
+
+    private static bool IsLit(string node) => Player.GetGuideController()!.IsNeedHandle($"{Points}.{node}");
+
+    private void PointAt(string button) => ArrowManager.ShowArrowAtObj(xSubObject(button), ArrowDirection.NONE, "", 0, null);
+
+    private void Choose(LOTTERYTYPE tab)
+    {
+        m_curType = tab;
+        DrawTab();
+    }
+
+    private void DrawTab()
+    {
+        var (once, ten) = (xSubObject("OnceBtn")!, xSubObject("TenBtn")!);
+        var (many, isShut) = (DrawKind.Many(IsAdvanced), !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND"));
+        var isLocked = isShut || IsLesson;
+        Object.Reveal("advancedBtn/Selected", IsAdvanced);
+        Object.Reveal("friendBtn/Selected", !IsAdvanced);
+        Object.Put("LabReward", Words(IsAdvanced ? "pub_tips5" : "FriendPoint_tips1"));
+        xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
+        Object.Put("tenDesc", Words("pub_ten", many.Draws));
+        DrawKind.One(IsAdvanced).ShowCost(once);
+        many.ShowCost(ten);
+        once.Reveal("lock", isLocked);
+        once.Reveal("ItemIcon", !isLocked && !advanceFree);
+        once.Reveal("btnName", !isLocked && advanceFree);
+        xButton("OnceBtn")!.Enabled = !IsLesson;
+        ten.Reveal("lock", isShut);
+        ten.Reveal("ItemIcon", !isShut);
+
+        var (bar, scrolls) = (xWidget<XTopResInfo>("TopResInfo")!, DrawKind.One(true));
+        bar.SetResIcon(ItemIcon(scrolls.Item), "D", null);
+        bar.SetResValue(scrolls.Owned, Diamonds, -1);
+        DrawPoints();
+    }
+
+    private void DrawPoints()
+    {
+        var (own, other) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
+        var hasOther = IsLit(other + ".one") || IsLit(other + ".ten");
+        Object.Reveal("one_point", IsLit(own + ".one") && !IsLesson);
+        Object.Reveal("ten_point", IsLit(own + ".ten"));
+        Object.Reveal("friendBtn/point", IsAdvanced && hasOther);
+        Object.Reveal("advancedBtn/point", !IsAdvanced && hasOther);
+    }
+
+    private void Call(DrawKind kind)
+    {
+        if (!IsAdvanced && !HasUnlock("FRIEND"))
+            return;
+        if (kind.IsAffordable || kind.IsSingle && advanceFree)
+            Lottery.Lottery(kind.Type, reply =>
+            {
+                UIShowLotteryRewards.Show(kind.Type, reply.GetSubJsonTree("reward") ?? JsonTree.Empty);
+                UpdateUI();
+            });
+        else if (IsAdvanced)
+            UIBuyItems.ShowUI(kind.Item, (kind.IsSingle ? kind.Cost : Ten) - kind.Owned, null, Vector3.Zero);
+        else
+            Tell("msg_FriendPoint_tips1");
+    }
+}

@@ -1,0 +1,24 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>What can be drawn in the tavern.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIPubLotteryRewards : ShopScreen
+{
+    /// <param name="type">"common" or "advanced".</param>
+    public static void Show(string type) => UIMgr.instance.ShowUI("PubLotteryRewardsUI", JsonTree.Create("type", type));
+
+    protected override void Draw()
+    {
+        var pool = Row("f_lottery_list", Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
+        xWidget<XList>("list")!.Fill(Rows(pool).Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]), static (cell, prize) =>
+        {
+            var box = cell.GetComponent<XZubViewBox>()!;
+            if (Table("hero").ContainsKey(prize.Id))
+                box.SetHero(JsonTree.Create("id", prize.Id));
+            else
+                box.SetItem(prize.Id, prize.Count);
+        });
+    }
+}

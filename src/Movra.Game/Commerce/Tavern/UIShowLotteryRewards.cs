@@ -1,0 +1,200 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>Deals what was drawn as cards and turns them over; a new hero holds the others up while he is presented.</summary>
+[RequiresChild("ItemScrollPanel", typeof(ScrollView))]
+[RequiresChild("rewardPanel")]
+[RequiresChild("publot", typeof(XList))]
+[RequiresChild("BtnInfo")]
+[RequiresChild("AgainBtn", typeof(Button))]
+[RequiresChild("AgainDesc", typeof(Label))]
+[RequiresChild("TopResInfo", typeof(XTopResInfo))]
+public class UIShowLotteryRewards : ShopScreen
+{
+    private const int Slots = 10, Columns = 4, Gap = 18;
+    private const float FirstDeal = 0.05f, DealStep = 0.25f, FlipStep = 0.2f, HalfTurn = 0.1f, LoneScale = 1.8f;
+
+    private static readonly Vector3 s_firstOfTen = new(-150, 224, 0);
+
+    private DrawKind m_type;
+    private JsonTree rewardsCfg = JsonTree.Empty;
+    private TimeSequence m_timeSeq = null!;
+
+    private DrawKind nextType => m_type.IsSingle ? m_type : DrawKind.Many(m_type.IsAdvanced);
+
+    private ScrollView Scroll => xWidget<ScrollView>("ItemScrollPanel")!;
+
+    private XList Batch => xWidget<XList>("publot")!;
+
+    public static void Show(int type, JsonTree rewards)
+    {
+        Log.Info($"drawn by kind {type}: {rewards}");
+        UIMgr.instance.ShowUI("ShowLotteryRewardsUI", JsonTree.Create("type", type, "rewards", rewards));
+    }
+
+    /// <summary>Whether the card of a name is a hero's.</summary>
+    public bool JudgeCurItemType(string name) => rewardsCfg.GetString(name + ".hero_idu").Length > 0;
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        PutCardsAway();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_timeSeq = Object.CheckAddComponent<TimeSequence>();
+        Object.Tap("Close", () =>
+        {
+            UIMgr.instance.OnEvent("PubLotteryUI", "UpdateUI");
+            CloseUI();
+        });
+        Object.Tap("AgainBtn", DrawAgain);
+        xSubObject("Item1").SetListener(static () => UIMain.Open("FriendListUI"));
+        xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
+        Follow(DrawCosts, BagPath);
+    }
+
+    protected override void Draw()
+    {
+        m_type = new DrawKind(Args.GetInt("type"));
+        UpdateUI(Args.GetSubJsonTree("rewards") ?? JsonTree.Empty);
+    }
+
+    private void PutCardsAway()
+    {
+        m_timeSeq.Clear();
+        foreach (var slot in xSubObject("rewardPanel")!.GetSubObjects())
+        {
+            Tween.StopAll(slot);
+            slot.SetActive(false);
+        }
+        Batch.Clear();
+        Scroll.ResetPosition();
+    }
+
+    private void UpdateUI(JsonTree rewards)
+    {
+        rewardsCfg = rewards;
+        Object.Reveal("BtnInfo", false);
+        DrawCosts();
+        PutCardsAway();
+        Scroll.Enabled = false;
+        UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
+
+        var (keys, cards) = (rewards.GetKeys(), LayCards(rewards.Count));
+        var hidden = Math.Min(cards.Count, m_type.IsBatch ? Math.Max(Slots, VisibleCards(cards)) : Slots);
+        var firstFlip = FirstDeal + hidden * DealStep + 0.1f;
+        foreach (var (k, card) in cards.Index())
+        {
+            ShowFace(card, keys[k]);
+            Turn(card, isUp: k >= hidden);
+            if (k >= hidden)
+                continue;
+            card.SetScale(0);
+            m_timeSeq.AddDelayedAction(FirstDeal + k * DealStep, null, (_, _) => Tween.Scale(card, Vector3.One, 0.2f).Ease(Easing.OutBack));
+            m_timeSeq.AddDelayedAction(firstFlip + k * FlipStep, null, (_, _) => Flip(card, keys[k]));
+        }
+        m_timeSeq.AddDelayedAction(firstFlip + hidden * FlipStep, null, (_, _) =>
+        {
+            Object.Reveal("BtnInfo", true);
+            Scroll.Enabled = m_type.IsBatch;
+        });
+        m_timeSeq.Begin();
+    }
+
+    private int VisibleCards(List<SceneObject> cards) =>
+        cards.Count == 0 ? 0
+        : (int)MathF.Ceiling(Scroll.Panel.ViewSize.Y / (cards[0].GetComponent<Widget>()!.Height + Batch.y_padding)) * Columns;
+
+    private List<SceneObject> LayCards(int count)
+    {
+        var table = xSubObject("rewardPanel")!;
+        table.SetActive(count <= Slots);
+        if (count <= Slots)
+        {
+            List<SceneObject> slots = [.. table.GetSubObjects().Take(count)];
+            slots.ForEach(static slot => slot.SetActive(true));
+            table.SetScale(count == 1 ? LoneScale : 1);
+            if (count > 0)
+                slots[0].Transform.LocalPosition = count == 1 ? Vector3.Zero : s_firstOfTen;
+            return slots;
+        }
+        Batch.Resize(count);
+        Batch.Layout(true);
+        var rest = count % Columns;
+        for (var i = 0; i < rest; i++)
+        {
+            var card = Batch[count - rest + i];
+            var x = card.Width / 2 - (rest * (card.Width + Gap) - Gap) / 2 + i * (card.Width + Gap);
+            card.Transform.LocalPosition = card.Transform.LocalPosition with { X = x };
+        }
+        return [.. Batch.Select(static card => card.Object)];
+    }
+
+    private void ShowFace(SceneObject card, string key)
+    {
+        var (reward, box) = (rewardsCfg.GetSubJsonTree(key)!, card.GetWidget<XZubViewBox>("vb")!);
+        var (id, isHero) = (reward.GetString("id"), JudgeCurItemType(key));
+        if (isHero)
+            box.SetHero(JsonTree.Create("id", reward.GetString("hero_idu"), "quality", reward.GetInt("quality")));
+        else
+            box.SetItem(id, reward.GetInt("num"));
+        card.Put("Name", isHero ? Words(Row("hero", id).GetString("name")) : ItemName(id));
+        card.Paint("BackBg", m_type.IsAdvanced ? "image_gaojibeimian" : "image_putongbeimian");
+        var isStone = Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE;
+        card.Paint("Face", isHero ? "card_gold" : isStone ? "card_purple" : "card_blue");
+        card.Reveal("LightBorder", isHero || isStone);
+    }
+
+    private static void Turn(SceneObject card, bool isUp)
+    {
+        card.Reveal("Info", isUp);
+        card.Reveal("BackBg", !isUp);
+    }
+
+    private void Flip(SceneObject card, string key)
+    {
+        UIMgr.instance.PlaySound("sound/Lottery_cards", "Voice_Sound2");
+        if (JudgeCurItemType(key))
+        {
+            m_timeSeq.Pause();
+            UIShowLotteryHero.Show(rewardsCfg.GetSubJsonTree(key)!, false, () =>
+            {
+                m_timeSeq.Resume();
+                if (m_type.IsSingle)
+                    CloseUI();
+            }, false);
+        }
+        Tween.Scale(card, new Vector3(0, 1.1f, 1), HalfTurn).Then(() =>
+        {
+            Turn(card, isUp: true);
+            Tween.Scale(card, Vector3.One, HalfTurn);
+        });
+    }
+
+    private void DrawCosts()
+    {
+        var (bar, points, scrolls) = (xWidget<XTopResInfo>("TopResInfo")!, DrawKind.One(false), DrawKind.One(true));
+        bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
+        bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
+        nextType.ShowCost(xSubObject("AgainBtn")!);
+        Object.Put("AgainDesc", Words("pub_tenTimes", nextType.Draws));
+    }
+
+    private void DrawAgain()
+    {
+        var kind = m_type = nextType;
+        if (kind.IsAffordable)
+        {
+            Player.GetComponent<ZubLotteryController>()!.Lottery(
+                kind.Type, WhileOpen(reply => UpdateUI(reply.GetSubJsonTree("reward") ?? JsonTree.Empty)));
+            return;
+        }
+        if (Table("item_sell").ContainsKey(kind.Item))
+            UIBuyItems.ShowUI(kind.Item, kind.Cost - kind.Owned, null, Vector3.Zero);
+        Tell($"{Words("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
+    }
+}

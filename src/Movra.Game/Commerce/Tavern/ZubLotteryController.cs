@@ -1,0 +1,104 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The tavern's lottery. A kind of draw is a row of "f_hero_call"; what is drawn is credited here, not by the reply.</summary>
+public class ZubLotteryController : XActorBehaviour
+{
+    private const string Changed = "update_lottery";
+    private const string FriendDrawsTask = "23", AdvancedDrawsTask = "24";
+
+    private int openI;
+
+    private PropController Store => Object.GetPropController()!;
+
+    private ZubItemController Items => Object.GetZubItemController()!;
+
+    /// <summary>The record of a drawn hero, until the server's own replaces it.</summary>
+    public static JsonTree SetHeroJson(JsonTree heroCfg)
+    {
+        var (id, sword) = (heroCfg.GetString("id"), heroCfg.GetInt("sword"));
+        var row = Row("hero", id);
+        return JsonTree.Create(
+            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", heroCfg.GetInt("star", 1), "max_star", 5, "military_lv", 1,
+            "skills", JsonTree.Create(row.GetString("sk5"), 1, row.GetString("sk3"), 1), "lock", "", "skill_m", new JsonTree(),
+            "quality", heroCfg.GetInt("quality", 1), "brech", 0, "sword", sword, "fairy_", new JsonTree(), "hero_pos", 0,
+            "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0, "soldier_max_num", 0, "fsword", sword, "soul_stone", 0);
+    }
+
+    public void ViewLottery(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("FeedAction.viewLottery", JsonTree.Create("openI", ++openI), (_, _, _, reply) =>
+        {
+            Store.UpdatePropertySet(new JsonTree { ["lottery"] = reply });
+            cb?.Invoke(reply);
+        });
+
+    public void Lottery(int type, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("FeedAction.lottery", JsonTree.Create("type", type, "openI", openI), (_, _, _, reply) =>
+        {
+            WeakGuideManager.lastLotteryType = type;
+            var reward = reply.GetSubJsonTree("reward") ?? JsonTree.Empty;
+            if (reply.ContainsKey("next_free_time"))
+                KeepFreeState(type is 1 or 2, reply, reward.Count);
+            AddRewardData(reward);
+            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
+            cb?.Invoke(reply);
+            foreach (var (stone, count) in Amounts(reply.GetSubJsonTree("soulstone_list")))
+                Items.SetItemData(stone, count);
+        });
+
+    public void UpdataLotteryFreeState()
+    {
+        Store.UpdatePropertySet(new JsonTree { ["lottery.free_normal.time"] = 0 });
+        GlobalManager.instance.eventService.FireEvent(Changed);
+    }
+
+    public void AddRewardData(JsonTree rewardCfg)
+    {
+        var (items, changes) = (new JsonTree(), new JsonTree());
+        var heroes = Store.GetSubJsonTree("heroView.had") ?? new JsonTree();
+        foreach (var (_, entry) in Rows(rewardCfg))
+        {
+            if (entry.GetString("hero_idu").Length == 0)
+            {
+                items.AddInt(entry.GetString("id"), entry.GetInt("num"));
+                continue;
+            }
+            heroes[entry.GetString("id")] = SetHeroJson(entry);
+            changes["heroView.had"] = heroes;
+            Store.SetInt64("lord.sword", Store.GetInt64("lord.sword") + entry.GetInt("sword"));
+        }
+        Items.AddItemData(items, false);
+        Store.UpdatePropertySet(changes);
+    }
+
+    public bool hasFree()
+    {
+        if (TaskController.isGuiding)
+            return false;
+        return Store.GetBool("maincity.is_lottery_free") || IsFree("lottery.free_normal") || IsFree("lottery.free_top");
+
+        bool IsFree(string record) => Store.GetInt(record + ".num") > 0 && Store.GetInt(record + ".time") == 0;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ViewLottery(null);
+    }
+
+    private void KeepFreeState(bool isFriends, JsonTree reply, int draws)
+    {
+        var (record, wait) = (isFriends ? "lottery.free_normal" : "lottery.free_top", reply.GetInt("next_free_time"));
+        if (isFriends)
+            DelayCall(wait, _ => UpdataLotteryFreeState());
+        Object.GetZubActivityController()!.UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
+        Store.UpdatePropertySet(new JsonTree
+        {
+            [record + ".num"] = reply.GetInt("free_num"),
+            [record + ".time"] = wait,
+            ["maincity.is_lottery_free"] = false,
+        });
+        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(Changed), "Error From ZubLotteryController.Lottery, ");
+    }
+}

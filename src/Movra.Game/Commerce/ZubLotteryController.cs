@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The tavern's lottery.</summary>
-public class ZubLotteryController : XActorBehaviour;

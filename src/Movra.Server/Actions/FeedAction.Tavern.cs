@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed partial class FeedAction
+{
+    public void viewLottery()
+    {
+        var wait = new Tavern(Player).Wait;
+        Reply["free_one"] = wait == 0 ? 1 : 0;
+        Reply["free_normal"] = new JsonObject { ["num"] = 0, ["time"] = 0 };
+        Reply["free_top"] = new JsonObject { ["num"] = 1, ["time"] = wait };
+    }
+
+    public void lottery()
+    {
+        var (tavern, kind) = (new Tavern(Player), Form.Number("type"));
+        var drawn = tavern.Draw(kind);
+        Reply["reward"] = drawn;
+        Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.Wait : 0;
+        Reply["free_num"] = Tavern.IsAdvanced(kind) ? 1 : 0;
+        // Clients add the new heroes' power to what the reply says.
+        Player.Untouch("lord_sword");
+        Reply["lord_sword"] = Player.Data.Number("lord.sword") - drawn.Sum(prize => prize.Value.Number("sword"));
+    }
+}

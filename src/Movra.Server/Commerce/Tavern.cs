@@ -1,0 +1,66 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A player's draws. Clients credit what is drawn themselves, so it stays out of what replies report.</summary>
+internal sealed class Tavern(Player player)
+{
+    private const int PointsADraw = 5;
+
+    /// <summary>Seconds until the next free draw with a scroll's chances.</summary>
+    public long Wait => Math.Max(0, player.Own.Number("tavern.free_at") - player.Now);
+
+    public static bool IsAdvanced(int kind) => kind is 3 or 4 or 7 or 8;
+
+    /// <returns>What was drawn, by its place from 1.</returns>
+    public JsonObject Draw(int kind)
+    {
+        var row = player.Tables["f_hero_call"].Tree($"{kind}") ?? throw Refusal.Impossible();
+        var (cost, isAdvanced) = (row.Number("cost_num"), IsAdvanced(kind));
+        if (kind == 3 && Wait == 0)
+            player.Own.Set("tavern.free_at", player.Now + player.Tables["kelda_rule"].Number("tavern_free_wait"));
+        else
+            player.Change(row.Text("cost_type"), -cost);
+        var drawn = new JsonObject();
+        for (var place = 1; place <= (isAdvanced ? cost : cost / PointsADraw); place++)
+            drawn[$"{place}"] = DrawOne(isAdvanced);
+        player.Did(Deed.Draw, drawn.Count, isAdvanced ? "advanced" : "friend");
+        return drawn;
+    }
+
+    private JsonObject DrawOne(bool isAdvanced)
+    {
+        var pool = player.Tables["f_lottery_list"][isAdvanced ? "3" : "1"].Members()
+            .Select(entry => (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Number("weight"))).ToList();
+        if (isAdvanced)
+        {
+            // The very first scroll calls a hero, and so does every tenth after it; one whom the player lacks, while there is one.
+            var count = player.Own.Number("tavern.scrolls");
+            player.Own.Set("tavern.scrolls", count + 1);
+            if (count % player.Tables["kelda_rule"].Number("tavern_sure_hero") == 0)
+            {
+                pool.RemoveAll(entry => !player.Tables["hero"].ContainsKey(entry.Prize.Id));
+                if (pool.Exists(entry => player.FindHero(entry.Prize.Id) == null))
+                    pool.RemoveAll(entry => player.FindHero(entry.Prize.Id) != null);
+            }
+        }
+        var (id, amount) = player.Turn.Dice.Pick(pool, entry => entry.Weight).Prize;
+        if (player.Tables["hero"][id] is { } row)
+        {
+            if (player.FindHero(id) == null)
+                return Welcome(player.AddHero(id));
+            (id, amount) = (row.Text("soulstone"), player.SummonPrice(id));
+        }
+        player.ChangeSilently(id, amount);
+        return new JsonObject { ["id"] = id, ["num"] = amount };
+    }
+
+    private JsonObject Welcome(Hero hero)
+    {
+        player.SettleHeroes();
+        return new JsonObject
+        {
+            ["id"] = hero.Id, ["num"] = 1, ["hero_idu"] = hero.Id, ["sword"] = hero.Power, ["quality"] = hero.Quality, ["star"] = hero.Star,
+        };
+    }
+}
