@@ -79,7 +79,7 @@ public class UIPubLottery : ShopScreen
         xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
         Follow(DrawTab, BagPath, "user_info.score");
-        Player.GetGuideController()!.SetChangeListener(Points, this, _ => DrawPoints());
+        Player.GetGuideController()!.SetEventListener(Points, this, _ => DrawPoints());
         GlobalManager.instance.eventService.SetEventListener("Show_Close_Pub_Arrow", this, _ =>
         {
             if (!IsHeroAwaited)

@@ -50,7 +50,7 @@ public class ZubLotteryController : XActorBehaviour
     public void UpdataLotteryFreeState()
     {
         Store.UpdatePropertySet(new JsonTree { ["lottery.free_normal.time"] = 0 });
-        GlobalManager.instance.eventService.FireEvent(Changed);
+        GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty);
     }
 
     public void AddRewardData(JsonTree rewardCfg)
@@ -99,6 +99,6 @@ public class ZubLotteryController : XActorBehaviour
             [record + ".time"] = wait,
             ["maincity.is_lottery_free"] = false,
         });
-        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(Changed), "Error From ZubLotteryController.Lottery, ");
+        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty), "Error From ZubLotteryController.Lottery, ");
     }
 }
