@@ -80,7 +80,7 @@ public class UIPubLottery : ShopScreen
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
         Follow(DrawTab, BagPath, "user_info.score");
         Player.GetGuideController()!.SetEventListener(Points, this, _ => DrawPoints());
-        GlobalManager.instance.eventService.SetEventListener("Show_Close_Pub_Arrow", this, _ =>
+        Player.GetEventController()!.SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
             if (!IsHeroAwaited)
                 return;

@@ -16,7 +16,7 @@ public class UIPubLotteryRewards : ShopScreen
         {
             var box = cell.GetComponent<XZubViewBox>()!;
             if (Table("hero").ContainsKey(prize.Id))
-                box.SetHero(JsonTree.Create("id", prize.Id));
+                box.SetHero(JsonTree.Create("id", prize.Id, "quality", Row("hero", prize.Id).GetInt("grade") + 1));
             else
                 box.SetItem(prize.Id, prize.Count);
         });
