@@ -57,7 +57,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             var (actions, payments) = (new ActionEndpoint(turns, services), new PayService(turns, options));
 
             app.UseWebSockets();
-            app.Run(context => Route(context, files, actions, () => sockets.Serve(context, turns), payments));
+            app.Run(context => Route(context, files, actions, () => sockets.Serve(context, turns), payments, new PayPage(turns)));
             await app.StartAsync();
             address.Http = new Uri(app.Urls.First() + "/");
             return new LoopbackServer(app, turns, sockets, address.Http, files);
@@ -91,7 +91,8 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
 
-    private static Task Route(HttpContext context, StartupFiles files, ActionEndpoint actions, Func<Task> socket, PayService payments)
+    private static Task Route(
+        HttpContext context, StartupFiles files, ActionEndpoint actions, Func<Task> socket, PayService payments, PayPage page)
     {
         // A page in a browser can reach this machine too: under a name of its own, or with its origin.
         if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin)))
@@ -104,6 +105,7 @@ public sealed class LoopbackServer : IAsyncDisposable
         {
             "/proxy.php" or "/index.php" => actions.Answer(context),
             "/" + PayService.Path => payments.Answer(context),
+            "/" + PayPage.Path => page.Answer(context),
             "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
             "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
             _ when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),

@@ -44,6 +44,9 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
         configuration["server_update_url"] = address.Download;
         configuration["down_url"] = address.Download;
         configuration["pay_cb_url"] = address.Http + PayService.Path;
+        foreach (var page in (string[])["alipay_gateway", "alipay2_gateway", "paypal_pay_page"])
+            configuration[page] = address.Http + PayPage.Path;
+        configuration["jinzhu_pay_page"] = $"{address.Http}{PayPage.Path}?m=play";
         return configuration;
     }
 

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>The diamond factory, which makes diamonds out of materials.</summary>
-internal sealed class FriendAction : GameAction
+internal sealed partial class FriendAction : GameAction
 {
     public void combineDiamond()
     {

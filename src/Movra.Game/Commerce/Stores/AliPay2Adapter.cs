@@ -1,3 +1,7 @@
 namespace Movra.Game;
 
-public sealed class AliPay2Adapter : StorePayAdapter<AliPay2Adapter>;
+/// <summary>Alipay's open gateway, which has the signature among the parameters.</summary>
+public sealed class AliPay2Adapter() : AliPayBase<AliPay2Adapter>("alipay2_gateway")
+{
+    protected override string Query(JsonTree signed) => Parameters(signed, "sign");
+}

@@ -1,3 +1,7 @@
 namespace Movra.Game;
 
-public sealed class AliPayAdapter : StorePayAdapter<AliPayAdapter>;
+/// <summary>Alipay's mobile gateway, which takes the signature after the parameters.</summary>
+public sealed class AliPayAdapter() : AliPayBase<AliPayAdapter>("alipay_gateway")
+{
+    protected override string Query(JsonTree signed) => $"{Parameters(signed, null)}&sign={signed.GetString("sign")}";
+}

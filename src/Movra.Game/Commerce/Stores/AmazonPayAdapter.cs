@@ -1,3 +1,75 @@
 namespace Movra.Game;
 
-public sealed class AmazonPayAdapter : StorePayAdapter<AmazonPayAdapter>;
+/// <summary>Sells through the Amazon Appstore. A purchase is reported as fulfilled once the game server is through with it.</summary>
+public sealed class AmazonPayAdapter() : ReceiptStore<AmazonPayAdapter>("MobileAction.AmazonExcPurchase", "info", "amazonPurchaseJson")
+{
+    public const string Plugin = "amazon_iap";
+
+    private const string Column = "amazon_id", Successful = "SUCCESSFUL";
+
+    /// <summary>The pack that was ordered last of each product: several packs may share one.</summary>
+    private readonly Dictionary<string, string> m_ordered = [];
+
+    public override IEnumerator StartPay(JsonTree req)
+    {
+        if (m_state == PAY_ADAPTER_STATE.READY)
+        {
+            m_ordered[req.GetString(Column)] = req.GetString("recharge_id");
+            Device.Call(Plugin, "Purchase", req.GetString(Column));
+        }
+        yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "not_inited");
+    }
+
+    [Callable]
+    public void GetUserDataResponse(string text) => Log.Info("amazon user data: " + Read(text).GetString("status"));
+
+    [Callable]
+    public void GetProductDataResponse(string text)
+    {
+        if (Read(text) is not { } answer || answer.GetString("status") != Successful)
+            return;
+        foreach (var product in answer.GetSubJsonTreeList("products"))
+            StorePrices.UpdateShown(Column, product.GetString("sku"), product.GetString("price"));
+        m_state = PAY_ADAPTER_STATE.READY;
+    }
+
+    /// <summary>Purchases that earlier runs left unfulfilled.</summary>
+    [Callable]
+    public void GetPurchaseUpdatesResponse(string text)
+    {
+        var updates = Read(text);
+        foreach (var receipt in updates.GetSubJsonTreeList("receipts"))
+            Settle(JsonTree.Create(
+                "requestId", updates.GetString("requestId"), "amazonUserData", updates.GetSubJsonTree("amazonUserData"),
+                "purchaseReceipt", receipt, "status", Successful));
+    }
+
+    [Callable]
+    public void PurchaseResponse(string text)
+    {
+        if (Read(text) is var answer && answer.GetString("status") == Successful)
+            Settle(answer);
+        else
+            Log.Info("purchase fail:" + answer.GetString("status"));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Device.Call(Plugin, "GetUserData");
+        Device.Call(Plugin, "GetPurchaseUpdates", "true");
+        Device.Call(Plugin, "GetProductData", [.. StorePrices.Products(Column).Distinct()]);
+    }
+
+    private void Settle(JsonTree purchase)
+    {
+        var (product, packs) = (purchase.GetString("purchaseReceipt.sku"), ConfigManager.GetConfig("payment_pc_h5")!);
+        var pack = m_ordered.GetValueOrDefault(product) ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
+        purchase["itemId"] = pack;
+        Verify(purchase, pack, isSettled =>
+        {
+            if (isSettled)
+                Device.Call(Plugin, "NotifyFulfillment", purchase.GetString("purchaseReceipt.receiptId"), "FULFILLED");
+        });
+    }
+}

@@ -1,3 +1,174 @@
 namespace Movra.Game;
 
-public sealed class GooglePayPrimeAdapter : StorePayAdapter<GooglePayPrimeAdapter>;
+/// <summary>
+/// Sells through Google Play's billing. Its plug-in tells of a purchase as {productId, originalJson, signature}, of a product as
+/// {productId, price, priceAmountMicros, priceCurrencyCode}.
+/// </summary>
+public sealed class GooglePayPrimeAdapter()
+    : ReceiptStore<GooglePayPrimeAdapter>("MobileAction.androidExcPurchase", "purchaseJson", "purchaseJson")
+{
+    public const string Plugin = "billing";
+
+    private const int Cancelled = -1005;
+    private const float m_retryInterval = 5;
+
+    private string m_error = "";
+    private string m_cur_purchase_id = "";
+    private int m_initRetryCount;
+    private float m_retryTime;
+    private bool m_waitForRetry;
+    private bool m_isSupportDevices;
+
+    public override IEnumerator StartPay(JsonTree req)
+    {
+        if (m_state != PAY_ADAPTER_STATE.READY && m_isSupportDevices)
+            Complain("billingNotSupported", m_error);
+        yield return Result(
+            m_state != PAY_ADAPTER_STATE.READY ? m_isSupportDevices ? NoConnection : CantPay
+            : m_cur_purchase_id.Length > 0 ? "msg_cantPay in purchasing"
+            : Purchase(req.GetString("Android_id")));
+    }
+
+    public override void OnReInitPaySDK(XEvent xe)
+    {
+        base.OnReInitPaySDK(xe);
+        m_initRetryCount = 0;
+        Reconnect();
+    }
+
+    [Callable]
+    public void billingSupportedEvent(string _)
+    {
+        m_isSupportDevices = true;
+        Device.Call(Plugin, "queryInventory", StorePrices.Products("Android_id"));
+    }
+
+    [Callable]
+    public void billingNotSupportedEvent(string error)
+    {
+        Log.Info("billingNotSupportedEvent: " + error);
+        (m_error, m_state) = (error, PAY_ADAPTER_STATE.INIT_ERROR);
+        m_waitForRetry |= !error.Contains("response: 3:Billing Unavailable", StringComparison.Ordinal);
+    }
+
+    /// <param name="text">The lists "purchases" and "products".</param>
+    [Callable]
+    public void queryInventorySucceededEvent(string text)
+    {
+        var inventory = Read(text);
+        OnceSignedIn(() => inventory.GetSubJsonTreeList("purchases").ForEach(Consume));
+        foreach (var product in inventory.GetSubJsonTreeList("products"))
+            StorePrices.Update(
+                product.GetString("productId"), product.GetString("price"), product.GetInt64("priceAmountMicros"),
+                product.GetString("priceCurrencyCode"));
+        m_state = PAY_ADAPTER_STATE.READY;
+        if (m_initRetryCount > 0)
+            ErrorReport.SendExceptionToServer(new IOException("googlepay init success, retry count:" + m_initRetryCount), null, false);
+        Log.Info("init store ok");
+    }
+
+    [Callable]
+    public void queryInventoryFailedEvent(string error)
+    {
+        Log.Info("queryInventoryFailedEvent: " + error);
+        m_waitForRetry |= m_isSupportDevices;
+    }
+
+    [Callable]
+    public void purchaseCompleteAwaitingVerificationEvent(string _) => Log.Info("purchaseCompleteAwaitingVerificationEvent");
+
+    [Callable]
+    public void purchaseSucceededEvent(string text)
+    {
+        var purchase = Read(text);
+        Report("purchase success", "productID", purchase.GetString("productId"));
+        OnceSignedIn(() => Consume(purchase));
+    }
+
+    /// <param name="text">"error" and the store's "response".</param>
+    [Callable]
+    public void purchaseFailedEvent(string text)
+    {
+        var failure = Read(text);
+        EndPurchase();
+        if (failure.GetInt("response") != Cancelled)
+            Fail("purchase failed", failure.GetString("error"));
+    }
+
+    [Callable]
+    public void consumePurchaseSucceededEvent(string text)
+    {
+        var purchase = Read(text);
+        Report("consume success", "productID", purchase.GetString("productId"));
+        Verify(RecordOf(purchase), purchase.GetString("productId"), _ => EndPurchase());
+    }
+
+    [Callable]
+    public void consumePurchaseFailedEvent(string error)
+    {
+        EndPurchase();
+        Fail("consume failed", error);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Connect();
+        m_waitInterval = 1;
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (!m_waitForRetry || Time.RealNow - m_retryTime <= m_retryInterval || GlobalManager.instance.currentState is not CtoCityState)
+            return;
+        (m_waitForRetry, m_retryTime) = (false, Time.RealNow);
+        Log.Info($"try init google pay again:{++m_initRetryCount}");
+        Reconnect();
+    }
+
+    private static JsonTree RecordOf(JsonTree purchase) =>
+        JsonTree.Create("signature", purchase.GetString("signature"), "data", Read(purchase.GetString("originalJson")));
+
+    private static void Fail(string what, string error)
+    {
+        Report(what, "error", error);
+        Complain(what, error);
+    }
+
+    private void Connect()
+    {
+        m_state = PAY_ADAPTER_STATE.NOT_INITED;
+        Device.Call(Plugin, "init", Config.GetString("google_public_key"));
+        Device.Call(Plugin, "enableLogging", $"{Config.GetBool("debug")}");
+    }
+
+    private void Reconnect()
+    {
+        Device.Call(Plugin, "unbindService");
+        Connect();
+    }
+
+    private string Purchase(string product)
+    {
+        m_cur_purchase_id = product;
+        Report("start purchase", "productID", product);
+        UINetworkLoading.Show("");
+        Device.Call(Plugin, "purchaseProduct", product, Lord!.uid, "");
+        return EventMode;
+    }
+
+    /// <summary>The store forgets a purchase that is consumed, so its record is kept first.</summary>
+    private void Consume(JsonTree purchase)
+    {
+        Keep(RecordOf(purchase));
+        Report("start consume", "productID", purchase.GetString("productId"));
+        Device.Call(Plugin, "consumeProduct", purchase.GetString("productId"));
+    }
+
+    private void EndPurchase()
+    {
+        UINetworkLoading.Hide("");
+        m_cur_purchase_id = "";
+    }
+}

@@ -1,3 +1,105 @@
 namespace Movra.Game;
 
-public sealed class HmsIapAdapter : StorePayAdapter<HmsIapAdapter>;
+/// <summary>Sells through Huawei's in-app purchase.</summary>
+public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.HuaWeiExcPurchase", "info", "purchaseJson")
+{
+    public const string Plugin = "com.android.hmslib.HmsIAPPlugin";
+
+    private const string Cancelled = "60000";
+
+    private bool m_isSupportDevices;
+
+    private static string gpsFilePath => Path.Combine(DeviceInfo.Current.DataFolder, "hmsLogFile.txt");
+
+    public override IEnumerator StartPay(JsonTree req)
+    {
+        if (m_state == PAY_ADAPTER_STATE.READY)
+            Device.Call(Plugin, "PurchaseIntentReq", req.GetString("Android_id"), Lord!.uid);
+        yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : m_isSupportDevices ? NoConnection : CantPay);
+    }
+
+    [Callable]
+    public void HmsIapInitSuccessCallback(string _)
+    {
+        m_isSupportDevices = true;
+        Device.Call(Plugin, "ObtainProductInfo", StorePrices.Products("Android_id"));
+    }
+
+    [Callable]
+    public void HmsIapNotSupportCallback(string error)
+    {
+        Log.Info("huawei store not support " + error);
+        (m_isSupportDevices, m_state) = (false, PAY_ADAPTER_STATE.INIT_ERROR);
+    }
+
+    [Callable]
+    public void HmsIapObtainProductInfoSuccessCallback(string text)
+    {
+        foreach (var product in Entries(text).Select(HuaweiSkuInfo.Of))
+            StorePrices.Update(product.ProductId, product.Price, product.MicrosPrice, product.Currency);
+        Device.Call(Plugin, "ObtainOwnedPurchases");
+        m_state = PAY_ADAPTER_STATE.READY;
+        Log.Info("init store ok");
+    }
+
+    [Callable]
+    public void HmsIapObtainProductInfoFailCallback(string error) => Log.Info("ObtainProductInfo fail: " + error);
+
+    [Callable]
+    public void HmsIapObtainOwnedPurchaseSuccessCallback(string text) => OnceSignedIn(() => Entries(text).ForEach(Consume));
+
+    [Callable]
+    public void HmsIapObtainOwnedPurchaseFailCallback(string error) => Log.Error("HmsIapObtainOwnedPurchaseFailCallback " + error);
+
+    [Callable]
+    public void HmsIapPaySuccessCallback(string text) => OnceSignedIn(() => Consume(Read(text)));
+
+    [Callable]
+    public void HmsIapPayFailCallback(string code)
+    {
+        Log.Info("purchaseFailedEvent: " + code);
+        if (code != Cancelled)
+            Complain("hms purchase failed", code);
+    }
+
+    [Callable]
+    public void HmsIapConsumeSuccessCallback(string text)
+    {
+        var record = Read(text);
+        record["ConsumePurchaseData"] = Read(record.GetString("ConsumePurchaseData"));
+        var product = record.GetString("ConsumePurchaseData.productId");
+        Verify(record, product);
+        // The product alone: the record is a receipt.
+        WithLogFile(() => File.AppendAllText(gpsFilePath, "HmsIapConsumeSuccessCallback:" + product));
+    }
+
+    [Callable]
+    public void consumePurchaseFailedEvent(string error)
+    {
+        Report("consume failed", "error", error);
+        Complain("consume failed", error);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        WithLogFile(static () => File.Delete(gpsFilePath));
+        Device.Call(Plugin, "Init");
+    }
+
+    private static List<JsonTree> Entries(string text) => [.. Read(text).Select(entry => entry.Value).OfType<JsonTree>()];
+
+    private static void Consume(JsonTree purchase) => Device.Call(Plugin, "ConsumeOwnedPurchaseReq", purchase.GetString("PurchaseData"));
+
+    private static void WithLogFile(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Info(e.Message);
+        }
+    }
+}

@@ -1,3 +1,71 @@
 namespace Movra.Game;
 
-public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>;
+/// <summary>Sells through ONE store, and hands its result to the game server as a signed address, which is never logged.</summary>
+public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
+{
+    public const string Plugin = "IapManager";
+
+    private JsonTree? m_clientReq;
+    private string strPayment = "";
+    private string strQuery = "";
+    private bool m_hasManager;
+
+    /// <summary>On an object of its own, to which the plug-in sends its answers.</summary>
+    public static new OneStorePayAdapte instance =>
+        GlobalManager.sdk_node.CheckCreateChildObject("OneStoreIapManager").CheckAddComponent<OneStorePayAdapte>();
+
+    private static bool DEBUG_MODE => Config.GetBool("shop_debug");
+
+    public override IEnumerator StartPay(JsonTree req)
+    {
+        Init();
+        m_clientReq = req;
+        if (m_hasManager && DEBUG_MODE)
+            UIMgr.instance.ShowMessage("purchage_id:" + req.GetString("recharge_id"));
+        if (m_hasManager)
+            Device.Call(Plugin, "PaymentRequest", Config.GetString("app_id"), req.GetString("recharge_id"), "", "");
+        yield return Result(m_hasManager ? EventMode : CantPay);
+    }
+
+    [Callable]
+    public void CommandComplete(string text) => strQuery = text;
+
+    /// <summary>Whether it was paid is for the server to judge.</summary>
+    [Callable]
+    public void PurchaseComplete(string text)
+    {
+        strPayment = text;
+        if (m_clientReq is { } order && Lord is { } lord)
+            lord.Object.GetPayController()!.RequestServerVerification(order.GetString("c_order_id"), Address(order, lord));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Events.SetEventListener("third_platform_login", this, _ => Init());
+    }
+
+    private void Init()
+    {
+        if (m_state != PAY_ADAPTER_STATE.NOT_INITED)
+            return;
+        var started = Device.Ask(Plugin, "InitPlugin", Config.GetString("app_id"), $"{DEBUG_MODE}");
+        (m_hasManager, m_state) = (started != null, PAY_ADAPTER_STATE.READY);
+        if (started == "false")
+            strPayment = strQuery = "Init Fail";
+    }
+
+    private string Address(JsonTree order, MainActorController lord)
+    {
+        var (id, pack) = ($"{lord.uid}_{LocalUIDGenerator.NextUID()}", order.GetString("recharge_id"));
+        var (price, diamond) = (order.GetString("price"), order.GetString("diamond"));
+        var signed = $"&actor_id={lord.id}&actor_uid={lord.uid}&order_id={id}&price={price}&diamond={diamond}";
+        var sign = XUtil.CalMD5(System.Text.Encoding.UTF8.GetBytes($"{signed}&secret_key={Config.GetString("secret_key")}"));
+        var user = JsonTree.Create(
+            "actor_uid", lord.uid, "recharge_id", pack, "actor_name", lord.name, "price", price, "diamond", diamond,
+            "userID", GlobalManager.instance.userInfo.GetString("userID"));
+        return $"{Config.GetString("pay_cb_url")}?&payment={WebPayment.Pack(strPayment)}&query={WebPayment.Pack(strQuery)}&order_id={id}"
+            + $"&recharge_id={pack}&price={price}&diamond={diamond}&actor_id={lord.id}&actor_uid={lord.uid}&sign={sign}"
+            + $"&user_data={WebPayment.Pack(user.ToString())}";
+    }
+}

@@ -1,3 +1,37 @@
 namespace Movra.Game;
 
-public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>;
+/// <summary>Pays on the operator's PayPal page. It can stand in for a login service, but signs nobody in.</summary>
+public sealed class PaypalAdapter : StorePayAdapter<PaypalAdapter>, ILoginAdapter
+{
+    /// <summary>Shows the page within the game, where the region doesn't want the browser.</summary>
+    public Action<string>? __StartPayView { get; set; }
+
+    public string GetLoginPlatformName() => "paypal";
+
+    public IEnumerator StartInitLogin(JsonTree ps)
+    {
+        m_state = PAY_ADAPTER_STATE.READY;
+        yield return null;
+    }
+
+    public IEnumerator StartLogin(JsonTree req)
+    {
+        Log.Info("not support now");
+        yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : "initing");
+    }
+
+    public IEnumerator StartLogout() => new JpxPlatformAdapter().StartLogout();
+
+    public override IEnumerator StartPay(JsonTree req)
+    {
+        var page = Config.GetString("paypal_pay_page");
+        var info = JsonTree.Create(
+            "actor_uid", req.GetString("actor_uid"), "c_order_id", req.GetString("c_order_id"),
+            "recharge_id", req.GetString("recharge_id"));
+        var view = Config.GetBool("use_system_browser", true) ? null : __StartPayView;
+        if (page.Length == 0)
+            Log.Warning("pay_page is null!");
+        var isOpen = page.Length > 0 && WebPayment.Open($"{page}?info={WebPayment.Pack(info.ToString())}", req, view);
+        yield return Result(isOpen ? EventMode : WebPayment.NotOpen);
+    }
+}

@@ -1,12 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>Base of the stores that sell through a service of the phone. One that isn't connected says so.</summary>
-public abstract class StorePayAdapter<T> : XSmartBehaviour, IPayAdapter where T : StorePayAdapter<T>, new()
+/// <summary>Base of the stores. None of them credits goods: only the game server delivers.</summary>
+public abstract class StorePayAdapter<T> : SdkBridge, IPayAdapter where T : StorePayAdapter<T>, new()
 {
-    public static T instance => GlobalManager.sdk_node.CheckAddComponent<T>();
+    protected const string EventMode = "event_mode", CantPay = "msg_cantPay", NoConnection = "tcp_msg_10012";
+
+    public static T instance => Single<T>();
+
+    public PAY_ADAPTER_STATE m_state { get; protected set; }
 
     public virtual IEnumerator StartPay(JsonTree req)
     {
-        yield return JsonTree.Create("error", DesktopServices.NotAvailable);
+        yield return Result(CantPay);
     }
+
+    public virtual void ReplacementOrder(string purchaseJson)
+    {
+    }
+
+    public virtual void OnReInitPaySDK(XEvent xe) => Log.Info("OnReInitPaySDK " + xe.ps.GetString("msg"));
 }

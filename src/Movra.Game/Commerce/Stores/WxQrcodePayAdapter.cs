@@ -1,3 +1,18 @@
 namespace Movra.Game;
 
-public sealed class WxQrcodePayAdapter : StorePayAdapter<WxQrcodePayAdapter>;
+/// <summary>Pays by a QR code that the player scans with another device.</summary>
+public sealed class WxQrcodePayAdapter : ServerOrderBridge
+{
+    public static WxQrcodePayAdapter instance => Single<WxQrcodePayAdapter>();
+
+    public override IEnumerator StartPay(JsonTree order)
+    {
+        m_payReq = order;
+        (order["pay_cb_url"], order["actor_uid"], order["actor_id"]) = (Config.GetString("wx_pay_cb_url"), Lord!.uid, Lord.id);
+        PayController.CreateEmptyOrder(order, "wx_qrcode", made => UIMgr.instance.ShowUI("QrCodeUI", JsonTree.Create(
+            "cells", made.GetObject("cells"), "prepay_id", made.GetString("prepay_id"), "price", order.GetInt("price"),
+            "recharge_id", order.GetString("recharge_id"))));
+        onPaySuccess("ok");
+        yield return Result(EventMode);
+    }
+}

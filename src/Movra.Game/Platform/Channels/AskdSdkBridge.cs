@@ -1,3 +1,8 @@
 namespace Movra.Game;
 
-public sealed class AskdSdkBridge() : ChannelBridge<AskdSdkBridge>("askd");
+public sealed class AskdSdkBridge : PelmoSdkBridge
+{
+    public static AskdSdkBridge instance => Single<AskdSdkBridge>();
+
+    public override string GetLoginPlatformName() => "askd";
+}

@@ -1,3 +1,8 @@
 namespace Movra.Game;
 
-public sealed class AybtSdkBridge() : ChannelBridge<AybtSdkBridge>("aybt");
+public sealed class AybtSdkBridge : PelmoSdkBridge
+{
+    public static AybtSdkBridge instance => Single<AybtSdkBridge>();
+
+    protected override bool HasExitDialog => false;
+}

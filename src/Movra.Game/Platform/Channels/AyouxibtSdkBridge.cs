@@ -1,3 +1,6 @@
 namespace Movra.Game;
 
-public sealed class AyouxibtSdkBridge() : ChannelBridge<AyouxibtSdkBridge>("ayouxibt");
+public sealed class AyouxibtSdkBridge : PelmoSdkBridge
+{
+    public static AyouxibtSdkBridge instance => Single<AyouxibtSdkBridge>();
+}

@@ -1,9 +1,83 @@
 namespace Movra.Game;
 
-/// <summary>Base of the channels that lie on the object for outside services, where their answers arrive.</summary>
-public abstract class ChannelBridge<T>(string channel) : XSmartBehaviour, IChannelBridge where T : ChannelBridge<T>, new()
+/// <summary>What the channels with a service on the phone share: their steps as adapters, and the answers to a purchase.</summary>
+public abstract class ChannelBridge : SdkBridge, IChannelBridge
 {
-    public static T instance => GlobalManager.sdk_node.CheckAddComponent<T>();
+    protected const string EventMode = "event_mode", StateError = "state_error";
 
-    public string GetLoginPlatformName() => channel;
+    private static readonly string[] s_paid = ["currency_type", "price", "recharge_id", "diamond"];
+
+    public static string paycb_url => Config.GetString("pay_cb_url");
+
+    /// <summary>Whether the service knows the player; purchases are passed on only then.</summary>
+    public bool isLogin { get; protected set; }
+
+    protected bool IsReady { get; private set; }
+
+    /// <summary>The purchase in progress.</summary>
+    protected JsonTree? m_payReq { get; set; }
+
+    public virtual string GetLoginPlatformName() => "";
+
+    public IEnumerator StartInitLogin(JsonTree ps)
+    {
+        if (!IsReady)
+            Init();
+        IsReady = true;
+        yield return null;
+    }
+
+    public IEnumerator StartExitGame()
+    {
+        exit();
+        yield return null;
+    }
+
+    public abstract IEnumerator StartLogin(JsonTree req);
+
+    public abstract IEnumerator StartLogout();
+
+    public abstract IEnumerator StartPay(JsonTree order);
+
+    public abstract void exit();
+
+    [Callable]
+    public void onLogout(string _)
+    {
+        isLogin = false;
+        UpdateState.GoToLogin();
+    }
+
+    [Callable]
+    public virtual void onPaySuccess(string msg)
+    {
+        if (m_payReq is not { } order)
+            return;
+        var paid = Read(msg);
+        foreach (var key in s_paid.Where(key => paid.GetString(key).Length > 0))
+            order[key] = paid.GetString(key);
+        Events.FireEvent("pay_on_success", order);
+    }
+
+    [Callable]
+    public virtual void onPayFail(string msg) => Events.FireEvent("pay_on_fail", Read(msg));
+
+    /// <summary>A step's result; a machine without the service says so instead of leaving the player waiting.</summary>
+    protected static JsonTree Awaiting() => Result(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
+
+    protected static void AddBuyer(JsonTree order)
+    {
+        var lord = Lord!;
+        order.Merge(JsonTree.Create(
+            "pay_cb_url", paycb_url, "actor_uid", lord.uid, "actor_id", lord.id, "actor_name", lord.name, "actor_level", lord.level));
+    }
+
+    protected static void TellSignedIn(JsonTree who)
+    {
+        who["error"] = "ok";
+        Events.FireEvent("third_party_login_on_success", who);
+    }
+
+    /// <summary>Once a run.</summary>
+    protected abstract void Init();
 }

@@ -1,3 +1,8 @@
 namespace Movra.Game;
 
-public sealed class DamaiSdkBridge() : ChannelBridge<DamaiSdkBridge>("damai");
+public sealed class DamaiSdkBridge : PelmoSdkBridge
+{
+    public static DamaiSdkBridge instance => Single<DamaiSdkBridge>();
+
+    protected override bool HasExitDialog => false;
+}

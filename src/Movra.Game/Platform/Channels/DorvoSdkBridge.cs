@@ -1,3 +1,36 @@
 namespace Movra.Game;
 
-public sealed class DorvoSdkBridge() : ChannelBridge<DorvoSdkBridge>("dorvo");
+/// <summary>A channel that says whether its players may switch accounts.</summary>
+public sealed class DorvoSdkBridge : PelmoSdkBridge
+{
+    public static DorvoSdkBridge instance => Single<DorvoSdkBridge>();
+
+    public override string GetLoginPlatformName() => "dorvo";
+
+    public override IEnumerator StartLogout()
+    {
+        CallCurrentActivityMethod("logout", "{}");
+        yield break;
+    }
+
+    [Callable]
+    public void getConfig(string msg)
+    {
+        if (Read(msg) is var offers && !offers.GetBool("switch_account") && !offers.GetBool("logout")
+            && UIMgr.instance.IsUIActive("PlatformLoginUI"))
+            Config["show_switch_account_ui"] = false;
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        Events.SetEventListener("set_nation_name", this, static _ => OnActorLogin());
+        CallCurrentActivityMethod("getConfig", "");
+    }
+
+    protected override void Complete(JsonTree order)
+    {
+        base.Complete(order);
+        order["player_uid"] = playerUID;
+    }
+}

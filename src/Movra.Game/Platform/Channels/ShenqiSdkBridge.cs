@@ -1,3 +1,8 @@
 namespace Movra.Game;
 
-public sealed class ShenqiSdkBridge() : ChannelBridge<ShenqiSdkBridge>("shenqi");
+public sealed class ShenqiSdkBridge : PelmoSdkBridge
+{
+    public static ShenqiSdkBridge instance => Single<ShenqiSdkBridge>();
+
+    protected override bool HasExitDialog => false;
+}

@@ -1,3 +1,34 @@
 namespace Movra.Game;
 
-public sealed class X7sySDKBridge() : ChannelBridge<X7sySDKBridge>("x7sy");
+/// <summary>A channel that hands over a token, for which the game server finds the player, and pays by the server's own order.</summary>
+public sealed class X7sySDKBridge : ServerOrderBridge
+{
+    private const string Platform = "x7sy";
+
+    public static X7sySDKBridge instance => Single<X7sySDKBridge>();
+
+    private static string Channel => ResourceManager.clientConfig.GetString("channel");
+
+    public override string GetLoginPlatformName() => Platform;
+
+    [Callable]
+    public override void onLoginSuccess(string msg)
+    {
+        var token = Read(msg).GetString("token");
+        var form = JsonTree.Create("token", token, "login_platform_id", Platform, "channel", Channel);
+        GlobalManager.requestMgr.Request("/userMgr/getUserID", form, (_, _, _, user) =>
+        {
+            (isLogin, playerUID) = (true, user.GetString("uid"));
+            TellSignedIn(JsonTree.Create(
+                "userID", playerUID, "token", token, "login_platform_id", Platform, "user_name", user.GetString("username")));
+        });
+    }
+
+    protected override void Complete(JsonTree order)
+    {
+        base.Complete(order);
+        (order["nation_name"], order["channel"]) = (Lord!.nation_name, Channel);
+    }
+
+    protected override void Purchase(JsonTree order) => PayController.CreateEmptyOrder(order, Platform, pay);
+}

@@ -1,3 +1,6 @@
 namespace Movra.Game;
 
-public sealed class YuedqSdkBridge() : ChannelBridge<YuedqSdkBridge>("yuedongquan");
+public sealed class YuedqSdkBridge : PelmoSdkBridge
+{
+    public static YuedqSdkBridge instance => Single<YuedqSdkBridge>();
+}

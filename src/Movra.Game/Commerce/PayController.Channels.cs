@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+// What stores and channels need besides the order.
+public partial class PayController
+{
+    private static readonly string[] s_kindNames = ["s_recharge_text_0", "s_recharge_text_1", "recharge_110_name", "s_gift_package"];
+
+    /// <summary>The currency of a store's price: "HK$" of "HK$1999.00".</summary>
+    public static string GetUnit(string showPrice) =>
+        string.Concat(showPrice.Where(c => !char.IsAsciiDigit(c) && c is not ('.' or ',' or '|')));
+
+    /// <summary>The number of a store's price; 0 when it has none.</summary>
+    public static float GetPrice(string showPrice) => float.TryParse(
+        string.Concat(showPrice.Where(c => char.IsAsciiDigit(c) || c is '.' or ',')), CultureInfo.InvariantCulture, out var price)
+        ? price
+        : 0;
+
+    /// <summary>The row that channels sell a pack by.</summary>
+    public static JsonTree? RechargeRow(string id) => ConfigManager.GetConfig("payment_pc_h5", id);
+
+    /// <summary>A pack's name on a channel's own pay dialog.</summary>
+    public static string GetOrderOnlyName(string rowId)
+    {
+        var row = RechargeRow(rowId) ?? JsonTree.Empty;
+        var kind = row.GetInt("tag2");
+        return kind == 0 && row.GetInt("mcard") != 0 || kind < 0 || kind >= s_kindNames.Length
+            ? Localization.Get(row.GetString("name"))
+            : (kind == 1 ? "" : $"{row.GetString("unit")}{row.GetString("price")} ") + Localization.Get(s_kindNames[kind]);
+    }
+
+    /// <summary>Has the server make its own record of an order, for channels that pay by that.</summary>
+    public static void CreateEmptyOrder(JsonTree order, string orderType, UIEventCallback cb)
+    {
+        order["order_type"] = orderType;
+        GlobalManager.requestMgr.Request("/payMgr/createEmptyOrder", JsonTree.Create("order", order), (_, _, _, reply) =>
+            cb(reply.GetSubJsonTree("order", JsonTree.Empty)));
+    }
+}

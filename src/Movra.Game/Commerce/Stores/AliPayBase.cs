@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>Pays on Alipay's page, with an order that the game server has signed.</summary>
+/// <param name="gateway">The setting that holds the page's address.</param>
+public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T : AliPayBase<T>, new()
+{
+    /// <summary>Shows the page within the game, unless the region asks for the browser.</summary>
+    public Action<string>? __StartPayView { get; set; }
+
+    public override IEnumerator StartPay(JsonTree req)
+    {
+        m_state = PAY_ADAPTER_STATE.READY;
+        var (pack, page) = (req.GetString("recharge_id"), Config.GetString(gateway));
+        if (page.Length == 0 || PayController.RechargeRow(pack) is not { } row || Lord is not { } lord)
+        {
+            yield return Result(WebPayment.NotOpen);
+            yield break;
+        }
+        var publisher = UserPlatformMgr.publisherName;
+        var user = JsonTree.Create(
+            "recharge_id", pack, "actor_uid", lord.uid, "publisher_name", publisher,
+            "userID", GlobalManager.instance.userInfo.GetString("userID"), "channel", ResourceManager.clientConfig.GetString("channel"));
+        var form = JsonTree.Create(
+            "pay_platform", req.GetString("pay_platform", UserPlatformMgr.curPayChannelID), "publisher_name", publisher,
+            "pay_cb_url", Config.GetString("pay_cb_url"), "order_id", req.GetString("c_order_id"), "recharge_id", pack,
+            "name", Localization.Get(row.GetString("name")), "price", row.GetInt("price"), "user_data", WebPayment.Pack(user.ToString()));
+        var view = Config.GetBool("use_system_browser") ? null : __StartPayView;
+        GlobalManager.requestMgr.Request(
+            "/payMgr/getAlipayOrder", form, (_, _, _, signed) => WebPayment.Open($"{page}?{Query(signed)}", req, view));
+        yield return Result(EventMode);
+    }
+
+    /// <param name="plain">The one whose value isn't encoded.</param>
+    protected static string Parameters(JsonTree signed, string? plain)
+    {
+        var all = signed.GetSubJsonTree("params", JsonTree.Empty);
+        return string.Join('&', all.GetKeys().Select(key =>
+            $"{key}={(key == plain ? all.GetString(key) : XUtil.UrlEncode(all.GetString(key)))}"));
+    }
+
+    protected abstract string Query(JsonTree signed);
+}

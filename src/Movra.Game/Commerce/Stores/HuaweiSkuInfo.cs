@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+/// <summary>What the game uses of a product of Huawei's store.</summary>
+public readonly record struct HuaweiSkuInfo(string ProductId, string Price, long MicrosPrice, string Currency)
+{
+    public static HuaweiSkuInfo Of(JsonTree product) => new(
+        product.GetString(nameof(ProductId)), product.GetString(nameof(Price)), product.GetInt64(nameof(MicrosPrice)),
+        product.GetString(nameof(Currency)));
+}

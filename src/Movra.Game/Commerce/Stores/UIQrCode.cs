@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The code of a payment, to scan or to open on this machine. It closes when the goods arrive.</summary>
+[RequiresChild("code", typeof(Picture))]
+[RequiresChild("price", typeof(Label))]
+[RequiresChild("open", typeof(Button))]
+public class UIQrCode : XUI
+{
+    private const int PixelsAModule = 8;
+
+    public UIQrCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    /// <param name="e">"cells" is the text of the code.</param>
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var (address, pack) = (e.ps.GetString("cells"), PayController.RechargeRow(e.ps.GetString("recharge_id")));
+        xWidget<Picture>("code")!.Texture = XUtil.CreateQrCodeTexture(QrCode.Create(address, quietZone: true), PixelsAModule);
+        xLabel("price")!.Text = pack is null ? e.ps.GetString("price") : PayController.GetPrice(PaymentPriceType.price, pack);
+        xButton("open").SetListener(() => DeviceInfo.Current.OpenUrl(address));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GlobalManager.main_actor!.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => CloseUI());
+    }
+}

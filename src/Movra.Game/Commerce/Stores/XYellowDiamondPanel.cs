@@ -1,0 +1,55 @@
+namespace Movra.Game;
+
+/// <summary>An offer for members of an outside service: one item, or the rewards of a year's membership.</summary>
+[RequiresChild("Subscripts", typeof(Label))]
+[RequiresChild("common/vb", typeof(XZubViewBox))]
+[RequiresChild("year/list", typeof(XList))]
+[RequiresChild("lock")]
+public sealed class XYellowDiamondPanel : XUIBehaviour
+{
+    /// <summary>Its "rewards" are items and their counts in turn.</summary>
+    [NotInTemplate]
+    public JsonTree yearInfo { get; set; } = JsonTree.Empty;
+
+    /// <summary>Whether the player is a member.</summary>
+    public bool vip { get; set; }
+
+    public void SetSubscripts(int page) => xLabel("Subscripts")!.Text = $"{page}";
+
+    /// <summary>Shows one item, and tells what it is worth in diamonds.</summary>
+    public int SetItem(string id, int count)
+    {
+        Switch(isYear: false, isLocked: !vip);
+        xWidget<XZubViewBox>("common/vb")!.SetItem(id, 1);
+        (xLabel("Count")!.Text, xLabel("Price")!.Text) = ($"X {count}", $"{PriceOf(id)}");
+        return count * PriceOf(id);
+    }
+
+    /// <summary>Shows the year's rewards, and tells what they are worth.</summary>
+    /// <param name="openYear">The player has a year's membership.</param>
+    public int SetYearItem(bool openYear)
+    {
+        Switch(isYear: true, isLocked: !(vip && openYear));
+        Object.GetComponent<Sprite>().SetSpriteName("Group62");
+        var rewards = new JsonTree();
+        foreach (var pair in yearInfo.GetIntList("rewards").Chunk(2))
+            rewards[$"{pair[0]}"] = pair[^1];
+        xWidget<XList>("year/list")!.ShowItems(rewards);
+        xSubObject("year/btn")!.SetActive(!openYear);
+        var config = ResourceManager.serverConfig;
+        xButton("year/btn").SetListener(() => DeviceInfo.Current.OpenUrl(
+            $"{config.GetString("yellow_diamond_host")}/qzone/index.shtml?aid={XUtil.UrlEncode(config.GetString("yellow_diamond_aid"))}"));
+        var total = rewards.GetKeys().Sum(id => rewards.GetInt(id) * PriceOf(id));
+        xLabel("year/price")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("s_total_price_diamond"), total);
+        return total;
+    }
+
+    private static int PriceOf(string id) => ConfigManager.GetConfig("item", id)?.GetInt("buy_price_diamond") ?? 0;
+
+    private void Switch(bool isYear, bool isLocked)
+    {
+        xSubObject("common")!.SetActive(!isYear);
+        xSubObject("year")!.SetActive(isYear);
+        xSubObject("lock")!.SetActive(isLocked);
+    }
+}

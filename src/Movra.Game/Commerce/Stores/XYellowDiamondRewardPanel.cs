@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>A level of an outside service's membership with its rewards.</summary>
+[RequiresChild("level", typeof(Label))]
+[RequiresChild("list", typeof(XList))]
+public sealed class XYellowDiamondRewardPanel : XUIBehaviour
+{
+    /// <summary>"level", and as "reward" items and their counts in turn.</summary>
+    [NotInTemplate]
+    public JsonTree? info
+    {
+        get;
+        set
+        {
+            field = value;
+            xLabel("level").SetTextKey(value?.GetString("level"));
+            var (list, rewards) = (xWidget<XList>("list")!, (value?.GetStringList("reward") ?? []).Chunk(2).ToList());
+            list.Resize(rewards.Count);
+            foreach (var (i, pair) in rewards.Index())
+                list[i].Object.GetComponent<XItemCount>()!.SetItemCount(pair[0], int.Parse(pair[^1], CultureInfo.InvariantCulture));
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>The device's advertising id.</summary>
+public class GoogleAdsMgr : SdkBridge
+{
+    private Action<string>? getAdsIdCb;
+
+    public static GoogleAdsMgr instance => Single<GoogleAdsMgr>();
+
+    /// <summary>Empty when the device has none.</summary>
+    public static string adsId { get; private set; } = "";
+
+    public static void Init() => instance.GetAdsId(static id => adsId = id);
+
+    public void GetAdsId(Action<string> callback)
+    {
+        getAdsIdCb = callback;
+        Device.Call("com.pelmo.xgoogle.XGameServiceFragment", "getAdsId");
+    }
+
+    [Callable]
+    public void onGetGoogleAdsId(string id) => getAdsIdCb?.Invoke(id);
+}

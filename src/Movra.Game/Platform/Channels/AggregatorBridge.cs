@@ -1,0 +1,145 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Base of the bridges to an aggregator, which stands for whichever store the app was packaged for. It is reached through the
+/// functions of its library, and answers with three messages whose values are all texts.
+/// </summary>
+public abstract class AggregatorBridge : ChannelBridge
+{
+    public const string Library = "aggregator";
+
+    private static readonly string[] s_told = ["recharge_id", "currency_type", "price", "diamond", "actor_id", "actor_uid", "actor_name"];
+
+    /// <summary>What the service was told of the last purchase.</summary>
+    private JsonTree m_order = new();
+
+    /// <summary>Set once the role has been reported, until a sign-out.</summary>
+    protected bool bLogined { get; set; }
+
+    public override IEnumerator StartLogin(JsonTree req)
+    {
+        if (bLogined)
+            yield return null;
+        if (IsReady)
+            Device.Call(Library, "login", "Login");
+        yield return IsReady ? Awaiting() : Result(StateError);
+    }
+
+    public override IEnumerator StartLogout()
+    {
+        Logout();
+        yield break;
+    }
+
+    public override IEnumerator StartPay(JsonTree order)
+    {
+        if (IsReady)
+        {
+            AddBuyer(order);
+            m_payReq = order;
+            _pay(order);
+        }
+        yield return IsReady ? Awaiting() : Result(StateError);
+    }
+
+    public override void exit()
+    {
+        if (Device is DesktopServices)
+            GlobalManager.instance.AskQuit();
+        else
+            Device.Call(Library, "exit", Node, nameof(ExitResult));
+    }
+
+    [Callable]
+    public void LoginResult(string text)
+    {
+        var answer = Read(text);
+        switch (answer.GetString("result"))
+        {
+            case "0":
+                bLogined = isLogin = false;
+                OnSignedOut();
+                break;
+            case "1" when answer.GetSubJsonTree("userinfo") is { } user && long.TryParse(user.GetString("id"), out _):
+                TellSignedIn(Identity(user));
+                break;
+            case "1":
+                Log.Error("the channel's sign-in names no player");
+                break;
+            case "2":
+                UINetworkLoading.Hide("");
+                break;
+        }
+    }
+
+    [Callable]
+    public void PayResult(string text)
+    {
+        var answer = Read(text);
+        if (answer.GetString("result") == "0")
+            onPaySuccess(m_order.ToString());
+        else if (answer.GetString("result") == "1")
+            onPayFail(JsonTree.Create("type", "1", "data", answer.GetString("data")).ToString());
+    }
+
+    [Callable]
+    public void ExitResult(string text)
+    {
+        var answer = Read(text);
+        if (answer.GetString("result") == "1")
+            GlobalManager.instance.AskQuit();
+        else if (answer.GetString("result") == "0" && answer.GetString("data") == "true")
+            GameHost.Current.Application.Quit();
+    }
+
+    protected static JsonTree Identity(JsonTree user, Func<string, string> escape)
+    {
+        var channel = escape(user.GetString("channelid"));
+        return JsonTree.Create(
+            "userID", escape(user.GetString("channeluserid")), "login_platform_id", channel, "token", escape(user.GetString("token")),
+            "channel_id", channel, "sdk", channel, "user_name", user.GetString("username"));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Device.Call(Library, "setLoginListener", Node, nameof(LoginResult));
+    }
+
+    protected override void Init()
+    {
+        Events.SetEventListener("main_player_create", this, _ => SetData());
+        Events.SetEventListener("on_exit", this, static _ => Device.Call(Library, "exit", Node, nameof(ExitResult)));
+    }
+
+    protected void SetRoleData(string role, string zone)
+    {
+        bLogined = isLogin = true;
+        Device.Call(Library, "setRoleData", role, Lord!.actor_name, $"{Lord.level}", zone, Lord.nation_name);
+    }
+
+    protected abstract void Logout();
+
+    protected abstract void OnSignedOut();
+
+    /// <summary>Reports the role that has entered the game.</summary>
+    protected abstract void SetData();
+
+    protected abstract JsonTree Identity(JsonTree user);
+
+    /// <summary>The name of a purchase, and the record that comes back to the game server with it.</summary>
+    protected abstract (string Name, string Info) Describe(JsonTree told);
+
+    private void _pay(JsonTree order)
+    {
+        if (!isLogin)
+            return;
+        m_order = new JsonTree();
+        foreach (var key in s_told)
+            m_order[key] = order.GetString(key);
+        var (name, info) = Describe(m_order);
+        // In hundredths, with the cents: a price of 4.99 is no 400.
+        var amount = (int)MathF.Round(order.GetFloat("price") * 100);
+        Device.Call(Library, "pay", Node, $"{amount}", name, "1", info, paycb_url, nameof(PayResult));
+    }
+}

@@ -1,0 +1,113 @@
+namespace Movra.Game;
+
+/// <summary>What invited friends bring, and the link to invite them with.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("PanelTitle", typeof(Label))]
+[RequiresChild("ProcessBar", typeof(ProgressBar))]
+[RequiresChild("DiamondIcon", typeof(XList))]
+[RequiresChild("LevelRewardPanel", typeof(XList))]
+[RequiresChild("InviteFriendList", typeof(XList))]
+[RequiresChild("QrCode", typeof(Picture))]
+public class UIInviteMain : XUI
+{
+    private const int PixelsAModule = 10;
+
+    private static readonly (string Tab, string Panel, string Title)[] s_pages =
+    [
+        ("InviteBtn", "InviteRewardPanel", "word_QQFRIEND_MB"), ("RechargeRewardBtn", "RechargeRewardPanel", "word_feedback"),
+        ("InviteRuleBtn", "InviteRulePanel", "way_invitation"),
+    ];
+
+    private UIToggleEx m_tabs = null!;
+
+    /// <summary>The link that the picture of the code stands for.</summary>
+    private string m_encoded = "";
+
+    public UIInviteMain() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+
+    private static string Link => Store.GetString("fbInviteView.invite_link");
+
+    public static void Show() => UIMgr.instance.ShowUI("InviteMainUI");
+
+    public static JsonTree GetConfig(string type) => ConfigManager.GetConfig("payment_friend_invite", type) ?? JsonTree.Empty;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_tabs.SetTab(s_pages[Random.Shared.Next(2)].Tab);
+        GlobalManager.main_actor!.GetComponent<InviteController>()!.GetInviteView(null);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_tabs = xWidget<UIToggleEx>("Tabs")!.SetListener(UpdateUI);
+        Store.SetPropertyChangeEventListener("fbInviteView", this, _ => UpdateUI());
+        xButton("ShareBtn").SetListener(static () => MessengerMgr.instance.SystemShareText(
+            Localization.Get("mobile_share_1"), Format("send_invitation_01", Store.GetString("lord.nickName"), Link)));
+        xButton("Messenger").SetListener(static () => MessengerMgr.instance.ShareLinkToMessenger(Link, Localization.Get("mobile_share_1")));
+    }
+
+    private static string Format(string key, params object[] values) =>
+        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
+
+    private void UpdateUI()
+    {
+        foreach (var (tab, panel, title) in s_pages)
+        {
+            xSubObject(panel)!.SetActive(tab == m_tabs.currentTab?.Name);
+            if (tab == m_tabs.currentTab?.Name)
+                xLabel("PanelTitle").SetTextKey(title);
+        }
+        ShowMilestones();
+        ShowRebate();
+        xLabel("Link")!.Text = Markup.Escape(Link);
+        if (Link != m_encoded)
+            xWidget<Picture>("QrCode")!.Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_encoded = Link), PixelsAModule);
+    }
+
+    private void Fill(string list, JsonTree rows, Action<SceneObject, string, JsonTree> fill)
+    {
+        var cells = xWidget<XList>(list)!;
+        cells.Resize(rows.Count);
+        foreach (var (i, key) in rows.GetKeys().Index())
+            fill(cells[i].Object, key, rows.GetSubJsonTree(key)!);
+    }
+
+    private void ShowMilestones()
+    {
+        var (bar, milestones, most) = (xWidget<ProgressBar>("ProcessBar")!, GetConfig("1"), 0);
+        Fill("DiamondIcon", milestones, (cell, key, row) =>
+        {
+            cell.GetComponent<Widget>()!.Width = xWidget<Widget>("ProcessBar")!.Width / milestones.Count;
+            cell.GetWidget<Label>("diamondNum")!.Text = "X" + row.GetString("reward.0.D");
+            cell.GetWidget<Label>("Num")!.Text = $"{most = row.GetInt("num")}";
+            cell.GetWidget<Sprite>("icon").SetGrey(Store.GetInt("fbInviteView.invite_num_state." + key) == 0);
+        });
+        bar.Value = most == 0 ? 0 : (float)Store.GetInt("fbInviteView.invite_num") / most;
+        Fill("LevelRewardPanel", GetConfig("2"), static (cell, key, row) =>
+        {
+            cell.GetWidget<Label>("Desc")!.Text = Format("freind_improve_castle", row.GetInt("num"), row.GetInt("condition"));
+            cell.GetWidget<Label>("Condition")!.Text = $"{Store.GetInt("fbInviteView.friend_lv_state." + key)}/{row.GetInt("num")}";
+            var items = new JsonTree();
+            foreach (var (_, item) in row.GetSubJsonTree("reward", JsonTree.Empty))
+                items.Merge((JsonTree)item!);
+            cell.GetWidget<XList>("RewardItems")!.ShowItems(items);
+        });
+    }
+
+    private void ShowRebate()
+    {
+        var rules = ConfigManager.GetConfig("payment_friend_invite_general") ?? JsonTree.Empty;
+        xLabel("DiamondRewardPercent")!.Text = $"{rules.GetFloat("feedback_rate") * 100:0}%";
+        xLabel("Rule")!.Text = Format("desc_friend_charge", $"{rules.GetFloat("friend_rebate"):0.00}");
+        Fill("InviteFriendList", Store.GetSubJsonTree("fbInviteView.friend_arr") ?? JsonTree.Empty, static (cell, _, friend) =>
+        {
+            cell.GetWidget<Label>("Name")!.Text = Markup.Escape(friend.GetString("name"));
+            cell.GetWidget<Label>("CastleLevel")!.Text = Markup.Escape(friend.GetString("clv"));
+            cell.GetWidget<Label>("InviteTime")!.Text = $"{TimeMgr.instance.UnixTimeStampToDateTime(friend.GetInt("t")):dd/MM/yyyy}";
+        });
+    }
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Invitations to friends.</summary>
-public class InviteController : XActorBehaviour;

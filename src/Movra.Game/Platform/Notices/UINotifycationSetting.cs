@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>Switches each kind of push notice on or off.</summary>
+[RequiresChild("Panel")]
+public class UINotifycationSetting : XUI
+{
+    private const int Sections = 12;
+
+    public UINotifycationSetting() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show() => UIMgr.instance.ShowUI("NotifycationSettingUI");
+
+    /// <summary>Copies of a section's rows, each with its "id".</summary>
+    public static List<JsonTree> GetListByType(int type)
+    {
+        var table = ConfigManager.GetConfig("message_notice") ?? JsonTree.Empty;
+        return table.GetKeys().FindAll(id => table.GetInt(id + ".type") == type).ConvertAll(id =>
+        {
+            var row = table.GetSubJsonTree(id)!.Clone();
+            row["id"] = int.Parse(id, CultureInfo.InvariantCulture);
+            return row;
+        });
+    }
+
+    public static bool GetState(int key) => GlobalManager.main_actor!.GetPropController()!.GetInt($"notice_setting.{key}") == 1;
+
+    public static bool IgnoreInOldMap(int id) => id is 26 or 27 && !GlobalManager.IS_NEW_MAP;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        for (var type = 1; type <= Sections; type++)
+        {
+            var notices = GetListByType(type).FindAll(row => !IgnoreInOldMap(row.GetInt("id")));
+            if (notices.Count == 0 || xSubObject($"Increase{type}")?.GetComponentInChildren<XList>() is not { } list)
+                continue;
+            list.Resize(notices.Count);
+            foreach (var (i, row) in notices.Index())
+                Fill(list[i].Object, row.GetInt("id"), row.GetString("key_1"));
+        }
+    }
+
+    /// <summary>A switch shows what the server has agreed to, so it stays as it was when that refuses.</summary>
+    private static void Fill(SceneObject cell, int id, string text)
+    {
+        var toggle = cell.GetWidget<Toggle>("switch")!;
+        cell.GetWidget<Label>("name").SetTextKey(text);
+        toggle.Value = GetState(id);
+        var lord = GlobalManager.main_actor!.GetMainActorController()!;
+        cell.FindDeep("tap").SetListener(() => lord.reqNoticeSetting(id, GetState(id) ? 0 : 1, _ =>
+        {
+            if (toggle != null)
+                toggle.Value = GetState(id);
+        }));
+    }
+}

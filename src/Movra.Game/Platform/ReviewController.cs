@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Asks for a review of the game.</summary>
-public class ReviewController : XActorBehaviour;

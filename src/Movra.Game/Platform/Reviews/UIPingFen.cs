@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>Asks for one to five stars. Five lead on to the page of the shop that the game came from.</summary>
+[RequiresChild("list_star/4")]
+[RequiresChild("list_item", typeof(XList))]
+[RequiresChild("btn_ok", typeof(Button))]
+[RequiresChild("btn_Tucao", typeof(Button))]
+[RequiresChild("btn_Pingfen", typeof(Button))]
+public class UIPingFen : XUI
+{
+    private const int Stars = 5, AtTheStore = 2;
+
+    private int m_iSelectStar = -1;
+
+    public UIPingFen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show() => UIShowQueueMgr.instance.ShowUI("PingFenUI", null);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        ShowLastChoice(false);
+        Select(-1);
+        xWidget<XList>("list_item")!.ShowItems(ConfigManager.GetConfig("praisereward", "1")?.GetSubJsonTree("item") ?? JsonTree.Empty);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var star in Enumerable.Range(0, Stars))
+            xSubObject($"list_star/{star}").SetListener(() => Select(star));
+        xButton("btn_ok").SetListener(() =>
+        {
+            if (m_iSelectStar == Stars - 1)
+                ShowLastChoice(true);
+            else
+                Claim();
+        });
+        xButton("btn_Tucao").SetListener(Claim);
+        xButton("btn_Pingfen").SetListener(GoToStore);
+    }
+
+    private void Select(int star)
+    {
+        if (xSubObject("btn_Pingfen")!.ActiveSelf)
+            return;
+        m_iSelectStar = star;
+        for (var i = 0; i < Stars; i++)
+            xWidget<Sprite>($"list_star/{i}").SetGrey(i > star);
+        xSubObject("btn_ok")!.SetActive(star >= 0);
+    }
+
+    private void ShowLastChoice(bool isShown)
+    {
+        xSubObject("btn_Tucao")!.SetActive(isShown);
+        xSubObject("btn_Pingfen")!.SetActive(isShown);
+        xSubObject("btn_ok")!.SetActive(false);
+    }
+
+    private void Claim()
+    {
+        OtherController.Reward();
+        CloseUI();
+    }
+
+    private void GoToStore()
+    {
+        var other = GlobalManager.main_actor!.GetOtherController()!;
+        other.PingFenState = AtTheStore;
+        other.RegisterPingFenListen(AtTheStore);
+        AccountMgr.instance.GoToMarketDetail();
+        CloseUI();
+    }
+}

@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>Shares through the phone's share sheet or its messenger. A desktop has neither: there it goes to the clipboard.</summary>
+public class MessengerMgr : SdkBridge
+{
+    public const string Service = "com.ikestrum.messengerlib.MessengerLib";
+
+    public static MessengerMgr instance => Single<MessengerMgr>();
+
+    public void SystemShareText(string title, string desc) => Share("SystemShare", title, desc);
+
+    public void SystemShareImage(string title, string imageUrl) => Share(nameof(SystemShareImage), title, imageUrl);
+
+    public void SystemShareVideo(string title, string videoUrl) => Share(nameof(SystemShareVideo), title, videoUrl);
+
+    public void ShareLinkToMessenger(string link, string desc) => Share("SendShareMessage", desc, link);
+
+    public void ShareImageToMessenger(string imageUrl) => Share(nameof(ShareImageToMessenger), imageUrl);
+
+    public void ShareVideoToMessenger(string videoUrl) => Share(nameof(ShareVideoToMessenger), videoUrl);
+
+    /// <param name="arguments">The last is what is shared.</param>
+    private static void Share(string method, params string[] arguments)
+    {
+        Device.Call(Service, method, arguments);
+        if (Device is not DesktopServices)
+            return;
+        InputState.Current.Clipboard = arguments[^1];
+        UIMgr.instance.ShowMessage("share_copied", true);
+    }
+}

@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>A social network's service.</summary>
+public interface ISocialSystem
+{
+    void StartInitSocial(JsonTree ps);
+
+    bool IsSupportShare();
+
+    bool IsSupportInvite();
+
+    void Share(UIEventCallback? cb);
+
+    void Invite(IReadOnlyList<string> to, UIEventCallback? cb);
+
+    void LogAppEvent(string logEvent, float? valueToSum, JsonTree? parameters);
+
+    void ActivateApp();
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>The two campaigns of shared invitations, for regions that add it to the main actor.</summary>
+public class ShareController : XActorBehaviour
+{
+    public const string Luxury_Code_Type = "6001", Nobility_Code_Type = "6002";
+
+    private const int FirstLevel = 18, LastLevel = 78, LevelsApart = 10, FirstMail = 13201;
+
+    public static JsonTree? Mail_Template => ConfigManager.GetConfig("mail_template");
+
+    public JsonTree LuxuryInifo { get; private set; } = new();
+
+    public JsonTree NobilityInfo { get; private set; } = new();
+
+    /// <summary>What the mail for a friend's level brings; nothing for levels without one.</summary>
+    public static List<ID_Count> GetMailReward(int level) =>
+        level is >= FirstLevel and <= LastLevel && (level - FirstLevel) % LevelsApart == 0
+        ? FacebookController.GetMailReward($"{FirstMail + (level - FirstLevel) / LevelsApart}")
+        : [];
+
+    public void GetLuxuryInfo(JsonTree msg, StdCallbackFunc? callback) =>
+        Ask("getLuxuryInviteInfo", msg, info => LuxuryInifo = info, callback);
+
+    public void GetNobilityInfo(JsonTree msg, StdCallbackFunc? callback) =>
+        Ask("getNobilityInviteInfo", msg, info => NobilityInfo = info, callback);
+
+    private static void Ask(string action, JsonTree msg, Action<JsonTree> keep, StdCallbackFunc? callback) =>
+        GlobalManager.requestMgr.Request("/share/" + action, msg, (_, _, _, reply) =>
+        {
+            keep(reply.GetSubJsonTree("info") ?? new JsonTree());
+            callback?.Invoke();
+        });
+}

@@ -1,0 +1,152 @@
+namespace Movra.Game;
+
+/// <summary>Facebook's service: app events, signing in, graph queries, shares and invitations. Each call hears its own answer.</summary>
+public class SocialFacebookPelmo : SdkBridge, ISocialSystem
+{
+    public const string Service = "facebook";
+
+    /// <summary>The app event of each game event (null: named by its "id"), and which of its values goes along under which name.</summary>
+    private static readonly (string Game, string? App, string? Parameter, string? From)[] s_events =
+    [
+        ("role_create", "role_create", null, null), ("tutorial_begin", "tutorial_begin", null, null),
+        ("tutorial_completed", "fb_mobile_tutorial_completion", "fb_content_id", "id"),
+        ("main_task_completed", null, "fb_description", "name"),
+        ("start_login", "start_login", null, null), ("third_platform_login", "login_ok", null, null),
+        ("role_level_up", "fb_mobile_level_achieved", "fb_level", "level"),
+    ];
+
+    private JsonTree m_cfg = JsonTree.Empty;
+    private string fbAppId = "";
+    private bool m_isReady;
+
+    public static SocialFacebookPelmo instance => Single<SocialFacebookPelmo>();
+
+    public static bool isLoggedIn => Device.Ask(Service, "IsLoggedIn") == "true";
+
+    private static bool IsInitialized => Device.Ask(Service, "IsInitialized") == "true";
+
+    public static void GetFBUserProfile(string userId, UIEventCallback cb) => Graph("GET", userId, cb);
+
+    public static void GetFBUserGameFriends(UIEventCallback cb) => Graph("GET", "/me/friends?fields=id,name&limit=500", cb);
+
+    public static void GetFBUserInviteFriends(UIEventCallback cb) => Graph("GET", "/me/invitable_friends?fields=id,name&limit=500", cb);
+
+    public static void GetFBUserAllRequest(UIEventCallback cb) => Graph("GET", "/me/apprequests", cb);
+
+    public static void DeleteFBUserAllRequest(string request_id, UIEventCallback cb) => Graph("DELETE", request_id, cb);
+
+    public static void LogAppPurchase(string itemId, float price, string currency) =>
+        Device.Call(Service, "LogPurchase", price.ToString(CultureInfo.InvariantCulture), currency);
+
+    public void StartInitSocial(JsonTree ps)
+    {
+        if (Config.GetSubJsonTree("social_system") is not { } social)
+        {
+            Log.Error("social_system is not found");
+            return;
+        }
+        m_cfg = social;
+        fbAppId = Device.Ask(Service, "AppId") is { Length: > 0 } own ? own : Config.GetString("facebookAppID");
+        m_isReady = IsInitialized || fbAppId.Length > 0;
+        Wake();
+        foreach (var (game, app, parameter, from) in s_events)
+            Events.SetEventListener(game, this, e =>
+                LogAppEvent(app ?? e.ps.GetString("id"), 1, parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(from!))));
+        Events.SetEventListener(CommonEventName.OnAppEnterForeground, this, _ => Wake());
+    }
+
+    public bool IsSupportShare() => m_cfg.ContainsKey("share");
+
+    public bool IsSupportInvite() => m_cfg.ContainsKey("invite");
+
+    public void ActivateApp()
+    {
+        if (Works(nameof(ActivateApp)))
+            Device.Call(Service, nameof(ActivateApp));
+    }
+
+    public void LogAppEvent(string logEvent, float? valueToSum, JsonTree? parameters)
+    {
+        if (Works(nameof(LogAppEvent)))
+            Device.Call(Service, nameof(LogAppEvent), logEvent, $"{valueToSum}", parameters?.ToString() ?? "");
+    }
+
+    public void CallFBReadPermissionsLogin(UIEventCallback cb) => SignIn(nameof(CallFBReadPermissionsLogin), "public_profile,email", cb);
+
+    public void CallFBPublishPermissionsLogin(UIEventCallback cb) => SignIn(nameof(CallFBPublishPermissionsLogin), "publish_actions", cb);
+
+    public void Share(UIEventCallback? cb) => Post("share", "FeedShare", m_cfg.GetSubJsonTree("share"), cb);
+
+    public void Invite(IReadOnlyList<string> to, UIEventCallback? cb) => Post(
+        "invite", "AppRequest",
+        IsSupportInvite() ? JsonTree.Create("message", m_cfg.GetString("invite.msg"), "to", to.ToList()) : null, cb);
+
+    /// <summary>The game stands still while the service's own screens cover it.</summary>
+    [Callable]
+    public void OnHideGame(string isGameShown) => Time.Scale = isGameShown == "true" ? 1 : 0;
+
+    private static void Graph(string method, string path, UIEventCallback cb)
+    {
+        if (path.Length > 0 && isLoggedIn)
+            Ask(method, path, cb);
+    }
+
+    /// <summary>Errors, cancellations and empty answers never reach the caller.</summary>
+    private static void Ask(string method, string what, UIEventCallback? cb) => Device.Request(Service, method, what, (error, answer) =>
+    {
+        if (error.Length > 0)
+            Log.Info("Error Response:\n" + error);
+        else if (JsonTree.Parse(answer) is { } result)
+            cb?.Invoke(result);
+        else
+            Log.Info("Empty Response\n");
+    });
+
+    private void Wake()
+    {
+        if (IsInitialized)
+        {
+            ActivateApp();
+        }
+        else if (fbAppId.Length > 0)
+        {
+            var settings = JsonTree.Create("appId", fbAppId, "clientToken", Config.GetString("facebookClientToken"), "locale", "en_US");
+            Device.Request(Service, "Init", settings.ToString(), (_, _) => OnInitialized());
+        }
+    }
+
+    private void OnInitialized()
+    {
+        if (!IsInitialized)
+        {
+            Log.Info("Failed to Initialize the Facebook SDK");
+            return;
+        }
+        LogAppEvent("game_start", 1, null);
+        ActivateApp();
+    }
+
+    private bool Works(string operation)
+    {
+        var works = fbAppId.Length > 0 && IsInitialized;
+        if (!works)
+            GlobalManager.LogException(new InvalidOperationException($"Facebook {operation} failue"));
+        return works;
+    }
+
+    private void SignIn(string operation, string permissions, UIEventCallback cb)
+    {
+        if (Works(operation))
+            Ask("LogIn", permissions, user => cb(JsonTree.Create("error", "ok", "id", user.GetString("id"))));
+    }
+
+    private void Post(string kind, string method, JsonTree? post, UIEventCallback? cb)
+    {
+        if (!m_isReady || post is null)
+            Log.Error(m_isReady ? "is not support " + kind : "not ready");
+        else if (isLoggedIn)
+            Ask(method, post.ToString(), cb);
+        else
+            CallFBReadPermissionsLogin(_ => Ask(method, post.ToString(), cb));
+    }
+}

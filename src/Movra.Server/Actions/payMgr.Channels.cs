@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Orders for channels that pay on a page. Here all of them lead to the page for play money.</summary>
+internal sealed partial class payMgr : GameAction
+{
+    public void getAlipayOrder()
+    {
+        Reply["params"] = new JsonObject { ["info"] = PayPage.Pack(Order(Form.Text("order_id"), Form.Id("recharge_id"))) };
+        Reply["sign"] = "play-money";
+    }
+
+    public void createEmptyOrder()
+    {
+        var asked = Form.Tree("order");
+        var order = Order(asked.Text("c_order_id"), asked.Text("recharge_id"));
+        order["cells"] = PayPage.AddressOf(Services.Address, order);
+        order["prepay_id"] = order.Text("c_order_id");
+        Reply["order"] = order;
+    }
+
+    private JsonObject Order(string id, string pack) => Player.IdOf(id) == Player.Id && Tables["payment_pc_h5"].ContainsKey(pack)
+        ? new JsonObject { ["c_order_id"] = id, ["recharge_id"] = pack }
+        : throw Refusal.Impossible();
+}

@@ -1,0 +1,56 @@
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The page that stands in for those of web payments: it shows an order, and takes play money for it when told to.</summary>
+internal sealed class PayPage(Turns turns)
+{
+    public const string Path = "gateway.do";
+
+    public static string AddressOf(ServerAddress server, JsonObject order) =>
+        $"{server.Http}{Path}?info={Uri.EscapeDataString(Pack(order))}";
+
+    /// <summary>An order as the value of "info".</summary>
+    public static string Pack(JsonObject order) => Convert.ToBase64String(Encoding.UTF8.GetBytes(order.ToJsonString()));
+
+    public async Task Answer(HttpContext context)
+    {
+        var order = Unpack(context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
+        var pack = WebUtility.HtmlEncode(order.Text("recharge_id"));
+        var body = HttpMethods.IsPost(context.Request.Method)
+            ? $"<p>{Pay(order)}</p>"
+            : $"<p>Pack {pack}</p><form method=post><button>Pay with play money</button></form>";
+        context.Response.ContentType = "text/html; charset=utf-8";
+        await context.Response.WriteAsync($"<!doctype html><title>Movra</title><h1>Movra</h1>{body}");
+    }
+
+    private static JsonObject Unpack(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(Convert.FromBase64String(text)) as JsonObject ?? [];
+        }
+        catch (Exception fault) when (fault is FormatException or JsonException)
+        {
+            return [];
+        }
+    }
+
+    private string Pay(JsonObject order)
+    {
+        // One channel names no order. Only a pack that the player has announced is delivered, and once.
+        order["c_order_id"] ??= $"{order.Text("actor_uid")}_{Accounts.NewSecret()}";
+        try
+        {
+            turns.Run(turn => Orders.Deliver(turn.PlayerOf(Orders.PlayerOf(order)), order, static _ => true));
+            return "Paid. You can return to the game.";
+        }
+        catch (Refusal)
+        {
+            return "This order can't be paid.";
+        }
+    }
+}
