@@ -1,0 +1,152 @@
+namespace Movra.Game;
+
+/// <summary>The pieces of each site, worn and carried, and the materials.</summary>
+[RequiresChild("Category", typeof(UIToggleEx))]
+[RequiresChild("BagItemList", typeof(XList))]
+[RequiresChild("EquipPopDetail", typeof(XBagPopDetail))]
+[RequiresChild("EquipDetail")]
+public class UILordEquipBag : LordScreen
+{
+    /// <summary>Opened from here, the bag picks the best piece by itself.</summary>
+    public const string FromLord = "lord";
+
+    private const string FromHere = "EquipBag";
+    private const int MaterialTab = 7;
+    private const int Columns = 6, MaterialRows = 8;
+    private const int BelowWorn = 484, BelowTabs = 84;
+
+    private string m_open_from = FromLord;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Category")!;
+    private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail")!;
+    private ScrollView Scroll => xWidget<ScrollView>("Scroll View")!;
+
+    public static void Show(ELordEquipType bag, string open_from) => Open("LordEquipBagUI", "bag", (int)bag, "open_from", open_from);
+
+    public static void UpdateEquipAttr(LordEquipData equip, XList xlist) => xlist.FillEffects(equip.Effect);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_open_from = e.ps.GetString("open_from", FromLord)!;
+        Tabs.SetTab(e.ps.GetString("bag", "1")!);
+    }
+
+    public void UpdateUI()
+    {
+        var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
+        Popup.CloseEquipDetail();
+        Object.SetShown("EquipDetailView", tab != MaterialTab);
+        xWidget<Widget>("Bag")!.Top = tab == MaterialTab ? BelowTabs : BelowWorn;
+        if (tab == MaterialTab)
+        {
+            UpdateMaterialBag();
+        }
+        else
+        {
+            UpdateBag((ELordEquipType)tab);
+            UpdateCurrentEquipDetail(Equipment.GetSingleLordEquipOn((ELordEquipType)tab));
+        }
+        Scroll.ResetPosition();
+        for (var i = 1; i <= MaterialTab; i++)
+            xSubObject($"Category/{i}").SetGuidePoint(Points.IsNeedHandle(i == MaterialTab ? "B22.mateial" : $"B22.can_advance.site.{i}"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Popup.Init(Scroll);
+        Tabs.SetListener(UpdateUI);
+        RedrawOn(UpdateUI, "lord.equip_bag", "lord.equip_on", BagPath, BuildingsPath);
+        RedrawOnPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
+    }
+
+    private static void Wire(SceneObject parent, string button, string sound, Action act) => parent.FindDeep(button).SetListener(() =>
+    {
+        PlaySound(sound);
+        act();
+    });
+
+    private static void ShowPiece(SceneObject view, LordEquipData piece)
+    {
+        UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute")!);
+        var hasGems = Gems.GetOwnedGems().Count > 0;
+        view.GetWidget<XList>("Gem")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
+        {
+            var isOpen = cell.GetComponent<XLordGemAttrView>()!.SetGemView(piece, slot, null);
+            var isUseful = isOpen && (hasGems || piece.GemIn(slot).Length > 0);
+            cell.GetWidget<Sprite>("gem_add").SetGrey(!isUseful);
+            cell.SetListener(isUseful ? () => UIGemSetBag.Show(piece.Idu!) : static () => { });
+        });
+    }
+
+    private static void OpenJob(LordEquipData piece)
+    {
+        if (piece.LastLvEquipId.Length == 0)
+            UIForgeEquip.ShowForge(piece.Id, FromHere);
+        else
+            UIForgeEquip.ShowAdvance(piece.LastLvEquipId, piece.Idu, FromHere);
+    }
+
+    private void UpdateBag(ELordEquipType site)
+    {
+        var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
+        var best = m_open_from == FromLord ? pieces.Find(static piece => piece.Lv <= Lord.level) : default;
+        var isForging = Equipment.GetBuildForgingData(out var forged);
+        Object.SetShown("EmptyTip", pieces.Count == 0);
+        Object.SetShown("NoMetailTip", false);
+        List("BagItemList").FillBoxes(pieces, pieces.Count == 0 ? 0 : (pieces.Count / Columns + 1) * Columns, (box, piece) =>
+        {
+            var isInForge = isForging && piece == forged;
+            box.ShowItem(piece.Id!, 0, isInForge ? () => OpenJob(piece) : () => PopEquipDetail(piece, box))
+                .SetRedPoint(Equipment.IsAdvanceLit(piece.Idu));
+            box.SetShown("CurOn", isInForge);
+            // The box has its place once the grid is laid out.
+            if (piece == best && !isInForge)
+                NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
+        });
+    }
+
+    private void PopEquipDetail(LordEquipData piece, SceneObject box)
+    {
+        XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
+        Scroll.SetSceneObjectToTop(box, -10);
+        Popup.PopEquipDetail(box, () =>
+        {
+            var panel = Popup.Object;
+            panel.Write("Name", piece.LocalizationNameWithLv);
+            panel.SetShown("advance_point", Equipment.IsAdvanceLit(piece.Idu));
+            ShowPiece(panel, piece);
+            Wire(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
+            Wire(panel, "DecomposeBtn", "Compose_3", () => Equipment.EquipDecompose(EquipController.InBag, piece.Idu!, null, true));
+            Wire(panel, "UpgradeBtn", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
+        });
+    }
+
+    private void UpdateCurrentEquipDetail(LordEquipData piece)
+    {
+        var view = xSubObject("EquipDetail")!;
+        view.SetActive(!piece.IsEmpty());
+        Object.SetShown("NoEquipTip", piece.IsEmpty());
+        if (piece.IsEmpty())
+            return;
+        view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
+        view.Write("NameG/NameLbl", piece.LocalizationName);
+        view.Write("NameG/LvLbl", $"Lv.{piece.Lv}");
+        ShowPiece(view, piece);
+        view.FindDeep("Upgrade").SetGuidePoint(Equipment.IsAdvanceLit(piece.Idu));
+        Wire(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
+        Wire(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
+        Wire(view, "UnInstall", "Compose_3", () => Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));
+    }
+
+    private void UpdateMaterialBag()
+    {
+        var materials = Bag.GetLordEqMaterial().ConvertAll(static row => row.GetString("id"));
+        Object.SetShown("EmptyTip", false);
+        Object.SetShown("NoMetailTip", materials.Count == 0);
+        List("BagItemList").FillBoxes(materials, materials.Count == 0 ? 0 : Columns * MaterialRows, static (box, id) =>
+            box.ShowItem(id, Bag.GetItemCount(id), () => UIEquipMaterial.Show(id, UIEquipMaterial.Type.Synthetic))
+                .SetRedPoint(EquipController.CheckMateialCanSync(id, Bag.GetItemCount(id))));
+    }
+}

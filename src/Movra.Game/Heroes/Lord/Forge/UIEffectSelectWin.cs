@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>Lets the player choose one buff to filter by, or none.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("Enter", typeof(Button))]
+public class UIEffectSelectWin : LordScreen
+{
+    private List<string> m_effects = [];
+    private UIEventCallback? m_cb;
+    private string? _ticked;
+
+    /// <param name="cb">Hears the buff as "select"; empty for none.</param>
+    public static void Show(List<string> effects, string? cur_select, UIEventCallback cb) =>
+        Open("EffectSelectWinUI", "effects", effects, "cur_select", cur_select, "cb", cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_effects, m_cb) = (e.ps.GetStringList("effects"), e.ps.GetUIEventCallback("cb"));
+        UpdateList(e.ps.GetString("cur_select", null));
+    }
+
+    public void UpdateList(string? cur_select_name)
+    {
+        _ticked = cur_select_name;
+        List("xlist").Fill(m_effects.Prepend(""), (row, effect) =>
+        {
+            row.WriteKey("Label", effect.Length == 0 ? "word_notfilter" : "buff_name_" + effect);
+            row.SetShown("check", effect == cur_select_name);
+            row.SetListener(() => UpdateList(effect));
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("Enter", () =>
+        {
+            m_cb?.Invoke(JsonTree.Create("select", _ticked ?? ""));
+            CloseUI();
+        });
+    }
+}

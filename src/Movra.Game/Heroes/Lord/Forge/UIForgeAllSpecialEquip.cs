@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>The pieces of one special kind, by quality.</summary>
+[RequiresChild("spacilList", typeof(XList))]
+[RequiresChild("QualityToggle", typeof(UIToggleEx))]
+[RequiresChild("xlist", typeof(XList))]
+public class UIForgeAllSpecialEquip : ForgeScreen
+{
+    private int m_type;
+
+    /// <param name="type">The kind; 0 for the first.</param>
+    public static void Show(int type)
+    {
+        if (Equipment.CheckForge(true))
+            Open("ForgeAllSpecialEquipUI", "type", type);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        m_type = e.ps.GetInt("type") is not 0 and var kind
+            ? kind
+            : Equipment.ShowInB22SpecialKinds.FirstOrDefault((int)EquipController.ELordEquipKind.XXXSpecial);
+        xWidget<UIToggleEx>("QualityToggle")!.SetListener(OnChoice).SetTab("1", false);
+        base.OnShow(e);
+    }
+
+    protected override void Draw()
+    {
+        List("spacilList").Fill(Equipment.ShowInB22SpecialKinds, (cell, kind) =>
+        {
+            var row = LordTables.Row("lord_eq", $"{kind}");
+            cell.WriteKey("name", row.GetString("key"));
+            cell.Paint("bg", row.GetString("bg"));
+            cell.Paint("icon", row.GetString("icon"));
+            cell.SetShown("selected", kind == m_type);
+            cell.SetGuidePoint(IsKindLit(kind));
+            cell.SetListener(() =>
+            {
+                m_type = kind;
+                OnChoice();
+            });
+        });
+        ShowPieces(Equipment.GetAllLordEquipInCfg((EquipController.ELordEquipKind)m_type, piece => piece.Quality == TabOf("QualityToggle")).Values);
+        foreach (var quality in Enumerable.Range(1, EquipController.Qualities))
+        {
+            xSubObject($"QualityToggle/{quality}").SetGuidePoint(quality == 1
+                ? AnyLit($"B22.can_forge.kt.{m_type}")
+                : AnyLit(Enumerable.Range(1, EquipController.Sites).Select(site => $"B22.can_advance.ktq.{m_type}.{site}.{quality - 1}")));
+        }
+    }
+}

@@ -1,0 +1,136 @@
+namespace Movra.Game;
+
+/// <summary>One piece at the anvil: what it is made of, what it gives and what it can become.</summary>
+[RequiresChild("ToEquip", typeof(XZubViewBox))]
+[RequiresChild("FromEquip", typeof(XZubViewBox))]
+[RequiresChild("AdvanceWayView", typeof(XList))]
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("ForgeTimeProgress", typeof(XForgeTimeProgress))]
+public class UIForgeEquip : LordScreen
+{
+    private const int MaterialSlots = 4;
+
+    private LordEquipData m_showEquipCfg;
+
+    /// <summary>The piece that was first shown, and the owned one that was to become it.</summary>
+    private string m_in_id = "", m_idu = "";
+
+    private JsonTree Recipe => m_showEquipCfg.AdvanceConfig;
+    private string Before => m_showEquipCfg.LastLvEquipId;
+    private int NeededGold => Recipe.GetInt("consume_g.G");
+    private int Seconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
+    private int NeededDiamonds => Bag.GetNeedDiamond("T", Seconds) + (NeededGold > Lord.gold ? Bag.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
+
+    public static void ShowForge(string? id, string open_from)
+    {
+        if (!string.IsNullOrEmpty(id) && CheckUnlocked(EnumBuildName.Blacksmith))
+            Open("ForgeEquipUI", "id", id, "open_from", open_from);
+    }
+
+    public static void ShowAdvance(LordEquipData equip, string open_from) => ShowAdvance(equip.Id, equip.Idu, open_from);
+
+    /// <summary>Shows what an owned piece can become.</summary>
+    public static void ShowAdvance(string? id, string? idu, string open_from)
+    {
+        if (!Equipment.CheckForge(true))
+            return;
+        if (Equipment.GetLordEquipInCfg(id).NextLvEquipId is { Length: > 0 } next)
+            Open("ForgeEquipUI", "id", next, "idu", idu, "open_from", open_from);
+        else
+            Tell("castle_tipsB3");
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_in_id, m_idu) = (e.ps.GetString("id"), e.ps.GetString("idu"));
+        m_showEquipCfg = Equipment.GetLordEquipInCfg(m_in_id);
+        UpdateUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn_forge", () => DoForging(EquipController.PayGold));
+        OnTap("btn_diamond_forge", () =>
+        {
+            if (Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(NeededDiamonds, true))
+                DoForging(EquipController.PayDiamonds);
+        });
+        OnTap("gold/Add", () => UIUseResourceItems.ShowUI(enItemType.GOLD_RES, NeededGold, null));
+        RedrawOn(UpdateUI, BagPath, BuildingsPath, "user_info.score", "lord.equip_bag");
+    }
+
+    private static void ShowNeed(SceneObject box, string id, int owned, int needed, Action? tapped)
+    {
+        box.ShowItem(id, 0, tapped);
+        box.Write("need", OwnedOfNeeded(owned, needed));
+    }
+
+    private static string OwnedOfNeeded(int owned, int needed) => owned < needed ? $"[FC2B2A]{owned:N0}[-]/{needed:N0}" : $"{owned:N0}/{needed:N0}";
+
+    private void UpdateUI()
+    {
+        UpdateForeView();
+        List("AdvanceWayView").Fill(EquipController.GetAdvanceWay(m_in_id), (box, id) =>
+        {
+            box.ShowItem(id, 0, () => Choose(id));
+            box.SetShown("selected", id == m_showEquipCfg.Id);
+        });
+        Object.Write("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
+        Object.Write("typeLbl", m_showEquipCfg.LocalizationTypeName);
+        Object.PaintOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
+        List("xlist").FillEffects(m_showEquipCfg.Effect);
+        Object.Write("GLbl", OwnedOfNeeded(Lord.gold, NeededGold));
+        Object.SetShown("gold/Add", Lord.gold < NeededGold);
+        UpdateBtnOrProgress();
+    }
+
+    private void Choose(string id)
+    {
+        m_showEquipCfg = Equipment.GetLordEquipInCfg(id);
+        UpdateUI();
+    }
+
+    private void UpdateForeView()
+    {
+        xSubObject("ToEquip")!.ShowItem(m_showEquipCfg.Id!);
+        Object.SetShown("FromEquip", Before.Length > 0);
+        if (Before.Length > 0)
+            ShowNeed(xSubObject("FromEquip")!, Before, Equipment.GetEquipCount(Before), 1, null);
+        var needs = Recipe.Branch("need_item");
+        for (var slot = 0; slot < MaterialSlots; slot++)
+        {
+            var (box, id) = (xSubObject($"Materials/{slot + 1}")!, needs.GetKeys().ElementAtOrDefault(slot));
+            if (id is null)
+                box.ShowNothing();
+            else
+                ShowNeed(box, id, Bag.GetItemCount(id), needs.GetInt(id), () => UIEquipMaterial.ShowTarget(id));
+            box.SetShown("lock", id is null);
+            box.SetShown("need", id is not null);
+            box.SetShown("lineTo", id is not null && Bag.GetItemCount(id) >= needs.GetInt(id));
+        }
+    }
+
+    private void UpdateBtnOrProgress()
+    {
+        Object.SetShown("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
+        var unshortened = Recipe.GetInt("forging_time");
+        Object.Write("time", LordViews.TimeText(Seconds));
+        Object.Write("OriginalTime", Seconds == unshortened ? "" : LordTables.Format("lord_forge_unshortened", LordViews.TimeText(unshortened)));
+        Object.Write("diamond_value", $"{NeededDiamonds:N0}");
+        xSubObject("btn_diamond_forge")!.WriteKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
+        xSubObject("btn_forge")!.WriteKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
+    }
+
+    private void DoForging(int type)
+    {
+        if (Before.Length == 0)
+            Equipment.EquipForging(type, m_showEquipCfg.Id!, _ => CloseUI(), true);
+        else if (m_idu.Length == 0 || m_in_id != m_showEquipCfg.Id)
+            Equipment.EquipUpgrade(type, Before, _ => CloseUI(), true);
+        else
+            Equipment.EquipUpgradeByIdu(type, Before, m_idu, _ => CloseUI(), true);
+        PlaySound("forge_1");
+    }
+}

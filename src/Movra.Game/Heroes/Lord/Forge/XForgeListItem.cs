@@ -1,0 +1,47 @@
+namespace Movra.Game;
+
+/// <summary>A piece in the forge's lists: what it gives, and whether it can be made or is owned already.</summary>
+[RequiresChild("prop", typeof(XList))]
+[RequiresChild("foegeBtn", typeof(Button))]
+public class XForgeListItem : XUIBehaviour
+{
+    private const int Missing = 1, There = 2;
+
+    public void SetEquip(LordEquipData equip)
+    {
+        var forge = GlobalManager.main_actor!.GetComponent<EquipController>()!;
+        var (id, before) = (equip.Id!, equip.LastLvEquipId);
+        var state = forge.CheckCanEquipForging(id, out var best);
+        xSubObject("vb")!.ShowItem(id);
+        xWidget<XList>("prop")!.FillEffects(equip.Effect);
+        Object.SetShown("foegeBtn", state == 0);
+        Object.SetShown("Condition", state == 0);
+        Object.Write("label_isHave", state switch
+        {
+            0 => "",
+            1 => $"[EF7865]{Localization.Get("tovik_mount_1")}[-]",
+            _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(best).Quality) + Localization.Get("own_better_equipement"),
+        });
+        var mark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
+            : forge.HasEquip(id) ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
+            : "";
+        Object.Write("name", equip.LocalizationNameWithLv + mark);
+        if (state != 0)
+            return;
+        UpdateConditionState(xSubObject("Condition")!, equip.GetConditionState());
+        xButton("foegeBtn").SetListener(() => UIForgeEquip.ShowForge(id, "B22"));
+        xButton("foegeBtn").SetGuidePoint(
+            forge.CheckEquipCanUpgrade(before.Length > 0 ? before : id, out _, EquipController.PayGold, before.Length > 0, false));
+    }
+
+    private static void UpdateConditionState(SceneObject view, List<int> states)
+    {
+        var isMet = !states.Contains(Missing);
+        view.SetShown("dui", isMet);
+        for (var i = 0; i < 4; i++)
+        {
+            view.SetShown($"{i + 1}", !isMet && states[i] != 0);
+            view.SetShown($"{i + 1}/val", !isMet && states[i] == There);
+        }
+    }
+}

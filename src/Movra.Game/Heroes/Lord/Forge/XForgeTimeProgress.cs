@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>The job of the forge, with a button to speed it up.</summary>
+[RequiresChild("TimeProgress")]
+public class XForgeTimeProgress : XUIBehaviour
+{
+    /// <summary>Draws the job, and tells whether there is one.</summary>
+    public bool UpdateTimeProgress(StdCallbackFunc? complete_cb = null, UIEventCallback? use_speed_cb = null)
+    {
+        var forge = GlobalManager.main_actor!.GetComponent<EquipController>()!;
+        var isRunning = forge.GetBuildForgingData(out var piece, out var left, out _, out var total);
+        Object.SetShown("TimeProgress", isRunning);
+        if (!isRunning)
+            return false;
+        Object.PaintOrHide("piece", piece.ItemCfg?.GetString("iconName") ?? "");
+        Object.RunTimer(left, total, fills: true, complete_cb);
+        xSubObject("UseItemBtn").SetListener(() => forge.SpeedBtnOnClick(use_speed_cb, true));
+        return true;
+    }
+}

@@ -1,0 +1,138 @@
+namespace Movra.Game;
+
+/// <summary>Makes gems of a higher level out of a stack of lower ones.</summary>
+[RequiresChild("NumCrtl", typeof(XInputNumLrCtrl))]
+[RequiresChild("GemView", typeof(XSynthesisView))]
+[RequiresChild("GemList", typeof(XList))]
+[RequiresChild("SelectLvPanel", typeof(XLevelChoice))]
+[RequiresChild("content", typeof(XList))]
+public class UIGemCompose : LordScreen
+{
+    private string m_gem_id = "", m_gem_nextLv_id = "";
+
+    /// <summary>What was made, until its flight has ended.</summary>
+    private JsonTree? m_gemAft;
+
+    private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl")!;
+    private XSynthesisView View => xWidget<XSynthesisView>("GemView")!;
+    private int Cost => GemController.CostOfLevels(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
+
+    public static void Show(string gem_id)
+    {
+        if (!CheckUnlocked(GemScreen.Feature))
+            return;
+        var level = GemController.GetLvById(gem_id);
+        if (level == GemController.GEM_MAX_LV)
+            Tell("castle_tipsB3");
+        else if (level is >= 1 and < GemController.GEM_MAX_LV)
+            Open("GemComposeUI", "gem_id", gem_id);
+        else
+            GlobalManager.LogException(new ArgumentException("lv > 9 || lv <= 0"));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_gem_id = e.ps.GetString("gem_id");
+        m_gem_nextLv_id = GemController.GetNextLvId(m_gem_id);
+        Credit(shows: false);
+        ChooseNearestStack();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Credit(shows: false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("ComposeBtn", Compose);
+        xButton("SelectLvBtn")!.Enabled = GlobalManager.IS_NEW_MAP;
+        OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel")!.Toggle(
+            Gems.GetCurGemCanCompliseHighGem(m_gem_id), m_gem_nextLv_id, LordTables.NameOfItem, gem =>
+            {
+                m_gem_nextLv_id = gem;
+                UpdateUI();
+            }));
+    }
+
+    private static List<string> Stacks() => Gems.GetOwnedGems().FindAll(Gems.CanCompose);
+
+    /// <summary>The present gem if there are enough, else another of its level, else likewise a level higher.</summary>
+    private void ChooseNearestStack()
+    {
+        string? found = null;
+        for (var gem = m_gem_id; found is null && GemController.GetLvById(gem) < GemController.GEM_MAX_LV; gem = GemController.GetNextLvId(gem))
+            found = Gems.CanCompose(gem) ? gem : Stacks().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
+        Choose(found ?? m_gem_id);
+    }
+
+    /// <summary>A higher aim stays as long as the same stack is enough for it.</summary>
+    private void Choose(string gem)
+    {
+        if (gem != m_gem_id || Bag.GetItemCount(gem) < Cost)
+            m_gem_nextLv_id = GemController.GetNextLvId(gem);
+        m_gem_id = gem;
+        UpdateUI();
+    }
+
+    private void UpdateUI()
+    {
+        List("GemList").Fill(Stacks(), (box, gem) =>
+        {
+            box.ShowItem(gem, Bag.GetItemCount(gem), () => Choose(gem));
+            box.SetShown("selected", gem == m_gem_id);
+        });
+        var (owned, before, after) = (Bag.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
+        View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
+        Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
+        Amount.Number = owned / Cost;
+        Object.Write("names/before", LordTables.NameOfItem(m_gem_id));
+        Object.Write("names/after", LordTables.NameOfItem(m_gem_nextLv_id));
+        Object.Write("SelectTip", LordTables.NameOfItem(m_gem_nextLv_id));
+        List("content").Fill(before.GetKeys(), (line, buff) =>
+        {
+            line.Write("name", LordViews.NameOfBuff(buff));
+            line.Write("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
+            line.Write("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
+        });
+    }
+
+    private void Compose()
+    {
+        if (Amount.Number == 0)
+            return;
+        PlaySound("Compose_1");
+        if (!GlobalManager.IS_NEW_MAP)
+        {
+            Gems.GemCompose(Amount.Number * GemController.GemsALevel, m_gem_id, _ => CloseUI(), true);
+            return;
+        }
+        Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number, GemController.GetLvById(m_gem_id), reply =>
+        {
+            Credit(shows: false);
+            m_gemAft = reply.Branch("gemAft");
+            if (!IsRunning)
+            {
+                Credit(shows: false);
+                return;
+            }
+            Object.SetShown("Mask", true);
+            View.FlyToCenter(_ =>
+            {
+                Credit(shows: true);
+                ChooseNearestStack();
+            });
+        });
+    }
+
+    private void Credit(bool shows)
+    {
+        Object.SetShown("Mask", false);
+        if (m_gemAft is { } gems && GlobalManager.main_actor != null)
+            Bag.AddItemData(gems, shows);
+        m_gemAft = null;
+    }
+}

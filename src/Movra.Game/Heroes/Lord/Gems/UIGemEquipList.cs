@@ -1,0 +1,103 @@
+namespace Movra.Game;
+
+/// <summary>The pieces that hold gems, and all gems that the player has.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("equipList", typeof(XList))]
+[RequiresChild("SelectLvPanel", typeof(XLevelChoice))]
+[RequiresChild("checkbox_bg", typeof(Toggle))]
+public class UIGemEquipList : GemScreen
+{
+    private const int Boxes = 30;
+
+    /// <summary>The level of the listed gems; 0 for all.</summary>
+    private int m_select_lv;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show(string toggle)
+    {
+        if (CheckUnlocked(Feature))
+            Open("GemEquipListUI", "toggle", toggle);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Tabs.SetTab(e.ps.GetString("toggle", "SetBtn")!);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(() =>
+        {
+            Object.WriteKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
+            m_select_lv = 0;
+            Filter.SetSelectType(0);
+            UpdateUI();
+            Rewind("equipList");
+        });
+        var reminds = xWidget<Toggle>("checkbox_bg")!;
+        reminds.SetSilently(Points.GetGemRedOpenState());
+        reminds.Handlers.Add(Points.SetGemRedOpenState);
+        OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel")!.Toggle(
+            Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, NameOfLevel, level =>
+            {
+                m_select_lv = level;
+                UpdateGems();
+            }));
+        RedrawOn(UpdateUI, BagPath);
+        RedrawOnPoints(UpdateUI, "lord.gem", "RedPointOpenState.OpenGemRedState");
+    }
+
+    protected override void UpdateGems()
+    {
+        Object.Write("SelectTip", NameOfLevel(m_select_lv));
+        var gems = Gems.GetOwnedGems(Filter.m_select_type).FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
+        ShowGems(gems, Boxes, Points.GetGemRedOpenState());
+    }
+
+    protected override void OfferActions(SceneObject panel, string gem)
+    {
+        var isEnough = Bag.GetItemCount(gem) >= GemController.GemsALevel;
+        panel.SetShown("UpgradeBtn", isEnough);
+        panel.SetShown("HintLabel", !isEnough);
+        panel.FindDeep("UpgradeBtn").SetListener(() =>
+        {
+            UIGemCompose.Show(gem);
+            Popup.CloseEquipDetail();
+        });
+    }
+
+    private static string NameOfLevel(int level) => level == 0 ? Localization.Get("word_all") : LordTables.Format("GEM_tips6", level);
+
+    private static void ShowPiece(SceneObject cell, LordEquipData piece)
+    {
+        cell.FindDeep("XZubViewBox")!.ShowItem(piece.Id!, 0, () => UIGemSetBag.Show(piece.Idu!));
+        cell.Write("Name", piece.LocalizationNameWithLv);
+        cell.SetShown("equip_on", Equipment.GetEquipOnPosition(piece.Idu) != EquipController.InBag);
+        cell.SetShown("point", Points.IsNeedHandle("lord.gem.inlay." + piece.Idu));
+        cell.SetListener(() => UIGemSetBag.Show(piece.Idu!));
+        var hasGems = Gems.GetOwnedGems().Count > 0;
+        cell.GetWidget<XList>("GemList")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (socket, slot) =>
+        {
+            var isOpen = EquipController.CheckEquipGemIsUnlock(piece, slot);
+            socket.PaintOrHide("icon", isOpen ? piece.GemIn(slot) : "");
+            socket.SetShown("lock", !isOpen);
+            socket.SetShown("add", isOpen && piece.GemIn(slot).Length == 0);
+            socket.GetWidget<Sprite>("add").SetGrey(!hasGems);
+        });
+    }
+
+    private void UpdateUI()
+    {
+        var pieces = Equipment.GetLordEquipOn(ELordEquipType.ALL, static (a, b) => a.Site - b.Site)
+            .Concat(Equipment.GetLordEquipBag(ELordEquipType.ALL, static (a, b) => b.Lv - a.Lv))
+            .Where(static piece => EquipController.GetGemUnlockCount(piece) > 0).ToList();
+        List("equipList").Fill(pieces, ShowPiece);
+        Object.SetShown("equipListNoTip", pieces.Count == 0);
+        UpdateGems();
+        xSubObject("SetBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.inlay"));
+        xSubObject("SyntBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.synthetic") && Points.GetGemRedOpenState());
+    }
+}

@@ -1,0 +1,72 @@
+namespace Movra.Game;
+
+/// <summary>The worn piece of a site with its slots, beside the player's gems.</summary>
+[RequiresChild("Category", typeof(UIToggleEx))]
+[RequiresChild("EquipDetail")]
+public class UIGemSetBag : GemScreen
+{
+    private const int Boxes = 24;
+
+    private LordEquipData _piece;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Category")!;
+
+    public static void Show(string eq_idu)
+    {
+        if (CheckUnlocked(Feature))
+            Open("GemSetBagUI", "eq_idu", eq_idu);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Tabs.SetTab($"{Math.Max(1, Equipment.GetEquipByIdu(e.ps.GetString("eq_idu")).Site)}");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(UpdateUI);
+        RedrawOn(UpdateUI, BagPath);
+    }
+
+    protected override void UpdateGems() => ShowGems(Gems.GetOwnedGems(Filter.m_select_type), Boxes, withPoints: false);
+
+    protected override void OfferActions(SceneObject panel, string gem)
+    {
+        var inlay = panel.GetWidget<Button>("UpgradeBtn")!;
+        inlay.Enabled = !_piece.IsEmpty();
+        inlay.SetListener(() =>
+        {
+            Gems.GemSet(GemController.PutIn, null, gem, _piece.Idu!, null, true);
+            PlaySound("gem_1");
+            Popup.CloseEquipDetail();
+        });
+        panel.SetShown("FusionBtn", Gems.CanCompose(gem));
+        panel.FindDeep("FusionBtn").SetListener(() => UIGemCompose.Show(gem));
+    }
+
+    private void UpdateUI()
+    {
+        UpdateGems();
+        var piece = _piece = Equipment.GetSingleLordEquipOn(Enum.Parse<ELordEquipType>(Tabs.currentTab!.Name));
+        var view = xSubObject("EquipDetail")!;
+        view.SetActive(!piece.IsEmpty());
+        Object.WriteKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
+        if (piece.IsEmpty())
+            return;
+        view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
+        view.Write("NameG/NameLbl", piece.LocalizationName);
+        view.Write("NameG/LvLbl", $"Lv.{piece.Lv}");
+        UILordEquipBag.UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute")!);
+        view.GetWidget<XList>("Gem")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
+        {
+            cell.GetComponent<XLordGemAttrView>()!.SetGemView(piece, slot, null);
+            cell.SetListener(() =>
+            {
+                if (piece.GemIn(slot) is { Length: > 0 } gem)
+                    Gems.GemSet(GemController.TakeOut, $"{slot}", gem, piece.Idu!, null, true);
+            });
+        });
+    }
+}

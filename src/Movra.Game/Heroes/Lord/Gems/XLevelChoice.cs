@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>Levels of gems to choose from. A tap beside them closes the choice.</summary>
+[RequiresChild("Container", typeof(XList))]
+public class XLevelChoice : XUIBehaviour
+{
+    /// <summary>Opens the choice, or closes it if it is open.</summary>
+    public void Toggle<T>(IEnumerable<T> levels, T current, Func<T, string> nameOf, Action<T> chosen)
+    {
+        Object.SetActive(!Object.ActiveSelf);
+        xSubObject("beside").SetListener(() => Object.SetActive(false));
+        xWidget<XList>("Container")!.Fill(levels, (cell, level) =>
+        {
+            cell.Write("Label", nameOf(level));
+            cell.SetShown("check", Equals(level, current));
+            cell.SetListener(() =>
+            {
+                Object.SetActive(false);
+                chosen(level);
+            });
+        });
+    }
+}

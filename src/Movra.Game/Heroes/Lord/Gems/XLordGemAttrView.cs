@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>One gem slot of a piece: shut, free, or with its gem and what that gives.</summary>
+[RequiresChild("gem_sp", typeof(Sprite))]
+[RequiresChild("LockTip", typeof(Label))]
+[RequiresChild("AttrLine", typeof(Label))]
+public class XLordGemAttrView : XUIBehaviour
+{
+    /// <summary>Shows a slot, and tells whether it is open.</summary>
+    /// <param name="gem_id">A gem to show in place of the slot's own.</param>
+    public bool SetGemView(LordEquipData equip, int pos, string? gem_id)
+    {
+        var isOpen = EquipController.CheckEquipGemIsUnlock(equip, pos);
+        var gem = !isOpen ? "" : string.IsNullOrEmpty(gem_id) ? equip.GemIn(pos) : gem_id;
+        var item = LordTables.Row("item", gem);
+        var needed = EquipController.GetEquipQualityName(EquipController.GetEquipGemUnLockCondition(pos), true, false);
+        Object.SetShown("gem_lock", !isOpen);
+        Object.SetShown("gem_add", isOpen && gem.Length == 0);
+        Object.Write("LockTip", isOpen ? "" : LordTables.Format("unlock_condition", needed));
+        Object.PaintOrHide("gem_sp", item.GetString("iconName"));
+        Object.PaintOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
+        Object.Write("AttrLine", string.Join('\n', LordTables.Effects(LordTables.Row("kelda_gem", gem))
+            .Select(static effect => $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
+        return isOpen;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Movra.Game;
+
+/// <summary>Names a page of talents, or a line-up for marches.</summary>
+[RequiresChild("InputeContentBg", typeof(TextInput))]
+[RequiresChild("SaveBtn", typeof(Button))]
+public class UIGeniusPageChangeName : LordScreen
+{
+    public const int OfPage = 1, OfPreset = 2;
+    private const int Longest = 12;
+
+    private int type;
+    private int m_id;
+    private UIEventCallback? m_cb;
+
+    private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
+
+    /// <param name="cb">Hears the new "name".</param>
+    public static void Show(int id, string cur_name, int type, UIEventCallback? cb) =>
+        Open("GeniusPageChangeNameUI", "id", id, "cur_name", cur_name, "type", type, "cb", cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (type, m_id, m_cb) = (e.ps.GetInt("type"), e.ps.GetInt("id"), e.ps.GetUIEventCallback("cb"));
+        Object.WriteKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
+        Input.Text = string.Concat(e.ps.GetString("cur_name").Take(Longest));
+        ShowLettersLeft(Input.Text);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Input.Limit = Longest;
+        Input.Handlers.Add(ShowLettersLeft);
+        Input.Submitted = _ => Save();
+        OnTap("SaveBtn", Save);
+    }
+
+    private void ShowLettersLeft(string text) => Object.Write("left", LordTables.Format("lord_information_3", Longest - text.Length));
+
+    private void Save()
+    {
+        var name = Markup.Strip(Input.Text);
+        if (name.Length > 0 && type == OfPage)
+            Player.GetComponent<LordGeniusController>()!.GeniusPageRename(m_id, name, Saved);
+        else if (name.Length > 0 && type == OfPreset)
+            Player.GetHeroController()!.ReqMarchReName(m_id, name, Saved);
+
+        void Saved(JsonTree _)
+        {
+            CloseUI();
+            m_cb?.Invoke(JsonTree.Create("name", name));
+        }
+    }
+}

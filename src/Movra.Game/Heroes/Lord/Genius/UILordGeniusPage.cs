@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>The lord's pages of talents: to use, to name and to unlock.</summary>
+[RequiresChild("pages", typeof(XList))]
+public class UILordGeniusPage : LordScreen
+{
+    private static readonly string[] s_purposes = ["pack_type_3", "talent_develop", "talent_plunder"];
+
+    public static int MAX_PAGE => LordTables.Table("kelda_genius_funtion").Count is > 0 and var count ? count : 5;
+
+    private static LordGeniusController Talents => Player.GetComponent<LordGeniusController>()!;
+
+    public static void Show() => Talents.GeniusPageView(static reply => UIMgr.instance.ShowUI("LordGeniusPageUI", reply));
+
+    /// <summary>What a page is called until the player names it.</summary>
+    public static string DefaultName(int page) =>
+        LordTables.Format("Maincity_273", page) + (page >= 1 && page <= s_purposes.Length ? $"({Localization.Get(s_purposes[page - 1])})" : "");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Draw(e.ps);
+    }
+
+    private void Reload(JsonTree _) => Talents.GeniusPageView(Draw);
+
+    private void Draw(JsonTree view)
+    {
+        var pages = view.GetSubJsonTree("genius_pages_info") is { } byKey
+            ? [.. byKey.Values.OfType<JsonTree>()]
+            : view.GetSubJsonTreeList("genius_pages_info");
+        var current = view.GetInt("current_page");
+        List("pages").Fill(Enumerable.Range(1, MAX_PAGE), (cell, number) =>
+        {
+            var page = pages.ElementAtOrDefault(number - 1);
+            var (name, button) = (page?.GetString("name") ?? "", cell.GetWidget<Button>("Btn")!);
+            var shown = name.Length > 0 ? name : DefaultName(number);
+            cell.Write("PageName", Markup.Escape(shown));
+            cell.SetShown("GemiusPage", page is not null);
+            cell.SetShown("GemiusLock", page is null);
+            cell.SetShown("NameBtn", page is not null);
+            cell.SetShown("tips", name.Length == 0);
+            cell.SetShown("selected", number == current);
+            cell.SetShown("Btn", number != current);
+            cell.Write("PageGenius", $"{page?.GetInt("used_point")}");
+            cell.Write("PageNotUsePoint", page is null ? "" : Localization.Get("Maincity_449") + page.GetInt("not_use_point"));
+            cell.FindDeep("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
+            button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
+            button.SetTextKey(page is null ? "word_unlock" : "word_use");
+            button.Enabled = number <= pages.Count + 1;
+            button.SetListener(page is null
+                ? () => Talents.GeniusPageUnlock(1, Reload, true)
+                : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));
+        });
+    }
+}

@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>Chooses the lord's national flag.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("button", typeof(Button))]
+public class UIChangeFlag : LordScreen
+{
+    private string m_selected_id = "";
+
+    public static void Show() => Open("ChangeFlagUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        SetSelected(Lord.CountryCode);
+        Rewind("xlist");
+    }
+
+    public void SetSelected(string flag_id)
+    {
+        m_selected_id = flag_id;
+        List("xlist").Fill(LordTables.Table("national_flag").Values.Select(static code => $"{code}"), (cell, code) =>
+        {
+            cell.Paint("flag", "flag_" + code);
+            cell.Write("name", code);
+            cell.SetShown("selected", code == flag_id);
+            cell.SetListener(() => SetSelected(code));
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("button", () => Lord.ChangeCountryCode(m_selected_id, _ => CloseUI()));
+    }
+}

@@ -1,0 +1,70 @@
+namespace Movra.Game;
+
+/// <summary>Makes a picture of the player's own the lord's portrait.</summary>
+[RequiresChild("headImg", typeof(Picture))]
+[RequiresChild("okBtn", typeof(Button))]
+[RequiresChild("selectView")]
+public class UIChangeHeadIcon : LordScreen
+{
+    private const string Camera = "android.permission.CAMERA", Storage = "android.permission.WRITE_EXTERNAL_STORAGE";
+
+    private Texture? m_tex;
+
+    public static void Show() => Open("ChangeHeadIconUI");
+
+    /// <summary>Asks for a permission that is missing; the player then taps again.</summary>
+    public static bool CheckPermission(string permission)
+    {
+        var device = DeviceInfo.Current.Services;
+        if (device.HasPermission(permission))
+            return true;
+        device.RequestPermission(permission);
+        return false;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xButton("okBtn")!.Enabled = false;
+        Object.SetShown("headImg", false);
+        Object.SetShown("selectView", false);
+    }
+
+    public void OpenCrop(Texture tex) => UIChangePhoto.Show(tex, GetNewHead);
+
+    public void GetNewHead(Texture tex)
+    {
+        xWidget<Picture>("headImg")!.Texture = m_tex = tex;
+        Object.SetShown("headImg", true);
+        xButton("okBtn")!.Enabled = true;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("headBtn", () => Object.SetShown("selectView", true));
+        OnTap("closeViewBtn", () => Object.SetShown("selectView", false));
+        OnTap("tipsBtn", static () => UITip.ShowTextTip(Localization.Get("avator_notice")));
+        OnTap("cameraBtn", () => Fetch(PhotoMgr.TakePhoto, Camera, Storage));
+        OnTap("galleryBtn", () => Fetch(PhotoMgr.OpenGallery, Storage));
+        OnTap("okBtn", () => Player.GetZubPropController()!.UploadHeadIcon(m_tex!.Pixels!.ToJpeg(), _ =>
+        {
+            Store.UpdatePropertySet(new JsonTree { ["lord.p_head"] = 1 });
+            CloseUI();
+        }));
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (InputState.Current.DroppedFile is { } path)
+            PhotoMgr.GetPhoto(path, OpenCrop);
+    }
+
+    private void Fetch(Action<ImgCallbackFunc> source, params string[] permissions)
+    {
+        if (!permissions.All(CheckPermission))
+            return;
+        Object.SetShown("selectView", false);
+        source(OpenCrop);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Movra.Game;
+
+/// <summary>Asks which of the lord's names is to change.</summary>
+[RequiresChild("ChangeName", typeof(Button))]
+[RequiresChild("ChangeNickName", typeof(Button))]
+public class UIChangeLordName : LordScreen
+{
+    public static void Show() => Open("ChangeLordNameUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateRed();
+    }
+
+    public void UpdateRed()
+    {
+        xSubObject("ChangeName").SetGuidePoint(Points.IsNeedHandle("lord.change_name.CN1"));
+        xSubObject("ChangeNickName").SetGuidePoint(Points.IsNeedHandle("lord.change_name.CN2"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("ChangeName", static () => UIResetLordGenius.Show("CN1", "changeName", null));
+        OnTap("ChangeNickName", static () => UIResetLordGenius.Show("CN2", "changeNickName", null));
+        RedrawOnPoints(UpdateRed, "lord.change_name");
+    }
+}

@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>Cuts a square out of a picture. It is dragged by its corners or as a whole, and zoomed by two fingers or the wheel.</summary>
+[RequiresChild("photo", typeof(Picture))]
+[RequiresChild("bg2", typeof(Widget))]
+[RequiresChild("cropRect", typeof(XTouchScale))]
+public class UIChangePhoto : LordScreen
+{
+    private const string Whole = "cropRect";
+
+    private ImgCallbackFunc? m_cb;
+    private Texture m_img = null!;
+    private CropSquare _square;
+
+    /// <summary>The handle that is held, and where the square was taken hold of.</summary>
+    private (string Name, Vector2 Offset)? _held;
+
+    private Picture Photo => xWidget<Picture>("photo")!;
+    private XTouchScale Zoom => xWidget<XTouchScale>(Whole)!;
+
+    public static void Show(Texture tex, ImgCallbackFunc? cb) => Open("ChangePhotoUI", "tex", tex, "cb", cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (m_cb, _held) = (e.ps.GetObject("cb") as ImgCallbackFunc, null);
+        ShowPhoto(e.ps.GetObject("tex") as Texture ?? new Texture(Pixels.Checkered()));
+    }
+
+    public void ShowPhoto(Texture img)
+    {
+        var frame = xWidget<Widget>("bg2")!;
+        var square = CropSquare.Fit(img.Width, img.Height, frame.Width - 2, frame.Height - 2);
+        (m_img, Photo.Texture, Photo.Width, Photo.Height) = (img, img, square.PictureWidth, square.PictureHeight);
+        (Zoom.minScale, Zoom.maxScale) = (1, (float)square.MaxSide / square.MinSide);
+        Place(square);
+    }
+
+    public Texture CropImg() => new(_square.Cut(m_img.Pixels!));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var handle in (ReadOnlySpan<string>)[Whole, "L_T", "L_D", "R_T", "R_D"])
+            xSubObject(handle).SetPressListener((_, isDown) => _held = isDown ? (handle, Pointer() - new Vector2(_square.X, _square.Y)) : null);
+        Zoom.SetCb(new XUIEventCallback(this, zoom =>
+        {
+            var side = (int)MathF.Round(zoom.GetFloat("scale") * _square.MinSide);
+            Place(_square.With(_square.X + (_square.Side - side) / 2, _square.Y + (_square.Side - side) / 2, side));
+        }));
+        OnTap("okBtn", () =>
+        {
+            m_cb?.Invoke(CropImg());
+            CloseUI();
+        });
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (_held is not var (handle, offset))
+            return;
+        var point = Pointer();
+        Place(handle == Whole
+            ? _square.With((int)(point.X - offset.X), (int)(point.Y - offset.Y), _square.Side)
+            : _square.WithCorner(handle[0] == 'R', handle[^1] == 'T', (int)point.X, (int)point.Y));
+    }
+
+    private Vector2 Pointer() =>
+        PointerEvents.Current.TryProject(Photo.Object, out var point) ? point - new Vector2(Photo.LocalRect.X, Photo.LocalRect.Y) : default;
+
+    private void Place(CropSquare square)
+    {
+        var frame = xWidget<Widget>(Whole)!;
+        (_square, frame.Left, frame.Bottom, frame.Width, frame.Height) = (square, square.X, square.Y, square.Side, square.Side);
+        Zoom.CurScale = (float)square.Side / square.MinSide;
+    }
+}

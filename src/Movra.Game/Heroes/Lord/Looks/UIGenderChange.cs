@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>Chooses whether the lord is a man or a woman, or doesn't say.</summary>
+[RequiresChild("ManInfo")]
+[RequiresChild("WomanInfo")]
+[RequiresChild("ConfirmBtn", typeof(Button))]
+public class UIGenderChange : LordScreen
+{
+    private static readonly (string Side, int Sex)[] s_sides = [("ManInfo", 1), ("WomanInfo", 2)];
+
+    private int curSex, lastSex;
+
+    /// <param name="sex">-1 for the lord's own.</param>
+    public static void Show(int sex) => Open("GenderChangeUI", "sex", sex == -1 ? Store.GetInt("lord.sex") : sex);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateSex(curSex = lastSex = e.ps.GetInt("sex"));
+    }
+
+    public void UpdateSex(int sex)
+    {
+        foreach (var side in s_sides)
+        {
+            Object.SetShown(side.Side + "/Sure", sex == side.Sex);
+            Object.SetShown(side.Side + "/Light", sex == side.Sex);
+        }
+    }
+
+    public void OnSelectSex(int clickSex) => UpdateSex(curSex = clickSex == curSex ? 0 : clickSex);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var (side, sex) in s_sides)
+            OnTap(side, () => OnSelectSex(sex));
+        OnTap("HelpBtn", static () => UITip.ShowTextTip(Localization.Get("gender_change_tips")));
+        OnTap("ConfirmBtn", () =>
+        {
+            if (curSex == lastSex)
+            {
+                CloseUI();
+                return;
+            }
+            City.SetSex(curSex, _ =>
+            {
+                Tell("msg_changed_succes", withIcon: true);
+                CloseUI();
+            });
+        });
+    }
+}

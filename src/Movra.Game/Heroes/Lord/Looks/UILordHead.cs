@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>Portraits for the lord, to use or to buy, and frames for them.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("heads", typeof(XList))]
+[RequiresChild("mainIcon")]
+public class UILordHead : LordScreen
+{
+    private const int ForSale = 1;
+
+    private JsonTree _view = JsonTree.Empty;
+
+    /// <summary>The number of the hero whose portrait is shown large.</summary>
+    private string m_avatar = "";
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private bool ShowsFrames => Tabs.currentTab!.Name == "border";
+
+    public static void Show() => MainActorController.LordHeadViwe(static reply => Open("LordHeadUI", "data", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (_view, m_avatar) = (e.ps.Branch("data"), Lord.head[1..]);
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        List("heads").Fill(_view.Branch(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
+        {
+            ShowHead(cell, ShowsFrames ? m_avatar : id, ShowsFrames ? id : "");
+            cell.SetShown("lock", !ShowsFrames && PriceOf(id) > 0);
+            cell.SetListener(() => UpdateMainArea(ShowsFrames ? m_avatar : id, ShowsFrames ? id : ""));
+        });
+        UpdateMainArea(m_avatar, "");
+    }
+
+    public void UpdateUIAfterBuy() => MainActorController.LordHeadViwe(reply =>
+    {
+        _view = reply;
+        UpdateUI();
+    });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(UpdateUI).SetTab("head", false);
+        OnTap("photoBtn", UIChangeHeadIcon.Show);
+        OnTap("useBtn", () => Lord.ChangeAvatar("H" + m_avatar, _ => CloseUI()));
+        OnTap("buyBtn", () =>
+        {
+            var bought = m_avatar;
+            Lord.BuyLordHead(int.Parse(bought, CultureInfo.InvariantCulture), _ =>
+            {
+                Tell("Maincity_352");
+                Lord.SetLordAvatar("H" + bought);
+                UpdateUIAfterBuy();
+            });
+        });
+    }
+
+    private static void ShowHead(SceneObject view, string avatar, string frame)
+    {
+        view.GetWidget<Picture>("face")!.Image = Lord.GetLordHeadName(avatar);
+        view.PaintOrHide("frame", LordTables.Row("lord_head", frame).GetString("name"));
+    }
+
+    private int PriceOf(string avatar) =>
+        _view.Branch("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale ? offer.GetInt("need_item.D") : 0;
+
+    private void UpdateMainArea(string avatar, string frame)
+    {
+        m_avatar = avatar;
+        var (price, item) = (PriceOf(avatar), LordTables.Row("lord_head", frame).GetString("item"));
+        ShowHead(xSubObject("mainIcon")!, avatar, frame);
+        Object.WriteKey("borderName", item.Length > 0 ? "item_name_" + item : LordTables.Row("hero", "H" + avatar).GetString("name"));
+        Object.SetShown("tip", ShowsFrames);
+        Object.SetShown("useBtn", !ShowsFrames && price == 0);
+        Object.SetShown("buyBtn", !ShowsFrames && price > 0);
+        Object.Write("cost", $"{price:N0}");
+    }
+}

@@ -1,0 +1,85 @@
+namespace Movra.Game;
+
+/// <summary>Chooses the hero who stands for the lord.</summary>
+[RequiresChild("HeroList", typeof(XList))]
+[RequiresChild("ChangeBtn", typeof(Button))]
+[RequiresChild("OldHeroBg")]
+[RequiresChild("NewHeroBg")]
+public class UILordHeroChange : LordScreen
+{
+    private string m_cur_select_hero = "";
+
+    private static HeroController Heroes => Player.GetHeroController()!;
+    private static JsonTree? Companions => Store.GetSubJsonTree("ladyInfo.PYList");
+
+    public static void Show() => Open("LordHeroChangeUI");
+
+    /// <summary>The first companion's guard is the lord himself, and doesn't count.</summary>
+    public static bool IsGuardHero(JsonTree? PYList, string heroId) =>
+        heroId.Length > 0 && PYList.Branches().Any(companion => companion.Key != "MM1" && companion.Row.GetString("GuardHeroID") == heroId);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Choose("");
+        ShowSide(xSubObject("OldHeroBg")!, Heroes.GetHeroByID(Lord.head));
+        List("HeroList").Fill(Heroes.GetOwnHeros(null).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
+        {
+            var (id, head) = (hero.GetString("id"), cell.GetComponentInChildren<XHeroHead>()!);
+            cell.Name = id;
+            head.SetHead(hero, show_lord_state: true);
+            if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
+                cell.PaintOrHide("lord_state", "image_shouhu");
+            cell.SetListener(() => OnTapHero(hero));
+        });
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("LordGuardHeroUI", "UpdateUI");
+        UIMgr.instance.OnEvent("LoverDetailsUI", "UpdateInfo", XEvent.Empty);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("ChangeBtn", () => Lord.ChangeAvatar(m_cur_select_hero, _ => CloseUI()));
+    }
+
+    private static void ShowSide(SceneObject side, JsonTree? hero)
+    {
+        var head = side.GetWidget<XHeroHead>("vb")!;
+        side.SetShown("info", hero is not null);
+        if (hero is null)
+        {
+            head.Clear();
+            return;
+        }
+        head.SetHead(hero);
+        side.Write("HeroName", $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Localization.Get(hero.GetString("name"))}[-]");
+        side.Write("hero_sword", $"{hero.GetInt("sword"):N0}");
+        side.Write("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+    }
+
+    private void OnTapHero(JsonTree hero)
+    {
+        var id = hero.GetString("id");
+        if (id == Lord.head)
+            Tell("msg_lord_cant_choose");
+        else if (hero.GetInt("march") == 1)
+            Tell("teleport_function_73");
+        else if (IsGuardHero(Companions, id))
+            Tell("msg_hero_garde2", withIcon: true);
+        else
+            Choose(id);
+    }
+
+    private void Choose(string id)
+    {
+        m_cur_select_hero = id;
+        ShowSide(xSubObject("NewHeroBg")!, id.Length > 0 ? Heroes.GetHeroByID(id) : null);
+        Object.SetShown("NuillTip", id.Length == 0);
+        xButton("ChangeBtn")!.Enabled = id.Length > 0;
+    }
+}

@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+/// <summary>The lord's wardrobe: suits of clothes to buy and to wear.</summary>
+[RequiresChild("suits", typeof(XList))]
+[RequiresChild("model", typeof(XModelPreviewer))]
+[RequiresChild("btn", typeof(Button))]
+public class UISkin : LordScreen
+{
+    private int m_selectSuidId = -1;
+
+    private static JsonTree Pieces => LordTables.Table("kelda_fashion_FB");
+
+    /// <summary>The suits of which the lord has a piece.</summary>
+    private static HashSet<int> OwnSuits =>
+        [.. Lord.lord.Branch("dress").Branches().SelectMany(static group => group.Row.GetKeys()).Select(static id => Pieces.GetInt(id + ".suit_id"))];
+
+    public static void Show() => Open("SkinUI");
+
+    public static string GetLordType(JsonTree lord) => LordTables.Row("kelda_fashion_FB", lord.GetString("fashion")).GetString("lord_id");
+
+    /// <summary>The pieces on offer, by suit.</summary>
+    public static ILookup<int, string> GetSkinSuits(string lordType) => Pieces.Branches()
+        .Where(piece => piece.Row.GetBool("buy") && piece.Row.GetString("lord_id") == lordType)
+        .Where(static piece => piece.Row.GetInt("unlock") is var before && (before == 0 || OwnSuits.Contains(before)))
+        .ToLookup(static piece => piece.Row.GetInt("suit_id"), static piece => piece.Key);
+
+    public static JsonTree GetFashionEffect(int suitId, IEnumerable<string> ids) =>
+        LordTables.SumOfEffects(ids.Select(static id => LordTables.Row("kelda_fashion_effect_FB", id[1..])).Append(SuitRow(suitId)));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateList();
+    }
+
+    public void UpdateList()
+    {
+        var suits = GetSkinSuits(GetLordType(Lord.lord));
+        if (m_selectSuidId == -1 && suits.Count > 0)
+            m_selectSuidId = suits.First().Key;
+        List("suits").Fill(suits, (cell, suit) =>
+        {
+            var isOwned = OwnSuits.Contains(suit.Key);
+            cell.Write("skinName", Localization.Get(SuitRow(suit.Key).GetString("1.name"))
+                + (isOwned ? $" [36A756]({Localization.Get("word_alreadyBuy")})[-]" : ""));
+            cell.GetWidget<XList>("list")!.FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
+            cell.SetShown("select", suit.Key == m_selectSuidId);
+            cell.SetListener(() => ChangeSelectSuit(suit.Key));
+        });
+        UpdateUI([.. suits[m_selectSuidId]]);
+    }
+
+    public void ChangeSelectSuit(int suitId)
+    {
+        m_selectSuidId = suitId;
+        UpdateList();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("cost/add", static () => Open("StoredValueUI"));
+        OnTap("tip", static () =>
+        {
+            var sum = new JsonTree();
+            foreach (var suit in GetSkinSuits(GetLordType(Lord.lord)).Where(static suit => OwnSuits.Contains(suit.Key)))
+                sum.AddNumberic(GetFashionEffect(suit.Key, suit), true);
+            UITip.ShowEffectTip(Localization.Get("word_fashionSummary"), sum);
+        });
+        RedrawOn(UpdateList, "user_info.score", "lord.dress", "lord.dressOn");
+    }
+
+    private static JsonTree SuitRow(int suit) => LordTables.Row("kelda_fashion_suit_effect_FB", $"{suit}");
+
+    private void UpdateUI(List<string> ids)
+    {
+        var isOwned = OwnSuits.Contains(m_selectSuidId);
+        var isWorn = ids.TrueForAll(Lord.lord.Branch("dressOn").ContainsKey);
+        if (ids.Count > 0)
+            xWidget<XModelPreviewer>("model")!.PreviewModel(Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
+        Object.SetShown("cost", !isOwned);
+        Object.Write("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
+        Object.WriteKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
+        xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
+        xButton("btn")!.Enabled = !isWorn;
+        OnTap("btn", isOwned ? () => Lord.SetFashion(ids, null) : () => Lord.BuyFashion(ids, null));
+    }
+}

@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+/// <summary>Short ways to fill the widgets of the lord's screens. Children are named as <see cref="SceneObject.FindDeep"/> finds them.</summary>
+internal static class LordViews
+{
+    public static void SetShown(this SceneObject parent, string child, bool isShown) => parent.FindDeep(child)!.SetActive(isShown);
+
+    public static void Write(this SceneObject parent, string label, string text) => parent.GetWidget<Label>(label)!.Text = text;
+
+    public static void WriteKey(this SceneObject parent, string label, string key) => parent.Write(label, Localization.Get(key));
+
+    public static void Paint(this SceneObject parent, string sprite, string name) => parent.GetWidget<Sprite>(sprite).SetSpriteName(name);
+
+    /// <summary>Shows a sprite, or hides it for an empty name.</summary>
+    public static void PaintOrHide(this SceneObject parent, string sprite, string name)
+    {
+        parent.SetShown(sprite, name.Length > 0);
+        if (name.Length > 0)
+            parent.Paint(sprite, name);
+    }
+
+    /// <summary>Gives a list an element for each item.</summary>
+    public static void Fill<T>(this XList list, IEnumerable<T> items, Action<SceneObject, T> fill)
+    {
+        var all = items.ToList();
+        list.Resize(all.Count);
+        for (var i = 0; i < all.Count; i++)
+            fill(list[i].Object, all[i]);
+    }
+
+    /// <summary>Fills a list of the kit's "effectline".</summary>
+    public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) => list.Fill(lines, static (row, line) =>
+    {
+        row.Write("NameLbl", line.Name);
+        row.Write("ValueLbl", line.Value);
+    });
+
+    /// <summary>A line for each buff above 0.</summary>
+    /// <param name="prefix">What stands before each value, like a colour.</param>
+    public static void FillEffects(this XList list, JsonTree effects, string prefix = "+") => list.FillLines(
+        from buff in effects.GetKeys()
+        where effects.GetFloat(buff) > 0
+        select (NameOfBuff(buff), prefix + PropertyFormatMgr.FormatPropValue(buff, effects.GetFloat(buff))));
+
+    /// <summary>Fills a list of the kit's "effectblock".</summary>
+    public static void FillBlocks(this XList list, IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
+        list.Fill(blocks, static (cell, block) =>
+        {
+            cell.Write("title", block.Title);
+            cell.GetWidget<XList>("list")!.FillLines(block.Lines);
+        });
+
+    public static string NameOfBuff(string buff) => Localization.Get("buff_name_" + buff);
+
+    /// <summary>Shows an item in a box that tells nothing by itself; a count of 0 isn't shown.</summary>
+    public static XZubViewBox ShowItem(this SceneObject box, string id, int count = 0, Action? tapped = null)
+    {
+        var view = box.GetComponentInChildren<XZubViewBox>()!;
+        view.Clear();
+        (view.showTip, view.showCount) = (false, count > 0);
+        view.SetItem(id, count);
+        view.ClearListener();
+        if (tapped is not null)
+            view.Object.SetListener(tapped);
+        return view;
+    }
+
+    public static void ShowNothing(this SceneObject box)
+    {
+        var view = box.GetComponentInChildren<XZubViewBox>()!;
+        view.Clear();
+        view.ClearListener();
+    }
+
+    /// <summary>Fills a grid of boxes, and adds empty ones up to a least number.</summary>
+    public static void FillBoxes<T>(this XList list, IReadOnlyList<T> items, int least, Action<SceneObject, T> fill) =>
+        list.Fill(Enumerable.Range(0, Math.Max(least, items.Count)), (box, i) =>
+        {
+            if (i < items.Count)
+                fill(box, items[i]);
+            else
+                box.ShowNothing();
+        });
+
+    /// <summary>Lights the first of the sprites "star1" to "star5".</summary>
+    public static void ShowStars(this SceneObject parent, int stars)
+    {
+        for (var star = 1; star <= 5; star++)
+            parent.Paint($"star{star}", star <= stars ? "image_xingxing" : "star_gray");
+    }
+
+    public static string TimeText(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, null, null);
+
+    /// <summary>Runs the bar "ProgressBar" and the clock "Time" of work with so many seconds left.</summary>
+    public static void RunTimer(this SceneObject parent, int left, int total, bool fills, StdCallbackFunc? ended)
+    {
+        parent.GetWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, total), fills);
+        parent.GetWidget<XCountdown>("Time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), ended);
+    }
+}

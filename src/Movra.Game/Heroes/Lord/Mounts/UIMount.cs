@@ -1,0 +1,118 @@
+namespace Movra.Game;
+
+/// <summary>The lord's mounts: to ride, to raise by a grade, or to get for items.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("mounts", typeof(XList))]
+[RequiresChild("model", typeof(XModelPreviewer))]
+[RequiresChild("curList", typeof(XList))]
+[RequiresChild("nextList", typeof(XList))]
+public class UIMount : LordScreen
+{
+    private const int SpecialSources = 8;
+
+    private string selectMountId = "";
+
+    private static ZubMountController Mounts => Player.GetZubMountController()!;
+    private static int Grade => Store.GetInt("Rideview.grade");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private bool IsNormal => Tabs.currentTab!.Name == ZubMountController.Normal;
+    private JsonTree Rows => ZubMountController.GetMounts(Tabs.currentTab!.Name);
+
+    public static void Show() => Mounts.GetMountView(static reply => UIMgr.instance.ShowUI("MountUI", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Tabs.SetTab(ZubMountController.Normal);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(OnTab);
+        RedrawOn(UpdateUI, "Rideview", BagPath);
+        RedrawOnPoints(UpdateUI, "lord.mount");
+    }
+
+    private bool Owns(string key) => IsNormal ? Rows.GetInt(key + ".grade") <= Grade : Store.GetSubJsonTree("Rideview.special")?.ContainsKey(key) == true;
+
+    private void OnTab()
+    {
+        var keys = Rows.GetKeys();
+        selectMountId = (IsNormal ? keys.FindLast(Owns) : null) ?? keys[0];
+        UpdateUI();
+    }
+
+    private void UpdateUI()
+    {
+        foreach (var tab in (ReadOnlySpan<string>)[ZubMountController.Normal, ZubMountController.Special])
+            xSubObject("Toggle/" + tab).SetGuidePoint(Points.IsNeedHandle("lord.mount." + tab));
+        List("mounts").Fill(Rows.Branches(), (cell, mount) =>
+        {
+            var isLocked = IsNormal && mount.Row.GetInt("grade") > Grade + 1;
+            cell.Paint("picture", "mount_" + mount.Row.GetString("name"));
+            cell.GetWidget<Sprite>("picture").SetGrey(!Owns(mount.Key));
+            cell.Write("lbl", Owns(mount.Key) ? "" : Localization.Get(isLocked ? "word_locked" : "word_notActivated2"));
+            cell.SetShown("selected", mount.Key == selectMountId);
+            cell.SetListener(isLocked ? static () => Tell("mount_tips8") : () =>
+            {
+                selectMountId = mount.Key;
+                UpdateUI();
+            });
+        });
+        UpdateMount(Rows.Branch(selectMountId), Owns(selectMountId));
+    }
+
+    private void UpdateMount(JsonTree row, bool isOwned)
+    {
+        var (id, isRidden) = (row.GetString("mount_id"), row.GetString("mount_id") == Store.GetString("Rideview.on"));
+        var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
+        xWidget<XModelPreviewer>("model")!.PreviewModel(row.GetString("res_path"), 1, new Vector3(0, 65, 0), true, -0.95f, "");
+        Object.WriteKey("mountName", "mount_name_" + row.GetString("name"));
+        Object.Write("tip", IsNormal && !isOwned ? LordTables.Format("mount_tips3", row.GetInt("grade") - 1) : "");
+        Object.SetShown("btn", isOwned);
+        Object.WriteKey("btn", isRidden ? "word_rest" : "word_ride");
+        xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
+        OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), kind, null));
+
+        var isHeld = IsNormal ? Grade >= 1 : isOwned;
+        var canRise = IsNormal && Rows.Branches().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
+        Object.WriteKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
+        List("curList").FillEffects(
+            IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(selectMountId),
+            isHeld ? "+" : "[8A8077]+");
+        Object.SetShown("nextArr", canRise && isHeld);
+        List("nextList").FillEffects(canRise && isHeld ? ZubMountController.GetNormalMountCp(Grade + 1) : JsonTree.Empty, "[36A756]+");
+
+        Object.SetShown("max", IsNormal && !canRise);
+        Object.SetShown("price", IsNormal ? canRise : !isOwned);
+        UpdatePrice(IsNormal ? ZubMountController.GetUpgradePrice(Grade) : row.Branch("exchange"));
+    }
+
+    private void UpdatePrice(JsonTree price)
+    {
+        var (panel, item) = (xSubObject("price")!, price.GetKeys().FirstOrDefault(""));
+        var (owned, needed) = (Bag.GetItemCount(item), price.GetInt(item));
+        panel.FindDeep("vb")!.ShowItem(item);
+        panel.Write("name", LordTables.NameOfItem(item));
+        panel.Write("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
+        panel.SetShown("add", owned < needed);
+        panel.WriteKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
+        OnTap("price/add", () =>
+        {
+            if (IsNormal)
+                UIBuyItems.ShowUI(item, needed - owned, null, default);
+            else
+                UIItemOutput.ShowSpecial(item, SpecialSources);
+        });
+        OnTap("upgradeBtn", () =>
+        {
+            if (owned < needed)
+                Tell("Maincity_135");
+            else if (IsNormal)
+                Mounts.UpgradeNormalMount(_ => OnTab());
+            else
+                Mounts.ExchangeSpecialMount(selectMountId, null);
+        });
+    }
+}

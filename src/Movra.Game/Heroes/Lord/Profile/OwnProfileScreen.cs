@@ -1,0 +1,103 @@
+namespace Movra.Game;
+
+/// <summary>What both screens of the player's own lord show: names, flag, power, experience and hallow.</summary>
+[RequiresChild("powerValue", typeof(XCounter))]
+[RequiresChild("lordName", typeof(XPlayerName))]
+[RequiresChild("LordExp")]
+public abstract class OwnProfileScreen : LordScreen
+{
+    private const string Hallows = "HALLOWS";
+    private const int OwnFlag = 2;
+
+    private LordState m_last_state;
+    private int _shownPower;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_last_state = Lord.state;
+        UpdateUI();
+    }
+
+    public virtual void UpdateUI()
+    {
+        xWidget<XPlayerName>("lordName")!.SetSelfName();
+        Object.Write("lordNickName", Markup.Escape(Lord.lordNickName));
+        Object.SetShown("lordNickName", Lord.lordNickName.Length > 0);
+        UpdatePower();
+        UpdateLordExp();
+        UpdateNationalFlag();
+        var hallow = Features.CheckFeatureIsUnlock(Hallows) ? Player.GetHallowrController()!.getCurHallow() : null;
+        Object.Paint("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
+    }
+
+    /// <summary>Asks for the profile again, once a frame at most.</summary>
+    public void UpdateLordData() => NextFrameOnce(nameof(UpdateLordData), static _ => Lord.ViewLordInfo(null));
+
+    /// <summary>Opens a screen once the profile is fresh.</summary>
+    protected static void OpenWithProfile(string screen) => Lord.ViewLordInfo(reply => Open(screen, "lordData", reply));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("Genius", static () => Open("LordTechUI"));
+        OnTap("Property", static () => UILordMainInfoView.Show("Attr"));
+        OnTap("setFlag", static () => UIStrongestUnionNationalFlag.Show(OwnFlag));
+        OnTap("nationalFlag", static () => UIStrongestUnionNationalFlag.Show(OwnFlag));
+        OnTap("LordExp/add", UIUseLordExpItems.Show);
+        OnTap("ChangeName", UIChangeLordName.Show);
+        OnTap("LordChange", ChangeHero);
+        OnTap("btn_hallow", static () =>
+        {
+            if (CheckUnlocked(Hallows))
+                Open("HallowsUI");
+        });
+        RedrawOn(UpdateUI, "lord", "bagView", "a_power", "Rideview");
+        RedrawOnPoints(UpdateUI, "lord");
+        Store.SetPropertyChangeEventListener("lord.lordState", this, _ => OnStateChanged());
+    }
+
+    /// <summary>Lights the red point of a button for a node.</summary>
+    protected void Mark(string button, string node) => xSubObject(button).SetGuidePoint(Points.IsNeedHandle(node));
+
+    private static void ChangeHero()
+    {
+        if (Lord.state is LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER)
+            Tell("msg_lord_cant_change");
+        else
+            UILordHeroChange.Show();
+    }
+
+    private void OnStateChanged()
+    {
+        if (IsRunning && Lord.state != m_last_state)
+            UpdateLordData();
+        m_last_state = Lord.state;
+    }
+
+    private void UpdatePower()
+    {
+        if (_shownPower != Lord.sword)
+            xWidget<XCounter>("powerValue")!.StartCount(_shownPower, Lord.sword, _shownPower == 0 ? 0.5f : 1);
+        _shownPower = Lord.sword;
+    }
+
+    private void UpdateLordExp()
+    {
+        var (bar, hasItems) = (xSubObject("LordExp")!, Bag.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
+        bar.ShowExperience(Lord);
+        bar.SetShown("add", hasItems || Lord.level < Lord.maxLv);
+        bar.SetShown("point", hasItems);
+        if (hasItems)
+            bar.SetShown("OverExp", false);
+    }
+
+    private void UpdateNationalFlag()
+    {
+        var code = Lord.CountryCode;
+        Object.SetShown("setFlag", code.Length == 0);
+        Object.SetShown("nationalFlag", code.Length > 0);
+        if (code.Length > 0)
+            xButton("nationalFlag").SetButtonSpriteName("flag_" + code);
+    }
+}

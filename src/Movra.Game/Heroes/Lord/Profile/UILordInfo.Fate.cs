@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+// The lord is dead or captured.
+public partial class UILordInfo
+{
+    private const string Rebirth = "REBIRTH", Poison = "POISON";
+
+    private void WireFate()
+    {
+        OnTap("FreeResurgenceBtn", () => City.LordRebirth(1, _ => UpdateLordData()));
+        OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
+        OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
+        {
+            if (Bag.GetItemCount(Rebirth) >= 1 || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(Rebirth), true))
+                City.LordRebirth(0, _ => UpdateLordData());
+        }));
+        OnTap("SpeedDiedBtn", () => UIResetLordGenius.Show(Poison, "", () =>
+        {
+            if (Bag.GetItemCount(Poison) < 1)
+                Tell("Maincity_135");
+            else
+                City.PrisonPoison(_ => UpdateLordData());
+        }));
+    }
+
+    private void UpdateLordNoExistInfo(bool isDead)
+    {
+        if (Store.GetSubJsonTree("lord.jail") is not { } jail)
+        {
+            Log.Info("jail data is Null");
+            return;
+        }
+        var panel = xSubObject("LordNoExist")!;
+        var (left, status, ransom) = (jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp(), jail.GetInt("status"), jail.GetInt("ransom"));
+        panel.WriteKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
+        panel.SetShown("ResurgenceBtn", isDead && left > 0);
+        panel.SetShown("FreeResurgenceBtn", isDead && left <= 0);
+        panel.SetShown("SpeedDiedBtn", !isDead && status is 2 or 4);
+        panel.SetShown("RansomBtn", !isDead && left > 0 && ransom >= 1);
+        panel.Write("need", $"{ransom:N0}");
+        if (left > 0)
+            panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), fills: false, UpdateLordData);
+        else
+            panel.Write("Time", "00:00:00");
+        if (isDead)
+            return;
+        var captor = xWidget<Picture>("PrisonInfo/captor")!;
+        captor.Image = Lord.GetHeadSpriteName(jail.GetString("head"));
+        if (jail.GetInt("p_head") == 1)
+            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(jail.GetString("uid"), captor));
+    }
+}

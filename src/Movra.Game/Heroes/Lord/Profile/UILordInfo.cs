@@ -1,0 +1,93 @@
+namespace Movra.Game;
+
+/// <summary>The lord with his equipment, energy and titles, or what keeps him from home.</summary>
+[RequiresChild("modelPreview", typeof(XModelPreviewer))]
+[RequiresChild("EquipList")]
+[RequiresChild("LordEnergy", typeof(ProgressBar))]
+[RequiresChild("LordNoExist")]
+public partial class UILordInfo : OwnProfileScreen
+{
+    private const float EmptySlotAlpha = 0.4f;
+
+    public static void Show() => OpenWithProfile("LordInfoUI");
+
+    public override void UpdateUI()
+    {
+        base.UpdateUI();
+        var (isDead, isHeld) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
+        var isAway = isDead || isHeld;
+        Object.SetShown("PrisonInfo", isHeld);
+        Object.SetShown("Genius", !isDead);
+        Object.SetShown("btn_lordTitle", LordTitleController.OPEN);
+        Object.SetShown("LordNoExist", isAway);
+        Object.SetShown("Fence", isHeld);
+        Object.SetShown("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
+        foreach (var atHome in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
+            Object.SetShown(atHome, !isAway);
+        Object.PaintOrHide("lordState", Lord.stateIcon);
+        Object.ShowSex(Lord.lord);
+        Object.ShowTitles(Lord.lord);
+        Mark("Genius", "lord.genius");
+        Mark("GEM", "lord.gem");
+        Mark("ChangeName", "lord.change_name");
+
+        var figure = xWidget<XModelPreviewer>("modelPreview")!;
+        figure.ShowInHall(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
+        figure.SetGrey(isDead);
+        if (isAway)
+        {
+            UpdateLordNoExistInfo(isDead);
+            return;
+        }
+        UpdateLordStamina();
+        for (var site = 1; site <= EquipController.Sites; site++)
+            UpdateSlot(site);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("GEM", static () => UIGemEquipList.Show("SetBtn"));
+        OnTap("btn_head", UILordHead.Show);
+        OnTap("btn_gender", static () => UIGenderChange.Show(-1));
+        OnTap("PrisonInfo", static () => Open("PrisonInfoUI", "lordData", Lord.lord));
+        OnTap("progressG/add", static () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, Lord.maxEnergy, null));
+        OnTap("btn_lordTitle", static () =>
+        {
+            if (CheckUnlocked("TITLE"))
+                UILordTitle.Show();
+        });
+        OnTap("lordState", static () =>
+        {
+            if (Lord.state == LordState.LORD_STATE_MARCH)
+                Open("MarchInfoUI");
+            else if (Lord.state == LordState.LORD_STATE_SHELTER)
+                UIRefugeBuildingInfo.Show(City.GetBuildIduById("B31"));
+        });
+        WireFate();
+    }
+
+    private void UpdateLordStamina()
+    {
+        var (energy, most) = (Lord.energy, Lord.maxEnergy);
+        xWidget<ProgressBar>("LordEnergy")!.Value = (float)energy / Math.Max(1, most);
+        Object.Write("LordEnergy", $"{energy}/{most}");
+    }
+
+    private void UpdateSlot(int site)
+    {
+        var (box, piece) = (xSubObject($"EquipList/{site}")!, Equipment.GetSingleLordEquipOn((ELordEquipType)site));
+        var isEmpty = piece.IsEmpty();
+        if (isEmpty)
+            box.ShowNothing();
+        else
+            box.ShowItem(piece.Id!);
+        var (canWear, hasBetter) = (Points.IsNeedHandle($"lord.equip.can_equip.{site}"), Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
+        box.PaintOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
+        box.GetWidget<Sprite>("empty")!.Alpha = EmptySlotAlpha;
+        box.SetShown("add", isEmpty && canWear);
+        box.SetShown("point", !isEmpty && hasBetter);
+        box.SetShown("upgrade", !isEmpty && !hasBetter && Equipment.IsAdvanceLit(piece.Idu));
+        box.SetListener(() => UILordEquipBag.Show((ELordEquipType)site, UILordEquipBag.FromLord));
+    }
+}

@@ -1,0 +1,68 @@
+namespace Movra.Game;
+
+/// <summary>Celebrates the lord's new level, with its talent points and the features that it opens.</summary>
+[RequiresChild("FunctionList", typeof(XList))]
+[RequiresChild("Fireworks", typeof(XFireworks))]
+[RequiresChild("talentPoint", typeof(Label))]
+public class UILordLevelUp : LordScreen
+{
+    private const int Digits = 3;
+
+    private List<string> m_unlock_ids = [];
+
+    public UILordLevelUp() => (uiType, m_autoBringFront, initDepth) = (UI_TYPE.TOP, false, 5000);
+
+    private static JsonTree NewFeatures => Features.GetUnlockFunctionByLordLv(Lord.level, true);
+
+    public static void Show()
+    {
+        if (!TaskController.isGuiding && !PhyGameController.IsPhyGaming)
+            Open("LordLevelUpUI");
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateUI();
+        PlaySound("hurrah");
+        var fireworks = xWidget<XFireworks>("Fireworks")!;
+        fireworks.HideAllAnimation();
+        fireworks.Play();
+        ArrowManager.RemoveArrow();
+        GuideActionManager.ForceAddClickRect("btn_lordlv_return", xSubObject("ui")!);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_lord_lvup");
+        PlaySound("Lord_levelup");
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (GlobalManager.main_actor == null)
+            return;
+        foreach (var id in NewFeatures.GetKeys())
+            GlobalManager.instance.guideMgr?.TriggerGuide("FunUnlock", id);
+        Player.FireEvent(CommonEventName.Show_Level_Arrow, JsonTree.Create("isShow", true));
+        UIFlowNewFunction.Show(m_unlock_ids);
+    }
+
+    public void UpdateUI()
+    {
+        var level = Lord.level;
+        for (var place = 0; place < Digits; place++)
+            Object.PaintOrHide($"lv{place + 1}", $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
+        var points = LordTables.Table("kelda_genius_point").Branches()
+            .FirstOrDefault(range => range.Row.GetInt("lv_low") <= level && level <= range.Row.GetInt("lv_up")).Row;
+        Object.Write("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
+
+        m_unlock_ids = [.. NewFeatures.Branches()
+            .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon"))).Select(static feature => feature.Key)];
+        Object.SetShown("bg3", m_unlock_ids.Count > 0);
+        List("FunctionList").Fill(m_unlock_ids, static (cell, id) => cell.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.RIGHT));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("ui", CloseUI);
+    }
+}

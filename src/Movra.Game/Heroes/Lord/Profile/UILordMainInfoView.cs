@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>The lord's statistics, and his buffs with the share that comes from himself.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("LordInfoLine", typeof(XList))]
+[RequiresChild("PropertyInfoLine", typeof(XList))]
+public class UILordMainInfoView : LordScreen
+{
+    /// <summary>This type comes last, and with a few of its buffs only.</summary>
+    private const int OtherType = 9;
+
+    private static readonly string[] s_show_keys = ["10_hide_corps", "10_march_size"];
+    private static readonly string[] s_ignore_keys = ["10_spd_build_res"];
+
+    public static void Show(string Tab) => Lord.ViewLordInfo(reply => Open("LordMainInfoViewUI", "Tab", Tab, "lordData", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var lord = e.ps.GetSubJsonTree("lordData") ?? Lord.lord;
+        xWidget<UIToggleEx>("Toggle")!.SetTab(e.ps.GetString("Tab") == "Info" ? "Info" : "Attr");
+        List("LordInfoLine").FillStatistics(lord, 1, 2, 3, 4, 5);
+        List("PropertyInfoLine").FillBlocks(
+            from type in GetShowInfoList()
+            where lord.IsSubJsonTree($"buff_info.{type}")
+            let own = lord.GetSubJsonTree($"lord_buff.{type}")
+            select (Localization.Get($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Localization.Get("Maincity_146")}[-]"),
+                Lines(type, lord.Branch($"buff_info.{type}"), own ?? JsonTree.Empty)));
+        Rewind("LordInfoLine");
+        Rewind("PropertyInfoLine");
+    }
+
+    private static IEnumerable<int> GetShowInfoList() => LordTables.Table("kelda_buff_type").Branches()
+        .Where(static buff => buff.Row.GetBool("surface_open")).Select(static buff => buff.Row.GetInt("type_show"))
+        .Distinct().OrderBy(static type => type == OtherType);
+
+    private static IEnumerable<(string, string)> Lines(int type, JsonTree all, JsonTree own) =>
+        from buff in all.GetKeys().Except(s_ignore_keys)
+        where type != OtherType || s_show_keys.Contains(buff)
+        select (LordViews.NameOfBuff(buff), Value(all, buff) + (own.GetFloat(buff) == 0 ? "" : $" [0C9B0C]({Value(own, buff)})[-]"));
+
+    private static string Value(JsonTree buffs, string buff) => PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);
+}

@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>The lord in his hall, and the ways to all that is his.</summary>
+[RequiresChild("lordModel", typeof(XModelPreviewer))]
+[RequiresChild("labLevel", typeof(Label))]
+public class UILordNew : OwnProfileScreen
+{
+    public static void Show() => OpenWithProfile("LordNewUI");
+
+    public override void UpdateUI()
+    {
+        base.UpdateUI();
+        xWidget<XModelPreviewer>("lordModel")!.ShowInHall(MainActorController.lordResPath);
+        Object.Write("labLevel", $"{Localization.Get("word_ChapterDetail")} {Player.GetCTOController()!.CurLevel}");
+        Mark("Genius", "lord.genius");
+        Mark("ChangeName", "lord.change_name");
+        Mark("btnMount", "lord.mount");
+        Mark("btnSuit", "lord.suit");
+        xSubObject("btnEquip").SetGuidePoint(Points.IsNeedHandle("lord.equip") || Points.IsNeedHandle("lord.gem"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnEquip", UILordInfo.Show);
+        OnTap("btnMount", UIMount.Show);
+        OnTap("btnSuit", UILordSuit.Show);
+        OnTap("btnSkin", UISkin.Show);
+        OnTap("btnReward", static () => Open("LevelRewardUI"));
+        OnTap("btnBattle", () =>
+        {
+            Player.GetCTOController()!.EnterScene();
+            CloseUI();
+        });
+    }
+}

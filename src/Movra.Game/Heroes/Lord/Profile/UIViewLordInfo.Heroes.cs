@@ -1,0 +1,92 @@
+namespace Movra.Game;
+
+// The other player's heroes.
+public partial class UIViewLordInfo
+{
+    private const int ShownLegions = 5;
+
+    private JsonTree _hero = JsonTree.Empty;
+
+    private XModelPreviewer HeroFigure => xWidget<XModelPreviewer>("heroMode")!;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        PointerEvents.Current.Pressed += HideLegions;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        PointerEvents.Current.Pressed -= HideLegions;
+    }
+
+    private void UpdateHeroTab()
+    {
+        var heroes = new List<JsonTree>();
+        foreach (var (id, record) in data.Branch("hero_data").Branches())
+        {
+            if (ConfigManager.GetConfig("hero", id) is not { } row)
+                continue;
+            var hero = record.Clone();
+            (hero["id"], hero.prototype) = (id, row);
+            heroes.Add(hero);
+        }
+        List("herolist").Fill(heroes, (cell, hero) =>
+        {
+            cell.GetComponentInChildren<XHeroHead>()!.SetHead(hero, checkHeroInLan: false);
+            cell.SetListener(() => UpdateHeroInfo(hero));
+        });
+        if (heroes.Count > 0)
+            UpdateHeroInfo(heroes[0]);
+    }
+
+    private void UpdateHeroInfo(JsonTree hero)
+    {
+        _hero = hero;
+        var (page, level, quality) = (xSubObject("HeroInfo")!, hero.GetInt("lv"), hero.GetInt("quality", 1));
+        var (color, values) = (XColorTable.HeroQualityToBBCode(quality), HeroController.GetHeroProp(hero).Branch("n_cp"));
+        HeroFigure.ShowInHall(hero.GetString("res_path"));
+        UIHero.UpdateHeroStarGroup(hero, [.. page.FindDeep("star")!.GetComponentsInChildren<Sprite>()], page.GetWidget<Sprite>("star_quality"));
+        page.Write("HeroName", $"{color}{Localization.Get(hero.GetString("name"))}[-]");
+        page.Write("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
+        page.Write("hero_type", $"{color}{Localization.Get($"hero_quality_{quality}")}[-]");
+        page.Write("cur_lv/value", $"{level}");
+        page.Write("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+        page.Write("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
+        foreach (var (fact, name) in (ReadOnlySpan<(string, string)>)
+            [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
+        {
+            page.Write(fact + "/value", PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name)));
+        }
+        List("skills").Fill(SkillController.GetSkillsIDs(hero).Where(static id => !LordTables.Row("skill", id).IsEmpty), (cell, id) =>
+        {
+            cell.Paint("Icon", LordTables.Row("skill", id).GetString("icon"));
+            cell.GetWidget<Sprite>("Icon").SetGrey(!hero.Branch("skills").ContainsKey(id));
+            cell.SetListener(() => ShowSkill(id));
+        });
+    }
+
+    private void ShowSkill(string id)
+    {
+        var skill = LordTables.Row("skill", id).Clone();
+        skill["level"] = SkillController.getSkillUnlockLvById(_hero.GetString("id"), _hero.GetInt("lv"), id);
+        UITip.ShowZubHeroSkillTip(skill);
+        if (skill.GetString("execute_action_id") is { Length: > 0 } action)
+            HeroFigure.PlayAnimation(action);
+    }
+
+    private void ToggleLegions()
+    {
+        var popup = xSubObject("Mskill/win")!;
+        popup.SetActive(!popup.ActiveSelf);
+        popup.Write("mskill_lbl_list", string.Join('\n',
+            _hero.Branch("skill_m").GetKeys().Take(ShownLegions).Select(static key => Localization.Get("new_legion_name_" + key))));
+    }
+
+    private void HideLegions(SceneObject? pressed, bool isDown)
+    {
+        if (isDown && pressed?.Name != "rule_btn")
+            Object.SetShown("Mskill/win", false);
+    }
+}

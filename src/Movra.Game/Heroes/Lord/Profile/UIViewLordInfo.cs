@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>Another player's lord and heroes.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("ModeView", typeof(XModelPreviewer))]
+[RequiresChild("XPlayerName", typeof(XPlayerName))]
+[RequiresChild("info_list", typeof(XList))]
+[RequiresChild("herolist", typeof(XList))]
+public partial class UIViewLordInfo : LordScreen
+{
+    private JsonTree data = JsonTree.Empty;
+
+    private JsonTree Other => data.Branch("lord_data");
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show(string? uid)
+    {
+        if (string.IsNullOrEmpty(uid))
+            Log.Info("UIViewLordInfo uid is null");
+        else
+            City.UserActionView(uid, new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("ViewLordInfoUI", reply)));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        data = e.ps.Clone();
+        Tabs.SetTab("LordBtn");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(OnTab);
+        OnTap("nationalFlag", () => UITip.ShowTextTip(Localization.Get("flag_" + Other.GetString("country_code"))));
+        OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(Other.GetString("gid"), City.Group is null, false));
+        OnTap("viewBtn2", () => Open("ReadPersonEmailUI", "userData", JsonTree.Create(
+            "uidk", Other.GetString("uidk"), "name", Other.GetString("name"), "gshortname", Other.GetString("gshortname"))));
+        OnTap("viewBtn3", () => UIMgr.instance.ShowUI("WorldPlayerInteractUI", data));
+        OnTap("viewBtn4", () => UITip.ShowHallowTip(Other.GetString("hallowId")));
+        OnTap("rule_btn", ToggleLegions);
+    }
+
+    private void OnTab()
+    {
+        var showsHeroes = Tabs.currentTab?.Name == "HeroBtn";
+        if (showsHeroes && data.Branch("hero_data").IsEmpty)
+        {
+            Tabs.SetTab("LordBtn");
+            return;
+        }
+        Object.WriteKey("bar/title", showsHeroes ? "word_HERO" : "word_LORD");
+        if (showsHeroes)
+            UpdateHeroTab();
+        else
+            UpdateLordInfo();
+    }
+
+    private void UpdateLordInfo()
+    {
+        var (flag, hallow, kingdom) = (Other.GetString("country_code"), Other.GetString("hallowId"), Other.GetInt("k"));
+        kingdom = Other.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
+        xWidget<XModelPreviewer>("ModeView")!.ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
+        xWidget<XPlayerName>("XPlayerName")!.SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"), k: kingdom);
+        Object.Write("LordLv", LordTables.Format("copy_lordUnlock", Other.GetInt("lv")));
+        Object.ShowSex(Other);
+        Object.ShowTitles(Other);
+        Object.SetShown("nationalFlag", flag.Length > 0);
+        if (flag.Length > 0)
+            xButton("nationalFlag").SetButtonSpriteName("flag_" + flag);
+        Object.SetShown("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
+        Object.SetShown("viewBtn3", Other.GetString("uidk") != Lord.uidk);
+        Object.SetShown("viewBtn4", hallow.Length > 0);
+        Object.PaintOrHide("viewBtn4/icon", hallow);
+        List("info_list").FillStatistics(Other, 1, 2, 3, 5);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>The lord's head with his name, power, diamonds and experience; it keeps itself current.</summary>
+[RequiresChild("LordIcon", typeof(XLordHead))]
+[RequiresChild("progress", typeof(ProgressBar))]
+public class XLordMainInfo : XUIBehaviour
+{
+    private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController()!;
+
+    public void UpdateUI()
+    {
+        xWidget<XLordHead>("LordIcon")!.UpdateLordIcon();
+        UpdateFigures();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var store = GlobalManager.main_actor!.GetPropController()!;
+        foreach (var path in (ReadOnlySpan<string>)["lord.lv", "lord.head"])
+            store.SetPropertyChangeEventListener(path, this, _ => UpdateUI());
+        foreach (var path in (ReadOnlySpan<string>)["lord.exp", "lord.sword", "user_info.score.D"])
+            store.SetPropertyChangeEventListener(path, this, _ => UpdateFigures());
+        UpdateUI();
+    }
+
+    private void UpdateFigures()
+    {
+        Object.Write("label_name", Markup.Escape(Lord.name));
+        Object.Write("icon_power/combatPower", $"{Lord.sword}");
+        Object.Write("diamond/combatPower", $"{Lord.diamond}");
+        if (Lord.maxExp > 0)
+            xWidget<ProgressBar>("progress")!.Value = Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>Items of energy, to use or to buy. At the highest level, experience can be turned into energy too.</summary>
+[RequiresChild("CurEnergy", typeof(Label))]
+public class UIBuyAndUseEnItem : RefillScreen
+{
+    private int type;
+    private int needEn;
+    private UIEventCallback? _used;
+
+    /// <param name="needEn">The energy that the caller wants to reach.</param>
+    public static void Show(int type, int needEn, UIEventCallback? cb) => Open("BuyAndUseEnItemUI", "type", type, "needEn", needEn, "cb", cb);
+
+    public override void OnShow(XEvent e)
+    {
+        (type, needEn, _used) = (e.ps.GetInt("type"), e.ps.GetInt("needEn"), e.ps.GetUIEventCallback("cb"));
+        base.OnShow(e);
+    }
+
+    protected override void DrawHead() => Object.Write("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
+
+    protected override IEnumerable<Offer> Offers()
+    {
+        foreach (var item in City.GetItemListByType(type))
+        {
+            var offer = OfferOf(item, id => Bag.bagUseItem(id, needEn, _used));
+            var count = (int)MathF.Ceiling((float)Math.Max(0, needEn - Lord.energy) / Math.Max(1, item.GetInt("effect.en")));
+            yield return offer with { Price = City.ItemIdGetItemSell(offer.Item), Buy = () => UIBuyItems.ShowUI(offer.Item, count, null, default) };
+        }
+        if (Lord.level < Lord.maxLv)
+            yield break;
+        yield return new("EN1", Localization.Get("energy_transmute"), Localization.Get("exp_transmute_energy"), Convert)
+        {
+            IsSprite = true, Verb = "alchemy_5",
+        };
+    }
+
+    private static void Convert()
+    {
+        var rules = LordTables.Table("kelda_rule");
+        var (limit, rate) = (rules.GetInt("lord_exp_limit"), rules.GetInt("lord_exp_cost"));
+        var (room, leftToday) = (Lord.UseItemEnergy - Lord.energy, limit - Store.GetInt("lord.today_exchange"));
+        if (room <= 0 || Lord.Over_exp < 1 || leftToday <= 0)
+        {
+            Tell(room <= 0 ? "msg_unable_transmute" : Lord.Over_exp < 1 ? "msg_noextra_exp" : "msg_change_failed");
+            return;
+        }
+        var most = rate == 0 ? 0 : Math.Min(Math.Max(1, room / rate), Math.Min(leftToday / rate, Lord.Over_exp));
+        UIItemsTrans.ShowUI("EXP_L", "EN1", most, rate, LordTables.Format("msg_change_max2", limit), choice =>
+        {
+            var count = choice.GetInt("useNum");
+            if (Lord.energy + count * rate > Lord.UseItemEnergy)
+                UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("EN_max_tips"), Send, null);
+            else
+                Send();
+
+            void Send() => Bag.EnergyAddByOverExp(count, static _ => Tell("msg_transmute_success"));
+        });
+    }
+}

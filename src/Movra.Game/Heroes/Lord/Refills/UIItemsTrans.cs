@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>Asks how much of one thing is to be turned into another.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("numArea")]
+public class UIItemsTrans : LordScreen
+{
+    private int transNum;
+    private int relationalNum;
+    private UIEventCallback? cb;
+
+    private XNumSelectProcessBar Bar => xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+
+    /// <param name="item1">The sprite of what is given; <paramref name="item2"/> is that of what comes of it.</param>
+    /// <param name="rela">How much comes of one.</param>
+    /// <param name="cb">Hears the amount as "useNum".</param>
+    public static void ShowUI(string item1, string item2, int transNum, int rela, string des, UIEventCallback? cb) =>
+        Open("ItemsTransUI", "item1", item1, "item2", item2, "transNum", transNum, "rela", rela, "des", des, "cb", cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (transNum, relationalNum, cb) = (e.ps.GetInt("transNum"), e.ps.GetInt("rela"), e.ps.GetUIEventCallback("cb"));
+        Object.Paint("Item1", e.ps.GetString("item1"));
+        Object.Paint("Item2", e.ps.GetString("item2"));
+        Object.Write("tf_des", e.ps.GetString("des"));
+        Bar.SetNum(transNum, default, OnAmount);
+        Choose(transNum);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("numArea", () => UINumInput.Show(xSubObject("numArea")!, typed => Choose(typed.GetInt("num"))));
+        OnTap("use", () =>
+        {
+            if (Bar.curNum == 0)
+            {
+                Tell("formation_noSelectN");
+                return;
+            }
+            cb?.Invoke(JsonTree.Create("useNum", Bar.curNum));
+            CloseUI();
+        });
+    }
+
+    private void Choose(int amount)
+    {
+        Bar.SetNum(Math.Min(amount, transNum));
+        OnAmount();
+    }
+
+    private void OnAmount()
+    {
+        if (Bar.curNum < 1 && transNum >= 1)
+            Bar.SetNum(1);
+        Object.Write("item1_value", $"{Bar.curNum} / {transNum}");
+        Object.Write("item2_value", $"{Bar.curNum * relationalNum}");
+    }
+}

@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>Items of stamina. One of them can be bought a few times a day, dearer each time.</summary>
+[RequiresChild("BuyTimes", typeof(Label))]
+[RequiresChild("CurStamina", typeof(Label))]
+public class UIUseStamina : RefillScreen
+{
+    private const int ItemType = 34;
+    private const string Bought = "PW2";
+
+    private static int BuyTimes =>
+        Lord.vip_level == 0 ? 1 : LordTables.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
+
+    private static int Remaining => BuyTimes - Lord.p_i_num;
+
+    public static void Show() => Open("UseStaminaUI");
+
+    /// <summary>The price of the next purchase; -1 when there is none.</summary>
+    public static int GetDiamond(string itemId, int alreadyBuyTimes, int remainBuyTimes) => remainBuyTimes <= 0
+        ? -1
+        : LordTables.Table("lord_power_price").Branches().Select(tier => tier.Row.Branch("item_price." + itemId))
+            .FirstOrDefault(price => price.GetInt("num") > alreadyBuyTimes)?.GetInt("price") ?? -1;
+
+    protected override void DrawHead()
+    {
+        Object.Write("BuyTimes", $"{Localization.Get("purchase_today")}:{Remaining}/{BuyTimes}");
+        Object.Write("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
+    }
+
+    protected override IEnumerable<Offer> Offers() =>
+        from item in City.GetItemListByType(ItemType)
+        let offer = OfferOf(item, id => Use(id, item.GetInt("effect.P")))
+        where offer.Use is not null || offer.Item == Bought
+        select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, Remaining), Buy = Buy };
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
+            string.Join('\n', Enumerable.Range(1, 3).Select(static n => LordTables.Format($"pB_tips{n}", BuyTimes))), "word_ruleDescription"));
+    }
+
+    private static void Use(string id, int each)
+    {
+        var owned = Bag.GetItemCount(id);
+        var needed = Math.Min(owned, (int)MathF.Ceiling((float)(MainActorController.MaxStamina - Lord.stamina) / each));
+        UIUseItems.ShowUI(id, owned, needed, false, choice => City.AddLordStamina(id, 0, choice.GetInt("useNum"), false, null));
+    }
+
+    private static void Buy()
+    {
+        if (Remaining < 1)
+            Tell("msg_code_804");
+        else
+            City.AddLordStamina(Bought, 1, 1, true, null);
+    }
+}

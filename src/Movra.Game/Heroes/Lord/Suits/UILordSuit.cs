@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>The lord's suits, a card each.</summary>
+[RequiresChild("suits", typeof(XList))]
+public class UILordSuit : LordScreen
+{
+    private static SuitController Suits => Player.GetComponent<SuitController>()!;
+    private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits")!;
+
+    public static void Show() => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("LordSuitUI", reply)));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateUI();
+        Pages.Recenter(0, instant: true);
+    }
+
+    [Callable]
+    public void UpdataData() => Suits.GetSuitActivatyProgress(new XUIEventCallback(this, _ => UpdateUI()));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("preBtn", Pages.CenterPre);
+        OnTap("nextBtn", Pages.CenterNext);
+        Pages.SetListener((_, count, index) =>
+        {
+            Object.SetShown("preBtn", index > 0);
+            Object.SetShown("nextBtn", index < count - 1);
+        });
+        RedrawOn(UpdateUI, "pokedex");
+        RedrawOnPoints(UpdateUI, "lord.suit");
+    }
+
+    private void UpdateUI() =>
+        List("suits").Fill(LordTables.Table("lord_suit").Branches().OrderByDescending(static suit => suit.Row.GetInt("sort")), static (card, suit) =>
+        {
+            var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
+            var (star, parts) = (own.GetInt("star"), SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count);
+            var raised = own.Branch("part").GetKeys().Count(part => own.GetInt("part." + part) > star);
+            card.Paint("SuitIcon", suit.Row.GetString("icon"));
+            card.Write("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
+            card.WriteKey("SuitDesc", suit.Row.GetString("item_desc"));
+            card.Write("progressValue", $"{raised}/{parts}");
+            card.GetWidget<ProgressBar>("progressBar")!.Value = (float)raised / Math.Max(1, parts);
+            card.SetShown("point", Points.IsNeedHandle("lord.suit." + suit.Key));
+            card.SetListener(() => UILordSuitPart.Show(suit.Key, suit.Row.GetString("item_name")));
+        });
+}

@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>The parts of one suit with their stars and prices, and all that the suit gives.</summary>
+[RequiresChild("parts", typeof(XList))]
+[RequiresChild("InfoPanel", typeof(XList))]
+[RequiresChild("UpgradeBtn", typeof(Button))]
+public class UILordSuitPart : LordScreen
+{
+    private string suit_id = "", suit_name = "";
+
+    private static SuitController Suits => Player.GetComponent<SuitController>()!;
+    private int Star => Store.GetInt($"pokedex.{suit_id}.star");
+
+    public static void Show(string suit_id, string suit_name) => Open("LordSuitPartUI", "suit_id", suit_id, "suit_name", suit_name);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (suit_id, suit_name) = (e.ps.GetString("suit_id"), e.ps.GetString("suit_name"));
+        UpdateUI();
+        Rewind("parts");
+        Reload(null);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("UpgradeBtn", () => Suits.UpgradeSuitStar(suit_id, Reload));
+        RedrawOn(UpdateUI, "pokedex", BagPath);
+    }
+
+    private static void Reload(JsonTree? reply) => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, null));
+
+    private static JsonTree EffectsOf(string part, int star) => LordTables.Row("lord_suit_part_advance", part).Branch($"{star}");
+
+    private static (string, string) Line(string buff, float value) =>
+        (Localization.Get(LordTables.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
+
+    private static IEnumerable<(string, string)> Lines(params IEnumerable<JsonTree> rows) =>
+        LordTables.SumOfEffects(rows) is var sum ? sum.GetKeys().Select(buff => Line(buff, sum.GetFloat(buff))) : [];
+
+    private int StarOf(string part) => Store.GetInt($"pokedex.{suit_id}.part.{part}");
+
+    private void UpdateUI()
+    {
+        var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches().Select(static part => part.Row).ToList();
+        var parts = rows.ConvertAll(static row => row.GetString("icon"));
+        var (title, raised) = (SuitController.GetNameWithStar(suit_name, Star), parts.Count(part => StarOf(part) > Star));
+        Object.Write("bar/title", title);
+        Object.Write("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
+        Object.Paint("SuitIcon", LordTables.Row("lord_suit", suit_id).GetString("icon"));
+        xSubObject("suitStar")!.ShowStars(Star);
+        xButton("UpgradeBtn")!.Enabled = raised == parts.Count;
+        List("parts").Fill(rows, ShowPart);
+
+        var bonuses = LordTables.Row("lord_suit_star", suit_id);
+        (string Title, IEnumerable<(string, string)> Lines)[] blocks =
+        [
+            (Localization.Get("Equipment_Atlas_tips_3"), Lines(parts.Select(part => EffectsOf(part, StarOf(part))))),
+            (Localization.Get("suit_function_3"), Lines(bonuses.Branch($"{Star}"))),
+            (Localization.Get("suit_function_2"), Lines(bonuses.Branch($"{Star + 1}"))),
+        ];
+        List("InfoPanel").FillBlocks(blocks.Where(static block => block.Lines.Any()));
+    }
+
+    private void ShowPart(SceneObject cell, JsonTree row)
+    {
+        var part = row.GetString("icon");
+        var star = StarOf(part);
+        var price = star > Star ? null : SuitController.GetPartPrice(part, star);
+        cell.Paint("Icon", part);
+        cell.WriteKey("EquipName", row.GetString("part_name"));
+        cell.ShowStars(star);
+
+        // What its present star has added; without one, what the first will.
+        var (now, before) = (LordTables.SumOfEffects(EffectsOf(part, Math.Max(1, star))), LordTables.SumOfEffects(EffectsOf(part, Math.Max(0, star - 1))));
+        cell.Write("layout", string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
+            .Select(static line => $"{line.Item1} {line.Item2}")));
+        cell.SetShown("ActivationTip", price is null);
+        cell.SetShown("DownInfo", price is not null);
+        if (price is null)
+            return;
+        cell.GetWidget<XList>("ItemList")!.Fill(price.GetKeys(), (box, id) =>
+            box.GetComponent<XZubViewBox>()!.SetSuitPart(id, price.GetInt(id), Bag.GetItemCount(id)));
+        var button = cell.GetWidget<Button>("ActivationBtn")!;
+        button.Enabled = Suits.CanPay(price);
+        button.SetListener(() => Suits.UpgradeSuitPartStar(part, Reload));
+    }
+}

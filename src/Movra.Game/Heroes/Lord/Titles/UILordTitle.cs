@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>The titles that the lord can bear.</summary>
+[RequiresChild("titles", typeof(XList))]
+[RequiresChild("btn_set", typeof(Button))]
+public class UILordTitle : LordScreen
+{
+    private JsonTree _owned = JsonTree.Empty;
+    private string m_selected_title = "";
+
+    private static LordTitleController Titles => Player.GetLordTitleController()!;
+
+    public static void Show() => Titles.GetLordTitleView(static reply => UIMgr.instance.ShowUI("LordTitleUI", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (_owned, m_selected_title) = (e.ps.Clone(), Titles.GetLordTitle());
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        var worn = Titles.GetLordTitle();
+        Object.SetShown("cur_title/icon", worn.Length > 0);
+        Object.SetShown("cur_title/none", worn.Length == 0);
+        if (worn.Length > 0)
+            xWidget<Sprite>("cur_title/icon")!.SetLangSprite(LordTables.Row("lord_title", worn).GetString("icon"), true);
+        List("titles").Fill(LordTables.Table("lord_title").Branches(), (cell, title) =>
+        {
+            var banner = cell.GetWidget<Sprite>("banner")!;
+            banner.SetLangSprite(title.Row.GetString("icon"), true);
+            banner.SetGrey(!_owned.ContainsKey(title.Key));
+            cell.GetComponent<XTitleLable>()!.SetTextKey("title_desc_" + title.Key);
+            cell.GetComponent<XTitleLable>()!.SetTitle(title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
+            cell.SetShown("selected", title.Key == m_selected_title);
+            cell.SetListener(() =>
+            {
+                m_selected_title = title.Key;
+                UpdateUI();
+            });
+        });
+        xButton("btn_set")!.Enabled = _owned.ContainsKey(m_selected_title);
+        Object.WriteKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "hero_btn_remove" : "word_replacement");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn_set", () =>
+        {
+            var wanted = m_selected_title == Titles.GetLordTitle() ? "" : m_selected_title;
+            Titles.SetLordTitle(wanted, new XUIEventCallback(null, _ =>
+            {
+                Titles.SetLordTitle(wanted);
+                UpdateUI();
+            }));
+        });
+    }
+}
