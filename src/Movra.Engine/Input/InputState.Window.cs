@@ -26,6 +26,8 @@ public sealed partial class InputState
         var mouse = Raylib.GetMousePosition() * toPixels;
         MovePointer(new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y));
         TurnWheel(Raylib.GetMouseWheelMoveV());
+        if (Raylib.IsFileDropped() && Raylib.GetDroppedFiles() is [var file, ..])
+            DropFile(file);
         if (WindowEvents.HadTap)
             Press(PointerButton.Primary);
         for (var button = PointerButton.Primary; button <= PointerButton.Middle; button++)

@@ -15,6 +15,7 @@ public sealed partial class InputState
     private readonly List<(int Code, Flags Change)> _coming = [];
     private readonly List<char> _text = [];
     private readonly List<char> _comingText = [];
+    private string? _comingFile;
     private Vector2 _comingPosition;
     private Vector2 _comingWheel;
     private string _clipboard = "";
@@ -49,6 +50,9 @@ public sealed partial class InputState
 
     /// <summary>What was typed, with the keyboard's layout and accents applied.</summary>
     public IReadOnlyList<char> Text => _text;
+
+    /// <summary>The path of the file that was dropped on the window in this frame.</summary>
+    public string? DroppedFile { get; private set; }
 
     /// <summary>The mouse while its primary button is held, and in the frame in which it is let go.</summary>
     public Touch? Touch => _flags[Buttons] == 0 ? null : new Touch(
@@ -110,6 +114,8 @@ public sealed partial class InputState
 
     public void Type(ReadOnlySpan<char> text) => _comingText.AddRange(text);
 
+    public void DropFile(string path) => _comingFile = path;
+
     private bool Has(int code, Flags flags) => (_flags[code] & flags) != 0;
 
     private float Steer(Key less, Key orLess, Key more, Key orMore) => IsTyping ? 0
@@ -119,6 +125,7 @@ public sealed partial class InputState
     {
         if (GameHost.Current.HasWindow && !IsScripted)
             ReadWindow();
+        (DroppedFile, _comingFile) = (_comingFile, null);
         foreach (var code in _changed)
             _flags[code] &= Flags.Down;
         _changed.Clear();

@@ -15,7 +15,7 @@ public partial class UIFunctionButton
         ["DANCE"] = static () => UIMain.Open("LoverDanceUI"),
         ["HERO"] = UIAllHeroList.Show,
         ["KINGDOM_SALE"] = static () => UIMain.Open("KingdomSaleUI"),
-        ["LORD"] = static () => UIMain.Open("LordNewUI"),
+        ["LORD"] = UILordNew.Show,
         ["MAIL"] = static () => UIMain.Open("EmailMainUI"),
         ["MARCH"] = static () => UIMain.Open("MarchInfoUI"),
         ["MORE"] = UIOther.Show,

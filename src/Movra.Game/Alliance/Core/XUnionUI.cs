@@ -56,7 +56,7 @@ public abstract class XUnionUI : XUI
         if (uidk == Lord.uidk)
             UIFunctionButton.OpenWindow("LORD", null);
         else
-            Open("ViewLordInfoUI", "uidk", uidk);
+            UIViewLordInfo.Show(uidk);
     }
 
     protected static void WriteTo(string name, string uidk) =>

@@ -37,6 +37,7 @@ public sealed class UIZhuCheng : XUI
         UpdateTargetObj(city);
         if (city.GetComponent<ZhuChengCityController>() is { } controller)
             controller.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController()!.BuildingList);
+        GlobalManager.main_actor!.GetMainActorController()!.ShowOwedLevelUp();
     }
 
     /// <summary>Gives each slot of the scene its signs. Those of an earlier scene go to the slots of the new one.</summary>

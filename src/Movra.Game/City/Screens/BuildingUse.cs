@@ -13,6 +13,7 @@ internal sealed record BuildingUse(string Text, Action<string> Open)
         EnumBuildName.Hospital => new("use_hospital", UIHospitalCureSoldier.Show),
         EnumBuildName.Watchtower => new("use_watchtower", static idu => UIWatchTowerWarning.Show(idu, Vector2.Zero, false)),
         ZubChurchController.Church => new("use_church", UIChurchRevivalSoldier.Show),
+        EnumBuildName.Blacksmith => new("word_Forging", static _ => UIForgeBuildingEntry.Show()),
         _ => null,
     };
 }

@@ -8,4 +8,7 @@ public class CTOController : XActorBehaviour
 
     /// <summary>How many levels the player has won.</summary>
     public int PassLevel => Object.GetPropController()!.GetInt("highAttack.pass");
+
+    /// <summary>The islands have no battles yet.</summary>
+    public void EnterScene() => UIMgr.instance.ShowMessage("word_funnOpen");
 }

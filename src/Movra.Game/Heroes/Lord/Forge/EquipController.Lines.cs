@@ -28,6 +28,13 @@ public partial class EquipController
         return row.IsEmpty ? null : row;
     }
 
+    /// <summary>A piece and all that it can become.</summary>
+    public static IEnumerable<string> GetAdvanceWay(string id)
+    {
+        for (; id.Length > 0; id = LordTables.Row("lord_eq_advance", id).GetString("advance_eq_id"))
+            yield return id;
+    }
+
     /// <summary>The pieces of the tables by id, in their order.</summary>
     public Dictionary<string, LordEquipData> GetAllLordEquipInCfg(ELordEquipKind kind, Predicate<LordEquipData>? check_fun = null) =>
         GetAllLordEquipInCfg()

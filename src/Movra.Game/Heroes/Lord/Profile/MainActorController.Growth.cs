@@ -81,7 +81,7 @@ public partial class MainActorController
             SetLordLevel(reached);
     }
 
-    public void LordLevelUp() => UIMgr.instance.ShowUI("LordLevelUpUI");
+    public void LordLevelUp() => UILordLevelUp.Show();
 
     /// <summary>Celebrates a level that was reached where that couldn't be done.</summary>
     public void ShowOwedLevelUp()
