@@ -11,21 +11,19 @@ internal static class LordViews
 
     public static void Paint(this SceneObject parent, string sprite, string name) => parent.GetWidget<Sprite>(sprite).SetSpriteName(name);
 
+    /// <summary>A button that can't be used is grey.</summary>
+    public static void SetUsable(this Button button, bool isUsable)
+    {
+        button.Enabled = isUsable;
+        button.Object.GetComponent<Widget>().SetGrey(!isUsable);
+    }
+
     /// <summary>Shows a sprite, or hides it for an empty name.</summary>
     public static void PaintOrHide(this SceneObject parent, string sprite, string name)
     {
         parent.SetShown(sprite, name.Length > 0);
         if (name.Length > 0)
             parent.Paint(sprite, name);
-    }
-
-    /// <summary>Gives a list an element for each item.</summary>
-    public static void Fill<T>(this XList list, IEnumerable<T> items, Action<SceneObject, T> fill)
-    {
-        var all = items.ToList();
-        list.Resize(all.Count);
-        for (var i = 0; i < all.Count; i++)
-            fill(list[i].Object, all[i]);
     }
 
     /// <summary>Fills a list of the kit's "effectline".</summary>

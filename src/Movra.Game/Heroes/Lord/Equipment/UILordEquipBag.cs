@@ -109,6 +109,8 @@ public class UILordEquipBag : LordScreen
 
     private void PopEquipDetail(LordEquipData piece, SceneObject box)
     {
+        if (box == null)
+            return;
         XZubViewBox.s_current = box.GetComponent<XZubViewBox>();
         Scroll.SetSceneObjectToTop(box, -10);
         Popup.PopEquipDetail(box, () =>

@@ -49,7 +49,7 @@ public class UIGemCompose : LordScreen
     {
         base.OnStart();
         OnTap("ComposeBtn", Compose);
-        xButton("SelectLvBtn")!.Enabled = GlobalManager.IS_NEW_MAP;
+        xButton("SelectLvBtn")!.SetUsable(GlobalManager.IS_NEW_MAP);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel")!.Toggle(
             Gems.GetCurGemCanCompliseHighGem(m_gem_id), m_gem_nextLv_id, LordTables.NameOfItem, gem =>
             {

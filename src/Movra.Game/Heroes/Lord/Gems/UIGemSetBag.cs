@@ -35,7 +35,7 @@ public class UIGemSetBag : GemScreen
     protected override void OfferActions(SceneObject panel, string gem)
     {
         var inlay = panel.GetWidget<Button>("UpgradeBtn")!;
-        inlay.Enabled = !_piece.IsEmpty();
+        inlay.SetUsable(!_piece.IsEmpty());
         inlay.SetListener(() =>
         {
             Gems.GemSet(GemController.PutIn, null, gem, _piece.Idu!, null, true);

@@ -47,7 +47,7 @@ public class UILordGeniusPage : LordScreen
             cell.FindDeep("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
-            button.Enabled = number <= pages.Count + 1;
+            button.SetUsable(number <= pages.Count + 1);
             button.SetListener(page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));

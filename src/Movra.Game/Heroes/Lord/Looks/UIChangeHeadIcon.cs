@@ -25,7 +25,7 @@ public class UIChangeHeadIcon : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xButton("okBtn")!.Enabled = false;
+        xButton("okBtn")!.SetUsable(false);
         Object.SetShown("headImg", false);
         Object.SetShown("selectView", false);
     }
@@ -36,7 +36,7 @@ public class UIChangeHeadIcon : LordScreen
     {
         xWidget<Picture>("headImg")!.Texture = m_tex = tex;
         Object.SetShown("headImg", true);
-        xButton("okBtn")!.Enabled = true;
+        xButton("okBtn")!.SetUsable(true);
     }
 
     protected override void OnStart()

@@ -24,7 +24,7 @@ public class UIChangePhoto : LordScreen
     {
         base.OnShow(e);
         (m_cb, _held) = (e.ps.GetObject("cb") as ImgCallbackFunc, null);
-        ShowPhoto(e.ps.GetObject("tex") as Texture ?? new Texture(Pixels.Checkered()));
+        ShowPhoto(e.ps.GetObject("tex") as Texture ?? ResourceManager.Load<Texture>(e.ps.GetString("tex"))!);
     }
 
     public void ShowPhoto(Texture img)

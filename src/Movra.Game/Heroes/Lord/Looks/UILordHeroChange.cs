@@ -80,6 +80,6 @@ public class UILordHeroChange : LordScreen
         m_cur_select_hero = id;
         ShowSide(xSubObject("NewHeroBg")!, id.Length > 0 ? Heroes.GetHeroByID(id) : null);
         Object.SetShown("NuillTip", id.Length == 0);
-        xButton("ChangeBtn")!.Enabled = id.Length > 0;
+        xButton("ChangeBtn")!.SetUsable(id.Length > 0);
     }
 }

@@ -82,7 +82,7 @@ public class UISkin : LordScreen
         Object.Write("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
         Object.WriteKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
-        xButton("btn")!.Enabled = !isWorn;
+        xButton("btn")!.SetUsable(!isWorn);
         OnTap("btn", isOwned ? () => Lord.SetFashion(ids, null) : () => Lord.BuyFashion(ids, null));
     }
 }

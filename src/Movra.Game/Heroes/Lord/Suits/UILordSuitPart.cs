@@ -50,7 +50,7 @@ public class UILordSuitPart : LordScreen
         Object.Write("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
         Object.Paint("SuitIcon", LordTables.Row("lord_suit", suit_id).GetString("icon"));
         xSubObject("suitStar")!.ShowStars(Star);
-        xButton("UpgradeBtn")!.Enabled = raised == parts.Count;
+        xButton("UpgradeBtn")!.SetUsable(raised == parts.Count);
         List("parts").Fill(rows, ShowPart);
 
         var bonuses = LordTables.Row("lord_suit_star", suit_id);
@@ -83,7 +83,7 @@ public class UILordSuitPart : LordScreen
         cell.GetWidget<XList>("ItemList")!.Fill(price.GetKeys(), (box, id) =>
             box.GetComponent<XZubViewBox>()!.SetSuitPart(id, price.GetInt(id), Bag.GetItemCount(id)));
         var button = cell.GetWidget<Button>("ActivationBtn")!;
-        button.Enabled = Suits.CanPay(price);
+        button.SetUsable(Suits.CanPay(price));
         button.SetListener(() => Suits.UpgradeSuitPartStar(part, Reload));
     }
 }

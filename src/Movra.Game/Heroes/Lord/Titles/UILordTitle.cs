@@ -40,7 +40,7 @@ public class UILordTitle : LordScreen
                 UpdateUI();
             });
         });
-        xButton("btn_set")!.Enabled = _owned.ContainsKey(m_selected_title);
+        xButton("btn_set")!.SetUsable(_owned.ContainsKey(m_selected_title));
         Object.WriteKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "hero_btn_remove" : "word_replacement");
     }
 

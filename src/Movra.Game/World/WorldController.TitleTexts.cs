@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+// What the titles of a kingdom are called, and what they do.
+public partial class WorldController
+{
+    public static List<string> GetKingdomTitleBuffDes(int titleId) =>
+    [
+        .. from entry in LordTables.Row("kelda_kingdom_title", $"{titleId}").Branches()
+           let shown = entry.Row.Branch("effect_show")
+           from key in shown.GetKeys().Take(1)
+           let sign = entry.Row.GetInt("judge") == 1 ? '+' : '-'
+           select $"{Localization.Get($"buff_name_{entry.Row.GetInt("target_f")}_{key}")}{sign}{shown.GetFloat(key) * 100:0}%",
+    ];
+
+    public static string GetKingdomTitleNameAndBuffDes(int titleId) =>
+        string.Join('\n', GetKingdomTitleBuffDes(titleId).Prepend(Localization.Get($"kingdom_title_{titleId}")));
+}

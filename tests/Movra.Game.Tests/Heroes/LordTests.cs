@@ -1,0 +1,210 @@
+using System.Text.Json.Nodes;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Heroes;
+
+public sealed class LordTests() : ItemScreenTest("""
+    {"maincity":{"building_list":{"1":{"build_lv":8},"21":{"build_id":"B22","build_lv":20,"build_idu":"21"}}},"lord":{"lv":20},
+     "user_info":{"score":{"D":9000}},"heroView":{"had":{"H1":{"lv":1}}},
+     "bagView":{"item_list":{"LMAT1_1":40,"LMAT2_1":19,"LMAT2_2":1,"LMAT3_2":2,"LMAT1_2":1,"GEM1_1":23,"SPDF4":1,"MOUNT_SEAL":20,"SUIT_THREAD":8}}}
+    """)
+{
+    private const string Sword = "LEQ1_2_1";
+
+    private static readonly string[] s_kept =
+        ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList", "notice_setting", "Rideview.on",
+         "Rideview.grade", "Rideview.special", "lord.equip_on", "lord.equip_bag", "lord.sword", "lord.dress", "lord.dressOn", "lord.head",
+         "lord.country_code"];
+
+    private MainActorController Lord => Player.GetMainActorController()!;
+    private EquipController Forge => Player.GetComponent<EquipController>()!;
+    private GemController Gems => Player.GetComponent<GemController>()!;
+    private GuideController Points => Player.GetGuideController()!;
+
+    [Fact]
+    public void A_player_forges_wears_and_inlays_a_piece_and_has_it_after_a_restart()
+    {
+        var power = Lord.sword;
+        BuildingUse.Of("B22")!.Open("21");
+        Click(Screen("ForgeBuildingEntryUI"), "AllEquip");
+        var cell = Screen("ForgeAllEquipUI").xWidget<XList>("xlist")!.First(cell => cell.GetWidget<XZubViewBox>("vb")!.m_itemId == Sword);
+        Click(cell.Object.FindDeep("foegeBtn")!);
+        Click(Screen("ForgeEquipUI"), "btn_diamond_forge");
+        WaitFor(() => !IsOpen("ForgeEquipUI"));
+        UIMgr.instance.CloseAllUI();
+
+        UIMgr.instance.ShowUI("UIMainUI");
+        Click(Screen("UIMainUI"), "LordIcon");
+        Click(Screen("LordNewUI"), "btnEquip");
+        Click(Screen("LordInfoUI"), "EquipList/2");
+        Click(Screen("LordEquipBagUI"), "EquipBtn");
+        Click(Screen("LordEquipBagUI").xWidget<XList>("EquipDetail/Gem")![0].Object);
+        Click(Screen("GemSetBagUI").xWidget<XList>("gemList")![0].Object);
+        Click(Screen("GemSetBagUI"), "UpgradeBtn");
+        WaitForMessage("GEM_tips2");
+
+        StopServer();
+        RestartServer();
+        var lord = Ask("IndexAction.run").res.GetSubJsonTree("lord")!;
+        Assert.Equal((Sword, "GEM1_1", power + 150), (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
+    }
+
+    [Fact]
+    public void Every_action_leaves_client_and_server_with_the_same_lord()
+    {
+        var (suits, mounts, pages) = (Player.GetComponent<SuitController>()!, Player.GetZubMountController()!, Player.GetComponent<LordGeniusController>()!);
+        (string, Action)[] steps =
+        [
+            ("forge", () => Forge.EquipForging(1, Sword, null, false)),
+            ("speed up", () => Forge.UseSpeedItemForForging("SPDF4", 1, null, 404, false)),
+            ("wear", () => Forge.SetLordEquip("E1", null, false)),
+            ("inlay", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
+            ("forge at once", () => Forge.EquipForging(2, "LEQ2_2_1", null, false)),
+            ("swap", () => Forge.SetLordEquip("E2", null, false)),
+            ("compose", () => Forge.ItemCompose("LMAT2_2", 1, null, false)),
+            ("advance", () => Forge.EquipUpgrade(2, Sword, null, false)),
+            ("take a gem out in the bag", () => Gems.GemSet("2", "1", "GEM1_1", "E1", null, false)),
+            ("inlay in the bag", () => Gems.GemSet("1", null, "GEM1_1", "E1", null, false)),
+            ("break down with a gem", () => Forge.EquipDecompose(EquipController.InBag, "E1", null, false)),
+            ("break down what is worn", () => Forge.EquipDecompose(2, "E2", null, false)),
+            ("split", () => Forge.ItemDecompose("LMAT3_2", 1, null, false)),
+            ("four gems for one", () => Gems.GemCompose(4, "GEM1_1", null, false)),
+            ("gems across levels", () => Gems.GemCompose("GEM1_1", 3, 1, 1, reply => Items.AddItemData(reply.GetSubJsonTree("gemAft")!, false))),
+            ("raise a suit", () =>
+            {
+                foreach (var part in Enumerable.Range(1, 4))
+                    suits.UpgradeSuitPartStar($"SUIT1_{part}", null);
+                suits.UpgradeSuitStar("1", _ => suits.GetSuitActivatyProgress(new XUIEventCallback(null, null)));
+            }),
+            ("first mount", () => mounts.UpgradeNormalMount(null)),
+            ("rare mount", () => mounts.ExchangeSpecialMount("101", null)),
+            ("dismount", () => mounts.UpgradeMountOn("101", "101", ZubMountController.Dismount, null)),
+            ("new page", () => pages.GeniusPageUnlock(2, null, false)),
+            ("name it", () => pages.GeniusPageRename(2, "Peace", null)),
+            ("clothes", () => Lord.BuyFashion(["F11", "F12"], null)),
+            ("avatar", () => Lord.ChangeAvatar("H1", null)),
+            ("flag", () => Lord.ChangeCountryCode("FR", null)),
+            ("notices", () => Lord.reqNoticeSetting(3, 1, null)),
+        ];
+        GlobalManager.IS_NEW_MAP = true;
+        var before = Compare("sign in");
+        foreach (var (what, step) in steps)
+        {
+            step();
+            var after = Compare(what);
+            Assert.False(after.SequenceEqual(before), what + ": nothing happened");
+            before = after;
+        }
+    }
+
+    [Fact]
+    public void The_server_refuses_what_no_sound_client_asks()
+    {
+        Assert.Equal("ok", Ask("ItemAction.equipForging", "type", 1, "eq_id", Sword).error);
+        (string Action, object[] Form, string Refusal)[] cases =
+        [
+            ("ItemAction.equipForging", ["type", 1, "eq_id", "LEQ1_1_1"], "msg_code_301"),
+            ("LordAction.setLordEquip", ["equip_idu", "E1"], "msg_Forging_cant_wear"),
+            ("ItemAction.equipDecompose", ["equip_idu", "E1"], "msg_Forging_cant_wear"),
+            ("ItemAction.lordItemCompose", ["item_id", "LMAT1_4", "item_num", 1], "notice_material_short"),
+            ("ItemAction.lordItemDecompose", ["item_id", "LMAT1_1", "item_num", 1], "msg_impossible_check"),
+            ("GemAction.gemSet", ["type", 1, "position", 2, "gem", "GEM1_1", "equip_idu", "E1"], "word_slotFull"),
+            ("GemAction.gemSet", ["type", 2, "position", 1, "gem", "GEM1_9", "equip_idu", "E1"], "msg_impossible_check"),
+            ("GemAction.gemCompose", ["gemBef", "GEM1_1", "gemAftLv", 4, "gemAftNum", 1], "msg_code_1412"),
+            ("LordAction.pokedexEnhance", ["suit", "1"], "msg_code_102"),
+            ("RideAction.mounts", ["type", 1, "grade", 3], "mount_tips8"),
+            ("LordAction.setLordFashion", ["fashion_json", "[F11]"], "msg_impossible_check"),
+            ("LordAction.batchBuyLordFashion", ["fashion_json", "[F41]"], "msg_code_102"),
+            ("LordAction.changeAvatar", ["avatar_id", "H7"], "msg_impossible_check"),
+            ("LordAction.geniusPageSwitch", ["page_id", 2], "msg_impossible_check"),
+        ];
+        Assert.Equal(cases.Select(test => test.Refusal), cases.Select(test => Ask(test.Action, test.Form).error).ToList());
+    }
+
+    [Fact]
+    public void The_forge_checks_lines_and_its_red_points_go_with_their_pieces()
+    {
+        Forge.AddEquipsToEquipBagData(JsonTree.Parse("""{"a":{"id":"LEQ1_3_1"},"b":{"id":"LEQ1_1_1"},"c":{"id":"LEQ1_1_3"},"d":{"id":"LEQ1_4_6"}}"""));
+        Host.Run(0.1f);
+        (string Id, bool Advances, string Refusal)[] cases =
+        [
+            (Sword, false, ""), ("LEQ1_3_1", true, ""), (Sword, true, "msg_Inadequate_Equ"), ("LEQ1_4_1", false, "msg_Inadequate_Equ_lv1"),
+            ("LEQ1_1_1", true, "msg_Inadequate_Equ_2"), ("LEQ1_4_6", true, "Next Config Not Found Id:LEQ1_4_6"),
+            ("LEQ4_1_1", false, "msg_code_102"), ("LEQ3_1_1", false, "notice_material_short"),
+        ];
+        Assert.Equal(cases.Select(test => test.Refusal), cases.Select(test => Forge.CheckEquipCanUpgrade(test.Id, out var why, 1, test.Advances, false) ? "" : why));
+        Assert.Equal(999, EquipController.GetRealForgeTime(1200));
+        Assert.Equal("""{"LMAT2_2":1,"LMAT2_1":12}""", Forge.SyntheticNeedMaterial("LMAT2_3", 1, true).ToString());
+
+        string[] nodes = ["B22.can_advance.idu.a", "B22.can_advance.site.3", "lord.equip.can_equip.3"];
+        Assert.All(nodes, node => Assert.True(Points.IsNeedHandle(node), node));
+        Forge.RemoveEquipFromEquipBagData("a");
+        Host.Run(0.1f);
+        Assert.All(nodes, node => Assert.False(Points.IsNeedHandle(node), node));
+    }
+
+    [Fact]
+    public void Gems_that_were_made_arrive_once_even_if_the_screen_closes_during_their_flight()
+    {
+        GlobalManager.IS_NEW_MAP = true;
+        UIGemCompose.Show("GEM1_1");
+        var screen = Screen("GemComposeUI");
+        Click(screen, "ComposeBtn");
+        WaitFor(() => Owned("GEM1_1") == 3);
+        screen.CloseUI();
+        Host.Run(2);
+        Assert.Equal(5, Owned("GEM1_2"));
+    }
+
+    [Fact]
+    public void A_dropped_picture_is_cut_and_becomes_the_portrait_and_other_files_are_turned_down()
+    {
+        var path = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid():N}.png");
+        UIChangeHeadIcon.Show();
+        Screen("ChangeHeadIconUI");
+        File.WriteAllText(path, "no picture");
+        Engine.Input.InputState.Current.DropFile(path);
+        WaitForMessage("photo_unfit");
+
+        File.WriteAllBytes(path, new Engine.Assets.Pixels(300, 200).ToPng());
+        Engine.Input.InputState.Current.DropFile(path);
+        Click(Screen("ChangePhotoUI"), "okBtn");
+        File.Delete(path);
+        Click(Screen("ChangeHeadIconUI"), "okBtn");
+        WaitFor(() => Lord.lordHead);
+    }
+
+    [Theory]
+    [InlineData(2000, 1000, true, true, 9000, 9000, 150, 0, 300)]
+    [InlineData(2000, 1000, false, false, 440, 290, 374, 224, 76)]
+    [InlineData(2000, 1000, true, false, 250, 180, 150, 180, 120)]
+    [InlineData(40, 60, false, true, -50, 500, 0, 10, 40)]
+    public void The_cut_stays_a_square_within_the_picture(int width, int height, bool right, bool top, int x, int y, int left, int bottom, int side)
+    {
+        var square = CropSquare.Fit(width, height, 600, 700).WithCorner(right, top, x, y);
+        Assert.Equal((left, bottom, side), (square.X, square.Y, square.Side));
+    }
+
+    private static IEnumerable<string> Facts(string path, JsonNode? node) => node switch
+    {
+        JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
+        _ => $"{node}" is "" or "0" ? [] : [$"{path}={node}"],
+    };
+
+    private List<string> Facts(JsonTree player)
+    {
+        var data = JsonNode.Parse(player.ToString());
+        var end = player.GetInt("maincity.building_list.21.eq_f_t");
+        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(data, (node, key) => node?[key]))).Append($"forge={end}").Order()];
+    }
+
+    private List<string> Compare(string what)
+    {
+        Host.Run(0.05f);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        var (client, server) = (Facts(Store.m_jsonTree), Facts(Ask("IndexAction.run").res));
+        Assert.True(client.SequenceEqual(server), $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
+            + $"the server [{string.Join(", ", server.Except(client))}]");
+        return server;
+    }
+}
