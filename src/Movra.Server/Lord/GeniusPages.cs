@@ -26,7 +26,9 @@ internal sealed class GeniusPages(Player player)
 
     /// <summary>A page's "genius_name" and "used_point".</summary>
     public JsonObject Page(int number) =>
-        number == Current ? Present : number >= 1 && number <= Count ? player.Own.Need($"genius_pages.{number}") : throw Refusal.Impossible();
+        number == Current ? Present : number >= 1 && number <= Count
+            ? player.Own.Need($"genius_pages.{number}")
+            : throw Refusal.Impossible();
 
     public void Unlock()
     {
@@ -46,7 +48,8 @@ internal sealed class GeniusPages(Player player)
             ["used_point"] = Present.Int("used_point"),
             ["genius"] = player.Data.Need("genius").DeepClone(),
         });
-        (Present["current_page"], Present["genius_name"], Present["used_point"]) = (number, next.Text("genius_name"), next.Int("used_point"));
+        (Present["current_page"], Present["genius_name"], Present["used_point"]) =
+            (number, next.Text("genius_name"), next.Int("used_point"));
         player.Data["genius"] = next.Need("genius").DeepClone();
         player.Data["genius_point"] = total - next.Int("used_point");
         player.Recount();

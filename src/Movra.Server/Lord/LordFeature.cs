@@ -43,5 +43,6 @@ internal sealed class LordFeature : Feature
     /// <summary>How many worn pieces are at least of the quality that the target names.</summary>
     [Measure]
     private static long LordPieces(Player player, string quality) =>
-        new Armoury(player).Worn.Count(piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= (quality == "" ? 0 : int.Parse(quality)));
+        new Armoury(player).Worn.Count(
+            piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= (quality == "" ? 0 : int.Parse(quality)));
 }

@@ -5,7 +5,9 @@ namespace Movra.Server;
 /// <summary>What a lord's profile tells besides his data.</summary>
 internal static class Profile
 {
-    /// <summary>By group and id, as the table "kelda_interface" lists them: a "deed", its share "of" two, or the value at a "path".</summary>
+    /// <summary>
+    /// By group and id, as the table "kelda_interface" lists them: a "deed", its share "of" two, or the value at a "path".
+    /// </summary>
     public static JsonObject Statistics(Player player)
     {
         var figures = new JsonObject();

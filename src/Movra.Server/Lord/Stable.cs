@@ -7,7 +7,8 @@ internal sealed class Stable(Player player)
 {
     public JsonObject View => player.Data.Need("Rideview");
 
-    public IEnumerable<JsonNode?> Effects => Ladder.Where(mount => mount.Int("grade") <= View.Int("grade")).Select(mount => mount.Text("mount_id"))
+    public IEnumerable<JsonNode?> Effects =>
+        Ladder.Where(mount => mount.Int("grade") <= View.Int("grade")).Select(mount => mount.Text("mount_id"))
         .Concat(View["special"].Members().Select(mount => mount.Key))
         .Select(id => player.Tables["kelda_mount_effect_FB"][id]);
 

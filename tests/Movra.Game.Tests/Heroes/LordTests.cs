@@ -6,13 +6,15 @@ namespace Movra.Game.Tests.Heroes;
 public sealed class LordTests() : ItemScreenTest("""
     {"maincity":{"building_list":{"1":{"build_lv":8},"21":{"build_id":"B22","build_lv":20,"build_idu":"21"}}},"lord":{"lv":20},
      "user_info":{"score":{"D":9000}},"heroView":{"had":{"H1":{"lv":1}}},
-     "bagView":{"item_list":{"LMAT1_1":40,"LMAT2_1":19,"LMAT2_2":1,"LMAT3_2":2,"LMAT1_2":1,"GEM1_1":23,"SPDF4":1,"MOUNT_SEAL":20,"SUIT_THREAD":8}}}
+     "bagView":{"item_list":{"LMAT1_1":40,"LMAT2_1":19,"LMAT2_2":1,"LMAT3_2":2,"LMAT1_2":1,"GEM1_1":23,
+       "SPDF4":1,"MOUNT_SEAL":20,"SUIT_THREAD":8}}}
     """)
 {
     private const string Sword = "LEQ1_2_1";
 
     private static readonly string[] s_kept =
-        ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList", "notice_setting", "Rideview.on",
+        ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList", "notice_setting",
+            "Rideview.on",
          "Rideview.grade", "Rideview.special", "lord.equip_on", "lord.equip_bag", "lord.sword", "lord.dress", "lord.dressOn", "lord.head",
          "lord.country_code"];
 
@@ -46,13 +48,15 @@ public sealed class LordTests() : ItemScreenTest("""
         StopServer();
         RestartServer();
         var lord = Ask("IndexAction.run").res.GetSubJsonTree("lord")!;
-        Assert.Equal((Sword, "GEM1_1", power + 150), (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
+        Assert.Equal(
+            (Sword, "GEM1_1", power + 150), (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
     }
 
     [Fact]
     public void Every_action_leaves_client_and_server_with_the_same_lord()
     {
-        var (suits, mounts, pages) = (Player.GetComponent<SuitController>()!, Player.GetZubMountController()!, Player.GetComponent<LordGeniusController>()!);
+        var (suits, mounts, pages) =
+            (Player.GetComponent<SuitController>()!, Player.GetZubMountController()!, Player.GetComponent<LordGeniusController>()!);
         (string, Action)[] steps =
         [
             ("forge", () => Forge.EquipForging(1, Sword, null, false)),
@@ -69,7 +73,8 @@ public sealed class LordTests() : ItemScreenTest("""
             ("break down what is worn", () => Forge.EquipDecompose(2, "E2", null, false)),
             ("split", () => Forge.ItemDecompose("LMAT3_2", 1, null, false)),
             ("four gems for one", () => Gems.GemCompose(4, "GEM1_1", null, false)),
-            ("gems across levels", () => Gems.GemCompose("GEM1_1", 3, 1, 1, reply => Items.AddItemData(reply.GetSubJsonTree("gemAft")!, false))),
+            ("gems across levels", () =>
+                Gems.GemCompose("GEM1_1", 3, 1, 1, reply => Items.AddItemData(reply.GetSubJsonTree("gemAft")!, false))),
             ("raise a suit", () =>
             {
                 foreach (var part in Enumerable.Range(1, 4))
@@ -124,7 +129,8 @@ public sealed class LordTests() : ItemScreenTest("""
     [Fact]
     public void The_forge_checks_lines_and_its_red_points_go_with_their_pieces()
     {
-        Forge.AddEquipsToEquipBagData(JsonTree.Parse("""{"a":{"id":"LEQ1_3_1"},"b":{"id":"LEQ1_1_1"},"c":{"id":"LEQ1_1_3"},"d":{"id":"LEQ1_4_6"}}"""));
+        Forge.AddEquipsToEquipBagData(
+            JsonTree.Parse("""{"a":{"id":"LEQ1_3_1"},"b":{"id":"LEQ1_1_1"},"c":{"id":"LEQ1_1_3"},"d":{"id":"LEQ1_4_6"}}"""));
         Host.Run(0.1f);
         (string Id, bool Advances, string Refusal)[] cases =
         [
@@ -132,7 +138,8 @@ public sealed class LordTests() : ItemScreenTest("""
             ("LEQ1_1_1", true, "msg_Inadequate_Equ_2"), ("LEQ1_4_6", true, "Next Config Not Found Id:LEQ1_4_6"),
             ("LEQ4_1_1", false, "msg_code_102"), ("LEQ3_1_1", false, "notice_material_short"),
         ];
-        Assert.Equal(cases.Select(test => test.Refusal), cases.Select(test => Forge.CheckEquipCanUpgrade(test.Id, out var why, 1, test.Advances, false) ? "" : why));
+        Assert.Equal(cases.Select(test => test.Refusal),
+            cases.Select(test => Forge.CheckEquipCanUpgrade(test.Id, out var why, 1, test.Advances, false) ? "" : why));
         Assert.Equal(999, EquipController.GetRealForgeTime(1200));
         Assert.Equal("""{"LMAT2_2":1,"LMAT2_1":12}""", Forge.SyntheticNeedMaterial("LMAT2_3", 1, true).ToString());
 
@@ -179,7 +186,8 @@ public sealed class LordTests() : ItemScreenTest("""
     [InlineData(2000, 1000, false, false, 440, 290, 374, 224, 76)]
     [InlineData(2000, 1000, true, false, 250, 180, 150, 180, 120)]
     [InlineData(40, 60, false, true, -50, 500, 0, 10, 40)]
-    public void The_cut_stays_a_square_within_the_picture(int width, int height, bool right, bool top, int x, int y, int left, int bottom, int side)
+    public void The_cut_stays_a_square_within_the_picture(
+        int width, int height, bool right, bool top, int x, int y, int left, int bottom, int side)
     {
         var square = CropSquare.Fit(width, height, 600, 700).WithCorner(right, top, x, y);
         Assert.Equal((left, bottom, side), (square.X, square.Y, square.Side));
@@ -195,7 +203,8 @@ public sealed class LordTests() : ItemScreenTest("""
     {
         var data = JsonNode.Parse(player.ToString());
         var end = player.GetInt("maincity.building_list.21.eq_f_t");
-        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(data, (node, key) => node?[key]))).Append($"forge={end}").Order()];
+        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(data, (node, key) => node?[key]))).Append($"forge={end}")
+            .Order()];
     }
 
     private List<string> Compare(string what)

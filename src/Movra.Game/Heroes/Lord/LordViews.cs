@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Short ways to fill the widgets of the lord's screens. Children are named as <see cref="SceneObject.FindDeep"/> finds them.</summary>
+/// <summary>
+/// Short ways to fill the widgets of the lord's screens. Children are named as <see cref="SceneObject.FindDeep"/> finds them.
+/// </summary>
 internal static class LordViews
 {
     public static void SetShown(this SceneObject parent, string child, bool isShown) => parent.FindDeep(child)!.SetActive(isShown);

@@ -31,7 +31,9 @@ public static class PhotoMgr
     {
         try
         {
-            return IsPictureFile(path) && new FileInfo(path).Length is > 0 and <= LargestFile ? Pixels.Decode(File.ReadAllBytes(path)) : null;
+            return IsPictureFile(path) && new FileInfo(path).Length is > 0 and <= LargestFile
+                ? Pixels.Decode(File.ReadAllBytes(path))
+                : null;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException)
         {

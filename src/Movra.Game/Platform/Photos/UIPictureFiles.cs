@@ -18,7 +18,8 @@ public class UIPictureFiles : XUI
     {
         base.OnShow(e);
         _picked = e.ps.GetObject("cb") as Action<string>;
-        string[] places = [Environment.GetFolderPath(Environment.SpecialFolder.MyPictures), Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)];
+        string[] places = [Environment.GetFolderPath(Environment.SpecialFolder.MyPictures),
+            Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)];
         Enter(new DirectoryInfo(places.FirstOrDefault(Directory.Exists, ".")));
     }
 
@@ -28,7 +29,8 @@ public class UIPictureFiles : XUI
         {
             return [.. folder.EnumerateFileSystemInfos("*", new EnumerationOptions())
                 .Where(static entry => entry is DirectoryInfo || PhotoMgr.IsPictureFile(entry.Name))
-                .OrderBy(static entry => entry is FileInfo).ThenBy(static entry => entry.Name, StringComparer.OrdinalIgnoreCase).Take(MostEntries)];
+                .OrderBy(static entry => entry is FileInfo).ThenBy(static entry => entry.Name, StringComparer.OrdinalIgnoreCase)
+                    .Take(MostEntries)];
         }
         catch (IOException)
         {

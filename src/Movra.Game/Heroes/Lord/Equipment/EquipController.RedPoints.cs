@@ -24,7 +24,8 @@ public partial class EquipController
     public void CheckLordEquipMateialRedPoint()
     {
         if (Store.GetSubJsonTree(BagPath) is { } bag)
-            Points.SetHandleState("B22.mateial", LordTables.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
+            Points.SetHandleState(
+                "B22.mateial", LordTables.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
     }
 
     /// <summary>Lights what the forge could begin now, by piece, kind, site and quality.</summary>

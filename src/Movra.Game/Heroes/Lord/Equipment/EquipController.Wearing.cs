@@ -50,7 +50,8 @@ public partial class EquipController
         if (!CheckForge(show_message))
             return;
         if (show_message)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get(pos == InBag ? "Forging_disassemble_tips1" : "Forging_disassemble_tips2"), Go, null);
+            UIMgr.instance.ShowOKCancelMessageBox(
+                Localization.Get(pos == InBag ? "Forging_disassemble_tips1" : "Forging_disassemble_tips2"), Go, null);
         else
             Go();
 

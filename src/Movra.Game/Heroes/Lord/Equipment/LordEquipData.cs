@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A piece of the lord's equipment with its item row. Pieces are the same by their unique ids alone: see <see cref="IsEmpty"/>.</summary>
+/// <summary>
+/// A piece of the lord's equipment with its item row. Pieces are the same by their unique ids alone: see <see cref="IsEmpty"/>.
+/// </summary>
 /// <param name="Idu">Null for a piece of the tables that nobody owns.</param>
 /// <param name="EquipJt">Its entry in the store.</param>
 public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? EquipJt, JsonTree? ItemCfg)
@@ -22,7 +24,8 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
         $"{XColorTable.ItemQualityToBBCode(Quality)}{Localization.Get(Name)}{EquipController.GetEquipQualityName(Quality, true, true)}[-]";
 
     public string LocalizationNameWithLv => $"{LocalizationName} [FFE5C4]Lv.{Lv}[-]";
-    public string LocalizationTypeName => Site is >= 1 and <= EquipController.Sites ? Localization.Get("word_equp_" + s_sites[Site - 1]) : "";
+    public string LocalizationTypeName =>
+        Site is >= 1 and <= EquipController.Sites ? Localization.Get("word_equp_" + s_sites[Site - 1]) : "";
 
     public string QualitySprite => Quality switch
     {

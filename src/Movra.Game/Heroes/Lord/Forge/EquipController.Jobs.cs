@@ -17,7 +17,8 @@ public partial class EquipController
     public static int GetRealForgeTime(int config_time)
     {
         var level = GlobalManager.main_actor!.GetZubCityController()!.GetBuildLv(Forge);
-        return (int)ZubBuffController.CalSubBuffValue(config_time, LordTables.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
+        return (int)ZubBuffController.CalSubBuffValue(
+            config_time, LordTables.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
     }
 
     /// <summary>Whether the player has come far enough for a forge, and has built it.</summary>
@@ -78,7 +79,8 @@ public partial class EquipController
         else if (string.IsNullOrEmpty(idu))
             GlobalManager.LogException(new ArgumentException("idu == null"));
         else if (GetEquipOnPosition(idu) is not InBag and var site)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Forging_takeOff_tips1"), () => OffLordEquip(site, idu, _ => Send(idu)), null);
+            UIMgr.instance.ShowOKCancelMessageBox(
+                Localization.Get("Forging_takeOff_tips1"), () => OffLordEquip(site, idu, _ => Send(idu)), null);
         else
             Send(idu);
 

@@ -19,7 +19,9 @@ public partial class EquipController
 
     public static List<int> GetEquipKindIdsByShow(int show) => GetEquipKindIds((_, row) => row.GetInt("show") == show);
 
-    /// <summary>How a piece is made, or with <paramref name="is_upgrade"/> the next of its line; null when there is no such piece.</summary>
+    /// <summary>
+    /// How a piece is made, or with <paramref name="is_upgrade"/> the next of its line; null when there is no such piece.
+    /// </summary>
     public static JsonTree? GetEquipAdvanceCfg(string equip_id, bool is_upgrade)
     {
         var row = LordTables.Row("lord_eq_advance", equip_id);
@@ -116,6 +118,7 @@ public partial class EquipController
         return type == PayGold && Lord.gold < row.GetInt("consume_g.G") ? "msg_code_3" : null;
     }
 
-    private Dictionary<string, LordEquipData> GetAllLordEquipInCfg() => __LordEquipCfg ??= Bag.GetItemsByType((int)enItemType.EQUIPMENT_LORD)
+    private Dictionary<string, LordEquipData> GetAllLordEquipInCfg() =>
+        __LordEquipCfg ??= Bag.GetItemsByType((int)enItemType.EQUIPMENT_LORD)
         .ToDictionary(static row => row.GetString("id"), static row => new LordEquipData(null, row.GetString("id"), null, row));
 }

@@ -35,7 +35,8 @@ public class UIForgeAllEquip : ForgeScreen
         xWidget<UIToggleEx>("Category")!.SetListener(OnChoice).SetTab($"{(int)ELordEquipType.WEAPON}", false);
         xWidget<UIToggleEx>("QualityToggle")!.SetListener(OnChoice).SetTab("1", false);
         SortsByLevel.Handlers.Add(_ => OnChoice());
-        OnTap("input", () => UIEffectSelectWin.Show([.. Chosen.SelectMany(static piece => piece.Effect.GetKeys()).Distinct()], _effect, choice =>
+        OnTap("input", () =>
+            UIEffectSelectWin.Show([.. Chosen.SelectMany(static piece => piece.Effect.GetKeys()).Distinct()], _effect, choice =>
         {
             _effect = choice.GetString("select");
             OnChoice();

@@ -40,7 +40,8 @@ public class UIForgeAllSpecialEquip : ForgeScreen
                 OnChoice();
             });
         });
-        ShowPieces(Equipment.GetAllLordEquipInCfg((EquipController.ELordEquipKind)m_type, piece => piece.Quality == TabOf("QualityToggle")).Values);
+        ShowPieces(Equipment.GetAllLordEquipInCfg((EquipController.ELordEquipKind)m_type, piece => piece.Quality == TabOf("QualityToggle"))
+            .Values);
         foreach (var quality in Enumerable.Range(1, EquipController.Qualities))
         {
             xSubObject($"QualityToggle/{quality}").SetGuidePoint(quality == 1

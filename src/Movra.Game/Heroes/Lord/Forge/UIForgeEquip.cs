@@ -19,7 +19,8 @@ public class UIForgeEquip : LordScreen
     private string Before => m_showEquipCfg.LastLvEquipId;
     private int NeededGold => Recipe.GetInt("consume_g.G");
     private int Seconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
-    private int NeededDiamonds => Bag.GetNeedDiamond("T", Seconds) + (NeededGold > Lord.gold ? Bag.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
+    private int NeededDiamonds =>
+        Bag.GetNeedDiamond("T", Seconds) + (NeededGold > Lord.gold ? Bag.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
 
     public static void ShowForge(string? id, string open_from)
     {
@@ -67,7 +68,8 @@ public class UIForgeEquip : LordScreen
         box.Write("need", OwnedOfNeeded(owned, needed));
     }
 
-    private static string OwnedOfNeeded(int owned, int needed) => owned < needed ? $"[FC2B2A]{owned:N0}[-]/{needed:N0}" : $"{owned:N0}/{needed:N0}";
+    private static string OwnedOfNeeded(int owned, int needed) =>
+        owned < needed ? $"[FC2B2A]{owned:N0}[-]/{needed:N0}" : $"{owned:N0}/{needed:N0}";
 
     private void UpdateUI()
     {
@@ -117,7 +119,8 @@ public class UIForgeEquip : LordScreen
         Object.SetShown("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
         var unshortened = Recipe.GetInt("forging_time");
         Object.Write("time", LordViews.TimeText(Seconds));
-        Object.Write("OriginalTime", Seconds == unshortened ? "" : LordTables.Format("lord_forge_unshortened", LordViews.TimeText(unshortened)));
+        Object.Write(
+            "OriginalTime", Seconds == unshortened ? "" : LordTables.Format("lord_forge_unshortened", LordViews.TimeText(unshortened)));
         Object.Write("diamond_value", $"{NeededDiamonds:N0}");
         xSubObject("btn_diamond_forge")!.WriteKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
         xSubObject("btn_forge")!.WriteKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");

@@ -15,7 +15,8 @@ public class GemController : LordController
 
     public static string GetNextLvId(string id) => $"{id.Split('_')[0]}_{GetLvById(id) + 1}";
 
-    public static int GetLvById(string id) => int.TryParse(id.AsSpan(id.IndexOf('_') + 1), CultureInfo.InvariantCulture, out var lv) ? lv : 0;
+    public static int GetLvById(string id) =>
+        int.TryParse(id.AsSpan(id.IndexOf('_') + 1), CultureInfo.InvariantCulture, out var lv) ? lv : 0;
 
     public static JsonTree GetGemEffect(JsonTree? gemCfg) => LordTables.SumOfEffects(gemCfg);
 
@@ -131,7 +132,8 @@ public class GemController : LordController
     {
         if (!City.CheckBuilding(EnumBuildName.Blacksmith))
             return;
-        var owned = Features.CheckFeatureIsUnlock("GEM") ? LordTables.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0) : [];
+        var owned =
+            Features.CheckFeatureIsUnlock("GEM") ? LordTables.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0) : [];
         Points.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
         Relight(_inlayNodes, Equipment.m_lord_equip_on.Branches()
             .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))
@@ -149,5 +151,7 @@ public class GemController : LordController
         .FirstOrDefault(slot => gems.GetString($"{slot}").Length == 0 && EquipController.CheckEquipGemIsUnlock(slot, quality));
 
     private string GemPath(string idu) =>
-        Equipment.GetEquipOnPosition(idu) is not EquipController.InBag and var site ? $"lord.equip_on.{site}.gem" : $"lord.equip_bag.{idu}.gem";
+        Equipment.GetEquipOnPosition(idu) is not EquipController.InBag and var site
+            ? $"lord.equip_on.{site}.gem"
+            : $"lord.equip_bag.{idu}.gem";
 }

@@ -64,7 +64,8 @@ public class UIGemCompose : LordScreen
     private void ChooseNearestStack()
     {
         string? found = null;
-        for (var gem = m_gem_id; found is null && GemController.GetLvById(gem) < GemController.GEM_MAX_LV; gem = GemController.GetNextLvId(gem))
+        for (var gem = m_gem_id; found is null
+            && GemController.GetLvById(gem) < GemController.GEM_MAX_LV; gem = GemController.GetNextLvId(gem))
             found = Gems.CanCompose(gem) ? gem : Stacks().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
         Choose(found ?? m_gem_id);
     }
@@ -85,7 +86,8 @@ public class UIGemCompose : LordScreen
             box.ShowItem(gem, Bag.GetItemCount(gem), () => Choose(gem));
             box.SetShown("selected", gem == m_gem_id);
         });
-        var (owned, before, after) = (Bag.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
+        var (owned, before, after) =
+            (Bag.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
         Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
         Amount.Number = owned / Cost;

@@ -20,7 +20,8 @@ public class XLordGemAttrView : XUIBehaviour
         Object.PaintOrHide("gem_sp", item.GetString("iconName"));
         Object.PaintOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
         Object.Write("AttrLine", string.Join('\n', LordTables.Effects(LordTables.Row("kelda_gem", gem))
-            .Select(static effect => $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
+            .Select(
+                static effect => $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
         return isOpen;
     }
 }

@@ -42,7 +42,8 @@ public class UIChangePhoto : LordScreen
     {
         base.OnStart();
         foreach (var handle in (ReadOnlySpan<string>)[Whole, "L_T", "L_D", "R_T", "R_D"])
-            xSubObject(handle).SetPressListener((_, isDown) => _held = isDown ? (handle, Pointer() - new Vector2(_square.X, _square.Y)) : null);
+            xSubObject(handle)
+                .SetPressListener((_, isDown) => _held = isDown ? (handle, Pointer() - new Vector2(_square.X, _square.Y)) : null);
         Zoom.SetCb(new XUIEventCallback(this, zoom =>
         {
             var side = (int)MathF.Round(zoom.GetFloat("scale") * _square.MinSide);

@@ -23,7 +23,7 @@ public class UILordHeroChange : LordScreen
         base.OnShow(e);
         Choose("");
         ShowSide(xSubObject("OldHeroBg")!, Heroes.GetHeroByID(Lord.head));
-        List("HeroList").Fill(Heroes.GetOwnHeros(null).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
+        List("HeroList").Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
         {
             var (id, head) = (hero.GetString("id"), cell.GetComponentInChildren<XHeroHead>()!);
             cell.Name = id;

@@ -12,7 +12,8 @@ public class UISkin : LordScreen
 
     /// <summary>The suits of which the lord has a piece.</summary>
     private static HashSet<int> OwnSuits =>
-        [.. Lord.lord.Branch("dress").Branches().SelectMany(static group => group.Row.GetKeys()).Select(static id => Pieces.GetInt(id + ".suit_id"))];
+        [.. Lord.lord.Branch("dress").Branches().SelectMany(static group => group.Row.GetKeys())
+            .Select(static id => Pieces.GetInt(id + ".suit_id"))];
 
     public static void Show() => Open("SkinUI");
 
@@ -77,7 +78,8 @@ public class UISkin : LordScreen
         var isOwned = OwnSuits.Contains(m_selectSuidId);
         var isWorn = ids.TrueForAll(Lord.lord.Branch("dressOn").ContainsKey);
         if (ids.Count > 0)
-            xWidget<XModelPreviewer>("model")!.PreviewModel(Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
+            xWidget<XModelPreviewer>("model")!.PreviewModel(
+                Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
         Object.SetShown("cost", !isOwned);
         Object.Write("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
         Object.WriteKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");

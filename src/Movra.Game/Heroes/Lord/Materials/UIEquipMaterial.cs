@@ -135,7 +135,8 @@ public class UIEquipMaterial : LordScreen
     {
         var (made, count) = (m_nextItemId, Amount.Number);
         var plan = Equipment.SyntheticNeedMaterial(made, count, true);
-        if (count <= Equipment.GetCanSyntheticMaterialNums(made, false) || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.Question))
+        if (count <= Equipment.GetCanSyntheticMaterialNums(made, false)
+            || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.Question))
             Send();
         else
             UISyntheticLordEqMaterial.Show(plan, _ => Send());

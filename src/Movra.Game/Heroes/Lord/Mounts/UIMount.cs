@@ -34,7 +34,8 @@ public class UIMount : LordScreen
         RedrawOnPoints(UpdateUI, "lord.mount");
     }
 
-    private bool Owns(string key) => IsNormal ? Rows.GetInt(key + ".grade") <= Grade : Store.GetSubJsonTree("Rideview.special")?.ContainsKey(key) == true;
+    private bool Owns(string key) =>
+        IsNormal ? Rows.GetInt(key + ".grade") <= Grade : Store.GetSubJsonTree("Rideview.special")?.ContainsKey(key) == true;
 
     private void OnTab()
     {
@@ -67,7 +68,7 @@ public class UIMount : LordScreen
     {
         var (id, isRidden) = (row.GetString("mount_id"), row.GetString("mount_id") == Store.GetString("Rideview.on"));
         var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
-        xWidget<XModelPreviewer>("model")!.PreviewModel(row.GetString("res_path"), 1, new Vector3(0, 65, 0), true, -0.95f, "");
+        xWidget<XModelPreviewer>("model")!.PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
         Object.WriteKey("mountName", "mount_name_" + row.GetString("name"));
         Object.Write("tip", IsNormal && !isOwned ? LordTables.Format("mount_tips3", row.GetInt("grade") - 1) : "");
         Object.SetShown("btn", isOwned);

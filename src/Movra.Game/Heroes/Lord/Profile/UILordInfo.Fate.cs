@@ -11,7 +11,8 @@ public partial class UILordInfo
         OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
         OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
         {
-            if (Bag.GetItemCount(Rebirth) >= 1 || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(Rebirth), true))
+            if (Bag.GetItemCount(Rebirth) >= 1
+                || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(Rebirth), true))
                 City.LordRebirth(0, _ => UpdateLordData());
         }));
         OnTap("SpeedDiedBtn", () => UIResetLordGenius.Show(Poison, "", () =>

@@ -82,7 +82,8 @@ public partial class UILordInfo : OwnProfileScreen
             box.ShowNothing();
         else
             box.ShowItem(piece.Id!);
-        var (canWear, hasBetter) = (Points.IsNeedHandle($"lord.equip.can_equip.{site}"), Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
+        var (canWear, hasBetter) =
+            (Points.IsNeedHandle($"lord.equip.can_equip.{site}"), Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
         box.PaintOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
         box.GetWidget<Sprite>("empty")!.Alpha = EmptySlotAlpha;
         box.SetShown("add", isEmpty && canWear);

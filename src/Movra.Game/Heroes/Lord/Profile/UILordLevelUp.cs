@@ -24,6 +24,7 @@ public class UILordLevelUp : LordScreen
     {
         base.OnShow(e);
         UpdateUI();
+        Player.GetComponent<LordGeniusController>()!.GetLordGeniusInfo(null);
         PlaySound("hurrah");
         var fireworks = xWidget<XFireworks>("Fireworks")!;
         fireworks.HideAllAnimation();
@@ -55,7 +56,8 @@ public class UILordLevelUp : LordScreen
         Object.Write("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
 
         m_unlock_ids = [.. NewFeatures.Branches()
-            .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon"))).Select(static feature => feature.Key)];
+            .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
+                .Select(static feature => feature.Key)];
         Object.SetShown("bg3", m_unlock_ids.Count > 0);
         List("FunctionList").Fill(m_unlock_ids, static (cell, id) => cell.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.RIGHT));
     }

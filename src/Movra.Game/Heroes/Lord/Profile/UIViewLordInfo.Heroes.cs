@@ -47,7 +47,8 @@ public partial class UIViewLordInfo
         var (page, level, quality) = (xSubObject("HeroInfo")!, hero.GetInt("lv"), hero.GetInt("quality", 1));
         var (color, values) = (XColorTable.HeroQualityToBBCode(quality), HeroController.GetHeroProp(hero).Branch("n_cp"));
         HeroFigure.ShowInHall(hero.GetString("res_path"));
-        UIHero.UpdateHeroStarGroup(hero, [.. page.FindDeep("star")!.GetComponentsInChildren<Sprite>()], page.GetWidget<Sprite>("star_quality"));
+        UIHero.UpdateHeroStarGroup(
+            hero, [.. page.FindDeep("star")!.GetComponentsInChildren<Sprite>()], page.GetWidget<Sprite>("star_quality"));
         page.Write("HeroName", $"{color}{Localization.Get(hero.GetString("name"))}[-]");
         page.Write("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
         page.Write("hero_type", $"{color}{Localization.Get($"hero_quality_{quality}")}[-]");

@@ -46,6 +46,8 @@ public class XLordHead : XUIBehaviour
         Player.GetGuideController()!.SetEventListener("lord", this, _ => NextFrameOnce(nameof(UpdateLordRedNum), _ => UpdateLordRedNum()));
         Player.GetPropController()!.SetPropertyChangeEventListener("bagView", this, _ => UpdateLordRedNum());
         Player.GetPropController()!.SetPropertyChangeEventListener("last_energy", this, _ => UpdateProgress());
+        foreach (var path in (ReadOnlySpan<string>)["lord.head", "lord.p_head"])
+            Player.GetPropController()!.SetPropertyChangeEventListener(path, this, _ => UpdateLordIcon());
         UpdateLordIcon();
     }
 }

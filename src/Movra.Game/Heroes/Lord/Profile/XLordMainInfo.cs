@@ -30,6 +30,7 @@ public class XLordMainInfo : XUIBehaviour
         Object.Write("icon_power/combatPower", $"{Lord.sword}");
         Object.Write("diamond/combatPower", $"{Lord.diamond}");
         if (Lord.maxExp > 0)
-            xWidget<ProgressBar>("progress")!.Value = Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
+            xWidget<ProgressBar>("progress")!.Value =
+                Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
     }
 }

@@ -9,7 +9,8 @@ public class UIBuyAndUseEnItem : RefillScreen
     private UIEventCallback? _used;
 
     /// <param name="needEn">The energy that the caller wants to reach.</param>
-    public static void Show(int type, int needEn, UIEventCallback? cb) => Open("BuyAndUseEnItemUI", "type", type, "needEn", needEn, "cb", cb);
+    public static void Show(int type, int needEn, UIEventCallback? cb) =>
+        Open("BuyAndUseEnItemUI", "type", type, "needEn", needEn, "cb", cb);
 
     public override void OnShow(XEvent e)
     {
@@ -25,7 +26,8 @@ public class UIBuyAndUseEnItem : RefillScreen
         {
             var offer = OfferOf(item, id => Bag.bagUseItem(id, needEn, _used));
             var count = (int)MathF.Ceiling((float)Math.Max(0, needEn - Lord.energy) / Math.Max(1, item.GetInt("effect.en")));
-            yield return offer with { Price = City.ItemIdGetItemSell(offer.Item), Buy = () => UIBuyItems.ShowUI(offer.Item, count, null, default) };
+            yield return offer with { Price = City.ItemIdGetItemSell(offer.Item), Buy = () =>
+                UIBuyItems.ShowUI(offer.Item, count, null, default) };
         }
         if (Lord.level < Lord.maxLv)
             yield break;

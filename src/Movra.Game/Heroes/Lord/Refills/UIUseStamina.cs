@@ -37,7 +37,8 @@ public class UIUseStamina : RefillScreen
     {
         base.OnStart();
         OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
-            string.Join('\n', Enumerable.Range(1, 3).Select(static n => LordTables.Format($"pB_tips{n}", BuyTimes))), "word_ruleDescription"));
+            string.Join('\n', Enumerable.Range(1, 3).Select(static n => LordTables.Format($"pB_tips{n}", BuyTimes))),
+                "word_ruleDescription"));
     }
 
     private static void Use(string id, int each)

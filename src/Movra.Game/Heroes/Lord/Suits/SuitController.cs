@@ -35,7 +35,8 @@ public class SuitController : LordController
 
     public void UpgradeSuitPartStar(string part, UIEventCallback? cb) => Ask("LordAction.activePokedex", JsonTree.Create("part", part), cb);
 
-    public void UpgradeSuitStar(string suit_id, UIEventCallback? cb) => Ask("LordAction.pokedexEnhance", JsonTree.Create("suit", suit_id), cb);
+    public void UpgradeSuitStar(string suit_id, UIEventCallback? cb) =>
+        Ask("LordAction.pokedexEnhance", JsonTree.Create("suit", suit_id), cb);
 
     public bool CanPay(JsonTree? price) => price is not null && Holds(price);
 
@@ -53,7 +54,8 @@ public class SuitController : LordController
         {
             var (suit, part) = (row.GetString("suit_id"), row.GetString("icon"));
             var star = Store.GetInt($"pokedex.{suit}.part.{part}");
-            Points.SetHandleState($"lord.suit.{suit}.{part}", star <= Store.GetInt($"pokedex.{suit}.star") && CanPay(GetPartPrice(part, star)));
+            Points.SetHandleState(
+                $"lord.suit.{suit}.{part}", star <= Store.GetInt($"pokedex.{suit}.star") && CanPay(GetPartPrice(part, star)));
         }
     }
 }

@@ -7,7 +7,8 @@ public class UILordSuit : LordScreen
     private static SuitController Suits => Player.GetComponent<SuitController>()!;
     private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits")!;
 
-    public static void Show() => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("LordSuitUI", reply)));
+    public static void Show() =>
+        Suits.GetSuitActivatyProgress(new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("LordSuitUI", reply)));
 
     public override void OnShow(XEvent e)
     {
@@ -34,7 +35,8 @@ public class UILordSuit : LordScreen
     }
 
     private void UpdateUI() =>
-        List("suits").Fill(LordTables.Table("lord_suit").Branches().OrderByDescending(static suit => suit.Row.GetInt("sort")), static (card, suit) =>
+        List("suits")
+            .Fill(LordTables.Table("lord_suit").Branches().OrderByDescending(static suit => suit.Row.GetInt("sort")), static (card, suit) =>
         {
             var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
             var (star, parts) = (own.GetInt("star"), SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count);

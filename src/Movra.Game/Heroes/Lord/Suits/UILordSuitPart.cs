@@ -73,7 +73,8 @@ public class UILordSuitPart : LordScreen
         cell.ShowStars(star);
 
         // What its present star has added; without one, what the first will.
-        var (now, before) = (LordTables.SumOfEffects(EffectsOf(part, Math.Max(1, star))), LordTables.SumOfEffects(EffectsOf(part, Math.Max(0, star - 1))));
+        var (now, before) =
+            (LordTables.SumOfEffects(EffectsOf(part, Math.Max(1, star))), LordTables.SumOfEffects(EffectsOf(part, Math.Max(0, star - 1))));
         cell.Write("layout", string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
             .Select(static line => $"{line.Item1} {line.Item2}")));
         cell.SetShown("ActivationTip", price is null);

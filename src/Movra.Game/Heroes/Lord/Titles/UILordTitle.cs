@@ -32,7 +32,8 @@ public class UILordTitle : LordScreen
             banner.SetLangSprite(title.Row.GetString("icon"), true);
             banner.SetGrey(!_owned.ContainsKey(title.Key));
             cell.GetComponent<XTitleLable>()!.SetTextKey("title_desc_" + title.Key);
-            cell.GetComponent<XTitleLable>()!.SetTitle(title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
+            cell.GetComponent<XTitleLable>()!.SetTitle(
+                title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
             cell.SetShown("selected", title.Key == m_selected_title);
             cell.SetListener(() =>
             {
