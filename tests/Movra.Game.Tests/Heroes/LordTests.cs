@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Heroes;
 public sealed class LordTests() : ItemScreenTest("""
     {"maincity":{"building_list":{"1":{"build_lv":8},"21":{"build_id":"B22","build_lv":20,"build_idu":"21"}}},"lord":{"lv":20},
      "user_info":{"score":{"D":9000}},"heroView":{"had":{"H1":{"lv":1}}},
-     "bagView":{"item_list":{"LMAT1_1":40,"LMAT2_1":19,"LMAT2_2":1,"LMAT3_2":2,"LMAT1_2":1,"GEM1_1":23,
+     "bagView":{"item_list":{"LMAT1_1":40,"LMAT2_1":19,"LMAT2_2":1,"LMAT3_2":2,"LMAT1_2":1,"LMAT4_2":1,"GEM1_1":23,
        "SPDF4":1,"MOUNT_SEAL":20,"SUIT_THREAD":8}}}
     """)
 {
