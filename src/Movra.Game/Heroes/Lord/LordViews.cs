@@ -11,8 +11,6 @@ internal static class LordViews
 
     public static void WriteKey(this SceneObject parent, string label, string key) => parent.Write(label, Localization.Get(key));
 
-    public static void Paint(this SceneObject parent, string sprite, string name) => parent.GetWidget<Sprite>(sprite).SetSpriteName(name);
-
     /// <summary>A button that can't be used is grey.</summary>
     public static void SetUsable(this Button button, bool isUsable)
     {
@@ -90,11 +88,4 @@ internal static class LordViews
     }
 
     public static string TimeText(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, null, null);
-
-    /// <summary>Runs the bar "ProgressBar" and the clock "Time" of work with so many seconds left.</summary>
-    public static void RunTimer(this SceneObject parent, int left, int total, bool fills, StdCallbackFunc? ended)
-    {
-        parent.GetWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, total), fills);
-        parent.GetWidget<XCountdown>("Time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), ended);
-    }
 }

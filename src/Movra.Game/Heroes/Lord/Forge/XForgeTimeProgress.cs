@@ -13,7 +13,7 @@ public class XForgeTimeProgress : XUIBehaviour
         if (!isRunning)
             return false;
         Object.PaintOrHide("piece", piece.ItemCfg?.GetString("iconName") ?? "");
-        Object.RunTimer(left, total, fills: true, complete_cb);
+        Object.RunTimer(left, total, complete_cb);
         xSubObject("UseItemBtn").SetListener(() => forge.SpeedBtnOnClick(use_speed_cb, true));
         return true;
     }

@@ -40,7 +40,7 @@ public partial class UILordInfo
         panel.SetShown("RansomBtn", !isDead && left > 0 && ransom >= 1);
         panel.Write("need", $"{ransom:N0}");
         if (left > 0)
-            panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), fills: false, UpdateLordData);
+            panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
         else
             panel.Write("Time", "00:00:00");
         if (isDead)
