@@ -44,13 +44,13 @@ public sealed class BuildingScreenTests() : ServerTest("""
         Assert.Equal(5000 - price, player.GetPropController()!.GetInt("user_info.score.D"));
 
         Tap(Fields, "RemoveBuildBtn");
-        Tap("MessageBox", "btnList/0");
+        Tap("RemoveBuildingUI", "SureBtn");
         WaitFor(() => !UIMgr.instance.IsUIActive(Fields));
         Assert.Null(city.GetBuildByIdu("61"));
 
         ZubCityController.ShowBuildUpgradePanel("62");
         Tap(Fields, "RemoveBuildBtn");
-        Assert.False(UIMgr.instance.IsUIActive("MessageBox"));
+        Assert.False(UIMgr.instance.IsUIActive("RemoveBuildingUI"));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.City;
 
 /// <summary>The city as a player finds it, on a real server.</summary>
 public sealed class CitySceneTests() : ServerTest("""
-    {"user_info":{"score":{"W":900000,"S":900000}},
+    {"user_info":{"score":{"W":900000,"S":900000,"D":5000}},
      "maincity":{"building_list":{"1":{"build_lv":4},"2":{"build_lv":4},"61":{"start_time":1000}}}}
     """)
 {
@@ -20,7 +20,7 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.Equal("4", LabelOf("1", "level"));
         Assert.Equal(Localization.Get("build_name_B1"), LabelOf("1", "name"));
         Assert.False(IsShown("1/UpgradeBuildingAnim"));
-        var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/level_tip/level_up")!;
+        var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/bottomInfo/seal/level_up")!;
         Assert.True(arrow.ActiveSelf);
 
         city.UpgradeBuilding("B1", "1", 0, null);
@@ -64,14 +64,17 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void A_tap_on_a_building_opens_its_screen()
+    public void A_tap_on_a_building_opens_its_menu_and_that_its_screen()
     {
         Enter();
         // The main screen has laid itself out over the city by then.
         Host.Run(2, 1 / 60f);
         var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Find("1")!.Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+        WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
+        Choose("word_upgrade");
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
+        Assert.False(UIMgr.instance.IsUIActive(UICityMenu.Screen));
     }
 
     [Fact]
@@ -87,14 +90,14 @@ public sealed class CitySceneTests() : ServerTest("""
 
         ZubCityController.ShowBuildUpgradePanel("61");
         WaitFor(() => UIMgr.instance.IsUIActive("ResourcesBuildingInfoUI"));
-        Assert.Equal(0.1f, main.Alpha);
+        Assert.Equal(0, main.Alpha);
     }
 
     [Fact]
     public void What_buildings_have_produced_is_taken_with_a_tap()
     {
         var city = Enter();
-        var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/61/goods/collect")!;
+        var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/61/top/tips/CollectResourcesBg")!;
         Assert.True(sign.ActiveInHierarchy);
         var food = city.SelfRes.GetInt64("R");
         PointerEvents.Current.ClickOn(sign);
@@ -127,6 +130,75 @@ public sealed class CitySceneTests() : ServerTest("""
         Host.Run(0.1f);
         var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.FindDeep("flowRoot")!.Children.Single();
         Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false), widget => Assert.Equal(Layers.UI, widget.Object.Layer));
+    }
+
+    [Theory]
+    [InlineData("1", "build_name_B1", "CastleBuildingMilitaryInfoUI")]
+    [InlineData("1", "Maincity_68", "HeroGuardingCityUI")]
+    [InlineData("2", "Maincity_68", "CityDefenseWallUI")]
+    [InlineData("2", "word_details", "B2BuildingDetailUI")]
+    [InlineData("3", "build_name_B13", "WatchTowerWarningUI")]
+    [InlineData("41", "word_training", "TrainingSoldierUI")]
+    public void Menus_lead_to_what_their_buildings_are_for(string slot, string entry, string screen)
+    {
+        Enter();
+        OpenMenu(slot);
+        Choose(entry);
+        WaitFor(() => UIMgr.instance.IsUIActive(screen));
+    }
+
+    [Fact]
+    public void A_tap_beside_the_menu_closes_it_and_gives_up_the_task_and_a_rising_building_is_finished_for_the_shown_price()
+    {
+        var city = Enter();
+        TaskManager.instance.waitTask = new TaskObj("GD_1", ConfigManager.GetConfig("task_growth", "GD_1")!);
+        OpenMenu("1");
+        PointerEvents.Current.Click(new Vector2(320, 760));
+        Host.Run(0.1f);
+        Assert.Null(TaskManager.instance.waitTask);
+        UICityMenu.Close();
+        Assert.Null(Slots.Find("1")!.GetComponentInChildren<TweenBuildingColor>());
+
+        city.UpgradeBuilding("B1", "1", 0, null);
+        WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
+        UIMgr.instance.CloseUI("CompensationUI");
+        var diamonds = city.SelfRes.GetInt("D");
+        OpenMenu("1");
+        Choose("menu_finish_now");
+        Host.Run(0.5f);
+        var tip = UIMgr.instance.GetUI("UpgradeItemTipUI")!;
+        var price = int.Parse(tip.GetWidget<Label>("NeedDiamond")!.Text, System.Globalization.CultureInfo.InvariantCulture);
+        PointerEvents.Current.ClickOn(tip.FindDeep("btn")!);
+        WaitFor(() => city.castleLevel == 5);
+        Assert.InRange(diamonds - city.SelfRes.GetInt("D"), 1, price);
+    }
+
+    [Fact]
+    public void A_building_drops_into_place_though_it_is_tapped_and_frees_the_view()
+    {
+        Enter();
+        var (slot, told) = (Slots.Find("61")!.GetComponent<SceneItem>()!, "");
+        Game.eventService.SetEventListener("UpdateMapView", Game, e => told = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
+        slot.UnlockBuildingEffect("3");
+        Assert.False(GlobalManager.cameraController.CanExcuteNextAction);
+        WaitFor(() => slot.buildingModel!.Transform.LocalPosition.Y > 1);
+        slot.ShakeBuilding();
+        WaitFor(() => told == "361");
+        Assert.True(GlobalManager.cameraController.CanExcuteNextAction);
+        Assert.True(GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!.canDrag);
+    }
+
+    private void OpenMenu(string slot)
+    {
+        Slots.Find(slot)!.GetComponent<SceneItem>()!.OnClick();
+        WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
+    }
+
+    private void Choose(string key)
+    {
+        Host.Run(0.6f, 1 / 60f);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UICityMenu.Screen)!.GetComponentsInChildren<Label>(includeInactive: false)
+            .Single(label => label.Text == Localization.Get(key)).Object.Parent!);
     }
 
     private static Vector3 GroundUnder(Vector2 pixel)

@@ -74,6 +74,8 @@ internal static class Road
         yield return Wait.Until(() => isThere);
         var place = City.cityRoot!.FindDeep("building/" + slot)!;
         yield return Tap("building " + slot, () => PixelOf(place, GlobalManager.mainCamera!, Vector3.UnitY));
+        yield return Tap("upgrade", () => Reachable(UICityMenu.Screen,
+            found => found.Find("btn_name")?.GetComponent<Label>()!.Text == Localization.Get("word_upgrade")));
         yield return Tap(screen, "UpgradeBtn");
         yield return Wait.Until(() => City.BuildingIsInQueue(slot));
     }

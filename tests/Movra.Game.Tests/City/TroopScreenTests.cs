@@ -117,8 +117,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     [Fact]
     public void The_wall_is_repaired_and_its_traps_are_built_mended_and_destroyed()
     {
-        UIMgr.instance.ShowUI("CastleWallBuildingInfoUI", JsonTree.Create("build_idu", "2"));
-        Click(Screen("CastleWallBuildingInfoUI"), "UseBuildingBtn");
+        UICityDefenseWall.Show("2");
         var wall = Screen("CityDefenseWallUI");
         Click(wall, "wall_repair");
         Click(Screen("CastleWallRepairUI"), "RepairBtn");

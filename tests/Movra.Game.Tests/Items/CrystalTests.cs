@@ -75,10 +75,10 @@ public sealed class CrystalTests() : ItemScreenTest("""
     public void The_bubble_over_the_hall_leads_into_it()
     {
         Run<object>(Game.StartBattleAsync("City", JsonTree.Create("init", true)));
-        WaitFor(() => UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/goods/TipBg") is { ActiveInHierarchy: true });
+        WaitFor(() => UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/top/tips/TipBg") is { ActiveInHierarchy: true });
         Assert.IsType<TreasureItem>(
             Assert.Single(Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
-        Click(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/27/goods/TipBg")!);
+        Click(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/27/top/tips/TipBg")!);
         Screen("TreasureUI");
     }
 }

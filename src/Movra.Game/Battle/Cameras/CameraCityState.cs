@@ -8,7 +8,15 @@ public class CameraCityState(string name, CameraController controller) : CameraF
 
     private XCallbackFunc? cb;
 
-    public bool canDrag { get; set; }
+    public bool canDrag
+    {
+        get;
+        set
+        {
+            field = value;
+            m_camCtrl.cityCamera?.canDrag = value;
+        }
+    }
 
     public override void Start(JsonTree cfg)
     {

@@ -19,7 +19,7 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     public static JsonTree? Row(string name) => ConfigManager.GetConfig("scene_camera", name);
 
     /// <summary>Looks at the top of a building of the city.</summary>
-    /// <param name="hide_mainui">Makes the main screen almost invisible meanwhile.</param>
+    /// <param name="hide_mainui">Makes the main screen invisible meanwhile.</param>
     public static void OnFocusBuildingTop(string build_idu, bool hide_mainui)
     {
         var controller = GlobalManager.cameraController;

@@ -177,7 +177,7 @@ public partial class ZubCityController
             foreach (var slot in slots)
                 changes[BuildingMember(Text(slot), "start_time")] = Now;
             if (item != null)
-                item.LastCollectTime = Now;
+                item.m_lastGetResTime = Now;
             Store.UpdatePropertySet(changes);
             cb?.Invoke(reply);
         });

@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>The player's view of the city: a drag pulls the ground along, the wheel and two fingers bring it closer.</summary>
 public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 {
+    /// <summary>Fired when <see cref="IsNear"/> changes.</summary>
+    public const string NearEvent = "city_camera_near";
+
     private const float ZoomStep = 0.86f;
     private const float ZoomSpeed = 12;
     private const float GlideDrag = 5;
@@ -32,6 +35,9 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     /// <summary>As near as it comes by itself to what it is to show.</summary>
     public float FocusDistance { get; set; } = 32;
 
+    /// <summary>Whether it is as near as it comes to a building.</summary>
+    public bool IsNear { get; private set; }
+
     /// <summary>Off while something else leads the view.</summary>
     public bool canDrag { get; set; } = true;
 
@@ -56,7 +62,8 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 
     public bool OnDragStarted()
     {
-        Rest();
+        if (canDrag)
+            Rest();
         return m_isDragging = canDrag;
     }
 
@@ -147,6 +154,10 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         var forward = new Vector3(0, -sin, cos);
         Transform.Position = new Vector3(Center.X, 0, Center.Y) - forward * Distance;
         Transform.Forward = forward;
+        if (IsNear == Distance <= FocusDistance + 1)
+            return;
+        IsNear = !IsNear;
+        GlobalManager.instance.eventService.FireEvent(NearEvent, JsonTree.Empty);
     }
 
     /// <summary>The point of the ground under a pixel.</summary>

@@ -28,8 +28,8 @@ public class ScreenshotsManager : XSmartBehaviour
         }, true);
     }
 
-    /// <summary>Makes the main screen almost invisible while a building is looked at.</summary>
-    public static void HideMainUI() => SetMainAlpha(0.1f);
+    /// <summary>Makes the main screen invisible while a building is looked at.</summary>
+    public static void HideMainUI() => SetMainAlpha(0);
 
     /// <summary>The screen of a building has closed.</summary>
     public static void OnNeedScreenUIClose(string build_idu) => SetMainAlpha(1);

@@ -1,21 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>The signs over the city's buildings: their names and levels, and how far work on them has come.</summary>
+/// <summary>Holds the signs over the city's buildings, an element for each slot. The slots make and fill them.</summary>
 [RequiresChild("building")]
-[RequiresChild("slot/level_tip/name", typeof(Label))]
-[RequiresChild("slot/level_tip/seal/level", typeof(Label))]
-[RequiresChild("slot/level_tip/level_up")]
-[RequiresChild("slot/ground/plot")]
-[RequiresChild("slot/ground/block_lock/lock_lv", typeof(Label))]
-[RequiresChild("slot/goods/collect")]
-[RequiresChild("slot/build_progress", typeof(XTimeUpgressProgressBar))]
+[RequiresChild("slot", typeof(Widget))]
 public sealed class UIZhuCheng : XUI
 {
     public const string Screen = "ZhuChengUI";
 
-    /// <summary>What of a slot's signs stands at which point of the slot.</summary>
-    private static readonly (string Sign, string Point)[] s_places =
-        [("level_tip", "level_tip_pos"), ("ground", "pos_city_ui"), ("goods", "pos_top_ui"), ("build_progress", "pos_city_menu")];
+    private SceneObject? m_city;
 
     public UIZhuCheng()
     {
@@ -23,8 +15,21 @@ public sealed class UIZhuCheng : XUI
         m_autoBringFront = false;
     }
 
+    /// <summary>Names show from near by only; from afar the city is the picture.</summary>
+    public static bool ShowsNames =>
+        GlobalManager.mainCamera is { } camera && camera.Object.GetComponent<CityCamera>() is { IsNear: true };
+
+    private SceneObject Elements => xSubObject("building")!;
+
     /// <param name="needUpdateMap">The islands may have changed meanwhile.</param>
     public static void Show(bool needUpdateMap) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("needUpdateMap", needUpdateMap));
+
+    public static void ShowBuildingUI() => Current()?.SetUIAlpha(true);
+
+    public static void HideBuildingUI() => Current()?.SetUIAlpha(false);
+
+    /// <summary>Where a slot's signs go; null while the screen is closed.</summary>
+    public static SceneObject? ElementOf(string idu) => Current()?.Elements.Find(idu);
 
     public override void OnShow(XEvent e)
     {
@@ -34,28 +39,80 @@ public sealed class UIZhuCheng : XUI
             Log.Error("error UIZhuCheng City is null");
             return;
         }
-        UpdateTargetObj(city);
-        if (city.GetComponent<ZhuChengCityController>() is { } controller)
-            controller.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController()!.BuildingList);
-        GlobalManager.main_actor!.GetMainActorController()!.ShowOwedLevelUp();
+        if (city != m_city)
+            MakeElements(m_city = city);
+        UpdateBuildingUI();
+        if (GlobalManager.main_actor!.GetMainActorController() is { needShowLvUp: true } lord)
+        {
+            lord.needShowLvUp = false;
+            UILordLevelUp.Show();
+        }
+        if (CTOMapDataController.instance is not { } islands)
+            return;
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", islands.isFirst);
+        islands.isFirst = "false";
     }
 
-    /// <summary>Gives each slot of the scene its signs. Those of an earlier scene go to the slots of the new one.</summary>
-    private void UpdateTargetObj(SceneObject city)
+    [Callable]
+    public void UpdateBuildingUI()
     {
-        var (signs, pattern) = (xSubObject("building")!, xSubObject("slot")!);
-        foreach (var slot in city.Find("building")?.GetSubObjects() ?? [])
+        if (m_city == null)
+            return;
+        SetUIAlpha(true);
+        foreach (var slot in m_city.Find("building")!.GetSubObjects())
+            Elements.Find(slot.Name)!.SetActive(slot.ActiveSelf);
+        m_city.GetComponent<ZhuChengCityController>()?.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController()!.BuildingList);
+    }
+
+    public void SetUIAlpha(bool isShow)
+    {
+        foreach (var element in xChildren<Widget>(Elements))
+            element.Alpha = isShow ? 1 : 0;
+    }
+
+    /// <summary>Shows or hides the bubbles and the plate of a slot.</summary>
+    public void ShowBuildingTopUI(string idu, bool isShow)
+    {
+        foreach (var name in (ReadOnlySpan<string>)["top", "bottomInfo"])
+            Elements.Find(idu)?.Find(name)?.GetComponent<Widget>()!.Alpha = isShow ? 1 : 0;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GlobalManager.instance.eventService.SetEventListener("ShowBuildingUINameLv", this, OnShowBuildingUINameLv);
+        GlobalManager.instance.eventService.SetEventListener(CityCamera.NearEvent, this, e =>
         {
-            var own = signs.Find(slot.Name);
-            if (own == null)
-            {
-                own = pattern.Clone(signs);
-                own.Name = slot.Name;
-            }
-            own.SetActive(slot.ActiveSelf);
-            foreach (var (sign, point) in s_places)
-                own.Find(sign)?.GetComponent<XUpdate3DPosToUI>()?.SetTarget(slot.Find(point));
-            EventListener.Of(own.Find("goods/collect")!).Click = _ => slot.GetComponent<SceneItem>()?.Click();
+            foreach (var element in Elements.GetSubObjects())
+                element.Find("bottomInfo/plate")?.SetActive(ShowsNames);
+        });
+    }
+
+    private static UIZhuCheng? Current() => UIMgr.instance.GetUI(Screen) is { ActiveSelf: true } ui ? ui.GetComponent<UIZhuCheng>() : null;
+
+    // The signs of an earlier scene stand at points that are gone.
+    private void MakeElements(SceneObject city)
+    {
+        Elements.DestroyAllChildren();
+        foreach (var slot in city.Find("building")!.GetSubObjects())
+            xSubObject("slot")!.Clone(Elements).Name = slot.Name;
+    }
+
+    /// <summary>The building whose menu is open shows its name and level in place of its other signs.</summary>
+    private void OnShowBuildingUINameLv(XEvent e)
+    {
+        var idu = e.ps.GetBool("isCloseAll") ? "" : e.ps.GetString("build_idu");
+        foreach (var element in Elements.GetSubObjects())
+        {
+            element.Find("level_tip")?.SetActive(false);
+            ShowBuildingTopUI(element.Name, element.Name != idu);
         }
+        if (idu.Length == 0 || m_city == null || m_city.Find("building/" + idu)?.GetComponent<SceneItem>() is not { } slot
+            || slot.Sign("level_tip", "pos_top_ui") is not { } tip)
+            return;
+        tip.SetActive(true);
+        tip.GetWidget<Label>("name")!.Text = BuildingScreens.Title(slot.m_build_id);
+        tip.GetWidget<Label>("level")!.Text = $"{Localization.Get("word_grade_lv")} {slot.m_build_lv}";
+        tip.GetComponentInChildren<ScaleTween>()!.Restart();
     }
 }

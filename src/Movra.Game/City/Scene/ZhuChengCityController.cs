@@ -16,23 +16,12 @@ public sealed class ZhuChengCityController : XActorBehaviour
     /// <summary>Brings a slot into the middle of the view and then goes on; at once where no city is shown.</summary>
     public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
     {
-        if (City?.cityRoot is not { } root)
+        if (!UIMain.inCity)
         {
-            cb?.Invoke();
+            UIMain.ReturnToCity(() => Focus(build_idu, cb, canDrag));
             return;
         }
-        if (root.FindDeep("building/" + build_idu) is not { } slot)
-        {
-            Log.Error("error find building failue, idu is " + build_idu);
-            return;
-        }
-        if (GlobalManager.mainCamera?.Object.GetComponent<CityCamera>() is not { } camera)
-        {
-            cb?.Invoke();
-            return;
-        }
-        camera.canDrag = canDrag;
-        camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(), Math.Min(camera.Distance, camera.FocusDistance), cb);
+        Focus(build_idu, cb, canDrag);
     }
 
     /// <summary>The slot that shows a type of building, or an empty text.</summary>
@@ -60,13 +49,16 @@ public sealed class ZhuChengCityController : XActorBehaviour
     /// <summary>Shows a list of buildings. Slots that it lacks are empty.</summary>
     public void LoadSceneItem(JsonTree? buildingdata)
     {
-        if (City is not { } city)
+        if (City is not { } city || !UIMgr.instance.IsUIActive(UIZhuCheng.Screen))
             return;
         foreach (var slot in Slots())
+        {
+            GuideActionManager.AddClickRect("CityGrid_" + slot.Name, slot);
             if (slot.GetComponent<SceneItem>() is { } item)
                 item.SetBuild(city.isUnlockBuilding(slot.Name) ? buildingdata?.GetSubJsonTree(slot.Name) : null);
             else
                 Log.Error("建筑没有SceneItem " + slot.Name);
+        }
     }
 
     protected override void OnStart()
@@ -78,10 +70,50 @@ public sealed class ZhuChengCityController : XActorBehaviour
             store.SetPropertyChangeEventListener(path, this, _ => SetNextFrameUpdate());
         foreach (var name in s_shownEvents)
             GlobalManager.main_actor.GetEventController()!.SetEventListener(name, this, _ => SetNextFrameUpdate());
+        GlobalManager.instance.eventService.SetEventListener("UnlockBuilding", this, OnUnlockBuilding);
         SetNextFrameUpdate();
     }
 
-    protected override void OnDestroyed() => UIMgr.instance?.CloseUI(UIZhuCheng.Screen);
+    protected override void OnDestroyed()
+    {
+        UIMgr.instance?.CloseUI(UIZhuCheng.Screen);
+        UIMgr.instance?.CloseUI(UICityMenu.Screen);
+    }
+
+    private static void Focus(string build_idu, StdCallbackFunc? cb, bool canDrag)
+    {
+        if (City?.cityRoot is not { } root)
+        {
+            cb?.Invoke();
+            return;
+        }
+        if (root.FindDeep("building/" + build_idu) is not { } slot)
+        {
+            Log.Error("error find building failue, idu is " + build_idu);
+            return;
+        }
+        if (GlobalManager.mainCamera?.Object.GetComponent<CityCamera>() is not { } camera)
+        {
+            cb?.Invoke();
+            return;
+        }
+        if (!GlobalManager.cameraController.CanExcuteNextAction)
+            return;
+        camera.canDrag = canDrag;
+        camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(), Math.Min(camera.Distance, camera.FocusDistance), cb);
+    }
+
+    private static string? FirstRow(string table, Func<JsonTree, bool> fits) =>
+        ConfigManager.GetConfig(table)?.FirstOrDefault(row => row.Value is JsonTree values && fits(values)).Key;
+
+    /// <summary>An island has joined the city: the building that it brings drops into place.</summary>
+    private void OnUnlockBuilding(XEvent e)
+    {
+        if (e.ps.GetInt("unlockIdu") is > 0 and var island
+            && FirstRow("city_level", row => row.GetInt("1.island") == island) is { } level
+            && FirstRow("building_pos", row => row.GetString("dup_id") == level) is { } idu)
+            Object.Find("building/" + idu)?.GetComponent<SceneItem>()?.UnlockBuildingEffect(Figures.Key(island));
+    }
 
     private IEnumerable<SceneObject> Slots() => Object.Find("building")?.GetSubObjects() ?? [];
 }

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Raises the castle; at the level that ends the protection of new players it asks first.</summary>
-[RequiresChild("MilitaryBtn", typeof(Button))]
 public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 {
     private const string Screen = "CastleBuildingInfoUI";
@@ -57,7 +56,6 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     {
         m_buffs = GlobalManager.main_actor!.GetZubBuffController()!;
         base.OnStart();
-        xButton("MilitaryBtn").SetListener(() => UICastleBuildingMilitaryInfo.Show(m_build_idu));
     }
 
     private void Warn(StdCallbackFunc then)

@@ -9,15 +9,7 @@ public abstract partial class UIUpgradeBuildingInfo
 
     public virtual void DetailBtnOnClick() => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, m_build_idu);
 
-    public virtual void RemoveBuildBtnOnClick() => UIMgr.instance.ShowOKCancelMessageBox(
-        Localization.Get("build_prompt_M5"),
-        () => m_zubCityCtrl.RemoveBuilding(m_build_id, m_build_idu, _ =>
-        {
-            GlobalManager.instance.eventService.FireEvent("ResetItemBtn", JsonTree.Create("build_idu", m_build_idu));
-            UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
-            CloseUI();
-        }),
-        null);
+    public virtual void RemoveBuildBtnOnClick() => UIRemoveBuilding.Show(m_build_id, m_build_idu, CloseUI);
 
     public virtual void UpgradeBtnOnClick()
     {

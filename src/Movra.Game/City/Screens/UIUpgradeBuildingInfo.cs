@@ -45,7 +45,6 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     {
         base.OnShow(e);
         OnShowInit(e);
-        OfferUse();
         xWidget<ScrollView>("effPenal")?.ResetPosition();
         xWidget<ScrollView>("Panel")?.ResetPosition();
     }
@@ -181,17 +180,5 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         CloseUI();
         if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is { Length: > 0 } slot)
             ZhuChengCityController.MoveToBuildIdu(slot, () => ArrowManager.ShowArrowByBuildIds(slot, false), true);
-    }
-
-    private void OfferUse()
-    {
-        var (use, button) = (BuildingUse.Of(m_build_id), xButton("UseBuildingBtn"));
-        button?.Object.SetActive(use != null);
-        button.SetTextKey(use?.Text);
-        button.SetListener(() =>
-        {
-            CloseUI();
-            use!.Open(m_build_idu);
-        });
     }
 }

@@ -7,7 +7,8 @@ public partial class UIMgr
         ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI", "HorseRaceLampUI"];
 
     /// <summary>Main views and overlays that don't count as something that the player opened.</summary>
-    private static readonly string[] s_untracked = ["UIMainUI", "MainCityUI", UIZhuCheng.Screen, "WorldMapUI", "null", .. s_overlays];
+    private static readonly string[] s_untracked =
+        ["UIMainUI", "MainCityUI", UIZhuCheng.Screen, UICityMenu.Screen, "WorldMapUI", "null", .. s_overlays];
 
     private static readonly string[] s_loading = ["SceneLoadingUI", "NetworkLoadingUI", "CloudLoadingUI"];
 

@@ -9,6 +9,10 @@ public class CTOMapDataController : XSmartBehaviour
     [NotInTemplate]
     public int WaitingIsland { get; set; }
 
+    /// <summary>"true" until the city has been shown once.</summary>
+    [NotInTemplate]
+    public string isFirst { get; set; } = "true";
+
     protected override void OnCreated()
     {
         base.OnCreated();

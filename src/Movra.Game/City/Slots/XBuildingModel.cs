@@ -6,6 +6,8 @@ public sealed class XBuildingModel : XSmartBehaviour
     private const string Models = "models/building/";
     private const float HopHeight = 0.35f;
     private const float HopSeconds = 0.11f;
+    private const float DropHeight = 10;
+    private const float DropSeconds = 1;
 
     private readonly List<LevelPart> m_parts = [];
     private SceneObject? m_model;
@@ -22,13 +24,22 @@ public sealed class XBuildingModel : XSmartBehaviour
             part.Show(Math.Max(1, level));
     }
 
-    /// <summary>Jumps a little, as an answer to a tap.</summary>
+    /// <summary>Jumps a little, as an answer to a tap; not while it is in the air.</summary>
     public void Hop()
     {
-        if (m_model == null || m_model.Transform.LocalPosition.Y > 0)
+        if (Transform.LocalPosition.Y > 0)
             return;
-        Tween.LocalPosition(m_model, new Vector3(0, HopHeight, 0), HopSeconds).Ease(Easing.OutQuad)
-            .Then(() => Tween.LocalPosition(m_model, Vector3.Zero, HopSeconds).Ease(Easing.InQuad));
+        Tween.LocalPosition(Object, new Vector3(0, HopHeight, 0), HopSeconds).Ease(Easing.OutQuad)
+            .Then(() => Tween.LocalPosition(Object, Vector3.Zero, HopSeconds).Ease(Easing.InQuad));
+    }
+
+    /// <summary>Falls onto its place from high above.</summary>
+    public void Drop(Action landed)
+    {
+        Tween.StopAll(Object);
+        Object.SetActive(true);
+        Transform.LocalPosition = new Vector3(0, DropHeight, 0);
+        Tween.LocalPosition(Object, Vector3.Zero, DropSeconds).Ease(Easing.InExpo).Then(landed);
     }
 
     private void Change(string build_id)

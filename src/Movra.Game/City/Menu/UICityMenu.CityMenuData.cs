@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+public sealed partial class UICityMenu
+{
+    /// <summary>An entry of the menu.</summary>
+    /// <param name="name">Its text, in the player's language.</param>
+    /// <param name="type">One of the constants, where tasks and guides have to find it; else empty.</param>
+    public sealed record CityMenuData(string name, string icon_name, StdCallbackFunc? cb, string type = "")
+    {
+        public const string TYPE_DETAIL = "TYPE_DETAIL";
+        public const string TYPE_UPGRADE = "TYPE_UPGRADE";
+        public const string TYPE_TRAIN_SOLDIER = "TYPE_TRAIN_SOLDIER";
+        public const string TYPE_CURE_SOLDIER = "TYPE_CURE_SOLDIER";
+        public const string TYPE_TECH = "TYPE_TECH";
+        public const string TYPE_PUB = "TYPE_PUB";
+        public const string TYPE_ZHUZHA = "TYPE_ZHUZHA";
+    }
+}

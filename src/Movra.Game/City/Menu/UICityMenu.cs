@@ -1,0 +1,155 @@
+namespace Movra.Game;
+
+/// <summary>The arc of buttons below a building. A tap or drag anywhere else closes it.</summary>
+[RequiresChild("building_btnG/btn_g", typeof(XArcList))]
+[RequiresChild("building_btnG/bg", typeof(Widget))]
+[RequiresChild("entry/btn_name", typeof(Label))]
+[RequiresChild("entry/icon", typeof(Sprite))]
+public sealed partial class UICityMenu : XUI
+{
+    public const string Screen = "CityMenuUI";
+
+    private const float FlyInDistance = 30;
+    private const float FlyInInterval = 0.05f;
+
+    /// <summary>Room between the outermost button's middle and the window's edge.</summary>
+    private const float Margin = 56;
+
+    /// <summary>Room for the main screen's bar below.</summary>
+    private const float BottomMargin = 210;
+
+    private string m_idu = "";
+
+    public UICityMenu()
+    {
+        m_clickThrough = startsAtOnce = true;
+        uiType = UI_TYPE.TOP;
+    }
+
+    private XArcList Entries => xWidget<XArcList>("btn_g")!;
+
+    /// <param name="is3DObj">False for a target that is a widget.</param>
+    public static void Show(SceneObject? target, List<CityMenuData>? m_menu_data, bool is3DObj)
+    {
+        if (target == null || m_menu_data is not { Count: > 0 })
+        {
+            GlobalManager.LogError(target == null ? "target == null" : "m_menu_data == null");
+            return;
+        }
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("target", target, "menu_list", m_menu_data, "is3DObj", is3DObj));
+        GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv", JsonTree.Create("build_idu", target.Name));
+    }
+
+    public static void Close() => UIMgr.instance.CloseUI(Screen);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (e.ps.GetSceneObject("target") is { } target && e.ps.GetObject("menu_list") is List<CityMenuData> list)
+            UpdateView(target, list, e.ps.GetBool("is3DObj"));
+    }
+
+    /// <param name="type">0 also gives up the task that the player is being led to.</param>
+    public void CloseMenu(int type)
+    {
+        if (type == 0)
+            TaskManager.instance.waitTask = null;
+        CloseUI();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var pointer = PointerEvents.Current;
+        pointer.Clicked += OnOtherClick;
+        pointer.DragStarted += OnOtherClick;
+        pointer.Scrolled += OnScrolled;
+    }
+
+    // However it goes, also when another screen hides it.
+    protected override void OnDisabled()
+    {
+        var pointer = PointerEvents.Current;
+        pointer.Clicked -= OnOtherClick;
+        pointer.DragStarted -= OnOtherClick;
+        pointer.Scrolled -= OnScrolled;
+        if (!GlobalManager.isQuitting)
+            GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv", JsonTree.Create("isCloseAll", true, "build_idu", m_idu));
+        base.OnDisabled();
+    }
+
+    private static bool LeadsTo(TaskObj task, string entryType, JsonTree building) => entryType switch
+    {
+        CityMenuData.TYPE_UPGRADE => task.type == (int)TASK_SUB_TYPE.BUILDING_UPGRADE && task.target == building.GetString("build_id"),
+        CityMenuData.TYPE_TRAIN_SOLDIER => task.type == (int)TASK_SUB_TYPE.TRAINING_SOLIDER
+            && GlobalManager.main_actor!.GetZubCityController()!
+                .GetSoldierIsPuduceByTroop(task.target, building.GetString("build_id"), building.GetInt("build_lv")),
+        CityMenuData.TYPE_TECH => FunctionItem.IsStudy(task),
+        CityMenuData.TYPE_CURE_SOLDIER => task.type == (int)TASK_SUB_TYPE.CURE_SOLDIER,
+        _ => false,
+    };
+
+    private static void FlyIn(Widget button, Vector3 place, float delay)
+    {
+        button.Alpha = 0;
+        button.Transform.LocalPosition = place - Vector3.UnitY * FlyInDistance;
+        Tween.Alpha(button.Object, 1, 0.3f).After(delay);
+        Tween.LocalPosition(button.Object, place, 0.2f).After(delay);
+    }
+
+    private void UpdateView(SceneObject target, List<CityMenuData> list, bool is3DObj)
+    {
+        m_idu = target.Name;
+        var arc = Entries;
+        arc.Resize(list.Count);
+        var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, list.Count, arc.x_padding, arc.y_padding);
+        foreach (var (i, entry) in list.Index())
+        {
+            Tween.StopAll(arc.children[i].Object);
+            Bind(arc.children[i].Object, entry);
+            FlyIn(arc.children[i].Object.GetComponent<Widget>()!, new Vector3(points[i], 0), (list.Count - 1 - i) * FlyInInterval);
+        }
+        var at = (target.Find("pos_city_menu") ?? target).GetPosition();
+        Place(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);
+        var ground = xWidget<Widget>("bg")!;
+        (ground.Width, ground.Alpha) = ((int)(points[^1].X - points[0].X + 4 * Margin), 0);
+        ground.Transform.LocalPosition = new Vector3(0, points.Average(static point => point.Y) - 10, 0);
+        Tween.Alpha(ground.Object, 1, 0.6f);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UICityMenu");
+    }
+
+    // At the edge of the land the view can't bring a building into the middle.
+    private void Place(Vector3 at, List<Vector2> points)
+    {
+        var menu = xSubObject("building_btnG")!.Transform;
+        menu.Position = at;
+        var half = UIMgr.desktopFullSize / 2;
+        var room = Math.Max(0, half.X - points[^1].X - Margin);
+        var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
+        menu.LocalPosition = new Vector3(Math.Clamp(menu.LocalPosition.X, -room, room), Math.Max(menu.LocalPosition.Y, lowest), 0);
+    }
+
+    private void Bind(SceneObject button, CityMenuData entry)
+    {
+        button.GetWidget<Label>("btn_name")!.Text = entry.name;
+        button.GetWidget<Sprite>("icon").SetSpriteName(entry.icon_name);
+        button.SetListener(() =>
+        {
+            CloseUI();
+            entry.cb?.Invoke();
+        });
+        if (TaskManager.instance.waitTask is { } task
+            && LeadsTo(task, entry.type, GlobalManager.main_actor!.GetZubCityController()!.CurBuildingData(m_idu)))
+            ArrowManager.ShowArrowAtObj(button, ArrowDirection.BUTTOM, "", 0, null);
+        if (entry.type == CityMenuData.TYPE_CURE_SOLDIER)
+            GuideActionManager.ForceAddClickRect("btn_cure", button);
+    }
+
+    private void OnOtherClick(SceneObject? go)
+    {
+        if (go == null || !go.IsBelow(Entries.Object))
+            CloseMenu(0);
+    }
+
+    private void OnScrolled(SceneObject? go, Vector2 steps) => CloseMenu(0);
+}

@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>Runs a sprite through numbered frames, in real time.</summary>
+public sealed class BuildingSpriteAnimation : Component
+{
+    private string m_spriteName = "";
+    private int m_startIndex;
+    private int m_frameCount;
+    private int m_insertIndex;
+    private int index;
+    private float interval = 0.125f;
+    private float mDelta;
+    private bool mLoop;
+    private UIEventCallback? m_completeCB;
+    private UIEventCallback? m_insertCB;
+    private Sprite? m_sprite;
+
+    public enum State
+    {
+        Start,
+        End,
+    }
+
+    public State m_state { get; private set; } = State.End;
+
+    /// <param name="cb">Hears of the end of a single run; without one the object is switched off then.</param>
+    public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize, UIEventCallback? cb, float inter)
+    {
+        (m_spriteName, m_startIndex, m_frameCount, mLoop, m_completeCB, interval) = (spriteName, startIndex, frameCount, loop, cb, inter);
+        m_sprite ??= Object.GetComponent<Sprite>();
+        if (fitSize)
+            m_sprite?.MakePixelPerfect();
+        m_sprite.SetSpriteName(spriteName + startIndex);
+        m_state = State.Start;
+    }
+
+    /// <summary>Calls back when a single run reaches a frame.</summary>
+    public void InsertCallBack(int insert_index, UIEventCallback? cb) => (m_insertIndex, m_insertCB) = (insert_index, cb);
+
+    protected override void OnFrame()
+    {
+        if (m_state != State.Start || (mDelta += Time.RealDelta) <= interval)
+            return;
+        mDelta = 0;
+        if (++index >= m_startIndex + m_frameCount)
+        {
+            index = m_startIndex;
+            if (!mLoop)
+                Finish();
+        }
+        if (!mLoop && m_insertIndex != 0 && m_insertIndex == index)
+            m_insertCB?.Invoke(JsonTree.Empty);
+        m_sprite.SetSpriteName(m_spriteName + index);
+    }
+
+    private void Finish()
+    {
+        m_state = State.End;
+        if (m_completeCB is null)
+            Object.SetActive(false);
+        else
+            m_completeCB(JsonTree.Empty);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>The alchemist's house, with the conversion that runs in it.</summary>
+public sealed class AlchemyItem : SceneItem
+{
+    private const string Node = "alchemy";
+
+    public override void ShowMenuBtn()
+    {
+        base.ShowMenuBtn();
+        if (MayEnter(EnumBuildName.TransormLab))
+            Open("AlchemyUI");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        FollowMarks(Node);
+    }
+
+    protected override Work? RunningWork()
+    {
+        if (m_zubCityCtrl.GetOnChangeAlchemyData() is not { } job)
+            return null;
+        if (ConfigManager.GetConfig("kelda_lair_de", job.GetString("id")) is { } row)
+            return new Work("alchemy", job.GetInt("end_time"), row.GetInt("change_time"));
+        Log.Error("cfg == null, cfg:kelda_lair_de, id:" + job.GetString("id"));
+        return null;
+    }
+
+    protected override void ShowTips()
+    {
+        var (isNeeded, isBusy) = (Marks.IsNeedHandle(Node), m_zubCityCtrl.GetOnChangeAlchemyData() != null);
+        ShowTip("IdleTipBg", isNeeded || isBusy ? "alchemy" : null, OnClick)?.GetComponent<Button>()
+            .SetButtonSpriteName(isBusy ? "bubble" : "bubble_done");
+    }
+}

@@ -1,0 +1,87 @@
+namespace Movra.Game;
+
+/// <summary>A place within the walls: altar, embassy, institute, forge, prison, hall of war or star tower.</summary>
+public sealed class FunctionItem : SceneItem
+{
+    private const int StudyTask = 35;
+    private const int AnyStudyTask = 49;
+
+    protected override bool m_is_have_menu => true;
+
+    /// <summary>Whether a task leads to the institute.</summary>
+    internal static bool IsStudy(TaskObj task) => task.type is StudyTask or AnyStudyTask;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        FollowMarks("embassyView", "lord.equip.can_advance", "lord.equip.mateial", "lord.gem", "B22");
+    }
+
+    protected override void UpdateMenuData()
+    {
+        switch (m_build_id)
+        {
+            case EnumBuildName.Altar:
+                AddMenuItemBtn("build_name_B16", "tb__xianji", () => Open("AltarSacrificeUI", "build_idu", Idu));
+                break;
+            case EnumBuildName.Embassy:
+                AddSupportBtn();
+                break;
+            case EnumBuildName.Institute:
+                AddMenuItemBtn("Institute_9", "btn_keyan", OpenResearch, UICityMenu.CityMenuData.TYPE_TECH);
+                AddSupportBtn();
+                AddZhuZhaBtn();
+                break;
+            case EnumBuildName.Blacksmith:
+                AddMenuItemBtn("build_name_B22", "forge", static () => Open("ForgeBuildingEntryUI"));
+                break;
+            case EnumBuildName.Prison:
+                AddMenuItemBtn("build_name_B25", "btn_jianyuqiujin", () => Open("PrisonUI", "build_idu", Idu));
+                break;
+        }
+    }
+
+    protected override Work? RunningWork()
+    {
+        if (m_data!.GetString("tech_id") is { Length: > 0 } tech)
+        {
+            return new Work("btn_keyan", m_data.GetInt("end_time"),
+                ZubCityController.FindInstituteTechData(tech).GetInt($"{tech}.{m_data.GetInt("tech_lv")}.need_time"));
+        }
+        return m_build_id == EnumBuildName.Blacksmith
+            && Player.GetComponent<EquipController>()!.GetBuildForgingData(out _, out _, out var end, out var seconds)
+                ? new Work("forge", end, seconds)
+                : null;
+    }
+
+    protected override void ShowTips()
+    {
+        ShowTip("point", m_build_id switch
+        {
+            EnumBuildName.Embassy when Marks.IsNeedHandle("embassyView") => "btn_zengyuanjuntuan",
+            EnumBuildName.Blacksmith when !m_starUpTipActive
+                && (Marks.IsNeedHandle("lord.equip.can_advance") || Marks.IsNeedHandle("B22") || Marks.IsNeedHandle("lord.gem")) => "forge",
+            _ => null,
+        }, OnClick);
+        var holdsLords = m_build_id == EnumBuildName.Prison && m_propCtrl.GetInt("jail_num") >= 1;
+        ShowTip("state_sp", holdsLords && !isPlayUpgradeAnim && !m_starUpTipActive ? "image_jianyuqiujin" : null, OnClick);
+    }
+
+    private void AddSupportBtn() =>
+        AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => Open("SupportLegionUI", "build_idu", Idu));
+
+    private void OpenResearch()
+    {
+        var task = TaskManager.instance.waitTask;
+        if (task is { type: StudyTask })
+        {
+            var tech = ZubCityController.FindInstituteTechData(task.target);
+            Open("TechnologyTechItemUI", "techType", tech.GetString("tech_type"), "techId", task.target,
+                "techCfg", tech.GetSubJsonTree(task.target), "build_idu", Idu);
+        }
+        else
+        {
+            Open("InstituteTechUI", "build_idu", Idu, "techId", task is { type: AnyStudyTask } ? task.target : "");
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>A house: it brings gold.</summary>
+public sealed class HouseItem : ProducerItem
+{
+    protected override int SecondsToCollect => 60;
+
+    public override string? CollectRes() => m_build_id == EnumBuildName.House ? "G" : null;
+
+    public override void ShowMenuBtn()
+    {
+        if (!HandleClickWhenGuiding(false))
+            base.ShowMenuBtn();
+    }
+}

@@ -1,0 +1,58 @@
+namespace Movra.Game;
+
+/// <summary>A building without a menu: a tap opens its one screen.</summary>
+public sealed class OtherItem : SceneItem
+{
+    private const string HouseOfLove = "B35";
+    private const string BoatNode = "boatView";
+    private const string Searches = "ladyInfo.FindNum";
+
+    public override void ShowMenuBtn()
+    {
+        base.ShowMenuBtn();
+        if (!MayEnter(m_build_id))
+            return;
+        switch (m_build_id)
+        {
+            case EnumBuildName.Diamond_factory:
+                UIMgr.instance.ShowMessage("castle_tips13");
+                break;
+            case EnumBuildName.War_chariot:
+                UIHeroReset.Show();
+                break;
+            case EnumBuildName.Boat:
+                OpenShip();
+                break;
+            case EnumBuildName.TransormLab:
+                Open("AlchemyUI");
+                break;
+            case EnumBuildName.Soldiers_Cave:
+                UIRefugeBuildingInfo.Show(Idu);
+                break;
+            case HouseOfLove:
+                OpenSearch();
+                break;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        FollowData(Searches);
+        FollowMarks(BoatNode);
+    }
+
+    protected override void ShowTips()
+    {
+        ShowTip("TipBg", m_build_id == HouseOfLove && m_propCtrl.GetInt(Searches) > 0 ? "search" : null, OpenSearch);
+        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null, OpenShip);
+        if (m_build_id == EnumBuildName.Diamond_factory
+            && Sign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
+                { m_state: BuildingSpriteAnimation.State.End } glow)
+            glow.StartAnim("B12_effect_", 1, 6, true, false, null, 0.125f);
+    }
+
+    private static void OpenShip() => Open("ShipShopUI");
+
+    private static void OpenSearch() => UIFunctionButton.OpenWindow("B33", null);
+}

@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+/// <summary>A slot whose building produces. Once it has worked for a while, a tap takes the goods in place of opening the menu.</summary>
+public abstract class ProducerItem : SceneItem
+{
+    private const float LookInterval = 5;
+
+    protected override bool m_is_have_menu => true;
+
+    /// <summary>The bubble comes after more than this.</summary>
+    protected abstract int SecondsToCollect { get; }
+
+    /// <summary>The player is being led to raise this building.</summary>
+    private bool IsTaskTarget =>
+        TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == m_build_id;
+
+    /// <summary>The code of what the building produces, or null.</summary>
+    public abstract string? CollectRes();
+
+    public override void SetBuild(JsonTree? data)
+    {
+        var type = m_build_id;
+        base.SetBuild(data);
+        if (type == m_build_id || isPlayUpgradeAnim)
+            return;
+        m_lastGetResTime = data?.GetInt("start_time", Now) ?? Now;
+        SetCollectRes();
+    }
+
+    public override void SetCollectRes()
+    {
+        var isReady = Now - m_lastGetResTime > SecondsToCollect && !isPlayUpgradeAnim && !m_starUpTipActive;
+        ShowTip(CollectTip, isReady ? CollectRes() : null, Collect)?.GetComponent<Button>()
+            .SetButtonSpriteName(GetResIsMax() ? "bubble_full" : "bubble");
+    }
+
+    public override void ShowMenuBtn()
+    {
+        if (FindTip(CollectTip) is { ActiveSelf: true })
+        {
+            Click(m_build_id, CollectRes()!);
+            if (!IsTaskTarget)
+                return;
+        }
+        base.ShowMenuBtn();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_waitInterval = LookInterval;
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (IsBuilt && GlobalManager.main_actor != null)
+            SetCollectRes();
+    }
+
+    private void Collect()
+    {
+        Click(m_build_id, CollectRes()!);
+        if (IsTaskTarget)
+            ZubCityController.ShowBuildUpgradePanel(Idu);
+    }
+}

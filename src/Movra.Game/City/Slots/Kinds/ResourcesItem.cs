@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+/// <summary>A place in the fields: for what produces, for drill camps and for hospitals.</summary>
+public sealed class ResourcesItem : ProducerItem
+{
+    private const string CureTip = "CureDialogUI";
+
+    protected override int SecondsToCollect => 240;
+
+    private bool IsHospital => m_build_id == EnumBuildName.Hospital;
+
+    /// <summary>All hospitals show the one treatment, whichever of them holds it.</summary>
+    private JsonTree? Treatment => IsHospital
+        ? m_zubCityCtrl.GetBuildListInfoById(EnumBuildName.Hospital).Find(static hospital => hospital.GetInt("curetime") > 0)
+        : null;
+
+    public override string? CollectRes() => m_build_id switch
+    {
+        EnumBuildName.Wood_plant => "W",
+        EnumBuildName.Stone_plant => "S",
+        EnumBuildName.Iron_plant => "I",
+        EnumBuildName.Farmland => "R",
+        _ => null,
+    };
+
+    protected override void UpdateMenuData()
+    {
+        if (IsHospital)
+            AddMenuItemBtn("hospital_treatment", "btn_zhiliao", OpenHospital, UICityMenu.CityMenuData.TYPE_CURE_SOLDIER);
+    }
+
+    protected override Work? RunningWork() =>
+        Treatment is { } job ? new Work("png_cure", job.GetInt("curetime"), (int)m_zubCityCtrl.GetTotalTreatTime()) : null;
+
+    protected override void ShowTips()
+    {
+        var job = Treatment;
+        var left = (job?.GetInt("curetime") ?? 0) - Now;
+        (left > 0 ? Sign("HospitalAnim", "pos_city_ui") : ui_target?.Find("HospitalAnim"))?.SetActive(left > 0);
+        // The bar, whose end would tell, is taken.
+        if (left > 0 && isPlayUpgradeAnim)
+            TimerMgr.instance.SetDelayTimer(this, "Treat." + Idu, left, Refresh);
+        if (!IsHospital || left > 0 || m_starUpTipActive)
+            ShowTip(CureTip, null, OpenHospital);
+        else if (job != null)
+            ShowTip(CureTip, "icon_shengmingli", () => Discharge(job.GetString("build_idu")));
+        else
+            ShowTip(CureTip, HasWounded() ? "png_cure" : null, OpenHospital);
+    }
+
+    private static bool HasWounded() =>
+        m_propCtrl.GetSubJsonTree("soldier_list")?.Values.OfType<JsonTree>().Any(static troop => troop.GetInt("hurt") > 0) == true;
+
+    private static void Discharge(string idu) => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, idu, static reply =>
+    {
+        if (reply.GetString("error") != "msg_code_4")
+            UIMgr.instance.ShowMessage("hospital_treatmentC");
+    }, true);
+
+    private void OpenHospital() => UIHospitalCureSoldier.Show(Idu);
+}

@@ -1,0 +1,63 @@
+namespace Movra.Game;
+
+/// <summary>A barracks: it shows its training, and asks for the player when it is idle or done.</summary>
+public sealed class SceneBarrackItem : SceneItem
+{
+    public enum ItemState
+    {
+        Idle,
+        End,
+        None,
+    }
+
+    public ItemState m_state => m_data?.GetSubJsonTree("train")?.GetInt("time") <= Now ? ItemState.End
+        : !IsBuilt || Job != null || isPlayUpgradeAnim ? ItemState.None
+        : ItemState.Idle;
+
+    protected override bool m_is_have_menu => true;
+
+    private JsonTree? Job => m_data?.GetSubJsonTree("train") ?? m_data?.GetSubJsonTree("upgrade");
+
+    public static string GetSoldierSpriteName(string id) => id switch
+    {
+        EnumBuildName.Camp_infantry => "image_bubing",
+        EnumBuildName.Camp_archer => "image_gongbing",
+        EnumBuildName.Camp_cavalry => "image_qibing",
+        EnumBuildName.Camp_magic => "image_mofabing",
+        _ => "",
+    };
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Player.GetEventController()!.SetEventListener("solider_trainFinish", this, _ => Refresh());
+    }
+
+    protected override void UpdateMenuData() =>
+        AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(Idu), UICityMenu.CityMenuData.TYPE_TRAIN_SOLDIER);
+
+    protected override Work? RunningWork() =>
+        Job is { } job ? new Work(GetSoldierSpriteName(m_build_id), job.GetInt("time"), job.GetInt("total_time")) : null;
+
+    protected override void ShowTips()
+    {
+        var (state, icon) = (m_starUpTipActive ? ItemState.None : m_state, GetSoldierSpriteName(m_build_id));
+        ShowDrill(Job?.GetInt("time") > Now && !isPlayUpgradeAnim);
+        ShowTip("IdleTipBg", state == ItemState.Idle ? icon : null, () =>
+        {
+            if (!HandleClickWhenGuiding(false))
+                UITrainingSoldier.Show(Idu);
+        });
+        ShowTip("FinishTipBg", state == ItemState.End ? icon : null,
+                () => m_zubCityCtrl.TrainSoldierBuildingEnd(0, Idu, static _ => UIMgr.instance.ShowMessage("queue_complete_4")))
+            ?.GetComponent<Button>().SetButtonSpriteName("bubble_done");
+    }
+
+    private void ShowDrill(bool isShown)
+    {
+        var drill = Object.Find("TraningEffect");
+        if (drill == null && isShown && buildingModel != null)
+            (drill = GlobalManager.CreateTemplate(Object, "models/city/drill")!).Name = "TraningEffect";
+        drill?.SetActive(isShown);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>The town wall; a bubble tells that it is damaged.</summary>
+public sealed class WallItem : SceneItem
+{
+    private const string Wall = "wall_data.wall_info";
+
+    protected override bool m_is_have_menu => true;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        FollowData(Wall);
+    }
+
+    protected override void UpdateMenuData() => AddMenuItemBtn("Maincity_68", "btn_chengqiangfangyu", OpenDefence);
+
+    protected override void ShowTips()
+    {
+        var isDamaged = m_propCtrl.GetInt(Wall + ".hp") < m_propCtrl.GetInt(Wall + ".max_hp");
+        ShowTip("TipBg", isDamaged && !m_starUpTipActive ? "btn_chengqiangfangyu" : null, OpenDefence);
+    }
+
+    private void OpenDefence() => UICityDefenseWall.Show(Idu);
+}

@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+/// <summary>The warehouse, which also leads to the tavern.</summary>
+public sealed class WareHouseItem : SceneItem
+{
+    protected override bool m_is_have_menu => true;
+
+    protected override void UpdateMenuData() => AddJiuGuanBtn();
+}

@@ -1,0 +1,113 @@
+namespace Movra.Game;
+
+// The slot's menu. It is made at each tap, so it always fits the building, the open features and the language.
+public partial class SceneItem
+{
+    private List<UICityMenu.CityMenuData> m_menu_data = [];
+
+    /// <summary>Whether a tap opens a menu of details, upgrade and the kind's own entries.</summary>
+    protected virtual bool m_is_have_menu => false;
+
+    public static int GetMenuItemByType(List<UICityMenu.CityMenuData> list, string type) => list.FindIndex(entry => entry.type == type);
+
+    public static void HideMenuBtn() => UICityMenu.Close();
+
+    public virtual void ShowMenuBtn()
+    {
+        PlayClickSound();
+        if (!IsBuilt || !m_is_have_menu)
+            return;
+        // The tap that leads here would close it again within this frame.
+        NextFrame(_ =>
+        {
+            m_menu_data = [];
+            AddMenuItemBtn("word_details", "btn_xiangqingtanhao",
+                () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, Idu), UICityMenu.CityMenuData.TYPE_DETAIL);
+            AddUpgradeBtn();
+            UpdateMenuData();
+            SortMenuData();
+            AddBreathingEffect();
+            UICityMenu.Show(Object, m_menu_data, FlatIcon == null);
+        });
+    }
+
+    public void ToggleMenuBtn()
+    {
+        if (UIMgr.instance.IsUIActive(UICityMenu.Screen))
+            HideMenuBtn();
+        else
+            ShowMenuBtn();
+    }
+
+    /// <summary>Adds the kind's own entries.</summary>
+    protected virtual void UpdateMenuData()
+    {
+    }
+
+    /// <param name="name">The key of its text.</param>
+    protected void AddMenuItemBtn(string name, string icon_name, StdCallbackFunc cb, string t = "") =>
+        m_menu_data.Add(new UICityMenu.CityMenuData(Localization.Get(name), icon_name, cb, t));
+
+    protected void AddJiuGuanBtn() => AddMenuItemBtn("build_name_B15", "btn_jiuguan", OpenTavern, UICityMenu.CityMenuData.TYPE_PUB);
+
+    protected void AddZhuZhaBtn() => AddMenuItemBtn("clan_function_69", "icon_zhuzha",
+        () => Player.GetWorldController()!.ReqEmbassyHelp(this, static e => Open("StationLegionsUI", e.ps)),
+        UICityMenu.CityMenuData.TYPE_ZHUZHA);
+
+    protected void AddWatchBtn() =>
+        AddMenuItemBtn("build_name_B13", "btn_liaowantayujing", () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
+
+    protected static void OpenTavern() => Open("PubLotteryUI");
+
+    /// <summary>While the building rises, the entry offers the cheapest way to get on; diamonds stand beside it.</summary>
+    private void AddUpgradeBtn()
+    {
+        var (city, idu) = (m_zubCityCtrl, Idu);
+        var state = city.GetUpgradeBuildBtnState(idu);
+        (string Name, string Icon, StdCallbackFunc Action) entry = state switch
+        {
+            UpgradeButtonState.None => ("word_upgrade", "btn_shengjihuangjiantou", Upgrade),
+            UpgradeButtonState.Free => ("word_freeofcharge", "image_dui", () => city.FreeBuildBuilding(idu, m_build_lv, 1, null)),
+            UpgradeButtonState.Help => ("word_help", "btn_lianmengqiuzhu", () => city.HelpBuildingRequest(idu, "1", null)),
+            UpgradeButtonState.JoinUnion => ("word_help", "btn_lianmengqiuzhu", static () => UIStrongestUnionJoin.Show(true)),
+            _ => ("Maincity_157", "image_jiasu", SpeedUp),
+        };
+        AddMenuItemBtn(entry.Name, entry.Icon, entry.Action, UICityMenu.CityMenuData.TYPE_UPGRADE);
+        if (state is not (UpgradeButtonState.None or UpgradeButtonState.Free))
+            AddMenuItemBtn("menu_finish_now", "diamond", FinishForDiamonds);
+    }
+
+    private void SortMenuData()
+    {
+        var upgrade = m_menu_data[GetMenuItemByType(m_menu_data, UICityMenu.CityMenuData.TYPE_UPGRADE)];
+        m_menu_data.Remove(upgrade);
+        m_menu_data.Insert((m_menu_data.Count + 1) / 2, upgrade);
+    }
+
+    private void Upgrade()
+    {
+        if (m_starUpTipActive)
+            OpenStarUp();
+        else
+            ZubCityController.ShowBuildUpgradePanel(Idu);
+    }
+
+    private void SpeedUp()
+    {
+        if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is { } job)
+            BuildingScreens.OfferSpeedUp(this, Idu, job.GetInt("start_time"), job.GetInt("time"), static () => { });
+    }
+
+    private void FinishForDiamonds()
+    {
+        if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is not { } job)
+            return;
+        var (idu, price) = (Idu, Player.GetZubItemController()!.GetNeedDiamond("T", job.GetInt("time") - Now));
+        UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
+        {
+            // Once the work has ended by itself, the same request would buy the next level.
+            if (m_zubCityCtrl.BuildingIsInQueue(idu) && UIMgr.CheckHaveDiamond(price))
+                m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
+        });
+    }
+}

@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>Knows which type of building stands at the slot that its object is named after.</summary>
+public class XBuildingBase : XSmartBehaviour, IClickReceiver
+{
+    public string m_idu { get; private set; } = "";
+
+    public string m_build_id { get; private set; } = "";
+
+    public void SetIdu(string idu)
+    {
+        m_idu = idu;
+        UpdateBuildInfo();
+    }
+
+    public void SetBuildingId(string id) => m_build_id = id;
+
+    public void UpdateBuildInfo()
+    {
+        if (GlobalManager.main_actor == null)
+            return;
+        if (GlobalManager.main_actor.GetZubCityController()!.GetBuildByIdu(m_idu) is { } building)
+            m_build_id = building.GetString("build_id");
+        else
+            Log.Error("没用对应的建筑数据");
+    }
+
+    public void OnClick() => Log.Info("Click building + " + Object.Name);
+
+    protected override void OnStart()
+    {
+        SetIdu(Object.Name);
+        UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
+        {
+            if (e.ps.GetString("idu") == m_idu)
+                UpdateBuildInfo();
+        });
+    }
+}
