@@ -41,6 +41,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The screen that gets the arguments and the clicks, for one that only another screen can open.</summary>
     public string? Opener => (string?)json["opener"];
 
+    /// <summary>The slot of the city whose tap opens the screen.</summary>
+    public string? Slot => (string?)json["slot"];
+
     /// <summary>The widgets of the screen that are clicked before the picture.</summary>
     public IEnumerable<string> Clicks => json["clicks"]?.AsArray().Select(path => (string)path!) ?? [];
 

@@ -34,11 +34,18 @@ public sealed partial class SampleGame
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
         sample.AddWidgets(ps);
-        var screen = isScreen ? UIMgr.instance.ShowUI(sample.Opener ?? name, ps) : null;
+        var screen = !isScreen ? null : sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
         if (!isScreen && !Enter(name, ps))
             return ["there is no such screen or state"];
         Perform(sample, screen);
         return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
+    }
+
+    private SceneObject? Tap(string slot, string screen)
+    {
+        _host.Scenes.Find("City/building/" + slot)!.GetComponent<SceneItem>()!.OnClick();
+        WaitUntil(() => UIMgr.instance.IsUIActive(screen));
+        return UIMgr.instance.GetUI(screen);
     }
 
     private void ShowBackground(Sample sample, bool isScreen)

@@ -42,11 +42,6 @@ public sealed class UIZhuCheng : XUI
         if (city != m_city)
             MakeElements(m_city = city);
         UpdateBuildingUI();
-        if (GlobalManager.main_actor!.GetMainActorController() is { needShowLvUp: true } lord)
-        {
-            lord.needShowLvUp = false;
-            UILordLevelUp.Show();
-        }
         if (CTOMapDataController.instance is not { } islands)
             return;
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", islands.isFirst);

@@ -106,7 +106,7 @@ public partial class SceneItem
         UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
         {
             // Once the work has ended by itself, the same request would buy the next level.
-            if (m_zubCityCtrl.BuildingIsInQueue(idu) && UIMgr.CheckHaveDiamond(price))
+            if (m_zubCityCtrl.BuildingIsInQueue(idu) && Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(price, true))
                 m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
         });
     }
