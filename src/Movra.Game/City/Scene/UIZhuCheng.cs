@@ -42,6 +42,7 @@ public sealed class UIZhuCheng : XUI
         if (city != m_city)
             MakeElements(m_city = city);
         UpdateBuildingUI();
+        GlobalManager.main_actor!.GetMainActorController()!.ShowOwedLevelUp();
         if (CTOMapDataController.instance is not { } islands)
             return;
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", islands.isFirst);

@@ -48,7 +48,10 @@ public sealed class FunctionItem : SceneItem
             return new Work("btn_keyan", m_data.GetInt("end_time"),
                 ZubCityController.FindInstituteTechData(tech).GetInt($"{tech}.{m_data.GetInt("tech_lv")}.need_time"));
         }
-        return m_data.GetInt("eq_f_t") is > 0 and var end ? new Work("forge", end, 0) : null;
+        return m_build_id == EnumBuildName.Blacksmith
+            && Player.GetComponent<EquipController>()!.GetBuildForgingData(out _, out _, out var end, out var seconds)
+                ? new Work("forge", end, seconds)
+                : null;
     }
 
     protected override void ShowTips()
