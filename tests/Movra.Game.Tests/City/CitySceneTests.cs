@@ -115,6 +115,11 @@ public sealed class CitySceneTests() : ServerTest("""
         var city = Enter();
         Assert.Equal(before, city.GetBuildCount(type));
         TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.GetConfig("task_growth", id)!) { fn = TaskObj.Running });
+        if (screen == "ResourcesBuildingInfoUI")
+        {
+            WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen) && ArrowManager.GetNameArrowShow() != null);
+            Choose("word_upgrade");
+        }
         WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep("UpgradeBtn")!);
         WaitFor(() => city.IsBuilding(type) && !UIMgr.instance.IsUIActive(screen));

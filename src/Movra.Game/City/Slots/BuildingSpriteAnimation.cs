@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Runs a sprite through numbered frames, in real time.</summary>
 public sealed class BuildingSpriteAnimation : Component
 {
-    private string m_spriteName = "";
+    /// <summary>By their numbers.</summary>
+    private string[] m_frames = [];
     private int m_startIndex;
     private int m_frameCount;
     private int m_insertIndex;
@@ -26,11 +27,12 @@ public sealed class BuildingSpriteAnimation : Component
     /// <param name="cb">Hears of the end of a single run; without one the object is switched off then.</param>
     public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize, UIEventCallback? cb, float inter)
     {
-        (m_spriteName, m_startIndex, m_frameCount, mLoop, m_completeCB, interval) = (spriteName, startIndex, frameCount, loop, cb, inter);
+        m_frames = [.. Enumerable.Range(0, startIndex + frameCount).Select(frame => spriteName + frame)];
+        (m_startIndex, m_frameCount, mLoop, m_completeCB, interval) = (startIndex, frameCount, loop, cb, inter);
         m_sprite ??= Object.GetComponent<Sprite>();
         if (fitSize)
             m_sprite?.MakePixelPerfect();
-        m_sprite.SetSpriteName(spriteName + startIndex);
+        m_sprite.SetSpriteName(m_frames[startIndex]);
         m_state = State.Start;
     }
 
@@ -50,7 +52,7 @@ public sealed class BuildingSpriteAnimation : Component
         }
         if (!mLoop && m_insertIndex != 0 && m_insertIndex == index)
             m_insertCB?.Invoke(JsonTree.Empty);
-        m_sprite.SetSpriteName(m_spriteName + index);
+        m_sprite?.Image = m_frames[index];
     }
 
     private void Finish()

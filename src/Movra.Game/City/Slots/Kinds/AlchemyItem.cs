@@ -4,6 +4,7 @@ namespace Movra.Game;
 public sealed class AlchemyItem : SceneItem
 {
     private const string Node = "alchemy";
+    private const string Icon = "MiniB29";
 
     public override void ShowMenuBtn()
     {
@@ -23,7 +24,7 @@ public sealed class AlchemyItem : SceneItem
         if (m_zubCityCtrl.GetOnChangeAlchemyData() is not { } job)
             return null;
         if (ConfigManager.GetConfig("kelda_lair_de", job.GetString("id")) is { } row)
-            return new Work("alchemy", job.GetInt("end_time"), row.GetInt("change_time"));
+            return new Work(Icon, job.GetInt("end_time"), row.GetInt("change_time"));
         Log.Error("cfg == null, cfg:kelda_lair_de, id:" + job.GetString("id"));
         return null;
     }
@@ -31,7 +32,7 @@ public sealed class AlchemyItem : SceneItem
     protected override void ShowTips()
     {
         var (isNeeded, isBusy) = (Marks.IsNeedHandle(Node), m_zubCityCtrl.GetOnChangeAlchemyData() != null);
-        ShowTip("IdleTipBg", isNeeded || isBusy ? "alchemy" : null, OnClick)?.GetComponent<Button>()
+        ShowTip("IdleTipBg", isNeeded || isBusy ? Icon : null, OnClick)?.GetComponent<Button>()
             .SetButtonSpriteName(isBusy ? "bubble" : "bubble_done");
     }
 }
