@@ -118,6 +118,7 @@ public sealed class CitySceneTests() : ServerTest("""
         if (screen == "ResourcesBuildingInfoUI")
         {
             WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen) && ArrowManager.GetNameArrowShow() != null);
+            WaitFor(() => !GlobalManager.requestMgr.isBusy);
             Choose("word_upgrade");
         }
         WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");

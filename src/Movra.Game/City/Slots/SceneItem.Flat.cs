@@ -3,7 +3,7 @@ namespace Movra.Game;
 // A slot of the flat city is a picture among widgets.
 public partial class SceneItem
 {
-    private Sprite? FlatIcon => Object.Find("buildIcon")?.GetComponent<Sprite>();
+    protected Sprite? FlatIcon => Object.Find("buildIcon")?.GetComponent<Sprite>();
 
     /// <summary>From a place of the table, counted from the upper left corner, to one around the map's middle.</summary>
     public static Vector2 GetBuildingPosition(int cfg_x, int cfg_y) => new(cfg_x - 1536, 1280 - cfg_y);

@@ -46,7 +46,8 @@ public sealed class OtherItem : SceneItem
     {
         ShowTip("TipBg", m_build_id == HouseOfLove && m_propCtrl.GetInt(Searches) > 0 ? "search" : null, OpenSearch);
         ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null, OpenShip);
-        if (m_build_id == EnumBuildName.Diamond_factory
+        // The model glows by itself.
+        if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
             && Sign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
                 { m_state: BuildingSpriteAnimation.State.End } glow)
             glow.StartAnim("B12_effect_", 1, 6, true, false, null, 0.125f);
