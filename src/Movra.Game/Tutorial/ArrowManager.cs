@@ -60,7 +60,10 @@ public static partial class ArrowManager
 
     public static void RemoveArrow()
     {
-        EngineObject.Destroy(arrowObj);
+        var arrow = arrowObj;
+        // Until it is gone it would go on listening, and take the next arrow with it.
+        arrow?.SetActive(false);
+        EngineObject.Destroy(arrow);
         XQueueItemBase.OnArrowRemoved();
     }
 
