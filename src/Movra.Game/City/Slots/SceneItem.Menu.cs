@@ -48,7 +48,8 @@ public partial class SceneItem
     protected void AddMenuItemBtn(string name, string icon_name, StdCallbackFunc cb, string t = "") =>
         m_menu_data.Add(new UICityMenu.CityMenuData(Localization.Get(name), icon_name, cb, t));
 
-    protected void AddJiuGuanBtn() => AddMenuItemBtn("build_name_B15", "btn_jiuguan", OpenTavern, UICityMenu.CityMenuData.TYPE_PUB);
+    protected void AddJiuGuanBtn() =>
+        AddMenuItemBtn("build_name_B15", "btn_jiuguan", UIPubLottery.Show, UICityMenu.CityMenuData.TYPE_PUB);
 
     protected void AddZhuZhaBtn() => AddMenuItemBtn("clan_function_69", "icon_zhuzha",
         () => Player.GetWorldController()!.ReqEmbassyHelp(this, static e => Open("StationLegionsUI", e.ps)),
@@ -56,8 +57,6 @@ public partial class SceneItem
 
     protected void AddWatchBtn() =>
         AddMenuItemBtn("build_name_B13", "btn_liaowantayujing", () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
-
-    protected static void OpenTavern() => Open("PubLotteryUI");
 
     /// <summary>While the building rises, the entry offers the cheapest way to get on; diamonds stand beside it.</summary>
     private void AddUpgradeBtn()

@@ -33,7 +33,7 @@ public sealed class FunctionItem : SceneItem
                 AddZhuZhaBtn();
                 break;
             case EnumBuildName.Blacksmith:
-                AddMenuItemBtn("build_name_B22", "forge", static () => Open("ForgeBuildingEntryUI"));
+                AddMenuItemBtn("build_name_B22", "forge", UIForgeBuildingEntry.Show);
                 break;
             case EnumBuildName.Prison:
                 AddMenuItemBtn("build_name_B25", "btn_jianyuqiujin", () => Open("PrisonUI", "build_idu", Idu));

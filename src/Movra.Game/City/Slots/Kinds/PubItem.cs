@@ -25,7 +25,7 @@ public sealed class PubItem : SceneItem
     public override void ShowMenuBtn()
     {
         PlayClickSound();
-        OpenTavern();
+        UIPubLottery.Show();
     }
 
     protected override void OnStart()
