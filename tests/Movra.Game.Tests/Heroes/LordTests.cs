@@ -27,7 +27,7 @@ public sealed class LordTests() : ItemScreenTest("""
     public void A_player_forges_wears_and_inlays_a_piece_and_has_it_after_a_restart()
     {
         var power = Lord.sword;
-        BuildingUse.Of("B22")!.Open("21");
+        UIForgeBuildingEntry.Show();
         Click(Screen("ForgeBuildingEntryUI"), "AllEquip");
         var cell = Screen("ForgeAllEquipUI").xWidget<XList>("xlist")!.First(cell => cell.GetWidget<XZubViewBox>("vb")!.m_itemId == Sword);
         Click(cell.Object.FindDeep("foegeBtn")!);
