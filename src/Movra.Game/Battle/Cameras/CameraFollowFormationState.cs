@@ -4,7 +4,7 @@ namespace Movra.Game;
 public sealed class CameraFollowFormationState(string name, CameraController controller) : CameraFollowState(name, controller)
 {
     /// <summary>Room beside the outermost units, for their bodies and weapons.</summary>
-    private const float Margin = 1.2f;
+    private const float Margin = 0.9f;
 
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 

@@ -3,7 +3,7 @@ using Movra.Engine.Navigation;
 namespace Movra.Game;
 
 /// <summary>Moves a unit to a place, after another unit or along a random way, by the velocity of its body.</summary>
-public class MoveController : XBattleSmartBehaviour
+public partial class MoveController : XBattleSmartBehaviour
 {
     /// <summary>Units a second at a "move_speed" of 100.</summary>
     private const float m_baseSpeed = 8;
@@ -147,6 +147,7 @@ public class MoveController : XBattleSmartBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
+        MakeRoom();
         if (state != STATE.MOVING)
             return;
         Drive((m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position);

@@ -46,6 +46,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
         m_figure = Object.GetComponentInChildren<Toon>();
         // It takes a material of its own now, before any effect hangs on it.
         m_figure?.Flash = 0;
+        if (GlobalManager.instance.currentBattleState is { name: not "City" })
+            FindChildByName("Figure", Object)?.CheckAddComponent<StageTurn>();
         m_meshRenderers.Clear();
         foreach (var part in Object.GetComponentsInChildren<MeshRenderer>())
             if (!part.Name.StartsWith("shadow", StringComparison.Ordinal) && !part.Object.Path.Contains("_body_"))

@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+// Bodies pass through each other, so in a fight each unit steps aside by itself until it has about a cell of its own.
+public partial class MoveController
+{
+    /// <summary>In cells.</summary>
+    private const float Room = 0.95f;
+
+    /// <summary>Cells a second for each cell of overlap.</summary>
+    private const float Yielding = 2.5f;
+
+    /// <summary>Replays are told of the steps aside when they add up to this.</summary>
+    private const float RecordedStep = 0.25f;
+
+    private float m_unrecorded;
+
+    private void MakeRoom()
+    {
+        if (GlobalManager.instance.currentBattleState is not TeamBattleState battle
+            || Object.GetBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
+            return;
+        var push = PushOf(battle.aPlayerFormation!) + PushOf(battle.bPlayerFormation!);
+        if (push.LengthSquared() < AtPlace)
+            return;
+        var (from, to) = (Transform.Position, Transform.Position + push * (Yielding * BattleTimeMgr.instance.deltaTime));
+        // It goes around its enemy and not away from him, or its blows would fall short.
+        if (behavior.refTarget is var enemy && enemy.IsAlive())
+        {
+            var at = enemy.GetPosition();
+            var most = Math.Max(Vector3.Distance(from, at), Object.GetPropController()!.GetInt("formation_row") - AtWaypoint);
+            to = Vectors.MoveToward(at, to, most) with { Y = from.Y };
+            if (state != STATE.MOVING)
+                Object.LookAtGroundPosition(at);
+        }
+        Transform.Position = to;
+        if ((m_unrecorded += Vector3.Distance(from, to)) < RecordedStep)
+            return;
+        m_unrecorded = 0;
+        Recorder.RecordSetPosition(Object, to);
+    }
+
+    private Vector3 PushOf(FormationController team)
+    {
+        var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
+        var (push, side) = (Vector2.Zero, 1);
+        foreach (var other in team.GetHeros())
+        {
+            if (other == Object)
+                side = -1;
+            if (other == null || other == Object)
+                continue;
+            var way = Transform.Position - other.GetPosition();
+            var cells = new Vector2(
+                Vector3.Dot(way, right) / GridManagerBase.GRID_SIZE_X, Vector3.Dot(way, forward) / GridManagerBase.GRID_SIZE_Z);
+            if (cells.Length() is var distance && distance >= Room || other.IsDead())
+                continue;
+            // Two in one file would only press against each other: their order in the team parts them.
+            if (Math.Abs(cells.X) < AtWaypoint)
+                cells.X = side * AtWaypoint;
+            push += Vector2.Normalize(cells) * (Room - distance);
+        }
+        return right * (push.X * GridManagerBase.GRID_SIZE_X) + forward * (push.Y * GridManagerBase.GRID_SIZE_Z);
+    }
+}
