@@ -143,10 +143,17 @@ public sealed class PackingTests : IDisposable
     [InlineData("effect", """ "effect_type":"DunJi","numeric_type":"decrease_damage","radius":[3] """, "list of 2")]
     [InlineData("effect", """ "effect_type":"Thorn","thorn_damage_type":[1],"damage_type":1 """, "never stop")]
     [InlineData("effect", """ "effect_type":"Composite","attach_effect_id":["a"] """, "part of itself")]
+    [InlineData("monster", """ "skill":{"gone":1} """, "no skill")]
+    [InlineData("spawn", """ "wave_1_heros":"gone,1" """, "no monster")]
+    [InlineData("spawn", """ "wave_1_heros":"a,2,b" """, "needs a count")]
+    [InlineData("spawn", """ "wave_1_heros":"a,5,b,5" """, "line up")]
+    [InlineData("spawn", """ "wave_2_heros":"a,1" """, "wave_2_dist")]
     public void SkillsAndEffectsThatCannotWorkAreNamed(string table, string columns, string expected)
     {
         _content.With("tables/effect_buf_type.json", """{"{Basic,DunJi,Thorn}": {}}""");
         Write("effect", """ "effect_type":"Basic" """);
+        Write("monster", """ "skill":{"a":1} """);
+        Write("spawn", """ "wave_1_dist":7,"wave_1_heros":"a,2" """);
         Write("skill", """
             "id":"{id}","skill_type":1,"target_type":1,"attack_type":"general","execute_action_id":"Attack1","execute_depth":[1]
             """);

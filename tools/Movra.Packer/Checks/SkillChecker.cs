@@ -4,12 +4,14 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Finds the rows of "skill" and "effect" that a battle would have to skip.</summary>
+/// <summary>Finds the rows of "skill", "effect", "monster" and "spawn" that a battle would have to skip.</summary>
 /// <param name="tableOf">A packed table by its name; empty where there is none.</param>
 internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySet<string> texts)
 {
     /// <summary>The tables that it reads.</summary>
-    public static readonly string[] Tables = ["skill", "effect", "effect_buf_type", "fx", "hero", "monster"];
+    public static readonly string[] Tables = ["skill", "effect", "effect_buf_type", "fx", "hero", "monster", "spawn"];
+
+    private const int Slots = 9;
 
     private static readonly string[] s_effectColumns =
     [
@@ -64,12 +66,15 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
     private readonly JsonObject _effects = tableOf("effect");
     private readonly JsonObject _kinds = tableOf("effect_buf_type");
     private readonly JsonObject _fx = tableOf("fx");
+    private readonly JsonObject _monsters = tableOf("monster");
     private readonly HashSet<string> _units = [.. tableOf("hero").Concat(tableOf("monster")).Select(unit => unit.Key)];
 
     public IEnumerable<(string Table, string Row, string Fault)> Check() =>
         Rows(_skills).SelectMany(row => OfSkill(row.Id, row.Row).Concat(OfNames(row.Row)).Select(fault => ("skill", row.Id, fault)))
             .Concat(Rows(_effects)
-                .SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))));
+                .SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))))
+            .Concat(Rows(_monsters).SelectMany(row => OfMonster(row.Row).Select(fault => ("monster", row.Id, fault))))
+            .Concat(Rows(tableOf("spawn")).SelectMany(row => OfSpawn(row.Row).Select(fault => ("spawn", row.Id, fault))));
 
     private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) =>
         table.Select(row => (row.Key, row.Value as JsonObject ?? []));
@@ -84,6 +89,30 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
     };
 
     private static bool IsThorn(JsonObject effect) => $"{effect["effect_type"]}" is "Thorn" or "MoNengYongDong";
+
+    private IEnumerable<string> OfMonster(JsonObject row) => (row["skill"] as JsonObject ?? [])
+        .Where(skill => !_skills.ContainsKey(skill.Key)).Select(skill => $"there is no skill \"{skill.Key}\"");
+
+    private IEnumerable<string> OfSpawn(JsonObject row)
+    {
+        for (var wave = 1; row[$"wave_{wave}_heros"] is { } list; wave++)
+        {
+            if ($"{row[$"wave_{wave}_dist"]}" is "" or "0")
+                yield return $"wave {wave} needs a \"wave_{wave}_dist\"";
+            var total = 0;
+            foreach (var pair in $"{list}".Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Chunk(2))
+            {
+                if (!_monsters.ContainsKey(pair[0]))
+                    yield return $"there is no monster \"{pair[0]}\"";
+                if (pair is [_, var text] && int.TryParse(text, null, out var count) && count >= 0)
+                    total += count;
+                else
+                    yield return $"\"{pair[0]}\" needs a count";
+            }
+            if (total > Slots)
+                yield return $"wave {wave} has more than the {Slots} that can line up";
+        }
+    }
 
     private IEnumerable<string> OfSkill(string id, JsonObject row)
     {

@@ -33,7 +33,9 @@ public sealed class FlyColliderFxEffect : FxEffect
         }
 
         LoadVisual();
-        m_lockedPos = Raised(PointAt("tgt_pos"));
+        // With a "length" it goes on beyond a near target, to those behind him.
+        var way = (PointAt("tgt_pos") - m_checkPoint) with { Y = 0 };
+        m_lockedPos = Raised(PointAt("tgt_pos") + MathUtils.Direction(way) * Math.Max(0, m_prop.GetFloat("length") - way.Length()));
         Object.LookAt(m_lockedPos);
         (m_speed, m_width) = (m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), m_prop.GetFloat("width", 1));
         if (m_speed <= 0 || m_width <= 0)

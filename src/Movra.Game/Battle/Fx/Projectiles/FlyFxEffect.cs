@@ -280,9 +280,10 @@ public class FlyFxEffect : FxEffect
 
     private void ShowHit()
     {
-        var target = IsGone(m_lockedTarget) ? null : m_lockedTarget;
         // What falls bursts on the ground, even when it has met a head first.
-        var at = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id)) ? flyTargetPos : Object.GetPosition();
+        var (at, target) = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id))
+            ? (flyTargetPos, null)
+            : (Object.GetPosition(), IsGone(m_lockedTarget) ? null : m_lockedTarget);
         if (m_prop.GetBool("is_attach_after_hit") && m_mode == MODE.LINE_LOCK_TARGET && !IsGone(m_lockedBone) && m_targets is null)
             SceneObjectEx.SetParent(Object, m_lockedBone);
         if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)
