@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-internal sealed class ShopAction : GameAction
+internal sealed partial class ShopAction : GameAction
 {
     /// <summary>Buys items for diamonds.</summary>
     public void buy()

@@ -19,8 +19,8 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         Click(Screen("UIMainUI").xSubObject("bottomList/HERO")!.FindDeep("Icon")!);
         Click(Screen("AllHeroListUI"), "NoActiveWidget/0/LockList/1");
         WaitFor(() => Store.GetSubJsonTree("heroView.had.H4") is not null);
-        Host.Run(1);
-        UIMgr.instance.CloseUI("ShowLotteryHeroUI");
+        WaitFor(() => Screen("ShowLotteryHeroUI").xSubObject("Close")!.ActiveSelf);
+        Click(Screen("ShowLotteryHeroUI"), "Close");
         Click(Screen("AllHeroListUI"), "UnLockList/H4");
 
         var screen = Screen("HeroUI");

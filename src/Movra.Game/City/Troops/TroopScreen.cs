@@ -1,74 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens of troops and defence.</summary>
-public abstract class TroopScreen : XUI
+public abstract class TroopScreen : PlayerScreen
 {
-    protected TroopScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    protected static SceneObject Player => GlobalManager.main_actor!;
-
-    protected static ZubCityController City => Player.GetZubCityController()!;
-
-    protected static PropController Store => Player.GetPropController()!;
-
-    protected static ZubItemController Items => Player.GetZubItemController()!;
-
-    protected static ZubBuffController Buffs => Player.GetZubBuffController()!;
-
-    protected static MainActorController Lord => Player.GetMainActorController()!;
-
-    protected static int Now => TimeMgr.instance.GetTimeStamp();
-
-    /// <summary>The arguments of the last showing.</summary>
-    protected JsonTree Args { get; private set; } = JsonTree.Empty;
-
-    protected string m_build_idu => Args.GetString("build_idu");
-
-    /// <summary>The entry of the building that the screen was opened for.</summary>
-    protected JsonTree Building => Store.GetSubJsonTree("maincity.building_list." + m_build_idu) ?? JsonTree.Empty;
-
-    /// <summary>What that building can do at its level.</summary>
+    /// <summary>What the screen's building can do at its level.</summary>
     protected JsonTree BuildingEffect => TroopRules.Effect(Building.GetString("build_id"), Building.GetInt("build_lv"));
-
-    public override void OnShow(XEvent e)
-    {
-        base.OnShow(e);
-        Args = e.ps;
-        Draw();
-    }
-
-    protected static string Text(string key, params object[] values) =>
-        values.Length == 0 ? Localization.Get(key) : string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
-
-    protected static void Tell(string message) => UIMgr.instance.ShowMessage(message);
-
-    /// <summary>Has other screens draw themselves anew, where they are open.</summary>
-    protected static void Refresh(params ReadOnlySpan<string> screens)
-    {
-        foreach (var screen in screens)
-            UIMgr.instance.OnEvent(screen, screen == "UIMainUI" ? "UpdateQueueList" : "UpdateUI");
-    }
-
-    protected static void Spend(int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid) =>
-        Player.GetComponent<ZubShopController>()!.UseDiamond(diamonds, paid, null, purpose, true, true);
 
     /// <summary>Offers speed-up items of a type, and general ones; <paramref name="use"/> hears the item and how many.</summary>
     protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> use, bool general = true) =>
         UIUseSpeedItem.Show(
             (int)type, end, total, work, choice => use(choice.GetString("itemId"), choice.GetInt("use_num")), false, general);
-
-    /// <summary>Fills the screen as it is shown.</summary>
-    protected abstract void Draw();
-
-    protected void Put(string label, object text) => Object.Put(label, text);
-
-    protected void Reveal(string name, bool isShown) => Object.Reveal(name, isShown);
-
-    protected void OnTap(string button, Action handler) => xButton(button).SetListener(handler);
-
-    /// <summary>A callback that is passed over once the screen has closed.</summary>
-    protected UIEventCallback WhileOpen(UIEventCallback cb) => new XUIEventCallback(this, cb).Callback;
-
-    protected void PointAt(string name, ArrowDirection direction) =>
-        ArrowManager.ShowArrowAtObj(xSubObject(name), direction, "", 0, null);
 }

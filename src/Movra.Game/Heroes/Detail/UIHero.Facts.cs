@@ -116,9 +116,9 @@ public partial class UIHero
             if (m_heroIsLock || Bag.GetItemCount(stone) < need)
                 UIGetItem.Show("soulStone", stone, null);
             else if (star < Stars)
-                UIMain.Open("HeroUpgradeStarUI", "hero_Id", m_hero_id);
+                UIHeroUpgradeStar.Show(m_hero_id, m_heroIds);
             else if (Heroes.HeroCanUpQuality(hero, false))
-                UIMain.Open("HeroQualityBreachUI", "heroId", m_hero_id, "heroIds", m_heroIds, "back_to_hero", true);
+                UIHeroQualityBreach.Show(m_hero_id, m_heroIds, true);
         });
     }
 

@@ -124,7 +124,7 @@ public partial class UIHero : HeroScreen
 
     private void BindButtons()
     {
-        xButton("btn_legon").SetListener(() => UIMain.Open("LegionInfoUI", "id", m_hero_id, "m_heroIds", m_heroIds));
+        xButton("btn_legon").SetListener(() => UILegionInfo.Show(m_hero_id, m_heroIds));
         xButton("nextHeroBtn").SetListener(() => ChangeHero(1));
         xButton("preHeroBtn").SetListener(() => ChangeHero(-1));
         xSubObject("heroState").SetListener(OpenWhereabouts);

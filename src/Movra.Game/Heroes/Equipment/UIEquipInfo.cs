@@ -1,8 +1,44 @@
 namespace Movra.Game;
 
 /// <summary>A piece of equipment that a hero wears.</summary>
-public class UIEquipInfo : XUI
+[RequiresChild("CurEquip", typeof(Widget))]
+[RequiresChild("ncpList", typeof(XList))]
+[RequiresChild("EnhantBtn", typeof(Button))]
+public class UIEquipInfo : EquipScreen
 {
-    public static void Show(string heroId, int slot) =>
-        UIMgr.instance.ShowUI("EquipInfoUI", JsonTree.Create("hero_id", heroId, "pos", slot));
+    public static void Show(string hero_id, int slot) => Open("EquipInfoUI", hero_id, slot);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("TakeOffBtn", () => Heroes.DelEquip(m_heroId, m_pos, _ => CloseUI()));
+        OnTap("ChangeBtn", () => GoOn(UIEquipList.Show));
+        OnTap("EnhantBtn", () => GoOn(UIEnhanceEquip.Show));
+    }
+
+    protected override void Draw()
+    {
+        if (m_equip is not { } piece)
+        {
+            Log.Error($"UIEquipInfo: {m_heroId} wears nothing in slot {m_pos}");
+            CloseUI();
+            return;
+        }
+        var (id, properties) = (piece.GetString("id"), ZubItemController.GetEquipCp(piece));
+        var type = LevelRow(id, 0)?.GetInt("hero_type") ?? 0;
+        ShowWorn(piece);
+        Put("occupation", $"[B19201]{Text("word_career")}:[-] ");
+        Put("occupationValue", $"{XColorTable.ItemQualityToBBCode(type switch { 1 => 6, 2 => 3, _ => 2 })}{Text("hero_type_" + type)}[-]");
+        xWidget<Sprite>("occupationSp/icon").SetSpriteName(HeroController.GetHeroTypeIcon(type is 2 or 3 ? type : 1));
+        ShowProperties("ncpList", properties);
+        Reveal("EnhantBtn", LevelRow(id, HeroController.GetHeroEquipLv(piece) + 1) is not null && properties is { IsEmpty: false });
+        xSubObject("EnhantBtn").SetGuidePoint(Points.IsNeedHandle($"strength_hero.{m_heroId}.strength.{m_pos}"));
+        Put("strength/value", $"+{ZubItemController.GetEquipStrength(piece)}");
+    }
+
+    private void GoOn(Action<string, int> show)
+    {
+        show(m_heroId, m_pos);
+        CloseUI();
+    }
 }

@@ -1,8 +1,25 @@
 namespace Movra.Game;
 
-/// <summary>The equipment that a hero could wear in a slot.</summary>
-public class UIEquipList : XUI
+/// <summary>The equipment that a hero could wear in a slot, the strongest first.</summary>
+[RequiresChild("CurEquip", typeof(Widget))]
+[RequiresChild("equipList", typeof(XList))]
+public class UIEquipList : EquipScreen
 {
-    public static void Show(string heroId, int slot) =>
-        UIMgr.instance.ShowUI("EquipListUI", JsonTree.Create("hero_id", heroId, "pos", slot));
+    public static void Show(string hero_id, int slot) => Open("EquipListUI", hero_id, slot);
+
+    protected override void Draw()
+    {
+        Reveal("no_equip", m_equip is null);
+        Reveal("CurEquip", m_equip is not null);
+        if (m_equip is { } worn)
+            ShowWorn(worn);
+        var fitting = Items.GetHeroPosCanOnEquipList(Heroes.GetHeroByID(m_heroId), m_pos, true);
+        Reveal("no_spare", fitting.Count == 0);
+        List("equipList").Fill(fitting.OrderByDescending(ZubItemController.GetEquipStrength), (row, piece) =>
+        {
+            ShowPiece(row, piece);
+            ShowName(row, piece);
+            row.FindDeep("button").SetListener(() => Heroes.SetEquip(m_heroId, m_pos, piece, _ => CloseUI()), "click_Wear");
+        });
+    }
 }

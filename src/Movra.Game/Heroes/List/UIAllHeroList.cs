@@ -90,7 +90,7 @@ public partial class UIAllHeroList : HeroScreen
         xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"));
         xButton("btn_red_set").SetListener(UIHeroRedSet.Show);
         xButton("BtnAddDiamond").SetListener(static () => UIStoredValueNew.Show("hero", "boss_tips11"));
-        xButton("btn_fetters").SetListener(static () => UIMain.Open("FettersListUI"));
+        xButton("btn_fetters").SetListener(UIFettersList.Show);
     }
 
     private static bool NeedsAttention(JsonTree hero) => Points.IsNeedHandle("hero." + hero.GetString("id"));

@@ -88,7 +88,7 @@ public partial class ZubItemController
         switch ((enItemType)itemData.GetInt("type"))
         {
             case enItemType.HERO_EXP:
-                UIMgr.instance.ShowUI("AddHeroListExpUI", itemData);
+                UIAddHeroListExp.Show(itemData);
                 break;
             case enItemType.KINGDOM_RANDOM_CITY:
                 UIResetLordGenius.Show(id, id, null);
@@ -109,7 +109,7 @@ public partial class ZubItemController
                 UIMgr.instance.ShowMessage(Object.GetFeatureController()!.GetUnlockTip("MAGIC_GATE"), true);
                 break;
             case enItemType.Magic_Crystal:
-                UIMgr.instance.ShowUI("MagicDoorUI");
+                UIMagicDoor.Show();
                 break;
             case enItemType.HEROS1 or enItemType.HEROS2:
                 UIAllHeroList.Show();

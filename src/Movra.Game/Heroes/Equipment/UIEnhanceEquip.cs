@@ -1,0 +1,105 @@
+namespace Movra.Game;
+
+/// <summary>Feeds a worn piece with items of experience and spare pieces, and shows beforehand what it would become.</summary>
+[RequiresChild("equip_list", typeof(XList))]
+[RequiresChild("ncpG", typeof(XList))]
+[RequiresChild("Progress", typeof(ProgressBar))]
+[RequiresChild("cur_star", typeof(Widget))]
+[RequiresChild("next_star", typeof(Widget))]
+public partial class UIEnhanceEquip : EquipScreen
+{
+    private const int ValuableQuality = 5;
+    private const ZubShopController.EUseDiamondTipFlag ValuableFlag = ZubShopController.EUseDiamondTipFlag.HERO_EQUIP_UPGRADE_CONTAINS_Q5;
+
+    private int m_base_lv => HeroController.GetHeroEquipLv(m_equip);
+
+    private string m_equipId => m_equip!.GetString("id");
+
+    private bool m_cur_level_is_max => LevelRow(m_equipId, m_base_lv + 1) is null;
+
+    private EquipFeed Preview => EquipFeed.Of(m_equip!, m_exp_select_total);
+
+    public static void Show(string hero_id, int pos) => Open("EnhanceEquipUI", hero_id, pos);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("AutoBtn", AotuSelectEquips);
+        OnTap("ChangeBtn", Enhance);
+    }
+
+    protected override void Draw()
+    {
+        ShowPiece(xSubObject("head")!, m_equip!);
+        Put("label_equip_name", NameOf(m_equip!));
+        UpdateEquipList();
+        UpdatePreview();
+    }
+
+    private void UpdatePreview()
+    {
+        var (feed, top) = (Preview, HeroController.GetHeroEquipMaxLv(m_equipId));
+        var (rises, word) = (feed.Level > m_base_lv, Text("bk_strengthenLv"));
+        Reveal("Container/arrow", rises);
+        Reveal("next_star", rises);
+        foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv), ("next_star", feed.Level)])
+        {
+            var stars = xWidget<XStarLevel>(name);
+            stars?.SetMaxStarLevel(top);
+            stars?.SetStarLevel(level);
+        }
+        UpdateNcp(feed.Level);
+
+        Put("cur_level", $"{word}:{m_base_lv}" + (rises ? $"[0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
+        Put("next_level", $"{word}:{Math.Min(top, feed.Level + 1)}" + (feed.Level + 1 >= top ? "(Max)" : ""));
+        xWidget<ProgressBar>("Progress")!.Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
+        Put("Progress/Value", $"{feed.Exp}/{feed.MaxExp}");
+        Put("conditionG/condition",
+            feed.Money == 0 ? "[FFE5C4]0[-]" : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{Lord.M}[-]/[FFE5C4]{feed.Money}[-]");
+
+        Reveal("max_lv_tip", m_cur_level_is_max);
+        Reveal("AutoBtn", !m_cur_level_is_max && !rises);
+        Reveal("ChangeBtn", m_exp_select_total != 0);
+    }
+
+    private void UpdateNcp(int level)
+    {
+        var old = ZubItemController.GetEquipCp(m_equip) ?? JsonTree.Empty;
+        var next = ZubItemController.GetEquipCp(m_equipId, level) ?? JsonTree.Empty;
+        ShowChanges("ncpG", next.GetKeys().Select(name => (name, Format(name, old.GetFloat(name)), Format(name, next.GetFloat(name)))));
+        foreach (var row in List("ncpG"))
+        {
+            row.Object.Reveal("arrow", level != m_base_lv);
+            row.Object.Reveal("new", level != m_base_lv);
+        }
+    }
+
+    private void Enhance()
+    {
+        var (pieces, items) = (new JsonTree(), new JsonTree());
+        var chosen = m_equipList.FindAll(entry => Chosen(entry) > 0);
+        foreach (var entry in chosen)
+            (entry.Uids.Count > 0 ? pieces : items)[entry.Uids.FirstOrDefault(entry.Id)] = Chosen(entry);
+
+        if (m_cur_level_is_max)
+            Tell("msg_code_118");
+        else if (chosen.Count == 0)
+            Tell("err_code_no_exp");
+        else if (Lord.M < Preview.Money)
+            Tell(Text("mail_function_365", Text("item_name_M")));
+        else if (chosen.Exists(static entry => entry.Uids.Count > 0 && entry.Item.GetInt("quality") >= ValuableQuality)
+            && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + ValuableFlag) == 0)
+            UIPromptCheckBox.Show(Text("msg_continue_equipe"), ValuableFlag, _ => Send(), null);
+        else
+            Send();
+
+        void Send() => Heroes.HeroEquipUpLv(m_heroId, m_pos, pieces, items, WhileOpen(_ =>
+        {
+            Play("building_UP_public");
+            foreach (var sparks in xSubObject("zhuangbeiqianghua01")!.GetComponentsInChildren<ParticleSystem>())
+                sparks.Restart();
+            Tell("success");
+            Draw();
+        }));
+    }
+}

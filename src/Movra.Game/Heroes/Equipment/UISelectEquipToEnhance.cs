@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Chooses how many pieces of a stack are fed; the caller hears the "count".</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("vb", typeof(XZubViewBox))]
+public class UISelectEquipToEnhance : HeroDialog
+{
+    public static void Show(JsonTree equip, int select, int count, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("SelectEquipToEnhanceUI", JsonTree.Create("equip", equip, "select", select, "count", count, "cb", cb));
+
+    protected override void Draw()
+    {
+        var (piece, count, selector) = (Args.GetSubJsonTree("equip")!, Args.GetInt("count"), xWidget<XNumSelectProcessBar>("NumSelectBar")!);
+        Items.SetEquipItemCfg(piece);
+        xWidget<XZubViewBox>("vb")!.SetItem(piece);
+        Put("itemName", Text(piece.GetString("name")));
+        Put("gain/num", $"{Text("Hero_inten_equi8")}:{Items.GetEquipTotalExp(piece)}");
+        Put("Count", $"/{count}");
+        selector.SetNum(count, XNumSelectProcessBar.NumDisplayFormat.Num);
+        selector.SetNum(Math.Max(1, Args.GetInt("select")));
+        OnTap("use", () =>
+        {
+            CloseUI();
+            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("count", selector.curNum));
+        });
+    }
+}

@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>Chooses how many of a material are fed, and hands its arguments back with "itemSelectNums" changed.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("vb", typeof(XZubViewBox))]
+public class UISelectItems : HeroDialog
+{
+    /// <param name="data">"itemId", "itemMaxNums", "itemSelectNums", the "TotalExp" of one, and "cb".</param>
+    public static void Show(JsonTree data) => UIMgr.instance.ShowUI("SelectItemsUI", data);
+
+    protected override void Draw()
+    {
+        var (id, most, selector) = (Args.GetString("itemId"), Args.GetInt("itemMaxNums"), xWidget<XNumSelectProcessBar>("NumSelectBar")!);
+        if (most == 0 || id.Length == 0)
+        {
+            CloseUI();
+            return;
+        }
+        xWidget<XZubViewBox>("vb")!.SetItem(id, most);
+        Put("itemName", Text(Row("item", id).GetString("name")));
+        selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num,
+            () => Put("gain/num", (long)selector.curNum * Args.GetInt("TotalExp")));
+        selector.SetNum(Args.GetInt("itemSelectNums"));
+        OnTap("use", () =>
+        {
+            if (Args.GetUIEventCallback("cb") is not { } cb)
+                return;
+            Args["itemSelectNums"] = selector.curNum;
+            cb(Args);
+            CloseUI();
+        });
+    }
+}

@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>One bond: its heroes, and what each of its levels takes and gives.</summary>
+[RequiresChild("FetterTexture", typeof(Picture))]
+[RequiresChild("BuffList", typeof(XList))]
+[RequiresChild("HeroList", typeof(XList))]
+public class UIFettersInfo : HeroDialog
+{
+    private FettersConfig m_fettersConfig =>
+        Args.GetObject("config") as FettersConfig ?? new FettersConfig(Args.GetString("id"), Args.GetInt("lv", 1));
+
+    private static FettersController Fetters => Player.GetComponent<FettersController>()!;
+
+    public static void Show(FettersConfig config) => UIFettersList.ShowIfUnlocked("FettersInfoUI", JsonTree.Create("config", config));
+
+    public static void Show(string id) => UIFettersList.ShowIfUnlocked("FettersInfoUI", JsonTree.Create("id", id));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("heroView.had", Draw);
+        OnTap("StoryBtn", () => UIRule.Show(RULE_TYPE.COMMON, m_fettersConfig.LocalizationDesc, Text("word_story")));
+    }
+
+    protected override void Draw()
+    {
+        var config = m_fettersConfig;
+        Put("title", config.LocalizationName);
+        xWidget<Picture>("FetterTexture")!.Texture = ResourceManager.LoadTexture(config.BigBg);
+        List("BuffList").Fill(FettersController.GetFettersLvList(config.m_id), SetFetterLine);
+        List("HeroList").Fill(config.HeroIds, (cell, id) =>
+        {
+            var (head, own) = (cell.GetComponent<XHeroHead>()!, Heroes.GetHeroByID(id));
+            head.SetHead(own ?? HeroController.GetHeroCfgCopy(id), isUnlock: own is not null);
+            cell.SetListener(() => UIHero.Show(id, config.HeroIds, true));
+        });
+    }
+
+    private static string GetConditionStr(FettersConfig config, int unlock_count, int count) =>
+        $"[FFE5C4]{Text("fetters_hero_needed_1", count)}[-] "
+        + (config.HeroQuality > 1 ? HeroController.QualityToName(config.HeroQuality, true) : "")
+        + (config.HeroStar > 1 ? $" [FFE5C4]{config.HeroStar} {Text("word_star")}[-]" : "")
+        + $" [FFE5C4]({unlock_count}/{count})[-]";
+
+    private static string GetBuffStr(FettersConfig config, int state) => (state == FettersController.Open ? Green : "[6B6B6B]")
+        + string.Join('\n', config.m_buffList.Select(static buff => buff.GetLocalizationFormat("{0}:{1}")).Chunk(2)
+            .Select(static pair => string.Join("  ", pair))) + "[-]";
+
+    private void SetFetterLine(SceneObject line, FettersConfig config)
+    {
+        var state = Fetters.CheckFettersState(config, out var grown, out var count, false);
+        var button = line.GetWidget<Button>("ActiveBtn")!;
+        line.Put("ConditionLabel", GetConditionStr(config, grown, count));
+        line.Put("BuffVakueLabel", GetBuffStr(config, state));
+        line.Reveal("opened", state == FettersController.Open);
+        button.Object.SetActive(state != FettersController.Open);
+        button.SetGuidePoint(button.Enabled = state == FettersController.Ready);
+        button.SetListener(() => Fetters.FettersActionOpen(config.m_id, config.m_lv, WhileOpen(_ => Draw()), true));
+    }
+}

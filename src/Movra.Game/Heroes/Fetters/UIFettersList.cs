@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>A picture for each bond between heroes.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIFettersList : HeroDialog
+{
+    public static void Show() => ShowIfUnlocked("FettersListUI", JsonTree.Empty);
+
+    internal static void ShowIfUnlocked(string screen, JsonTree arguments)
+    {
+        if (FettersController.CheckFunctionUnlock(out var tip))
+            UIMgr.instance.ShowUI(screen, arguments);
+        else
+            Tell(tip!);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Points.SetEventListener(FettersController.RED_POINT_PATH, this, _ => UpdateRed());
+    }
+
+    protected override void Draw()
+    {
+        List("list").Fill(FettersController.GetAllFettersConfig(), static (tile, config) =>
+        {
+            tile.Name = config.m_id;
+            tile.Put("Label", config.LocalizationName);
+            tile.GetComponentInChildren<Picture>()!.Texture = ResourceManager.LoadTexture(config.SmallBg);
+            tile.SetListener(() => UIFettersInfo.Show(config));
+        });
+        UpdateRed();
+    }
+
+    private void UpdateRed()
+    {
+        foreach (var tile in List("list"))
+            tile.Object.SetGuidePoint(Points.IsNeedHandle($"{FettersController.RED_POINT_PATH}.{tile.Object.Name}"));
+    }
+}

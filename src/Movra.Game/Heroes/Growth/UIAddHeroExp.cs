@@ -1,0 +1,94 @@
+namespace Movra.Game;
+
+/// <summary>Gives one hero items of experience: first the item is chosen, then how many.</summary>
+[RequiresChild("select", typeof(XList))]
+[RequiresChild("use", typeof(Widget))]
+[RequiresChild("top", typeof(Widget))]
+public class UIAddHeroExp : HeroDialog
+{
+    private string use_item_id = "";
+    private int maxCount;
+    private int m_count;
+    private int canAddExp;
+
+    private string HeroId => Args.GetString("hero_id");
+
+    private JsonTree m_hero => Heroes.GetHeroByID(HeroId)!;
+
+    private Slider m_slider => xWidget<Slider>("use")!;
+
+    private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
+
+    public static void Show(string hero_id) => UIMgr.instance.ShowUI("AddHeroExpUI", JsonTree.Create("hero_id", hero_id));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_slider.Handlers.Add(value => ShowCount((int)(value * maxCount)));
+        m_slider.Released = () => Choose(m_count);
+        OnTap("add", () => Choose(m_count + 1));
+        OnTap("reduce", () => Choose(m_count - 1));
+        OnTap("btn", () =>
+        {
+            if (m_count >= 1)
+                Heroes.AddHeroExp(HeroId, JsonTree.Create(use_item_id, m_count), () =>
+                {
+                    CloseUI();
+                    RefreshHero();
+                });
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (hero, top) = (m_hero, xSubObject("top")!);
+        xWidget<XZubViewBox>("top/vb")!.SetHero(hero);
+        List("starList").Resize(hero.GetInt("star"));
+        top.Put("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
+        top.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));
+        Put("addLvLbl", "");
+        Put("addExpLbl", "");
+        Reveal("use", false);
+        Reveal("select", true);
+        List("select").Fill(Items.GetItemIDsByType((int)enItemType.HERO_EXP), (cell, id) =>
+        {
+            var box = cell.GetComponent<XZubViewBox>()!;
+            (cell.Name, box.showTip) = (id, false);
+            box.SetItem(id, Items.GetItemCount(id));
+            cell.SetListener(() => UpdateUseUI(id));
+        });
+    }
+
+    private void UpdateUseUI(string item)
+    {
+        canAddExp = Heroes.GetHeroCanAddExp(HeroId);
+        if (Items.GetItemCount(item) < 1)
+        {
+            UIGetItem.Show("Item", item, Draw);
+        }
+        else if (canAddExp <= 0)
+        {
+            Tell("exp_tips1");
+        }
+        else
+        {
+            use_item_id = item;
+            maxCount = Math.Min(Items.GetItemCount(item), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
+            Reveal("select", false);
+            Reveal("use", true);
+            Choose(maxCount);
+        }
+    }
+
+    private void Choose(int count)
+    {
+        ShowCount(Math.Clamp(count, 0, maxCount));
+        m_slider.SetSilently((float)m_count / maxCount);
+        var gain = (int)Math.Min((long)m_count * item_can_get_exp, canAddExp);
+        var levels = ExpBar.LevelOf(m_hero.GetInt("exp") + gain) - m_hero.GetInt("lv");
+        Put("addLvLbl", levels >= 1 ? $"+{levels}" : "");
+        Put("addExpLbl", gain >= 1 ? $"+{gain}" : "");
+    }
+
+    private void ShowCount(int count) => Put("useLbl", $"{Text("word_number")}:{m_count = count}/{maxCount}");
+}

@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>Shares one kind of experience among the heroes, a unit a tap. What was given is sent when the screen closes.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIAddHeroListExp : HeroDialog
+{
+    private readonly Dictionary<string, int> m_heroUseItemDic = [];
+    private string m_itemId = "";
+    private int m_itemCount;
+
+    /// <param name="item">The bag's entry, with "id" and "count".</param>
+    public static void Show(JsonTree item) => UIMgr.instance.ShowUI("AddHeroListExpUI", item);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null)
+            foreach (var (hero, units) in m_heroUseItemDic)
+                Heroes.AddHeroExp(hero, JsonTree.Create(m_itemId, units), null);
+        m_heroUseItemDic.Clear();
+    }
+
+    protected override void Draw()
+    {
+        (m_itemId, m_itemCount) = (Args.GetString("id"), Args.GetInt("count"));
+        m_heroUseItemDic.Clear();
+        List("list").Fill(Heroes.GetOwnHeros(static hero => hero.GetString("type") == "hero"), (row, hero) =>
+        {
+            var box = row.GetWidget<XZubViewBox>("vb")!;
+            box.showTip = box.Object.GetComponent<TouchArea>()!.Enabled = false;
+            box.SetHero(hero);
+            row.Put("name", Text(hero.GetString("name")));
+            row.Put("useCount", "");
+            row.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));
+            row.SetListener(() => UseExpItem(hero, row));
+            row.GetComponent<XRepeatButton>()!.SetListener(_ => UseExpItem(hero, row));
+        });
+    }
+
+    private void UseExpItem(JsonTree hero, SceneObject row)
+    {
+        var (id, unit) = (hero.GetString("id"), Row("item", m_itemId).GetInt("effect.hero_exp"));
+        var given = m_heroUseItemDic.GetValueOrDefault(id);
+        if (m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero))
+        {
+            Tell(m_itemCount < 1 ? "no_enough_item" : "practice_heroClassMAX");
+            return;
+        }
+        m_itemCount--;
+        m_heroUseItemDic[id] = ++given;
+        var exp = hero.GetInt("exp") + given * unit;
+        var level = ExpBar.LevelOf(exp);
+        row.Put("useCount", $"X{given}");
+        row.Put("name", Text(hero.GetString("name")) + (level > hero.GetInt("lv") ? $"{Green} +{level - hero.GetInt("lv")}" : ""));
+        row.ShowExp(level, exp);
+    }
+}

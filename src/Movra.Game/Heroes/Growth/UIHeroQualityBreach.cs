@@ -1,0 +1,160 @@
+namespace Movra.Game;
+
+/// <summary>Trains a hero for the breach to his next quality, step by step or all at once.</summary>
+[RequiresChild("Progress", typeof(ProgressBar))]
+[RequiresChild("AutoBreachBtn", typeof(Button))]
+[RequiresChild("OnceBreachBtn", typeof(Button))]
+[RequiresChild("BreachBtn", typeof(Button))]
+public class UIHeroQualityBreach : HeroSheet
+{
+    private const int Once = 1, Automatic = 2, Areas = 4;
+
+    private int train_add;
+    private int onceNeedCount;
+    private int ownCount;
+    private int maxTimes;
+    private int lastPower;
+
+    protected override int CoverType => 1;
+
+    private string heroId => Args.GetString("heroId");
+
+    private JsonTree m_curHero => Heroes.GetHeroServerDataByID(heroId)!;
+
+    public static void Show(string heroId, List<string>? heroIds, bool back_to_hero_info) => UIMgr.instance.ShowUI(
+        "HeroQualityBreachUI", JsonTree.Create("heroId", heroId, "heroIds", heroIds, "back_to_hero", back_to_hero_info));
+
+    /// <summary>The row of the last area that holds a progress, with its number as "area"; empty for none.</summary>
+    public static JsonTree UpdataBreach(int quality, int breach)
+    {
+        for (var area = Areas; area >= 1; area--)
+            if (ConfigManager.GetConfig("hero_advance", $"{quality}_{area}") is { } row
+                && row.GetInt("lower_limit") <= breach && breach <= row.GetInt("upper_limit"))
+                return new JsonTree { ["area"] = area, prototype = row };
+        return new JsonTree();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (GlobalManager.main_actor != null)
+            RefreshHero();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("OnceBreachBtn", () => Train(Once));
+        OnTap("BreachBtn", () => Train(Automatic));
+        OnTap("AutoBreachBtn", AutoBreach);
+    }
+
+    protected override void Draw()
+    {
+        lastPower = m_curHero.GetInt("sword");
+        EnableTraining(true);
+        var quality = m_curHero.GetInt("quality", 1);
+        UpdataLayout("LeftInfo", HeroController.GetHeroProp(m_curHero));
+        UpdataLayout("RightInfo", Grown(m_curHero, quality + 1, 1));
+        UpdateAboutProgress();
+    }
+
+    private static void ShowStep(int framesPerSecond, StdCallbackFunc? cb)
+    {
+        Play("click_B16_useexp");
+        UIFlowTip.FlowTip(Vector3.Zero, Text("H_Breach_tips5", 1));
+        Player.FireEvent(CommonEventName.Show_Breach_Anim, JsonTree.Create("times", 1, "framesPerSecond", framesPerSecond, "cb", cb));
+    }
+
+    private void UpdataLayout(string side, JsonTree hero)
+    {
+        var attributes = Attributes(hero);
+        Put(side + "/QualityName", HeroController.QualityToName(hero.GetInt("quality"), true));
+        List(side + "/Layout").Fill(
+            attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
+                .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))
+                .Prepend((Name: "word_grade", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
+            static (row, fact) =>
+            {
+                row.Put("name", Text(fact.Name));
+                row.Put("value", fact.Value);
+            });
+    }
+
+    private void UpdateAboutProgress()
+    {
+        var area = UpdataBreach(m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));
+        train_add = area.GetInt("train_add");
+        if (area.GetSubJsonTree("train_consume") is not { } items || area.GetInt("train_limit") == 0)
+        {
+            Log.Warning(area.IsSubJsonTree("train_consume") ? "train_limit is 0" : "train_consume is null");
+            return;
+        }
+        var item = items.GetKeys().LastOrDefault("");
+        (onceNeedCount, ownCount) = (item.Length == 0 ? 0 : items.GetInt(item), Items.GetItemCount(item));
+        ShowProgress(area, m_curHero.GetInt("brech"));
+        Put("ItemCount", onceNeedCount);
+        foreach (var icon in (ReadOnlySpan<string>)["OnceBreachBtn/ItemIcon", "labelContainer/ItemIcon"])
+            xWidget<Sprite>(icon).SetSpriteName(item);
+        Reveal("ContainerTop", onceNeedCount != 0);
+        Reveal("BtnInfo", onceNeedCount != 0);
+        Reveal("BreachBtn", onceNeedCount == 0);
+    }
+
+    private void ShowProgress(JsonTree area, int breach)
+    {
+        var limit = area.GetInt("train_limit");
+        maxTimes = limit - breach;
+        xWidget<ProgressBar>("Progress")!.Value = limit > 0 ? (float)breach / limit : 1;
+        xLabel("Progress")!.Text = $"{breach}/{limit}";
+        Put("BreachChanceTip", "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + area.GetInt("area"))}[-]"));
+        Put("label_curNum", ownCount);
+    }
+
+    private void Train(int type) => Heroes.BreachHero(type, heroId, lastPower, WhileOpen(reply =>
+    {
+        ShowStep(20, null);
+        EndTraining(reply);
+    }));
+
+    private void AutoBreach()
+    {
+        if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
+        {
+            Tell("msg_code_8");
+            return;
+        }
+        var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));
+        Heroes.BreachHero(Automatic, heroId, lastPower, WhileOpen(reply => StartRoutine(startShowAni(reply, quality, breach))));
+    }
+
+    /// <summary>Plays the steps that the server has made, one by one.</summary>
+    private IEnumerator startShowAni(JsonTree reply, int quality, int breach)
+    {
+        EnableTraining(false);
+        for (var step = 0; step < reply.GetInt("add_times"); step++)
+        {
+            var isPlayFinish = false;
+            ShowStep(60, () => isPlayFinish = true);
+            ownCount = Math.Max(0, ownCount - onceNeedCount);
+            if (UpdataBreach(quality, breach += train_add) is { IsEmpty: false } area)
+                ShowProgress(area, breach);
+            // Without the hero's screen nobody would tell of the end.
+            while (!isPlayFinish && UIMgr.instance.IsUIActive("HeroUI"))
+                yield return null;
+        }
+        EnableTraining(true);
+        EndTraining(reply);
+    }
+
+    private void EndTraining(JsonTree reply)
+    {
+        UpdateAboutProgress();
+        if (!reply.GetBool("break_flag"))
+            return;
+        UIHeroQualityUpgrade.Show(heroId, lastPower);
+        CloseUI();
+    }
+
+    private void EnableTraining(bool isEnabled) => xButton("AutoBreachBtn")!.Enabled = xButton("OnceBreachBtn")!.Enabled = isEnabled;
+}

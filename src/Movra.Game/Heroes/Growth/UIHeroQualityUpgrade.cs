@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>What a breach has brought.</summary>
+[RequiresChild("GrowInfo", typeof(Widget))]
+[RequiresChild("PowerInfo", typeof(Widget))]
+public class UIHeroQualityUpgrade : HeroSheet
+{
+    public static void Show(string heroId, int lastPower) =>
+        UIMgr.instance.ShowUI("HeroQualityUpgradeUI", JsonTree.Create("heroId", heroId, "lastPower", lastPower));
+
+    protected override void Draw()
+    {
+        var record = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))!;
+        var quality = record.GetInt("quality");
+        var (before, after) = (Grown(record, quality - 1, 5), HeroController.GetHeroProp(record));
+        Put("LastQuality", HeroController.QualityToName(quality - 1, true));
+        Put("CurQuality", HeroController.QualityToName(quality, true));
+        Put("LastPower", Args.GetInt("lastPower"));
+        Put("CurPower", record.GetInt("sword"));
+        ShowChanges("GrowInfo/list", [LevelCaps("word_grade", before, after), .. Changes(before, after, onlyChanged: false)]);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>What a hero's next star changes and costs. It stays open while he can go on, and leads to the breach after the last.</summary>
+[RequiresChild("MidInfo", typeof(Widget))]
+[RequiresChild("UpgradeBtn", typeof(Button))]
+public class UIHeroUpgradeStar : HeroSheet
+{
+    protected override int CoverType => 1;
+
+    private string hero_Id => Args.GetString("hero_Id");
+
+    public static void Show(string hero_Id, List<string>? heroIds) =>
+        UIMgr.instance.ShowUI("HeroUpgradeStarUI", JsonTree.Create("hero_Id", hero_Id, "heroIds", heroIds));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("UpgradeBtn", () => Heroes.LvUpStar(hero_Id, reply =>
+        {
+            if (reply is not null)
+                WhileOpen(_ => OnRisen())(reply);
+        }));
+    }
+
+    protected override void Draw()
+    {
+        var record = Heroes.GetHeroServerDataByID(hero_Id)!;
+        var (star, quality) = (record.GetInt("star", 1), record.GetInt("quality", 1));
+        var (before, after) = (Grown(record, quality, star), Grown(record, quality, star + 1));
+        SetStar("curStar", star);
+        SetStar("nextStar", star + 1);
+        ShowChanges("MidInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
+        GetGrowUpInfo(star + 1, quality, hero_Id);
+        var (owned, needed) = (Items.GetItemCount(before.GetString("soulstone")), HeroController.GetStoneNeed(hero_Id, quality, star + 1));
+        Put("UpgradeBtn/Label", $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned}[-][FFE5C4]/{needed}[-]");
+    }
+
+    private void OnRisen()
+    {
+        Play("Lottery_Start");
+        Tell("legion_tips3");
+        var hero = Heroes.GetHeroByID(hero_Id);
+        if (Heroes.HeroCanUpStar(hero))
+        {
+            Draw();
+        }
+        else
+        {
+            CloseUI();
+            if (Heroes.HeroCanUpQuality(hero, false))
+                UIHeroQualityBreach.Show(hero_Id, null, true);
+        }
+        // This screen may be hidden by then.
+        Heroes.NextFrame(static _ => Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true)));
+    }
+}

@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>What a star has brought.</summary>
+[RequiresChild("MidInfo", typeof(Widget))]
+[RequiresChild("PowerInfo", typeof(Widget))]
+public class UIHeroUpgradeStarSuccess : HeroSheet
+{
+    protected override bool Uncovers => !UIMgr.instance.IsUIActive("HeroUpgradeStarUI");
+
+    public static void Show(string heroId, List<string>? heroIds, int curStarNum) =>
+        UIMgr.instance.ShowUI("HeroUpgradeStarSuccessUI", JsonTree.Create("heroId", heroId, "heroIds", heroIds, "curStarNum", curStarNum));
+
+    protected override void Draw()
+    {
+        var (id, star) = (Args.GetString("heroId"), Args.GetInt("curStarNum"));
+        var record = Heroes.GetHeroServerDataByID(id)!;
+        var quality = record.GetInt("quality", 1);
+        var (before, after) = (Grown(record, quality, star - 1), HeroController.GetHeroProp(record));
+        SetStar("Star", star);
+        ShowChanges("MidInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
+        Put("LastPower", HeroController.GetHeroSword(before));
+        Put("CurPower", record.GetInt("sword"));
+        GetGrowUpInfo(star, quality, id);
+        Play("Hero_star");
+    }
+}

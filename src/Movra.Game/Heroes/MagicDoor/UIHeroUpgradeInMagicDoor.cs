@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>Shows a hero before and after he enters or leaves a lane, and asks whether he shall.</summary>
+[RequiresChild("heroHead1", typeof(XHeroHead))]
+[RequiresChild("heroHead2", typeof(XHeroHead))]
+[RequiresChild("btn_ok", typeof(Button))]
+public class UIHeroUpgradeInMagicDoor : HeroDialog
+{
+    public const int Enter = 1, Leave = 2;
+
+    public string heroId => Args.GetString("heroId");
+
+    public string lanId => Args.GetString(MagicDoorController.LAN_ID);
+
+    public int type => Args.GetInt("type");
+
+    private static MagicDoorController Door => Player.GetMagicDoorController()!;
+
+    /// <param name="tree">"heroId", "LAN_ID" and the "type" of the move.</param>
+    public static void Show(JsonTree tree) => UIMgr.instance.ShowUI("HeroUpgradeInMagicDoorUI", tree);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn_ok", () =>
+        {
+            if (type == Enter)
+                Door.HeroUpToLan(lanId, heroId);
+            else if (type == Leave)
+                Door.HeroDownFromLan(lanId, heroId);
+        });
+    }
+
+    protected override void Draw()
+    {
+        if (Heroes.GetHeroByID(heroId) is not { } hero)
+        {
+            Log.Error("error UIHeroUpgradeInMagicDoor heroId is null");
+            CloseUI();
+            return;
+        }
+        var after = Heroes.GetHeroByID(heroId)!;
+        var shared = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero()).LastOrDefault(hero).GetInt("lv");
+        after["lv"] = type == Enter ? Math.Min(Heroes.GetHeroMaxGradeQualityStarLevel(hero), shared) : hero.GetInt("old_lv");
+        Put("label_title", Text(type == Enter ? "word_prompt" : "magicGate_tips_3"));
+        Put("label_des", Text(type == Enter ? "msg_magicGate_tips_2" : "magicGate_tips_4"));
+        xWidget<XHeroHead>("heroHead1")!.SetHead(hero);
+        xWidget<XHeroHead>("heroHead2")!.SetHead(after);
+    }
+}

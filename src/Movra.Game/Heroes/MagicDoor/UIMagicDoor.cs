@@ -1,0 +1,63 @@
+namespace Movra.Game;
+
+/// <summary>The five strongest heroes, and the lanes in which others share their level.</summary>
+[RequiresChild("xlist_hero", typeof(XList))]
+[RequiresChild("ContainerHero", typeof(Widget))]
+[RequiresChild("ContainerItem", typeof(Widget))]
+public class UIMagicDoor : HeroDialog
+{
+    private static MagicDoorController Door => Player.GetMagicDoorController()!;
+
+    public static void Show() => UIMgr.instance.ShowUI("MagicDoorUI");
+
+    public override void OnShow(XEvent e)
+    {
+        Door.ReqViewData();
+        base.OnShow(e);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("Footer/btn_add", static () => Door.UnlockLan("D"));
+        OnTap("btn_tips", static () => UIRule.Show(RULE_TYPE.COMMON, Text("magicGate_rule_1"), "word_ruleDescription"));
+        Redraw("user_info.score.D", UpdateItem);
+        Redraw("bagView.item_list", UpdateItem);
+        Redraw("hero_slot_view.hero_strong_list", UpdateLeftTop);
+        Player.GetEventController()!.SetEventListener(CommonEventName.Refersh_Magic_UI, this, _ =>
+        {
+            if (IsActive())
+                Draw();
+        });
+    }
+
+    protected override void Draw()
+    {
+        UpdateHeroList();
+        UpdateItem();
+        UpdateLeftTop();
+    }
+
+    private void UpdateHeroList()
+    {
+        Put("label_hero_count", $"{Door.GetHeroInLanNums()}/{Door.GetUnlockLanCount()}");
+        Reveal("Footer/btn_add", Door.GetUnlockLanCount() < Door.maxLanCount);
+        var lanes = List("xlist_hero");
+        lanes.Resize(Door.maxLanCount);
+        for (var lane = 1; lane <= lanes.count; lane++)
+            lanes[lane - 1].Object.GetComponent<XMagicDoorHeroIcon>()!.data = Door.GetLanInfoById($"{lane}");
+    }
+
+    private void UpdateItem()
+    {
+        xWidget<XItem>("ContainerItem/item1")!.data = JsonTree.Create("id", "RUNE", "num", Items.GetItemCount("RUNE"));
+        xWidget<XItem>("ContainerItem/item2")!.data = JsonTree.Create("id", "D", "num", Lord.diamond);
+    }
+
+    private void UpdateLeftTop()
+    {
+        var strongest = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero());
+        for (var place = 1; place <= 5; place++)
+            xWidget<XHeroHead2>($"ContainerHero/heroPos{place}")!.SetHead(strongest.ElementAtOrDefault(place - 1));
+    }
+}

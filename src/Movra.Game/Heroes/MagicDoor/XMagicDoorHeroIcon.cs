@@ -1,0 +1,78 @@
+namespace Movra.Game;
+
+/// <summary>One lane of the magic door: shut, for sale, free, taken or cooling down.</summary>
+[RequiresChild("vb", typeof(XHeroHead))]
+[RequiresChild("label_countDown", typeof(XCountdown))]
+public class XMagicDoorHeroIcon : XUIBehaviour
+{
+    /// <summary>What <see cref="MagicDoorController.GetLanInfoById"/> tells; setting it redraws the lane.</summary>
+    [NotInTemplate]
+    public JsonTree data
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateUI();
+        }
+    } = JsonTree.Empty;
+
+    private static HeroController Heroes => GlobalManager.main_actor!.GetHeroController()!;
+
+    private static MagicDoorController Door => GlobalManager.main_actor!.GetMagicDoorController()!;
+
+    private string Lane => data.GetString(MagicDoorController.LAN_ID);
+
+    private int Remaining => data.GetInt("time") - TimeMgr.instance.GetTimeStamp();
+
+    public void UpdateUI()
+    {
+        var (type, countdown) = (data.GetString("type"), xWidget<XCountdown>("label_countDown")!);
+        Object.Name = Lane;
+        Object.Reveal("btn_lock", type == MagicDoorController.S_LAN_TYPE_LOCK);
+        Object.Reveal("btn_unlock", type == MagicDoorController.S_LAN_TYPE_UNLOCK);
+        Object.Reveal("btn_add", type == MagicDoorController.S_LAN_TYPE_NO_HERO);
+        Object.Reveal("label_countDown", Remaining >= 1);
+        countdown.StopCountDown();
+        if (Remaining >= 1)
+            countdown.StartCountdown(Remaining, () => data = Door.GetLanInfoById(Lane));
+        SetHeroInfo(type == MagicDoorController.S_LAN_TYPE_HAVE_HERO ? Heroes.GetHeroByID(data.GetString("id")) : null);
+    }
+
+    public void SetHeroInfo(JsonTree? hero)
+    {
+        var head = xWidget<XHeroHead>("vb")!;
+        if (hero is null)
+            head.Clear();
+        else
+            head.SetHead(hero, show_lord: true, show_lord_state: true);
+        Object.Reveal("Container_maxLv", hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn_add").SetListener(ChooseHero);
+        xButton("btn_lock").SetListener(static () => UIMgr.instance.ShowMessage("msg_magicGate_tips_1"));
+        xButton("btn_unlock").SetListener(static () => Door.UnlockLan("RUNE"));
+        xSubObject("vb").SetListener(OnHead);
+    }
+
+    private void ChooseHero()
+    {
+        if (Heroes.Select(static hero => hero.GetString("id")).Any(static id => Door.CheckHeroIsInLan(id) == 0 && !Door.CheckHeroIsStronge(id)))
+            UIHeroSelect.Show(data, UIHeroSelect.EntryType.MagicDoor);
+        else
+            UIMgr.instance.ShowMessage("choose_hero_tip1");
+    }
+
+    private void OnHead()
+    {
+        var lane = Lane;
+        if (Remaining > 0)
+            UIBuyItemMessageBox.Show("D", GlobalManager.main_actor!.GetZubItemController()!.GetNeedDiamond("T", Remaining),
+                Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(lane));
+        else if (data.GetString("id") is { Length: > 0 } hero)
+            UIHeroUpgradeInMagicDoor.Show(JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", lane));
+    }
+}

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>All military ranks with the soldiers that they add; a hero's own is marked.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIHeroMilitaryRank : HeroDialog
+{
+    public static void Show(string heroId) => UIMgr.instance.ShowUI("HeroMilitaryRankUI", JsonTree.Create("heroId", heroId));
+
+    protected override void Draw()
+    {
+        var own = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))?.GetInt("military_lv") ?? 1;
+        List("list").Fill(Enumerable.Range(1, HeroController.MAX_MILITARY_LV), (row, rank) =>
+        {
+            row.GetComponent<Sprite>().SetSpriteName(rank == own ? "select_bg" : "default_bg");
+            row.GetWidget<Sprite>("Icon").SetSpriteName("RK" + rank);
+            row.Put("Name", XColorTable.GetHeroMilitaryLvToColor(rank) + Text("rank_name_RK" + rank));
+            row.Put("Extra", $"{Green}{Text("army_limit")} +{Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num")}[-]");
+        });
+    }
+}

@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>What a new military rank has brought a hero.</summary>
+[RequiresChild("heroMode", typeof(XModelPreviewer))]
+[RequiresChild("ItemWidget", typeof(Widget))]
+[RequiresChild("SureBtn", typeof(Button))]
+public class UIHeroMilitaryRankUpgrade : HeroDialog
+{
+    private const string Confirm = "btn_quickLvUp_confirm";
+
+    /// <param name="oldHero">His record before.</param>
+    public static void Show(string heroId, int curMilitaryLv, JsonTree oldHero) => UIMgr.instance.ShowUI(
+        "HeroMilitaryRankUpgradeUI", JsonTree.Create("heroId", heroId, "curMilitaryLv", curMilitaryLv, "oldHero", oldHero));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        RefreshHero();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GuideActionManager.AddClickRect(Confirm, xSubObject("SureBtn")!);
+        OnTap("SureBtn", CloseUI);
+    }
+
+    protected override void Draw()
+    {
+        var (rank, old) = (Args.GetInt("curMilitaryLv"), Args.GetSubJsonTree("oldHero")!);
+        var hero = Heroes.GetHeroByID(Args.GetString("heroId"))!;
+        xWidget<XModelPreviewer>("heroMode")!.PreviewModel(hero.GetString("res_path"), 0.8f, "");
+        Put("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
+        Put("CurMilitaryRank", Text("rank_name_RK" + rank));
+        Put("LastPower", old.GetInt("sword"));
+        Put("CurPower", hero.GetInt("sword"));
+        ShowChanges("MidInfo/list", Changes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
+        Put("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
+
+        var place = Enumerable.Range(1, 4).LastOrDefault(n => Row("skill_hero_unlock", "sk" + n).GetInt("need_rank") == rank);
+        Reveal("ItemWidget", place > 0);
+        if (place > 0)
+        {
+            var skill = Row("skill", hero.GetString("sk" + place));
+            xWidget<XZubViewBox>("ItemWidget/vb")!.SetHeroSkill(skill, 0, true);
+            Put("SkillName", Text(skill.GetString("name")));
+            Put("SkillDesc", Text(skill.GetString("desc")));
+        }
+        TriggerControl(Confirm);
+
+        static int Soldiers(int rank) => Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
+    }
+}

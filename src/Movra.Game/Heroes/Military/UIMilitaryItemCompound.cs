@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>Makes a military item from its ingredients; a tap on one of them leads to where that comes from.</summary>
+[RequiresChild("ParentVb", typeof(XZubViewBox))]
+[RequiresChild("CompoundBtn", typeof(Button))]
+public class UIMilitaryItemCompound : MilitaryItemScreen
+{
+    public static void Show(string hero_Id, string itemId, int position) => Open("MilitaryItemCompoundUI", hero_Id, itemId, position);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("MilitaryItemInlayUI", nameof(Close));
+        UIMgr.instance.OnEvent("MilitaryItemCompoundUI1", nameof(Close));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("bagView.item_list", Draw);
+        OnTap("CompoundBtn", () => Heroes.MilitaryCombine(itemId, 1, static _ => Tell("word_successfulS")));
+    }
+
+    protected override void Draw() => ShowOrigin();
+
+    protected override void UpdataCommpoundContent()
+    {
+        var (recipe, gold) = (Recipe(itemId) ?? JsonTree.Empty, Row("hero_mr", itemId).GetInt("need_gold"));
+        xWidget<XZubViewBox>("ParentVb")!.SetSuitPart(itemId, 1, 0);
+        List("CommpoundContent/list").Fill(recipe.GetKeys(), (cell, id) =>
+        {
+            var box = cell.GetWidget<XZubViewBox>("vb")!;
+            box.showTip = false;
+            box.SetSuitPart(id, recipe.GetInt(id), Items.GetItemCount(id));
+            box.Object.SetListener(() =>
+                Open(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id, id, position));
+        });
+        Put("ConsumeNum", gold);
+        xButton("CompoundBtn")!.Enabled =
+            City.SelfRes.GetInt64("G") >= gold && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id));
+    }
+}

@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>Where an ingredient of a military item comes from.</summary>
+[RequiresChild("Origin", typeof(Widget))]
+public class UIMilitaryItemCompound1 : MilitaryItemScreen
+{
+    public static void Show(string hero_Id, string itemId, int position) => Open("MilitaryItemCompoundUI1", hero_Id, itemId, position);
+
+    protected override void Draw() => ShowOrigin();
+}

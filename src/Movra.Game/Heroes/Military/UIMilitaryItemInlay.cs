@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>A military item, and whether a hero could wear it.</summary>
+[RequiresChild("InstallBtn", typeof(Button))]
+public class UIMilitaryItemInlay : MilitaryItemScreen
+{
+    public static void Show(string hero_Id, string itemId, int position) => Open("MilitaryItemInlayUI", hero_Id, itemId, position);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("MilitaryItemCompoundUI", nameof(Close));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("bagView.item_list", Draw);
+    }
+
+    protected override void Draw() => ShowItem(Item.GetSubJsonTree("cp"), "word_set", IsHeroFit && Held > 0, IsHeroFit ? Green : "[C83B3B]");
+}

@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens in which heroes are won, fed, equipped and compared.</summary>
+public abstract class HeroDialog : PlayerScreen
+{
+    protected const string Green = "[36A756]";
+
+    protected static HeroController Heroes => Player.GetHeroController()!;
+
+    protected static GuideController Points => Player.GetGuideController()!;
+
+    protected static JsonTree Row(string table, string key) => ConfigManager.GetConfig(table, key) ?? JsonTree.Empty;
+
+    protected static string Format(string property, float value) => PropertyFormatMgr.FormatPropValue(property, value);
+
+    protected static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, "Voice_Sound2");
+
+    protected static void TriggerControl(string name) => GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", name);
+
+    protected static void RefreshHero() => Refresh("HeroUI");
+
+    /// <summary>A computed hero as he would be with other stars or another quality.</summary>
+    protected static JsonTree Grown(JsonTree record, int quality, int star)
+    {
+        var copy = record.Clone();
+        (copy["quality"], copy["star"]) = (quality, star);
+        return HeroController.GetHeroProp(copy);
+    }
+
+    protected static JsonTree Attributes(JsonTree hero) => hero.GetSubJsonTree("n_cp") ?? JsonTree.Empty;
+
+    /// <summary>The attributes of two computed heroes side by side: those that differ, or all that players are shown.</summary>
+    protected static IEnumerable<(string Name, string Before, string After)> Changes(JsonTree before, JsonTree after, bool onlyChanged)
+    {
+        var (old, now) = (Attributes(before), Attributes(after));
+        return now.GetKeys()
+            .Where(name => onlyChanged ? old.GetFloat(name) != now.GetFloat(name) : PropertyFormatMgr.IsShowProp(name, false))
+            .Select(name => (name, Format(name, old.GetFloat(name)), Format(name, now.GetFloat(name))));
+    }
+
+    protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before, JsonTree after) =>
+        (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
+
+    protected XList List(string name) => xWidget<XList>(name)!;
+
+    /// <summary>Fills a list of the kit part "growth".</summary>
+    protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>
+        List(list).Fill(changes, static (row, change) =>
+        {
+            var labels = row.GetComponentsInChildren<Label>().ToList();
+            (labels[0].Text, labels[1].Text, labels[2].Text) = (Text(change.Name), change.Before, change.After);
+        });
+
+    /// <summary>Fills a list whose rows have a "name" and a "value" with properties.</summary>
+    protected void ShowProperties(string list, JsonTree? properties, float least = float.MinValue) =>
+        List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= least), (row, name) =>
+        {
+            row.Put("name", Text(name));
+            row.Put("value", "+" + Format(name, properties!.GetFloat(name)));
+        });
+
+    protected void ShowFigure(JsonTree hero) =>
+        xWidget<XModelPreviewer>("heroMode")!.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
+}

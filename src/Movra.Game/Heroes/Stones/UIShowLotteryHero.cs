@@ -1,0 +1,117 @@
+namespace Movra.Game;
+
+/// <summary>Presents a hero whom the player has just won: a flash, then he grows out of it and cheers.</summary>
+[RequiresChild("heroMode", typeof(XModelPreviewer))]
+[RequiresChild("whiteLight", typeof(Widget))]
+[RequiresChild("rays", typeof(Widget))]
+[RequiresChild("Close", typeof(Button))]
+public class UIShowLotteryHero : HeroDialog
+{
+    private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue";
+    private const int TavernTask = 50;
+
+    private StdCallbackFunc? cb;
+
+    public UIShowLotteryHero() => startsAtOnce = true;
+
+    private XModelPreviewer xmodel => xWidget<XModelPreviewer>("heroMode")!;
+
+    /// <param name="rewardCfg">Names him as "hero_idu", or with <paramref name="isStone"/> alone as "hero".</param>
+    /// <param name="cb">Called when the screen closes.</param>
+    public static void Show(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
+        UIMgr.instance.ShowUI(Screen, Arguments(rewardCfg, isStone, cb, isUseStone));
+
+    public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
+        UIShowQueueMgr.instance.ShowUI(Screen, Arguments(rewardCfg, isStone, cb, isUseStone));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (GlobalManager.isQuitting || GlobalManager.main_actor == null)
+            return;
+        StopShow();
+        var owed = cb;
+        cb = null;
+        owed?.Invoke();
+        if (TaskController.isGuiding)
+            foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one", "btn_tavern_gold_one"])
+                TriggerControl(control);
+        if (TaskManager.instance.waitTask?.type == TavernTask)
+            Player.FireEvent(CommonEventName.Show_Close_Pub_Arrow, JsonTree.Create("isShow", true));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
+        {
+            if (e.ps.GetString("ui_name") == "LotteryHeroToStoneUI" && IsActive())
+                CloseUI();
+        });
+    }
+
+    protected override void Draw()
+    {
+        cb = Args.GetObject("cb") as StdCallbackFunc;
+        var id = Args.GetString(Args.GetBool("isStone") && !Args.GetBool("isUseStone") ? "rewardCfg.hero" : "rewardCfg.hero_idu");
+        var row = Row("hero", id);
+        var quality = (Heroes.GetHeroServerDataByID(id) ?? row).GetInt("quality", 1);
+        Play("Lottery_Start");
+        GuideActionManager.ForceAddClickRect(Continue, xSubObject("Close")!);
+        Put("HeroName", $"{XColorTable.HeroQualityToBBCode(quality)}{Text(row.GetString("name"))}[-]");
+        Put("hero_type", HeroController.QualityToName(quality, true));
+        Put("HeroTitle", Text(row.GetString("title")));
+        xWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTalentIcon(row.GetInt("talent")));
+        xWidget<Widget>("rays")!.Color = HeroController.GetHeroGradeColor(row.GetInt("grade"));
+        ShowLegionSkills(row, quality);
+        xmodel.PreviewModel(row.GetString("res_path"), row.GetFloat("scale", 1), new Vector3(0, -30, 0), "", "preview_reveal");
+        Flash();
+    }
+
+    private static JsonTree Arguments(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
+        JsonTree.Create("rewardCfg", rewardCfg, "isStone", isStone, "cb", cb, "isUseStone", isUseStone);
+
+    private void ShowLegionSkills(JsonTree row, int quality)
+    {
+        var highest = Heroes.GetHeroGradeMaxQuality().GetInt(row.GetString("grade"));
+        Put("LegionSkillTitle", $"{Text("boss_legionSkills")}  ({Text("maxLevel_skill_tips1")})");
+        Put("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Zip(LegionSkill.GetHeroLegionSkills(row, 1),
+            (skill, first) => skill.IsReached(highest, 5) ? skill.ActiveLines() : first.ActiveLines() + skill.LockedLines())).TrimEnd());
+    }
+
+    private void Flash()
+    {
+        StopShow();
+        var light = xWidget<Widget>("whiteLight")!;
+        ShowArrival(false);
+        xmodel.Object.SetScale(0);
+        light.Alpha = 0;
+        Tween.RotateBy(xSubObject("rays")!, new Vector3(0, 0, -360), 40).Ease(Easing.Linear).Repeat(int.MaxValue);
+        Tween.Alpha(light.Object, 1, 0.8f).After(0.2f).Then(() =>
+        {
+            Tween.Alpha(light.Object, 0, 0.3f);
+            Tween.Scale(xmodel.Object, Vector3.One, 0.5f).Then(Cheer);
+        });
+    }
+
+    private void Cheer()
+    {
+        xmodel.PlayAnimation("Win");
+        ShowArrival(true);
+        foreach (var sparks in Object.GetComponentsInChildren<ParticleSystem>())
+            sparks.Restart();
+        TriggerControl(Continue);
+    }
+
+    private void ShowArrival(bool isThere)
+    {
+        foreach (var part in (ReadOnlySpan<string>)["Close", "Header", "Skills"])
+            Reveal(part, isThere);
+    }
+
+    private void StopShow()
+    {
+        foreach (var part in (ReadOnlySpan<string>)["whiteLight", "heroMode", "rays"])
+            Tween.StopAll(xSubObject(part)!);
+    }
+}

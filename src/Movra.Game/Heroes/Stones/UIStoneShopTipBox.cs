@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>Asks before diamonds are spent; the caller hears in "select" whether the box was ticked.</summary>
+[RequiresChild("checkbox_bg", typeof(Toggle))]
+[RequiresChild("buy_btn", typeof(Button))]
+public class UIStoneShopTipBox : HeroDialog
+{
+    public static void Show(string message, int diamon, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI("StoneShopTipBoxUI", JsonTree.Create("message", message, "diamon", diamon, "cb", cb));
+
+    protected override void Draw()
+    {
+        Put("Message", Args.GetString("message"));
+        Put("diamon", Args.GetInt("diamon"));
+        OnTap("buy_btn", () =>
+        {
+            CloseUI();
+            if (Lord.diamond < Args.GetInt("diamon"))
+                Tell("msg_code_2");
+            else
+                Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("select", xWidget<Toggle>("checkbox_bg")!.Value));
+        });
+    }
+}

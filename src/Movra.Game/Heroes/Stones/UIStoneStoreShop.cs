@@ -1,0 +1,116 @@
+namespace Movra.Game;
+
+/// <summary>Sells the soul stones of a few heroes for diamonds; the offers change by the day.</summary>
+[RequiresChild("midG", typeof(Widget))]
+[RequiresChild("soulstone_time", typeof(XCountdown))]
+public class UIStoneStoreShop : HeroDialog
+{
+    private const int StonesSold = 5, TopStar = 5;
+
+    private JsonTree m_data = JsonTree.Empty;
+
+    private static ZubShopController Shop => Player.GetComponent<ZubShopController>()!;
+
+    public static void Show() => Shop.GetSoulStoneView(static view => UIMgr.instance.ShowUI("StoneStoreShopUI", view));
+
+    /// <summary>Whether a hero has no use for more stones.</summary>
+    public static bool IsMaxQualityStar(JsonTree hero)
+    {
+        var (quality, grade, star) = (hero.GetInt("quality", 1), hero.GetInt("grade"), hero.GetInt("star", 1));
+        return quality > grade || (quality == grade && (star == TopStar || (star == TopStar - 1
+            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"), quality, TopStar))));
+    }
+
+    public void RequstShowSoulStone() => Shop.GetSoulStoneView(WhileOpen(ShowView));
+
+    public void BuyIng(int index) => Shop.BuySoulStone(index, WhileOpen(reply =>
+    {
+        m_data.SetInt($"price_arr.{index}", reply.GetInt("next_diamond"));
+        m_data.SetInt($"can_buy_arr.{index}", reply.GetInt("can_buy_num"));
+        UpdataCardList();
+        Tell("word_PS");
+    }));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var path in (ReadOnlySpan<string>)["heroView.had", "bagView.item_list"])
+            Redraw(path, UpdataCardList);
+    }
+
+    protected override void Draw() => ShowView(Args);
+
+    private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
+    {
+        var need = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1), hero.GetInt("star", 1) + (isOwned ? 1 : 0));
+        var (held, isTop) = (Items.GetItemCount(hero.GetString("soulstone")), IsMaxQualityStar(hero));
+        isFull = isTop || held >= need;
+        card.GetWidget<ProgressBar>("slider")!.Value = isFull ? 1 : (float)held / need;
+        card.Put("sliderLabel", isTop ? "Max" : need == 0 ? held : $"{held}/{need}");
+        card.Reveal("add", !isFull);
+        card.Reveal("upgrade", isFull && need != 0);
+        card.Reveal("upgrade_bule", need == 0);
+    }
+
+    private void ShowView(JsonTree view)
+    {
+        m_data = view.Clone();
+        xWidget<XCountdown>("soulstone_time")!.StartCountdown(Math.Max(0, m_data.GetInt("next_ref_time") - Now), RequstShowSoulStone);
+        UpdataCardList();
+    }
+
+    private void UpdataCardList()
+    {
+        foreach (var (index, card) in xSubObject("midG")!.GetSubObjects().Index())
+        {
+            var hero = HeroController.GetHeroCfgByStoneId(Row("f_stonestore_item", m_data.GetString($"list.{index + 1}")).GetString("item"));
+            card.SetActive(hero is not null);
+            if (hero is not null)
+                UpdataCard(card, index + 1, Heroes.GetHeroByID(hero.GetString("id")) ?? hero);
+        }
+    }
+
+    private void UpdataCard(SceneObject card, int number, JsonTree hero)
+    {
+        var (id, figure) = (hero.GetString("id"), card.GetWidget<XModelPreviewer>("heroMode")!);
+        card.Put("name", $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
+        figure.prefixAnimName = "Win";
+        figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
+        figure.Object.SetListener(() => UIHero.Show(id, null, false));
+        card.GetWidget<XZubViewBox>("zubVb")!.SetItem(hero.GetString("soulstone"), 1);
+        UpdataSlider(card, hero, Heroes.IsOwnHero(id), out var isFull);
+        card.FindDeep("cricle_btn").SetListener(() => UseStones(hero, isFull));
+
+        var (price, left) = (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
+        card.Put("diamon", price);
+        card.Put("buyTimes", Text("StoneStore_Purchases") + left);
+        card.Put("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
+        card.GetWidget<Button>("buy_btn")!.Enabled = left >= 1;
+        card.FindDeep("buy_btn").SetListener(() =>
+        {
+            if (IsMaxQualityStar(hero))
+                Tell("building_num");
+            else
+                Shop.UseDiamond(price, () => BuyIng(number), Text("StoneStore_Tips2", price, StonesSold),
+                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true);
+        });
+    }
+
+    private void UseStones(JsonTree hero, bool isFull)
+    {
+        var (id, canGrow) = (hero.GetString("id"), hero.GetInt("quality") < hero.GetInt("grade"));
+        if (!Heroes.IsOwnHero(id))
+        {
+            UIAllHeroList.Show();
+        }
+        else if (canGrow && hero.GetInt("star") >= TopStar)
+        {
+            UIHeroQualityBreach.Show(id, null, false);
+            CloseUI();
+        }
+        else if (canGrow && isFull)
+        {
+            UIHeroUpgradeStar.Show(id, null);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Movra.Game;
+
+// The shop of soul stones.
+public partial class ZubShopController
+{
+    public void GetSoulStoneView(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("ShopAction.soulStoneView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+
+    /// <param name="type">The number of the offer.</param>
+    public void BuySoulStone(int type, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("ShopAction.buySoulStone", JsonTree.Create("type", type), (_, _, _, reply) =>
+        {
+            Object.GetZubItemController()!.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
+            cb?.Invoke(reply);
+        });
+}

@@ -1,0 +1,52 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Three heroes a day whose soul stones can be bought; each purchase makes the next dearer.</summary>
+internal sealed partial class ShopAction
+{
+    private const int StoneOffers = 3, StonesSold = 5, StoneDay = 86400;
+
+    private List<string> StonesOnOffer => [.. Tables["f_stonestore_item"].Select(row => row.Key)
+        .OrderBy(key => Chance.Mix(Now / StoneDay, long.Parse(key))).Take(StoneOffers)];
+
+    /// <summary>Today's purchases by offer.</summary>
+    private JsonObject StonesBought
+    {
+        get
+        {
+            if (Player.Own.Number("stone_store.day") != Now / StoneDay)
+                Player.Own["stone_store"] = new JsonObject { ["day"] = Now / StoneDay };
+            return Player.Own.Need("stone_store");
+        }
+    }
+
+    public void soulStoneView()
+    {
+        Reply["next_ref_time"] = (Now / StoneDay + 1) * StoneDay;
+        foreach (var (index, key) in StonesOnOffer.Index())
+        {
+            Reply.Set($"list.{index + 1}", key);
+            Reply.Set($"price_arr.{index + 1}", StonePrice(key));
+            Reply.Set($"can_buy_arr.{index + 1}", StonesLeft(key));
+        }
+    }
+
+    public void buySoulStone()
+    {
+        var key = StonesOnOffer[(int)Form.Number("type", 1, StoneOffers) - 1];
+        if (StonesLeft(key) < 1)
+            throw new Refusal("msg_code_804");
+        var stone = Tables["f_stonestore_item"].Text(key + ".item");
+        Player.Change("D", -StonePrice(key));
+        Player.ChangeSilently(stone, StonesSold);
+        StonesBought[key] = StonesBought.Number(key) + 1;
+        Reply["item_list"] = new JsonObject { [stone] = StonesSold };
+        (Reply["next_diamond"], Reply["can_buy_num"]) = (StonePrice(key), StonesLeft(key));
+    }
+
+    private long StonePrice(string key) =>
+        Tables["f_stonestore_item"].Number(key + ".price") + Tables["f_stonestore_item"].Number(key + ".step") * StonesBought.Number(key);
+
+    private long StonesLeft(string key) => Tables["f_stonestore_item"].Number(key + ".limit") - StonesBought.Number(key);
+}

@@ -1,0 +1,110 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Heroes;
+
+public sealed class HeroGrowthTests() : ItemScreenTest("""
+    {"maincity":{"building_list":{"1":{"build_lv":12}}},"user_info":{"score":{"D":5000,"M":9000}},"lord":{"lv":20},
+     "heroView":{"had":{"H21":{"star":3}}},
+     "bagView":{"item_list":{"H21S":40,"BREACH":10,"EQEXP1":9,"HEXP1":9},
+                "hero_equip_new":{"a":{"id":"HEQ1_1","num":1,"exp":30},"b":{"id":"HEQ1_1_3","num":1,"exp":30}}}}
+    """)
+{
+    private JsonTree Hero => Player.GetHeroController()!.GetHeroByID("H21")!;
+
+    [Fact]
+    public void A_player_stars_breaches_and_equips_a_hero()
+    {
+        UIHero.Show("H21", null, true);
+        Click(Screen("HeroUI"), "btn_soul");
+        Faults.Http("HeroAction.lvUpStar", new Fault.ErrorCode("msg_impossible_check"));
+        Click(Screen("HeroUpgradeStarUI"), "UpgradeBtn");
+        WaitForMessage("msg_impossible_check");
+        for (var star = 4; star <= 5; star++)
+        {
+            Click(Screen("HeroUpgradeStarUI"), "UpgradeBtn");
+            WaitFor(() => Hero.GetInt("star") == star);
+        }
+        Click(Screen("HeroQualityBreachUI"), "OnceBreachBtn");
+        Assert.Equal("10/100", Screen("HeroQualityBreachUI").xLabel("Progress")!.Text);
+        Click(Screen("HeroQualityBreachUI"), "AutoBreachBtn");
+        WaitFor(() => Hero.GetInt("brech") == 100 || Hero.GetInt("quality") == 2);
+        Host.Run(3);
+        if (Hero.GetInt("quality") == 1)
+            Click(Screen("HeroQualityBreachUI"), "BreachBtn");
+        Click(Screen("HeroQualityUpgradeUI"), "Close");
+
+        Click(Screen("HeroUI").xSubObject("HeroNeedItems")!.Children[0]);
+        Click(Screen("EquipListUI"), "equipList/0/button");
+        WaitFor(() => !IsOpen("EquipListUI"));
+        Click(Screen("HeroUI").xSubObject("HeroNeedItems")!.Children[0]);
+        Click(Screen("EquipInfoUI"), "EnhantBtn");
+        Click(Screen("EnhanceEquipUI"), "AutoBtn");
+        var price = Markup.Strip(Screen("EnhanceEquipUI").xLabel("condition")!.Text).Split('/')[1];
+        Click(Screen("EnhanceEquipUI"), "ChangeBtn");
+        WaitForMessage("success");
+
+        var (piece, server) = (HeroController.GetHeroEquip("H21", 1)!, Ask("IndexAction.run").res);
+        Assert.Equal(("HEQ1_1_3", 1, price), (piece.GetString("id"), HeroController.GetHeroEquipLv(piece), $"{9000 - Owned("M")}"));
+        Assert.Equal((2, 1, server.GetInt("heroView.had.H21.sword")), (Hero.GetInt("quality"), Hero.GetInt("star"), Hero.GetInt("sword")));
+    }
+
+    [Fact]
+    public void Automatic_training_ends_without_the_heros_screen()
+    {
+        foreach (var star in (int[])[4, 5])
+        {
+            Player.GetHeroController()!.LvUpStar("H21", null);
+            WaitFor(() => Hero.GetInt("star") == star);
+        }
+        UIHeroQualityBreach.Show("H21", null, false);
+        var screen = Screen("HeroQualityBreachUI");
+
+        Click(screen, "AutoBreachBtn");
+
+        WaitFor(() => IsOpen("HeroQualityUpgradeUI") || screen.xSubObject("BreachBtn")!.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(0, 5, 0, 5, 5)]
+    [InlineData(30, 70, 1, 0, 70)]
+    [InlineData(30, 100, 1, 30, 130)]
+    [InlineData(5400, 9999, 5, 2500, 300)]
+    public void Feeding_is_charged_level_by_level_up_to_the_top(int exp, int added, int level, int inside, int money)
+    {
+        var feed = EquipFeed.Of(JsonTree.Create("unid", "x", "id", "HEQ1_1", "exp", exp), added);
+
+        Assert.Equal((level, inside, money), (feed.Level, feed.Exp, feed.Money));
+    }
+
+    [Fact]
+    public void Experience_that_was_shared_out_is_sent_once_on_closing()
+    {
+        UIAddHeroListExp.Show(JsonTree.Create("id", "HEXP1", "count", 2));
+        for (var tap = 0; tap < 3; tap++)
+            Click(Screen("AddHeroListExpUI"), "list/0");
+        Assert.Equal(9, Owned("HEXP1"));
+
+        Click(Screen("AddHeroListExpUI"), "Close");
+
+        WaitFor(() => Owned("HEXP1") == 7);
+        Assert.Equal(Ask("IndexAction.run").res.GetInt("heroView.had.H21.exp"), Hero.GetInt("exp"));
+    }
+
+    [Fact]
+    public void Soul_stones_cost_what_the_shop_shows_and_grow_dearer()
+    {
+        UIStoneStoreShop.Show();
+        var shop = Screen("StoneStoreShopUI");
+        var (price, stone) = (int.Parse(shop.xLabel("diamon")!.Text), shop.xWidget<XZubViewBox>("zubVb")!.m_itemId);
+        var held = Owned(stone);
+
+        Click(shop, "buy_btn");
+        AgreeToPrice();
+        WaitForMessage("word_PS");
+
+        Assert.Equal((5000 - price, held + 5), (Owned("D"), Owned(stone)));
+        Assert.True(int.Parse(shop.xLabel("diamon")!.Text) > price);
+    }
+}
