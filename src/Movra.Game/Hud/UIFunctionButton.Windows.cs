@@ -78,7 +78,7 @@ public partial class UIFunctionButton
                 UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop");
                 break;
             case "INCREASE":
-                UIMain.Open("CastleBuildingIncreaseUI", "index", -1);
+                UICastleBuildingIncrease.Show(-1);
                 break;
             case "MAP":
                 UIMain.Open(GlobalManager.IS_NEW_MAP ? "MiniWorldUI" : "WorldMiniMapUI");

@@ -168,7 +168,7 @@ public partial class UIMain
                 continue;
             var (name, end, pos) = (Text("item_name_" + brew.GetString("id")), brew.GetInt("end_time"), slot);
             if (end > Now)
-                AddRunning("MiniB29", name, end).Offer(XQueueCell.View, static () => Open("AlchemyUI"));
+                AddRunning("MiniB29", name, end).Offer(XQueueCell.View, UIAlchemy.Show);
             else
                 AddFinished("MiniB29", name, () => Player.GetZubCityController()!.GetAlchemy(pos, UpdateQueueList), NoTimeLeft);
             return;

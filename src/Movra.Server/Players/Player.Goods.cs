@@ -54,6 +54,8 @@ internal sealed partial class Player
                 AddPieces(id, count);
             else if (_tables["hero"].ContainsKey(id))
                 GainHero(id, count);
+            else if (_tables["kelda_lair_de"].ContainsKey(id))
+                AddEssences(id, count);
             else
                 Change(id, count);
         }

@@ -13,6 +13,10 @@ internal static class BuildingScreens
 
     public static string Title(string build_id) => Localization.Get("build_name_" + build_id);
 
+    /// <summary>The name of a building of the city, with its level unless it has stars.</summary>
+    public static string Title(JsonTree building) =>
+        Title(building.GetString("build_id")) + (building.GetInt("build_lv") is <= HighestLevel and var level ? $" Lv.{level}" : "");
+
     /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>
     public static void Place(string screen, string idu, JsonTree args, Vector2 offset) => ScreenshotsManager.GetBuildingShots(idu, shot =>
     {

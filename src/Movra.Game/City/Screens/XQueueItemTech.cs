@@ -42,8 +42,7 @@ public class XQueueItemTech : XQueueItemBase
         }
         else if (City.GetBuildIduById("B19") is { Length: > 0 } institute)
         {
-            ZhuChengCityController.MoveToBuildIdu(
-                institute, () => UIMain.Open("InstituteTechUI", "build_idu", institute, "techId", ""), true);
+            ZhuChengCityController.MoveToBuildIdu(institute, () => UIInstituteTech.Visit(institute), true);
         }
     }
 

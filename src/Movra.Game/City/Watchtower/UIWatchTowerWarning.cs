@@ -92,8 +92,8 @@ public class UIWatchTowerWarning : TroopScreen
         Player.GetEventController()!.SetEventListener("CloseUI", this, CloseThis);
         Player.GetGuideController()!.SetEventListener(TalentNews, this, _ => UpdateRed());
         OnTap("btn_B31", static () => UIRefugeBuildingInfo.Show(City.GetBuildIduById(EnumBuildName.Soldiers_Cave)));
-        OnTap("btn_INCREASE", static () => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI", JsonTree.Create("index", -1)));
-        OnTap("btn_Genius", static () => UIMgr.instance.ShowUI("LordTechUI"));
+        OnTap("btn_INCREASE", static () => UICastleBuildingIncrease.Show(-1));
+        OnTap("btn_Genius", static () => UILordTech.Show(""));
     }
 
     protected override void Draw()

@@ -1,0 +1,77 @@
+namespace Movra.Game;
+
+/// <summary>The alchemist's three chests: empty, with an essence that waits, at work, or done.</summary>
+[RequiresChild("slots", typeof(Widget))]
+[RequiresChild("notice", typeof(Label))]
+public class UIAlchemy : PlayerScreen
+{
+    private const string Feature = "B29";
+
+    public UIAlchemy() => isNeedGoBack = true;
+
+    public static void Show()
+    {
+        var features = Player.GetFeatureController()!;
+        if (features.CheckFeatureIsUnlock(Feature))
+            UIMgr.instance.ShowUI("AlchemyUI");
+        else
+            Tell(features.GetUnlockTip(Feature));
+    }
+
+    [Callable]
+    public void UpdateUI() => City.GetAlchemyView(WhileOpen(_ => ShowSlots()));
+
+    internal static JsonTree EssenceRow(string id) => ConfigManager.GetConfig("kelda_lair_de", id) ?? JsonTree.Empty;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("ruleBtn", static () => UIRule.Show(RULE_TYPE.ALCHEMY, "", "word_ruleDescription"));
+        OnTap("btn_record", UIAlchemyRecord.ShowUI);
+        Put("notice", $"[FFE5C4]{Text("alchemy_1")}[-]\n[u][057000]{Text("alchemy_10")}[-]");
+        xSubObject("notice").SetListener(() =>
+        {
+            CloseUI();
+            UIFunctionButton.OpenWindow("WORLD_MAP", null);
+        });
+    }
+
+    protected override void Draw()
+    {
+        ShowSlots();
+        UpdateUI();
+    }
+
+    private void ShowSlots()
+    {
+        for (var number = 1; number <= 3; number++)
+            ShowSlot(xSubObject($"slots/{number}")!, number, City.GetAlchemyData().Level(number) ?? JsonTree.Empty);
+    }
+
+    private void ShowSlot(SceneObject chest, int number, JsonTree slot)
+    {
+        var (id, left, isBusy) = (slot.GetString("id"), slot.GetInt("end_time") - Now, City.GetOnChangeAlchemyData() is not null);
+        var (isStarted, time) = (slot.GetInt("end_time") > 0, EssenceRow(id).GetInt("change_time"));
+        var (waits, runs, isReady) = (id.Length > 0 && !isStarted, isStarted && left > 0, isStarted && left <= 0);
+        var countdown = chest.GetWidget<XCountdown>("countdown")!;
+        chest.GetWidget<Picture>("bg")!.Texture =
+            ResourceManager.LoadTexture("texture/ui_big/lianjinbaoxiang_" + (isStarted ? "guanbi" : "dakai"));
+        chest.Reveal("essence", isReady || (waits && !City.IsCanGetAlchemy()));
+        chest.Reveal("arrow", isReady || !isBusy);
+        chest.Reveal("glow", isStarted);
+        chest.Reveal("timeIcon", waits);
+        chest.Reveal("TimeProcess", runs);
+        chest.GetWidget<Sprite>("essence").SetSpriteName(Items.GetItemCfg(id)?.GetString("iconName"));
+        chest.Put("tip", id.Length == 0 ? "" : Text(isReady ? "word_receive" : "item_name_" + id));
+        countdown.StopCountDown();
+        chest.Put("countdown", waits ? TroopViews.Duration(time) : "");
+        if (runs)
+        {
+            countdown.StartCountdown(left, UpdateUI);
+            chest.GetWidget<XProgressSlideBar>("TimeProcess")!.StartProgress(left, time, true);
+        }
+        chest.SetListener(id.Length == 0 ? static () => Tell("alchemy_1")
+            : isReady ? () => City.GetAlchemy(number, UpdateUI)
+            : () => UIAlchemyDetail.Show($"{number}", slot, isBusy));
+    }
+}

@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+/// <summary>One essence, to be turned or thrown away.</summary>
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("countdown", typeof(XCountdown))]
+public class UIAlchemyDetail : PlayerScreen
+{
+    /// <param name="is_on_change">Some slot is at work.</param>
+    public static void Show(string pos_id, JsonTree data, bool is_on_change) =>
+        UIMgr.instance.ShowUI("AlchemyDetailUI", JsonTree.Create("pos_id", pos_id, "data", data, "is_on_change", is_on_change));
+
+    protected override void Draw()
+    {
+        var (slot, id, end) = (Args.GetInt("pos_id"), Args.GetString("data.id"), Args.GetInt("data.end_time"));
+        var (title, countdown) = (Text("queue_info_7", UIAlchemy.EssenceRow(id).GetInt("lv")), xWidget<XCountdown>("countdown")!);
+        var (box, isBlocked) = (xWidget<XZubViewBox>("vb")!, end == 0 && Args.GetBool("is_on_change"));
+        box.showTip = false;
+        box.SetItem(id, 1);
+        Put("title", title);
+        Put("itemName", Text("item_name_" + id));
+        xButton("btn").SetTextKey(end > 0 ? "word_ok" : "alchemy_5");
+        OnTap("btn", end > 0 ? CloseUI : isBlocked ? static () => Tell("Maincity_422") : () => City.AlchemyRun(slot, Leave));
+        OnTap("del", () => UIMgr.instance.ShowOKCancelMessageBox(Text("alchemy_4", title), () => City.DelAlchemy(slot, Leave), null));
+        countdown.StopCountDown();
+        if (end > 0)
+            countdown.StartCountdown(end - Now, Leave);
+        else
+            Put("countdown", TroopViews.Duration(UIAlchemy.EssenceRow(id).GetInt("change_time")));
+        if (isBlocked)
+            Tell("Maincity_422");
+    }
+
+    private void Leave()
+    {
+        CloseUI();
+        Refresh("AlchemyUI");
+    }
+}

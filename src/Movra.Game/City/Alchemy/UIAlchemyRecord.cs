@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>What the alchemist has made lately.</summary>
+[RequiresChild("xlist", typeof(XList))]
+public class UIAlchemyRecord : PlayerScreen
+{
+    public static void ShowUI() => UIMgr.instance.ShowUI("AlchemyRecordUI");
+
+    [Callable]
+    public void UpdateList(JsonTree view)
+    {
+        var log = view.GetSubJsonTreeList("logList");
+        Reveal("no_record", log.Count == 0);
+        xWidget<XList>("xlist")!.Fill(log, static (row, entry) =>
+        {
+            row.Put("txt_time", TimeMgr.instance.UnixTimeStampToDateTime(entry.GetInt("time"))
+                .ToString("yyyy-MM-dd\nHH:mm:ss", CultureInfo.InvariantCulture));
+            row.GetWidget<XList>("item_list")!.Fill(
+                entry.Needs("rewardList"), static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Amount));
+        });
+    }
+
+    protected override void Draw() => City.GetAlchemyView(WhileOpen(UpdateList));
+}

@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+/// <summary>What the altar's blessing gives, and how long the present one lasts.</summary>
+[RequiresChild("List", typeof(XList))]
+[RequiresChild("ProgressBar", typeof(XProgressSlideBar))]
+public class UIAltarSacrifice : PlayerScreen
+{
+    /// <summary>The effects that are listed under another name than that of their value, or with an icon.</summary>
+    private static readonly Dictionary<string, (string Effect, string Icon)> s_effects = new()
+    {
+        ["atk_B16"] = ("atk_p", "icon_gongji_34"),
+        ["def_B16"] = ("def_a", "fangyuli"),
+        ["hp"] = ("hp", "shengmingli"),
+        ["spd_march"] = ("spd_march", "xingjunsudu"),
+    };
+
+    public static void Show(string build_idu) =>
+        City.AltarView(view => UIMgr.instance.ShowUI("AltarSacrificeUI", JsonTree.Create("build_idu", build_idu, "data", view)));
+
+    protected override void Draw()
+    {
+        var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv")) ?? JsonTree.Empty;
+        Put("title", BuildingScreens.Title(Building));
+        xWidget<XList>("List")!.Fill((row.GetSubJsonTree("effect_show")?.GetKeys() ?? []).Where(static key => key != "strength"), (line, key) =>
+        {
+            var (effect, icon) = s_effects.GetValueOrDefault(key, (key, ""));
+            line.Put("Desc", Text(key));
+            line.Put("AddNum", row.GetFloat("effect." + effect) is > 0 and var value ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
+            line.GetWidget<Sprite>("AddTypeIcon").SetSpriteName(icon);
+        });
+        UpdateAddProgress(Args.GetSubJsonTree("data") ?? JsonTree.Empty);
+    }
+
+    private void UpdateAddProgress(JsonTree blessing)
+    {
+        var end = blessing.GetInt("endTime");
+        Reveal("ProgressBar", Now < end);
+        if (Now < end)
+            Object.RunTimer(end - Now, end - blessing.GetInt("startTime"), () => City.AltarView(WhileOpen(UpdateAddProgress)));
+    }
+}

@@ -1,0 +1,128 @@
+namespace Movra.Game;
+
+// The sections of the table "kelda_increase": a row for each entry.
+public partial class UICastleBuildingIncrease
+{
+    private const string WithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD", Refuge = "HIDE_CAVE";
+    private const string Exclusive = "increase2";
+
+    /// <summary>The item of an entry that runs; empty for none.</summary>
+    /// <param name="onlyCheckName">Otherwise any running item that excludes the entry's counts too.</param>
+    public static string BuffInfoView(JsonTree levels, JsonTree? buff_info, bool onlyCheckName)
+    {
+        var running = buff_info?.GetKeys().FindAll(item => buff_info.GetInt(item + ".endTime") > Now) ?? [];
+        foreach (var (_, row) in levels.Branches())
+        {
+            if (!onlyCheckName && row.GetString("type_key") == Exclusive
+                && running.Find(static item => Player.GetItemController()!.GetKeldaIncreaseType(item) == Exclusive) is { } rival)
+                return rival;
+            if (running.Contains(row.GetString("item")))
+                return row.GetString("item");
+        }
+        return "";
+    }
+
+    private static JsonTree ShownRow(JsonTree levels) => levels.Level(1) ?? levels.Branches().FirstOrDefault().Tree ?? JsonTree.Empty;
+
+    private static void ShowValidity(SceneObject row, string id)
+    {
+        // Of the realm's own buffs only those of reached stages are listed.
+        var isValid = int.Parse(id, CultureInfo.InvariantCulture) >= FirstTempleRow || GlobalManager.SELF_IN_ANCIENT;
+        row.Reveal("label_state", true);
+        row.Put("label_state", isValid ? $"[6CD14F]{Text("in_valid")}[-]" : $"[EF7865]{Text("not_valid")}[-]");
+    }
+
+    private void UpdateList(string category, List<(string Key, JsonTree Tree)> entries)
+    {
+        if (entries.Count == 0 || (category == Gathering && Lord.vip_level < ConfigManager.GetConfig("kelda_rule")!.GetInt("ac_unlock_vip")))
+            return;
+        var title = Text(ShownRow(entries[^1].Tree).GetString("type_key")) + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
+        var section = AddSection(category, title);
+        foreach (var (id, levels) in entries)
+        {
+            var shown = ShownRow(levels);
+            var icon = shown.GetString("pic_key");
+            var row = AddRow(section, icon, Text(shown.GetString("name_key")) + icon switch
+            {
+                TalentPage => ": " + GetGeniusName(),
+                Shield when Buffs.IsWarFeverState() => $" [C83B3B]({Text("WarCraze_tips1")})[-]",
+                _ => "",
+            }, Text(shown.GetString("desc_key")));
+
+            if (category == Ancient)
+                ShowValidity(row, id);
+            else if (category == Gathering)
+                Offer(row, "SetUp_tips7", "btn_lanse", OpenGathering);
+            else if ((category, id) == ("1", "6"))
+                Offer(row, "word_switch", "btn_chengse", () => Use(levels));
+            else if (category != WithoutButton)
+                Offer(row, "word_use", "btn_lvse", () => Use(levels));
+
+            if ((category, id) == ("2", "4") && Buffs.GetBuffValue(BuffKeys.CR) == 1)
+                ShowForGood(row);
+            else
+                ShowRunning(row, levels);
+        }
+    }
+
+    private void ShowRunning(SceneObject row, JsonTree levels)
+    {
+        if (BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), true) is { Length: > 0 } item)
+        {
+            var end = m_data.GetInt($"buff_info.{item}.endTime");
+            RunTime(row, end - Now, end - m_data.GetInt($"buff_info.{item}.startTime"));
+            row.Put("Desc", Text(Items.GetItemCfg(item)?.GetString("describe") ?? ""));
+        }
+        else if (ShownRow(levels).GetString("pic_key") == Refuge && m_data.GetInt("soldierCave.end_time") - Now is > 0 and var left)
+        {
+            RunTime(row, left, ConfigManager.GetConfig("kelda_hide")?.GetInt(m_data.GetString("soldierCave.time_id")) ?? 0);
+        }
+    }
+
+    private static void ShowForGood(SceneObject row)
+    {
+        row.Reveal("UseBtn", false);
+        row.Reveal("ProgressBar", true);
+        row.GetWidget<ProgressBar>("ProgressBar")!.Value = 1;
+        row.Put("xcountDown", Text("title_forever"));
+    }
+
+    private void OpenGathering()
+    {
+        if (Store.GetInt("ac_unlock") != 1)
+        {
+            Tell("Maincity_not_open");
+            return;
+        }
+        UIMain.Open("AutoCollectUI");
+        CloseUI();
+    }
+
+    private void Use(JsonTree levels)
+    {
+        var (icon, item) = (ShownRow(levels).GetString("pic_key"), ShownRow(levels).GetString("item"));
+        switch (icon)
+        {
+            case "TRANSFER_RANDOM":
+                UIResetLordGenius.Show(item, item, null);
+                CloseUI();
+                break;
+            case Refuge when City.GetBuildIduById(EnumBuildName.Soldiers_Cave) is { Length: > 0 } slot:
+                CloseUI();
+                ZhuChengCityController.MoveToBuildIdu(slot, () => UIRefugeBuildingInfo.Show(slot), true);
+                break;
+            case Refuge:
+                Tell(Text("unlock_condition", BuildingScreens.Title(EnumBuildName.Soldiers_Cave)));
+                break;
+            case Shield when Buffs.IsWarFeverState():
+                Tell("WarCraze_tips1");
+                break;
+            case TalentPage:
+                UIMain.Open("LordGeniusPageUI");
+                break;
+            default:
+                UIUseIncreaseItems.Show(levels, BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), false));
+                break;
+        }
+    }
+}

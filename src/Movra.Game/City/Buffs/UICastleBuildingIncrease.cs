@@ -1,0 +1,146 @@
+namespace Movra.Game;
+
+/// <summary>Every buff that the city can have, in sections: whether it runs and for how long, and the way to it.</summary>
+[RequiresChild("content", typeof(XList))]
+[RequiresChild("Panel", typeof(ScrollView))]
+public partial class UICastleBuildingIncrease : PlayerScreen
+{
+    private const string Ancient = "999";
+    private const int FirstTempleRow = 10000;
+
+    private JsonTree m_data = JsonTree.Empty;
+
+    /// <param name="index">The section to scroll to; -1 for none.</param>
+    public static void Show(int index) => City.MainCityIncreaseView(
+        view => UIMgr.instance.ShowUI("CastleBuildingIncreaseUI", JsonTree.Create("data", view, "index", index)));
+
+    /// <summary>The temples' effects as entries like those of the table.</summary>
+    public static JsonTree GetAncientTempleBuff(JsonTree data)
+    {
+        var entries = new JsonTree();
+        foreach (var temple in data.GetSubJsonTreeList("AncientKingdomBuff"))
+        {
+            var id = temple.GetString("wonderId");
+            var wonder = ConfigManager.GetConfig("kelda_wonder_coordinate", id) ?? ConfigManager.GetConfig("ancient_wonder_coordinate", id);
+            foreach (var (buff, value) in ZubBuffController.GetEffects2(temple).SelectMany(static effect => effect))
+                entries[$"{FirstTempleRow + entries.Count}"] = JsonTree.Create("1", JsonTree.Create(
+                    "type_key", "word_ANCIENT", "pic_key", "icon_shenmiaogaoji", "name_key", wonder!.GetString("name_key"),
+                    "desc_key", string.Create(CultureInfo.InvariantCulture, $"{Text("buff_name_" + buff)} {value}")));
+        }
+        return entries;
+    }
+
+    /// <summary>The name of the page of talents; the first three tell what they are meant for until they get one.</summary>
+    public static string GetGeniusName() => UILordTech.PageName + (Store.GetString("genius_page.genius_name").Length > 0 ? ""
+        : Store.GetInt("genius_page.current_page") switch
+        {
+            1 => $" ({Text("pack_type_3")})",
+            2 => $" ({Text("talent_develop")})",
+            3 => $" ({Text("talent_plunder")})",
+            _ => "",
+        });
+
+    /// <summary>Asks the server anew.</summary>
+    [Callable]
+    public void UpdateUI() => City.MainCityIncreaseView(WhileOpen(view =>
+    {
+        m_data = view;
+        Build();
+    }));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("genius_page", Build);
+    }
+
+    protected override void Draw()
+    {
+        m_data = Args.GetSubJsonTree("data") ?? JsonTree.Empty;
+        Build();
+        NextFrame(_ =>
+        {
+            var view = xWidget<ScrollView>("Panel")!;
+            view.ScrollSmooth(0, 0, instant: true);
+            if (xSubObject("content")!.FindSubObject($"Increase{Args.GetInt("index", -1)}") is { } section)
+                view.SetSceneObjectToTop(section, -10);
+        });
+    }
+
+    private static SceneObject AddRow(SceneObject section, string icon, string name, string description)
+    {
+        var row = section.GetWidget<XList>("IncreaseList")!.AddElement(false)!.Object;
+        row.GetWidget<XZubViewBox>("vb")!.SetIcon(icon, "", true);
+        row.Put("Name", name);
+        row.Put("Desc", description);
+        return row;
+    }
+
+    private static void Offer(SceneObject row, string text, string sprite, Action tap)
+    {
+        var button = row.GetWidget<Button>("UseBtn")!;
+        button.Object.SetActive(true);
+        button.SetTextKey(text);
+        button.SetButtonSpriteName(sprite);
+        button.SetListener(tap);
+    }
+
+    private void Build()
+    {
+        xWidget<XList>("content")!.Clear();
+        ShowWarFever();
+        if (Store.GetInt("actAuthority.peace") != 0)
+            ShowPeace();
+        foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").Branches())
+            UpdateList(key, [.. key != Ancient ? entries.Branches() : entries.Branches()
+                .Where(static entry => ShownRow(entry.Tree).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
+                .Concat(GetAncientTempleBuff(m_data).Branches())]);
+    }
+
+    private SceneObject AddSection(string key, string title)
+    {
+        var section = xWidget<XList>("content")!.AddElement(false)!.Object;
+        section.Name = "Increase" + key;
+        section.Put("name", title);
+        return section;
+    }
+
+    private void RunTime(SceneObject row, int left, int total, bool empties = false)
+    {
+        row.Reveal("ProgressBar", true);
+        row.GetWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, total), empties);
+        row.GetWidget<XCountdown>("xcountDown")!.StartCountdown(left, UpdateUI);
+    }
+
+    private void ShowWarFever()
+    {
+        var name = Text("word_WarCraze");
+        var row = AddRow(AddSection("0", name), "btn_zhanzhengkuangre", name, Text("WarCraze_tips4"));
+        Offer(row, "increase_about", "btn_lanse", static () => UIMain.Open("WarFeverUI"));
+        row.Reveal("Desc", !Buffs.IsWarFeverState());
+        if (Buffs.IsWarFeverState())
+            RunTime(row, Buffs.GetWarFeverCountDown(), Buffs.GetWarFeverTotalSceonds());
+    }
+
+    private void ShowPeace()
+    {
+        var (section, isUp) = (AddSection("888", Text("word_paix_test")), Buffs.IsPeaceState());
+        var row = AddRow(section, "icon_hepingzhuangtai2", Text("word_paix_test"),
+            Text(isUp ? "increase_desc1_1" : GlobalManager.IS_NEW_MAP ? "msg_paix_new" : "msg_paix_01"));
+        section.Reveal("ruleBtn", true);
+        section.FindDeep("ruleBtn").SetListener(static () => UIMgr.instance.ShowUI("PeaceStateRuleUI"));
+        if (isUp)
+        {
+            RunTime(row, Buffs.GetPeaceStateCountDown(), Buffs.GetPeaceBuffTimeTotalTime(), empties: true);
+        }
+        else if (Buffs.GetPeaceStateCdSeconds() is >= 1 and var wait)
+        {
+            row.Reveal("Cd", true);
+            row.GetWidget<XCountdown>("Cd")!.StartCountdown(wait, XCountdown.MODE.D_H_M_S, UpdateUI);
+        }
+        else
+        {
+            Offer(row, "Maincity_6", "btn_lvse", () => Buffs.RequestSetPeaceBuff(WhileOpen(_ => Build())));
+        }
+    }
+}

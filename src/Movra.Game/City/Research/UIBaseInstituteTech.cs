@@ -1,0 +1,76 @@
+namespace Movra.Game;
+
+/// <summary>Base of the institute's two pages: the title and, along the bottom, the running study. They close together.</summary>
+[RequiresChild("XCountDown", typeof(XCountdown))]
+[RequiresChild("btn_G", typeof(Widget))]
+[RequiresChild("info_G", typeof(Widget))]
+public abstract class UIBaseInstituteTech : StudyScreen
+{
+    /// <summary>The technology that the player is being led to.</summary>
+    protected string m_arrowSelectId { get; set; } = "";
+
+    public override void OnShow(XEvent e)
+    {
+        m_arrowSelectId = e.ps.GetString("techId");
+        base.OnShow(e);
+    }
+
+    public override void CloseUI() => CloseInstitute();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("maincity.building_list", Draw);
+        OnTap("FreeTechBtn", () => FinishFree(CloseUI));
+        OnTap("btn_speed", () => SpeedUpStudy(Draw));
+        OnTap("btn_help", AskForHelp);
+        OnTap("btn_rule", static () => UITip.ShowTextTip(Text("castle_explain_B19")));
+        OnTap("btn_diamond", () => City.ImmediatelyStudyTech(m_upgrading_tech_type, m_upgrading_tech_id, m_build_idu, _ =>
+        {
+            Tell("msg_code_431");
+            CloseUI();
+        }));
+    }
+
+    protected override void Draw()
+    {
+        UpdateTitle();
+        UpdataDownInfo();
+    }
+
+    protected virtual void UpdateTitle() => Put("title", BuildingScreens.Title(Building));
+
+    private void UpdataDownInfo()
+    {
+        var (isRunning, countdown) = (StudyLeft > 0 && StudyRow is not null, xWidget<XCountdown>("XCountDown")!);
+        if (StudyLeft > 0 && !isRunning)
+            GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"), JsonTree.Create("curBuildingCfg", Building));
+        Reveal("Tip", !isRunning);
+        Reveal("btn_G", isRunning);
+        Reveal("info_G", isRunning);
+        countdown.StopCountDown();
+        if (!isRunning)
+            return;
+
+        var (isFree, alliance) = (StudyLeft <= Lord.vip_free_time, Player.GetUnionController()!);
+        var canAsk = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
+            || alliance.CanHelpJoinUnion(m_build_idu, ZubCityController.HelpResearch);
+        Put("tech_name", StudyName);
+        Reveal("FreeTechBtn", isFree);
+        Reveal("btn_diamond", !isFree);
+        Reveal("btn_help", !isFree && canAsk);
+        Reveal("btn_speed", !isFree && !canAsk);
+        RunStudy(xWidget<XProgressSlideBar>("info_G")!, countdown, price => Put("diamond_value", price), CloseUI);
+    }
+
+    private void AskForHelp()
+    {
+        if (!string.IsNullOrEmpty(City.Group?.GetString("gid")))
+        {
+            City.HelpBuildingRequest(m_build_idu, "2", _ => CloseUI());
+            return;
+        }
+        CloseUI();
+        UIStrongestUnionJoin.Show(true);
+    }
+}

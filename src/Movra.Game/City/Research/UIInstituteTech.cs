@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+/// <summary>The categories of research; each opens with a level of the institute.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIInstituteTech : UIBaseInstituteTech
+{
+    private static readonly Dictionary<string, (string Name, string Icon, string Card)> s_categories = new()
+    {
+        ["1"] = ("Institute_2", "btn_junshi", "red"),
+        ["2"] = ("Institute_3", "btn_jingji", "gold"),
+        ["3"] = ("Institute_1", "btn_chengfang", "blue"),
+        ["4"] = ("Institute_4", "btn_mowuliesha", "green"),
+        ["5"] = ("Institute_Advanced", "btn_jinjiejunshi", "purple"),
+        ["6"] = ("Institute_queue", "btn_xingjunbuzhen", "teal"),
+    };
+
+    /// <param name="techId">A technology to point the way to; empty for none.</param>
+    public static void Show(string build_idu, string techId) =>
+        UIMgr.instance.ShowUI("InstituteTechUI", JsonTree.Create("build_idu", build_idu, "techId", techId));
+
+    /// <summary>Opens the institute, or what a waiting task asks for in it.</summary>
+    public static void Visit(string build_idu)
+    {
+        var task = TaskManager.instance.waitTask;
+        if (task?.type != StudyTask || !UITechnologyTechItem.TryShow(task.target, build_idu))
+            Show(build_idu, task?.type == FirstStudyTask ? task.target : "");
+    }
+
+    protected override void Draw()
+    {
+        base.Draw();
+        xWidget<XList>("list")!.Fill(TechRules.Table.Branches(), (card, category) => ShowCategory(card, category.Key, category.Tree));
+    }
+
+    private void ShowCategory(SceneObject card, string key, JsonTree technologies)
+    {
+        var (name, icon, tone) = s_categories.GetValueOrDefault(key, ("", "btn_jingqingqidai", "blue"));
+        var need = technologies.Branches().FirstOrDefault().Tree?.GetInt("0.up_need_buildlv") ?? 0;
+        var isOpen = Building.GetInt("build_lv") >= need;
+        card.GetComponent<Button>().SetButtonSpriteName("card_" + tone);
+        card.GetWidget<Sprite>("Sprite").SetSpriteName(icon);
+        card.GetComponent<Widget>().SetGrey(!isOpen, ["Sprite"]);
+        card.Put("name", Text(name));
+        card.Put("lockTip", $"{Text("build_name_B19")} Lv.{need}");
+        card.Reveal("Lock", !isOpen);
+        card.SetListener(!isOpen ? static () => Tell("msg_code_7") : () =>
+        {
+            UITechnologyTech.Show(int.Parse(key, CultureInfo.InvariantCulture), name, technologies, m_build_idu, m_arrowSelectId);
+            m_arrowSelectId = "";
+        });
+        if (technologies.ContainsKey(m_arrowSelectId))
+            ArrowManager.ShowArrowAtObj(card, ArrowDirection.RIGHT, "", 0, null);
+    }
+}

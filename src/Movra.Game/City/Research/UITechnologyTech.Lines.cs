@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+// The lines from each node of a tree up to those that it needs. They are lit where the need is met.
+public partial class UITechnologyTech
+{
+    private const float LineWidth = 8, SideLift = 30;
+
+    public static void LineList(JsonTree table, XList lineList, JsonTree? levels, XList pointList, int columns)
+    {
+        // Branches share stubs and corners; one that is lit lights them.
+        var (lines, points) = (new Dictionary<(Vector2 From, Vector2 To), bool>(), new Dictionary<Vector2, bool>());
+        foreach (var (id, rows) in table.Branches())
+        {
+            foreach (var (need, level) in rows.Level(0).Needs("need_tech").Where(need => table.ContainsKey(need.Id)))
+            {
+                var (own, other, lit) = (Place(id), Place(need), CheckLineActivity(levels, level, need));
+                var middle = (own.Y + other.Y) / 2;
+                Vector2[] way = own.X == other.X ? [other, own]
+                    : own.Y == other.Y ? [other + new Vector2(0, SideLift), own + new Vector2(0, SideLift)]
+                    : [other, new(other.X, middle), new(own.X, middle), own];
+                foreach (var line in way.Zip(way.Skip(1)))
+                    lines[line] = lit || lines.GetValueOrDefault(line);
+                foreach (var corner in way[1..^1])
+                    points[corner] = lit || points.GetValueOrDefault(corner);
+            }
+        }
+        lineList.Fill(lines.OrderBy(static line => line.Value), static (element, line) =>
+        {
+            var (sprite, size) = (element.GetComponent<Sprite>()!, Vector2.Abs(line.Key.To - line.Key.From));
+            sprite.SetSpriteName(line.Value ? "progress_huangxian" : "progresslanxian");
+            (sprite.Width, sprite.Height) = (size.X + LineWidth, size.Y + LineWidth);
+            element.Transform.LocalPosition = new Vector3((line.Key.From + line.Key.To) / 2, 0);
+        });
+        pointList.Fill(points, static (element, point) =>
+        {
+            element.GetComponent<Sprite>().SetSpriteName(point.Value ? "image_zhuangshi_2" : "image_zhuangshi_1");
+            element.Transform.LocalPosition = new Vector3(point.Key, 0);
+        });
+
+        Vector2 Place(string id)
+        {
+            XLordTechItem.ConfigPosTranToLocalPos(table.GetInt(id + ".0.pos.x"), table.GetInt(id + ".0.pos.y"), columns, out var x, out var y);
+            return new Vector2(x, y);
+        }
+    }
+
+    public static bool CheckLineActivity(JsonTree? levels, int level, string id) =>
+        levels is not null && levels.ContainsKey(id) && levels.GetInt(id) >= level;
+}

@@ -1,0 +1,93 @@
+namespace Movra.Game;
+
+// What the next level needs. What is missing comes first, with a button that leads to it.
+public partial class UITechnologyTechItem
+{
+    private const string Red = "[FC2B2A]", GoTo = "btn_hongdihuangjiantou", Hurry = "btn_lvdihuangjiantou", Help = "btn_zidibangzhu";
+    private const float FlashSeconds = 0.5f;
+
+    private Condition? m_firstUnmet;
+
+    private XList ConditionList => xWidget<XList>("DemandInfo/list")!;
+
+    private static long Owned(string resource) => City.SelfRes.GetInt64(resource);
+
+    private void UpdateLeftInfo(JsonTree? next)
+    {
+        var conditions = next is null ? [] : Conditions(next).OrderBy(static condition => condition.IsMet).ToList();
+        m_firstUnmet = conditions.Find(static condition => !condition.IsMet);
+        Reveal("DemandInfo", next is not null);
+        Reveal("LimitInfo", next is null);
+        xLabel("LimitInfo").SetTextKey(m_isOwnUpgrade ? "Maincity_66" : "castle_tipsB3");
+        ConditionList.Fill(conditions, static (row, condition) =>
+        {
+            var (icon, button) = (row.GetWidget<Sprite>("icon")!, row.GetWidget<Button>("AddResBtn"));
+            icon.SetSpriteName(condition.Icon);
+            if (!condition.IsResource)
+                icon.Color = Color.White;
+            row.Put("need", (condition.IsMet || condition.IsResource ? "" : Red) + condition.Text);
+            row.Put("amount", condition.Amount);
+            row.Reveal("knob", !condition.IsMet);
+            button.SetButtonSpriteName(condition.IsMet ? "image_dui" : condition.Button);
+            button.SetListener(condition.IsMet ? null : condition.Tap);
+        });
+        if (next is not null && StudyLeft > 0)
+            ConditionList[0].GetWidget<XCountdown>("time")!.StartCountdown(StudyLeft, CloseInstitute);
+    }
+
+    private IEnumerable<Condition> Conditions(JsonTree next)
+    {
+        var (studied, type) = (m_upgrading_tech_id, Building.GetString("build_id"));
+        if (StudyLeft > 0)
+            yield return new(studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu));
+        if (next.GetInt("up_need_buildlv") is > 0 and var level)
+        {
+            var (button, tap) = WayToRaise();
+            yield return new("Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level, button, tap);
+        }
+        foreach (var (code, amount) in next.Needs("need_res"))
+        {
+            var isMet = Owned(code) >= amount;
+            yield return new(code, Text("item_name_" + code), isMet, "btn_hongdijiahao", () => UIUseResourceItems.ShowUI(code, amount),
+                $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
+        }
+        foreach (var (id, need) in next.Needs("need_tech"))
+            yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo, () => TryShow(id, m_build_idu));
+    }
+
+    private (string Button, Action Tap) WayToRaise() => City.GetUpgradeBuildBtnState(m_build_idu) switch
+    {
+        UpgradeButtonState.SpeedUp when City.GetBuildQueueData(m_build_idu) is { } queue =>
+            (Hurry, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), Draw)),
+        UpgradeButtonState.Free =>
+            ("btn_mianfei_en", () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
+        UpgradeButtonState.Help => (Help, () => City.HelpBuildingRequest(m_build_idu, "1", WhileOpen(_ => Draw()))),
+        UpgradeButtonState.JoinUnion => (Help, static () => UIStrongestUnionJoin.Show(true)),
+        _ => (GoTo, RaiseInstitute),
+    };
+
+    private void RaiseInstitute()
+    {
+        if (!UIMain.inCity)
+            return;
+        ZubCityController.ShowBuildUpgradePanel(m_build_idu);
+        CloseInstitute();
+    }
+
+    private void ShowRedItem()
+    {
+        var mark = ConditionList[0].Object.FindDeep("red")!;
+        mark.SetActive(true);
+        DelayCall(FlashSeconds, _ =>
+        {
+            if (mark != null)
+                mark.SetActive(false);
+        }, "Error From UITechnologyTechItem.ShowRedItem, ");
+    }
+
+    /// <param name="Amount">What there is of a resource, and what it takes.</param>
+    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, string Amount = "")
+    {
+        public bool IsResource => Amount.Length > 0;
+    }
+}

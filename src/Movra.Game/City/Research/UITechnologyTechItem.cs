@@ -1,0 +1,116 @@
+namespace Movra.Game;
+
+/// <summary>One technology: what it does, what its next level takes, and the ways to study it.</summary>
+[RequiresChild("DemandInfo", typeof(Widget))]
+[RequiresChild("UpgradeProgress", typeof(ProgressBar))]
+[RequiresChild("TimeUpgradeProgress", typeof(Widget))]
+[RequiresChild("UpgradeBtn", typeof(Button))]
+public partial class UITechnologyTechItem : StudyScreen
+{
+    private int m_price;
+
+    private int m_techType => Args.GetInt("techType");
+
+    private string m_techID => Args.GetString("techId");
+
+    private JsonTree m_techCfg =>
+        Args.GetSubJsonTree("techCfg") ?? ZubCityController.FindInstituteTechData(m_techID).GetSubJsonTree(m_techID) ?? JsonTree.Empty;
+
+    private bool m_isOwnUpgrade => StudyLeft > 0 && m_upgrading_tech_id == m_techID;
+
+    private bool IsAskedFor => TaskManager.instance.waitTask is { type: StudyTask or FirstStudyTask } task && task.target == m_techID;
+
+    public static void Show(int techType, string techId, JsonTree techCfg, string build_idu) => UIMgr.instance.ShowUI(
+        "TechnologyTechItemUI", JsonTree.Create("techType", techType, "techId", techId, "techCfg", techCfg, "build_idu", build_idu));
+
+    /// <summary>Opens a technology of whatever category; false when there is none of that id.</summary>
+    public static bool TryShow(string techId, string build_idu)
+    {
+        if (techId.Length == 0 || ZubCityController.FindInstituteTechData(techId) is not { IsEmpty: false } found)
+            return false;
+        Show(found.GetInt("tech_type"), techId, found.GetSubJsonTree(techId)!, build_idu);
+        return true;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (IsAskedFor && xSubObject("UpgradeBtn")!.ActiveInHierarchy)
+            PointAt("UpgradeBtn", ArrowDirection.RIGHT);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("detailBtn", () => UITechnologyTechItemDetail.Show(m_techID, m_techCfg));
+        OnTap("SpeedDiamondBtn", StudyAtOnce);
+        OnTap("FreeBtn", () => FinishFree(Draw));
+        OnTap("ItemSpeedBtn", () => SpeedUpStudy(IsAskedFor ? CloseInstitute : Draw));
+        OnTap("UpgradeBtn", () =>
+        {
+            if (m_firstUnmet is null)
+                City.StudyTech(m_techType, m_techID, m_build_idu, static _ => CloseInstitute());
+            else
+                ShowRedItem();
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (level, most) = (Store.GetInt($"{TechRules.LevelsPath}.{m_techID}"), m_techCfg.Count - 1);
+        var (next, name) = (m_techCfg.Level(level + 1), TechRules.NameOf(m_techID));
+        Put("title", $"{name} Lv.{level}");
+        Put("techName", name);
+        xWidget<Sprite>("Icon").SetSpriteName(m_techID);
+        xWidget<Sprite>("nodeFrame").SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
+        xWidget<ProgressBar>("UpgradeProgress")!.Value = most > 0 ? (float)level / most : 0;
+        Put("currentLevel", $"{level}/{most}");
+        Put("CurEffect", TechRules.EffectOf(level > 0 ? m_techCfg.Level(level) : null));
+        Put("NextEffect", TechRules.EffectOf(next));
+        UpdateLeftInfo(m_isOwnUpgrade ? null : next);
+        UpdateSliderBar(m_isOwnUpgrade ? null : next);
+    }
+
+    private void UpdateSliderBar(JsonTree? next)
+    {
+        var isFree = m_isOwnUpgrade && StudyLeft <= Lord.vip_free_time;
+        var countdown = xWidget<XCountdown>("TimeUpgradeProgress")!;
+        Reveal("TimeUpgradeProgress", m_isOwnUpgrade);
+        Reveal("TimeShow", next is not null);
+        Reveal("Buttons", m_isOwnUpgrade || next is not null);
+        Reveal("UpgradeBtn", next is not null);
+        Reveal("SpeedDiamondBtn", !isFree);
+        Reveal("ItemSpeedBtn", m_isOwnUpgrade && !isFree);
+        Reveal("FreeBtn", isFree);
+        countdown.StopCountDown();
+        if (m_isOwnUpgrade)
+            RunStudy(xWidget<XProgressSlideBar>("TimeUpgradeProgress")!, countdown, ShowPrice, CloseUI);
+        if (next is null)
+            return;
+
+        var need = next.GetInt("need_time");
+        var time = TechRules.StudyTime(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
+        Put("OriginalTime", $"[s]{TroopViews.Duration(need)}[/s]");
+        Reveal("OriginalTime", need != time);
+        Put("RealTime", TroopViews.Duration(time));
+        ShowPrice((time <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", time))
+            + next.Needs("need_res").Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
+    }
+
+    private void ShowPrice(int price) => Put("diamond_value", (m_price = price) < 1 ? Text("free_shop") : price);
+
+    private void StudyAtOnce()
+    {
+        if (m_firstUnmet is { IsResource: false })
+        {
+            ShowRedItem();
+            return;
+        }
+        Spend(m_price, ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE, () =>
+            City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
+            {
+                Tell("msg_code_431");
+                Draw();
+            })));
+    }
+}

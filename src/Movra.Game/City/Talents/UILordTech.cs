@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>The talents of all types as one tree, with the points of the page that is in use.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("lineList", typeof(XList))]
+[RequiresChild("pointList", typeof(XList))]
+[RequiresChild("ResetGenius", typeof(Button))]
+public class UILordTech : TalentScreen
+{
+    private const int Columns = 4;
+
+    /// <summary>What the player calls the page in use, or its number.</summary>
+    internal static string PageName => Store.GetString("genius_page.genius_name") is { Length: > 0 } name
+        ? Markup.Escape(name)
+        : Text("Maincity_273", Store.GetInt("genius_page.current_page"));
+
+    public static void Show(string techId) => Talents.GetLordGeniusInfo(
+        new XUIEventCallback(null, _ => UIMgr.instance.ShowUI("LordTechUI", JsonTree.Create("techId", techId))));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && Store.GetInt("genius_point") > 0)
+            Tell("msg_talent_unused");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("genius_point", Draw);
+        Redraw("genius_page", Draw);
+        Player.GetEventController()!.SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
+        OnTap("ResetGenius", static () => UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));
+        OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("notice_change_talent")));
+        foreach (var name in (ReadOnlySpan<string>)["PageAddBtn", "GemiusPage"])
+            xSubObject(name).SetListener(static () => UIMain.Open("LordGeniusPageUI"));
+    }
+
+    protected override void Draw()
+    {
+        Put("GeniusPointNum", Store.GetInt("genius_point"));
+        Put("PageName", PageName);
+        Put("PageGenius", Store.GetInt("genius_page.used_point"));
+        Reveal("ResetGenius", Store.GetInt("genius_page.used_point") != 0);
+        UpdateShowTech();
+        CheckRed();
+    }
+
+    private void UpdateShowTech()
+    {
+        var (nodes, tree) = (xWidget<XList>("list")!, new JsonTree());
+        var talents = ConfigManager.GetConfig("kelda_genius").Branches()
+            .SelectMany(static type => type.Tree.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Tree)));
+        nodes.Fill(talents, (node, talent) =>
+        {
+            (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
+            node.GetComponent<XLordTechItem>()!.SetInfo(talent.Id, talent.Rows, City, Levels, Columns);
+            node.SetListener(() =>
+            {
+                UIUpgradeTech.Show(talent.Id, talent.Type);
+                XLordTechItem.Select(nodes, talent.Id);
+            });
+        });
+        UITechnologyTech.LineList(tree, xWidget<XList>("lineList")!, Levels, xWidget<XList>("pointList")!, Columns);
+        if (TaskManager.instance.waitTask?.target is { Length: > 0 } target && nodes.Object.FindSubObject(target) is { } wanted)
+        {
+            TaskManager.instance.waitTask = null;
+            xWidget<ScrollView>("Panel")!.SetSceneObjectOnView(wanted, instant: true);
+            ArrowManager.ShowArrowAtObj(wanted, ArrowDirection.RIGHT, "", 0, null);
+        }
+    }
+
+    private void CheckRed() => Reveal("tips", Talents.geniusNameList.Exists(string.IsNullOrEmpty));
+}

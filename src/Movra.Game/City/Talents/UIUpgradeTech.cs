@@ -1,0 +1,70 @@
+namespace Movra.Game;
+
+/// <summary>One talent, where points are spent on it.</summary>
+[RequiresChild("TechItem", typeof(XLordTechItem))]
+[RequiresChild("UpgradeBtn", typeof(Button))]
+[RequiresChild("UnLockBtn", typeof(Button))]
+public class UIUpgradeTech : TalentScreen
+{
+    private string m_type => Args.GetString("type");
+
+    private string m_techId => Args.GetString("techName");
+
+    private (string Id, int Level) FirstNeed =>
+        GetNeedTech(m_type, m_techId, Levels) is { } needs && needs.GetKeys() is [var id, ..] ? (id, needs.GetInt(id)) : ("", 0);
+
+    public static void Show(string techName, string type) =>
+        UIMgr.instance.ShowUI("UpgradeTechUI", JsonTree.Create("techName", techName, "type", type));
+
+    public static JsonTree? GetNeedTech(string type, string id, JsonTree? levels) =>
+        RowsOf(type, id).Level(levels?.GetInt(id) ?? 0)?.GetSubJsonTree("need_tech");
+
+    /// <summary>Any one of a talent's prerequisites is enough.</summary>
+    public static bool ReturnIsUpgrade(JsonTree? needTech, JsonTree? levels) =>
+        needTech is null || needTech.GetKeys().Exists(id => levels?.GetInt(id) >= needTech.GetInt(id));
+
+    public static bool LordTechIsUnLock(string type, string id, JsonTree? levels) => ReturnIsUpgrade(GetNeedTech(type, id, levels), levels);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("genius_point", Draw);
+        OnTap("DetailBtn", () => UILordTechDetail.Show(m_type, m_techId));
+        OnTap("UpgradeBtn", () => Talents.StudyGenius(m_type, m_techId, PlayLearnt));
+        OnTap("FullLevelBtn", () => Talents.FullLevelGenius(m_type, m_techId, "1", reply =>
+        {
+            PlayLearnt(reply);
+            CloseUI();
+        }));
+        OnTap("UnLockBtn", () =>
+        {
+            if (LordTechIsUnLock(m_type, FirstNeed.Id, Levels))
+                Talents.UnlockStudyGenius(m_type, m_techId, "1", PlayLearnt);
+            else
+                Tell("lord_talents_10");
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (rows, level) = (RowsOf(m_type, m_techId), Levels?.GetInt(m_techId) ?? 0);
+        var (row, next, isOpen) = (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, Levels));
+        xWidget<XLordTechItem>("TechItem")!.SetInfo(m_techId, rows, City, Levels, 0);
+        Put("GeniusPointNum", Store.GetInt("genius_point"));
+        Put("GeniusPointNumAll", rows.Count - 1 - level);
+        Put("desc", Text(row?.GetString("describe_key") ?? ""));
+        Put("CurEffect", next is null ? "" : Text("lord_talents_6") + TechRules.Percent(Effects(next).LastOrDefault()));
+        Put("CumulativeEffect", Text("lord_talents_5") + TechRules.Percent(Effects(row).Sum()));
+        Reveal("CumulativeEffect", isOpen);
+        Reveal("LockTip", !isOpen);
+        Reveal("UnLockBtn", !isOpen);
+        Reveal("UpgradeBtn", isOpen && next is not null);
+        Reveal("FullLevelBtn", isOpen && next is not null);
+        Reveal("LimitIcon", isOpen && next is null);
+        if (!isOpen)
+            Put("LockTip", (LordTechIsUnLock(m_type, FirstNeed.Id, Levels) ? "[FFE5C4]" : "[FC2B2A]")
+                + Text("Maincity_259", Text("genius_name_" + FirstNeed.Id), FirstNeed.Level));
+    }
+
+    private static void PlayLearnt(JsonTree _) => UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Building_Task2");
+}

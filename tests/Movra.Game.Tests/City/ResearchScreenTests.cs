@@ -1,0 +1,110 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.City;
+
+public sealed class ResearchScreenTests() : ItemScreenTest("""
+    {"maincity":{"building_list":{"1":{"build_lv":12},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
+     "user_info":{"score":{"D":90000,"W":900000,"S":900000,"R":100}},"techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}},"genius_point":6}
+    """)
+{
+    [Fact]
+    public void A_study_costs_and_takes_what_is_shown_and_its_effect_shortens_the_next()
+    {
+        // Food is short: the plain study is not asked for, and the price includes it.
+        var screen = Open(category: 1, "FARMING");
+        Click(screen, "UpgradeBtn");
+        Assert.True(screen.xSubObject("DemandInfo/list/0/red")!.ActiveSelf);
+        var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
+        Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
+
+        Click(Open(category: 2, "BUILDERS"), "UpgradeBtn");
+        WaitFor(() => !IsOpen("InstituteTechUI"));
+
+        var study = Ask("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
+        var seconds = (int)Math.Round(ConfigManager.GetConfig("kelda_technology")!.GetInt("3.BUILDERS.4.need_time") / 1.06);
+        Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""), screen.xLabel("RealTime")!.Text);
+        Assert.InRange(study.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
+
+        XUI Open(int category, string tech)
+        {
+            UIMgr.instance.CloseUI("TechnologyTechItemUI");
+            UIInstituteTech.Visit("20");
+            Click(Screen("InstituteTechUI"), $"list/{category}");
+            Click(Screen("TechnologyTechUI"), "list/" + tech);
+            return Screen("TechnologyTechItemUI");
+        }
+
+        int StudyAtOnce(XUI item)
+        {
+            var price = int.Parse(item.xLabel("diamond_value")!.Text);
+            Click(item, "SpeedDiamondBtn");
+            AgreeToPrice();
+            Screen("TechnologyTechItemUI");
+            return price;
+        }
+    }
+
+    [Fact]
+    public void Talents_are_learnt_in_order_as_far_as_the_points_go_and_become_buffs()
+    {
+        UILordTech.Show("");
+        var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum")!.Text);
+        Assert.NotEqual("ok", Ask("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
+
+        Click(Screen("LordTechUI"), "list/G_RESEARCH");
+        Click(Screen("UpgradeTechUI"), "UnLockBtn");
+        Click(Screen("UpgradeTechUI"), "UpgradeBtn");
+        Click(Screen("UpgradeTechUI"), "FullLevelBtn");
+        WaitFor(() => !IsOpen("UpgradeTechUI"));
+
+        var learnt = points - 3;
+        Assert.Equal((3, learnt, "0"),
+            (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"), Screen("LordTechUI").xLabel("GeniusPointNum")!.Text));
+        Assert.Equal((2 + learnt) * 0.02f, Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY), 4);
+
+        Player.GetComponent<LordGeniusController>()!.ResetLordGenius("2", null);
+        WaitFor(() => Store.GetInt("genius_point") == points);
+        Assert.Equal(0.04f, Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY), 4);
+    }
+
+    [Theory]
+    [InlineData("kelda_technology", "effect")]
+    [InlineData("kelda_genius", "buff_effect")]
+    public void Every_entry_of_a_tree_can_be_finished_and_gives_known_buffs(string table, string column)
+    {
+        foreach (var tree in ConfigManager.GetConfig(table)!.Values.Cast<JsonTree>())
+        {
+            Assert.Equal(tree.Count, tree.Values.Cast<JsonTree>().DistinctBy(rows => rows.GetJson("0.pos")).Count());
+            foreach (var rows in tree.Values.Cast<JsonTree>())
+            {
+                var last = rows.GetSubJsonTree($"{rows.Count - 1}")!;
+                Assert.InRange(last.GetInt("up_need_buildlv"), 0, 30);
+                Assert.All(last.GetSubJsonTree(column)!.Keys, buff => Assert.NotNull(ConfigManager.GetConfig("kelda_buff_type", buff)));
+                Assert.All(last.GetSubJsonTree("need_tech")?.Keys ?? [], need => Assert.True(
+                    tree.GetInt($"{need}.{last.GetInt("need_tech." + need)}.pos.y", int.MaxValue) < last.GetInt("pos.y"), need));
+            }
+        }
+    }
+
+    [Fact]
+    public void The_overview_shows_a_raised_shield_as_running_and_an_expired_item_as_over()
+    {
+        UICastleBuildingIncrease.Show(-1);
+        Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
+
+        WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888/IncreaseList/0/ProgressBar")!.ActiveSelf);
+        Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.GetConfig("kelda_increase", "1.1")!,
+            JsonTree.Create("SHIELD_8", JsonTree.Create("endTime", TimeMgr.instance.GetTimeStamp() - 1)), true));
+    }
+
+    [Fact]
+    public void An_essence_is_turned_and_the_alchemist_shows_it_at_work()
+    {
+        UIAlchemy.Show();
+        Click(Screen("AlchemyUI"), "slots/1");
+        Click(Screen("AlchemyDetailUI"), "btn");
+        WaitFor(() => !IsOpen("AlchemyDetailUI"));
+
+        Assert.InRange(Screen("AlchemyUI").xWidget<XCountdown>("slots/1/countdown")!.remainingSeconds, 7000, 7200);
+    }
+}
