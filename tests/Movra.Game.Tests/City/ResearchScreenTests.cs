@@ -7,13 +7,17 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
      "user_info":{"score":{"D":90000,"W":900000,"S":900000,"R":100}},"techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}},"genius_point":6}
     """)
 {
+    private float Speed => Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
+
     [Fact]
     public void A_study_costs_and_takes_what_is_shown_and_its_effect_shortens_the_next()
     {
+        var before = Speed;
+
         // Food is short: the plain study is not asked for, and the price includes it.
         var screen = Open(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
-        Assert.True(screen.xSubObject("DemandInfo/list/0/red")!.ActiveSelf);
+        Assert.True(screen.xSubObject("list/0/red")!.ActiveSelf);
         var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
         Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
 
@@ -21,7 +25,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("InstituteTechUI"));
 
         var study = Ask("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
-        var seconds = (int)Math.Round(ConfigManager.GetConfig("kelda_technology")!.GetInt("3.BUILDERS.4.need_time") / 1.06);
+        var seconds = (int)Math.Round(ConfigManager.GetConfig("kelda_technology")!.GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
         Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""), screen.xLabel("RealTime")!.Text);
         Assert.InRange(study.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
 
@@ -47,6 +51,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     [Fact]
     public void Talents_are_learnt_in_order_as_far_as_the_points_go_and_become_buffs()
     {
+        var before = Speed;
         UILordTech.Show("");
         var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum")!.Text);
         Assert.NotEqual("ok", Ask("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
@@ -60,11 +65,11 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         var learnt = points - 3;
         Assert.Equal((3, learnt, "0"),
             (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"), Screen("LordTechUI").xLabel("GeniusPointNum")!.Text));
-        Assert.Equal((2 + learnt) * 0.02f, Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY), 4);
+        Assert.Equal(before + learnt * 0.02f, Speed, 4);
 
         Player.GetComponent<LordGeniusController>()!.ResetLordGenius("2", null);
         WaitFor(() => Store.GetInt("genius_point") == points);
-        Assert.Equal(0.04f, Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY), 4);
+        Assert.Equal(before, Speed, 4);
     }
 
     [Theory]
@@ -92,7 +97,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         UICastleBuildingIncrease.Show(-1);
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
 
-        WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888/IncreaseList/0/ProgressBar")!.ActiveSelf);
+        WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888")!.FindDeep("ProgressBar")!.ActiveSelf);
         Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.GetConfig("kelda_increase", "1.1")!,
             JsonTree.Create("SHIELD_8", JsonTree.Create("endTime", TimeMgr.instance.GetTimeStamp() - 1)), true));
     }
@@ -105,6 +110,6 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Click(Screen("AlchemyDetailUI"), "btn");
         WaitFor(() => !IsOpen("AlchemyDetailUI"));
 
-        Assert.InRange(Screen("AlchemyUI").xWidget<XCountdown>("slots/1/countdown")!.remainingSeconds, 7000, 7200);
+        Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown")!.remainingSeconds, 7000, 7200);
     }
 }

@@ -36,7 +36,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
         Click(Screen("HeroQualityUpgradeUI"), "Close");
 
         Click(Screen("HeroUI").xSubObject("HeroNeedItems")!.Children[0]);
-        Click(Screen("EquipListUI"), "equipList/0/button");
+        Click(Screen("EquipListUI").xSubObject("equipList/0")!.FindDeep("button")!);
         WaitFor(() => !IsOpen("EquipListUI"));
         Click(Screen("HeroUI").xSubObject("HeroNeedItems")!.Children[0]);
         Click(Screen("EquipInfoUI"), "EnhantBtn");

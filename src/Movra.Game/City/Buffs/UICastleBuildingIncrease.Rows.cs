@@ -22,7 +22,7 @@ public partial class UICastleBuildingIncrease
         return "";
     }
 
-    private static JsonTree ShownRow(JsonTree levels) => levels.Level(1) ?? levels.Branches().FirstOrDefault().Tree ?? JsonTree.Empty;
+    private static JsonTree ShownRow(JsonTree levels) => levels.Level(1) ?? levels.Branches().FirstOrDefault().Row ?? JsonTree.Empty;
 
     private static void ShowValidity(SceneObject row, string id)
     {
@@ -32,11 +32,11 @@ public partial class UICastleBuildingIncrease
         row.Put("label_state", isValid ? $"[6CD14F]{Text("in_valid")}[-]" : $"[EF7865]{Text("not_valid")}[-]");
     }
 
-    private void UpdateList(string category, List<(string Key, JsonTree Tree)> entries)
+    private void UpdateList(string category, List<(string Key, JsonTree Row)> entries)
     {
         if (entries.Count == 0 || (category == Gathering && Lord.vip_level < ConfigManager.GetConfig("kelda_rule")!.GetInt("ac_unlock_vip")))
             return;
-        var title = Text(ShownRow(entries[^1].Tree).GetString("type_key")) + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
+        var title = Text(ShownRow(entries[^1].Row).GetString("type_key")) + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
         var section = AddSection(category, title);
         foreach (var (id, levels) in entries)
         {
@@ -94,7 +94,7 @@ public partial class UICastleBuildingIncrease
             Tell("Maincity_not_open");
             return;
         }
-        UIMain.Open("AutoCollectUI");
+        UIMain.Open("AutoCollectionUI");
         CloseUI();
     }
 

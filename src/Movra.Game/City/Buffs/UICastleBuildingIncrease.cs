@@ -93,7 +93,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
             ShowPeace();
         foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").Branches())
             UpdateList(key, [.. key != Ancient ? entries.Branches() : entries.Branches()
-                .Where(static entry => ShownRow(entry.Tree).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
+                .Where(static entry => ShownRow(entry.Row).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
                 .Concat(GetAncientTempleBuff(m_data).Branches())]);
     }
 

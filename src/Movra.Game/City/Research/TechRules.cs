@@ -7,10 +7,6 @@ internal static class TechRules
 
     public static JsonTree Table => ConfigManager.GetConfig("kelda_technology") ?? JsonTree.Empty;
 
-    /// <summary>The members that are trees: categories, the entries of one, or the levels of an entry.</summary>
-    public static IEnumerable<(string Key, JsonTree Tree)> Branches(this JsonTree? tree) =>
-        (tree ?? JsonTree.Empty).Where(static member => member.Value is JsonTree).Select(static member => (member.Key, (JsonTree)member.Value!));
-
     public static JsonTree? Level(this JsonTree levels, int level) => levels.GetSubJsonTree($"{level}");
 
     /// <summary>The members of a price or of a list of prerequisites.</summary>

@@ -29,13 +29,13 @@ public class UIInstituteTech : UIBaseInstituteTech
     protected override void Draw()
     {
         base.Draw();
-        xWidget<XList>("list")!.Fill(TechRules.Table.Branches(), (card, category) => ShowCategory(card, category.Key, category.Tree));
+        xWidget<XList>("list")!.Fill(TechRules.Table.Branches(), (card, category) => ShowCategory(card, category.Key, category.Row));
     }
 
     private void ShowCategory(SceneObject card, string key, JsonTree technologies)
     {
         var (name, icon, tone) = s_categories.GetValueOrDefault(key, ("", "btn_jingqingqidai", "blue"));
-        var need = technologies.Branches().FirstOrDefault().Tree?.GetInt("0.up_need_buildlv") ?? 0;
+        var need = technologies.Branches().FirstOrDefault().Row?.GetInt("0.up_need_buildlv") ?? 0;
         var isOpen = Building.GetInt("build_lv") >= need;
         card.GetComponent<Button>().SetButtonSpriteName("card_" + tone);
         card.GetWidget<Sprite>("Sprite").SetSpriteName(icon);

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The lines from each node of a tree up to those that it needs. They are lit where the need is met.
 public partial class UITechnologyTech
 {
-    private const float LineWidth = 8, SideLift = 30;
+    private const int LineWidth = 8, SideLift = 30;
 
     public static void LineList(JsonTree table, XList lineList, JsonTree? levels, XList pointList, int columns)
     {
@@ -28,7 +28,7 @@ public partial class UITechnologyTech
         {
             var (sprite, size) = (element.GetComponent<Sprite>()!, Vector2.Abs(line.Key.To - line.Key.From));
             sprite.SetSpriteName(line.Value ? "progress_huangxian" : "progresslanxian");
-            (sprite.Width, sprite.Height) = (size.X + LineWidth, size.Y + LineWidth);
+            (sprite.Width, sprite.Height) = ((int)size.X + LineWidth, (int)size.Y + LineWidth);
             element.Transform.LocalPosition = new Vector3((line.Key.From + line.Key.To) / 2, 0);
         });
         pointList.Fill(points, static (element, point) =>

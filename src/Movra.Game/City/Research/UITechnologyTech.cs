@@ -50,14 +50,14 @@ public partial class UITechnologyTech : UIBaseInstituteTech
         {
             var isStudied = StudyLeft > 0 && m_upgrading_tech_id == tech.Key;
             node.Name = tech.Key;
-            node.GetComponent<XLordTechItem>()!.SetInfo(tech.Key, tech.Tree, City, City.techView, columns);
+            node.GetComponent<XLordTechItem>()!.SetInfo(tech.Key, tech.Row, City, City.techView, columns);
             node.Reveal("CountDown", isStudied);
             if (isStudied)
                 node.GetWidget<XCountdown>("time")!.StartCountdown(StudyLeft, Draw);
             node.SetListener(() =>
             {
                 XLordTechItem.Select(Nodes, selectTech = tech.Key);
-                UITechnologyTechItem.Show(techType, tech.Key, tech.Tree, m_build_idu);
+                UITechnologyTechItem.Show(techType, tech.Key, tech.Row, m_build_idu);
             });
         });
         XLordTechItem.Select(Nodes, selectTech);

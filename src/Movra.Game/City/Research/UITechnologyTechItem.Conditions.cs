@@ -8,7 +8,7 @@ public partial class UITechnologyTechItem
 
     private Condition? m_firstUnmet;
 
-    private XList ConditionList => xWidget<XList>("DemandInfo/list")!;
+    private XList ConditionList => Part<XList>("DemandInfo/list");
 
     private static long Owned(string resource) => City.SelfRes.GetInt64(resource);
 

@@ -16,7 +16,7 @@ public class UITechnologyTechItemDetail : PlayerScreen
         {
             row.GetComponent<Sprite>().SetSpriteName(level.Key == $"{City.techView?.GetInt(id)}" ? "bg_hengdi" : "null");
             row.Put("Level", level.Key);
-            row.Put("Effect", TechRules.EffectOf(level.Tree));
+            row.Put("Effect", TechRules.EffectOf(level.Row));
         });
     }
 }

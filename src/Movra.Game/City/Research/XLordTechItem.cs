@@ -21,7 +21,7 @@ public class XLordTechItem : XUIBehaviour
         (x, y) = ((2 * ix - max_column - 1) * HalfColumn, TopRow - RowHeight * iy);
 
     public static int GetMaxColunm(JsonTree techData) =>
-        techData.Branches().Select(static entry => entry.Tree.Branches().FirstOrDefault().Tree?.GetInt("pos.x") ?? 0).Append(0).Max();
+        techData.Branches().Select(static entry => entry.Row.Branches().FirstOrDefault().Row?.GetInt("pos.x") ?? 0).Append(0).Max();
 
     public static Vector3 UpdataPos(Vector3 transPos, int ix, int iy, int max_column)
     {

@@ -50,7 +50,7 @@ public class UILordTech : TalentScreen
     {
         var (nodes, tree) = (xWidget<XList>("list")!, new JsonTree());
         var talents = ConfigManager.GetConfig("kelda_genius").Branches()
-            .SelectMany(static type => type.Tree.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Tree)));
+            .SelectMany(static type => type.Row.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
         nodes.Fill(talents, (node, talent) =>
         {
             (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);

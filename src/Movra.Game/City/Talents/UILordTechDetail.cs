@@ -15,7 +15,7 @@ public class UILordTechDetail : TalentScreen
         xWidget<XList>("list")!.Fill(rows.Branches().Where(static level => level.Key != "0"), static (row, level) =>
         {
             row.Put("level", level.Key);
-            row.Put("effect", TechRules.Percent(Effects(level.Tree).LastOrDefault()));
+            row.Put("effect", TechRules.Percent(Effects(level.Row).LastOrDefault()));
         });
     }
 }

@@ -30,7 +30,7 @@ public partial class UIEnhanceEquip
             cell.FindDeep("reduce").SetListener(() => Change(entry, Chosen(entry) < 2, -1));
         });
         m_equipList.ForEach(ShowChosen);
-        xWidget<ScrollView>("equipsG/SubPanel")!.ScrollSmooth(0, 0, true);
+        Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
     }
 
     private void ShowChosen(Equip entry)

@@ -42,7 +42,7 @@ public class UIAddHeroExp : HeroDialog
     protected override void Draw()
     {
         var (hero, top) = (m_hero, xSubObject("top")!);
-        xWidget<XZubViewBox>("top/vb")!.SetHero(hero);
+        Part<XZubViewBox>("top/vb").SetHero(hero);
         List("starList").Resize(hero.GetInt("star"));
         top.Put("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
         top.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));

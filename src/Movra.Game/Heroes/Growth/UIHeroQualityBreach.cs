@@ -95,7 +95,7 @@ public class UIHeroQualityBreach : HeroSheet
         ShowProgress(area, m_curHero.GetInt("brech"));
         Put("ItemCount", onceNeedCount);
         foreach (var icon in (ReadOnlySpan<string>)["OnceBreachBtn/ItemIcon", "labelContainer/ItemIcon"])
-            xWidget<Sprite>(icon).SetSpriteName(item);
+            Part<Sprite>(icon).SetSpriteName(item);
         Reveal("ContainerTop", onceNeedCount != 0);
         Reveal("BtnInfo", onceNeedCount != 0);
         Reveal("BreachBtn", onceNeedCount == 0);

@@ -50,14 +50,14 @@ public class UIMagicDoor : HeroDialog
 
     private void UpdateItem()
     {
-        xWidget<XItem>("ContainerItem/item1")!.data = JsonTree.Create("id", "RUNE", "num", Items.GetItemCount("RUNE"));
-        xWidget<XItem>("ContainerItem/item2")!.data = JsonTree.Create("id", "D", "num", Lord.diamond);
+        Part<XItem>("ContainerItem/item1").data = JsonTree.Create("id", "RUNE", "num", Items.GetItemCount("RUNE"));
+        Part<XItem>("ContainerItem/item2").data = JsonTree.Create("id", "D", "num", Lord.diamond);
     }
 
     private void UpdateLeftTop()
     {
         var strongest = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero());
         for (var place = 1; place <= 5; place++)
-            xWidget<XHeroHead2>($"ContainerHero/heroPos{place}")!.SetHead(strongest.ElementAtOrDefault(place - 1));
+            Part<XHeroHead2>($"ContainerHero/heroPos{place}").SetHead(strongest.ElementAtOrDefault(place - 1));
     }
 }

@@ -30,7 +30,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     /// <summary>Fills the kit part "militaryitem".</summary>
     protected void ShowItem(JsonTree? properties, string button, bool isEnabled, string needColor = "")
     {
-        xWidget<XZubViewBox>("UpInfo/vb")!.SetItem(itemId, 0, true, true);
+        Part<XZubViewBox>("UpInfo/vb").SetItem(itemId, 0, true, true);
         Put("UpInfo/Name", Text(Item.GetString("name")));
         Put("UpInfo/Num", $"{Text("castle_existingQuantity")}  {Held}");
         ShowProperties("MidInfo/list", properties, float.Epsilon);
@@ -45,7 +45,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     {
         var ways = Item.GetStringList("get_way");
         var isCompounded = ways.Count > 0 && int.TryParse(ways[0], CultureInfo.InvariantCulture, out _);
-        xWidget<XZubViewBox>("Origin/UpInfo/vb")!.SetItem(itemId, 0, true, true);
+        Part<XZubViewBox>("Origin/UpInfo/vb").SetItem(itemId, 0, true, true);
         Put("DescInfo/name", Text(Item.GetString("name")));
         Reveal("CommpoundContent", isCompounded);
         Reveal("SourceContent", !isCompounded);

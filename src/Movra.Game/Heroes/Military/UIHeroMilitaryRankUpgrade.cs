@@ -42,7 +42,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         if (place > 0)
         {
             var skill = Row("skill", hero.GetString("sk" + place));
-            xWidget<XZubViewBox>("ItemWidget/vb")!.SetHeroSkill(skill, 0, true);
+            Part<XZubViewBox>("ItemWidget/vb").SetHeroSkill(skill, 0, true);
             Put("SkillName", Text(skill.GetString("name")));
             Put("SkillDesc", Text(skill.GetString("desc")));
         }

@@ -41,7 +41,7 @@ public abstract class HeroDialog : PlayerScreen
     protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before, JsonTree after) =>
         (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
 
-    protected XList List(string name) => xWidget<XList>(name)!;
+    protected XList List(string name) => Part<XList>(name);
 
     /// <summary>Fills a list of the kit part "growth".</summary>
     protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>

@@ -59,7 +59,11 @@ public abstract class PlayerScreen : XUI
             draw();
     });
 
-    protected void Put(string label, object text) => Object.Put(label, text);
+    /// <summary>As <see cref="XUIBehaviour.xWidget{T}"/>, but rows and columns may lie between the steps of a path.</summary>
+    protected T Part<T>(string path) where T : class =>
+        (xSubObject(path) ?? path.Split('/').Aggregate(Object, static (scope, name) => scope.FindDeep(name)!)).GetComponentInChildren<T>()!;
+
+    protected void Put(string label, object text) => Part<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
 
     protected void Reveal(string name, bool isShown) => Object.Reveal(name, isShown);
 
