@@ -55,6 +55,7 @@ internal sealed partial class LordAction : GameAction
         Player.Data["genius_point"] = points;
         Player.Data["genius"] = new JsonObject();
         Player.Data.Set("genius_page.used_point", 0);
+        Player.Recount();
         Reply["genius_point"] = points;
     }
 

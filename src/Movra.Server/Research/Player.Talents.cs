@@ -8,7 +8,8 @@ internal sealed partial class Player
     public int TalentLevel(string id) => Data.Int("genius." + id);
 
     /// <summary>A talent's rows by level, whatever its type.</summary>
-    public JsonObject? Talent(string id) => _tables["kelda_genius"].Select(type => type.Value.Tree(id)).FirstOrDefault(rows => rows != null);
+    public JsonObject? Talent(string id) =>
+        _tables["kelda_genius"].Select(type => type.Value.Tree(id)).FirstOrDefault(rows => rows != null);
 
     /// <summary>Learns up to so many levels, as far as the talent and the points go. One of its prerequisites must be met.</summary>
     public void LearnTalent(string id, int levels)

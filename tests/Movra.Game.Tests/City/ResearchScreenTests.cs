@@ -94,6 +94,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     [Fact]
     public void The_overview_shows_a_raised_shield_as_running_and_an_expired_item_as_over()
     {
+        // The shield isn't asked for in the first seconds of a game.
+        Host.Run(3);
         UICastleBuildingIncrease.Show(-1);
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
 

@@ -29,7 +29,7 @@ public sealed partial class TaskManager
             CURE_SOLDIER => () => City.FindBuildingById("B17", showArrow: true),
             LORD_EQ_LV or LORD_EQ_QUALITY => UIForgeBuildingEntry.Show,
             PVP_PK or ENTER_PVP_PK => OpenArena,
-            TALENT_LV => () => UIMain.Open("LordTalentUI", "id", task.target),
+            TALENT_LV => () => UILordTech.Show(task.target),
             Change_Name => () => UIMain.Open("StrongestUnionChangeNameUI", "type", "changeName", "item", "CN1"),
             Enter_Kingdom => () => PointOnMainScreen("World"),
             Collection_Res => () => Search(MAP_TP.RES, task.targetState, task.target),
@@ -69,9 +69,9 @@ public sealed partial class TaskManager
             Plunder_Resource => () => OpenFeature("WORLD_MAP"),
             LOVER_GAME => OpenLovers,
             GIRL_FIND_DAILY => () => OpenFeature("B33"),
-            RESG_R => () => UIMain.Open("IncreaseUI", "index", ProductionBuffs),
+            RESG_R => () => UICastleBuildingIncrease.Show(ProductionBuffs),
             BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
-            ESSENCE => () => UIMain.Open("AlchemyUI"),
+            ESSENCE => UIAlchemy.Show,
             _ => null,
         };
         jump?.Invoke();

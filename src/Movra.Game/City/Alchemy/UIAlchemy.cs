@@ -32,7 +32,7 @@ public class UIAlchemy : PlayerScreen
         xSubObject("notice").SetListener(() =>
         {
             CloseUI();
-            UIFunctionButton.OpenWindow("WORLD_MAP", null);
+            UIWorldMap.Show(null);
         });
     }
 

@@ -21,11 +21,12 @@ public class UIAltarSacrifice : PlayerScreen
     {
         var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv")) ?? JsonTree.Empty;
         Put("title", BuildingScreens.Title(Building));
-        xWidget<XList>("List")!.Fill((row.GetSubJsonTree("effect_show")?.GetKeys() ?? []).Where(static key => key != "strength"), (line, key) =>
+        xWidget<XList>("List")!.Fill(row.Branch("effect_show").GetKeys().Where(static key => key != "strength"), (line, key) =>
         {
             var (effect, icon) = s_effects.GetValueOrDefault(key, (key, ""));
             line.Put("Desc", Text(key));
-            line.Put("AddNum", row.GetFloat("effect." + effect) is > 0 and var value ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
+            var value = row.GetFloat("effect." + effect);
+            line.Put("AddNum", value > 0 ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
             line.GetWidget<Sprite>("AddTypeIcon").SetSpriteName(icon);
         });
         UpdateAddProgress(Args.GetSubJsonTree("data") ?? JsonTree.Empty);

@@ -39,7 +39,8 @@ public partial class UITechnologyTech
 
         Vector2 Place(string id)
         {
-            XLordTechItem.ConfigPosTranToLocalPos(table.GetInt(id + ".0.pos.x"), table.GetInt(id + ".0.pos.y"), columns, out var x, out var y);
+            var pos = table.Branch(id + ".0.pos");
+            XLordTechItem.ConfigPosTranToLocalPos(pos.GetInt("x"), pos.GetInt("y"), columns, out var x, out var y);
             return new Vector2(x, y);
         }
     }

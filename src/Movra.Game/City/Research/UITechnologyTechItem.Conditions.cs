@@ -52,7 +52,8 @@ public partial class UITechnologyTechItem
                 $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
         }
         foreach (var (id, need) in next.Needs("need_tech"))
-            yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo, () => TryShow(id, m_build_idu));
+            yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo,
+                () => TryShow(id, m_build_idu));
     }
 
     private (string Button, Action Tap) WayToRaise() => City.GetUpgradeBuildBtnState(m_build_idu) switch

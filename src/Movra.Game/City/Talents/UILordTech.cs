@@ -30,7 +30,8 @@ public class UILordTech : TalentScreen
         Redraw("genius_point", Draw);
         Redraw("genius_page", Draw);
         Player.GetEventController()!.SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
-        OnTap("ResetGenius", static () => UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));
+        OnTap("ResetGenius", static () =>
+            UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("notice_change_talent")));
         foreach (var name in (ReadOnlySpan<string>)["PageAddBtn", "GemiusPage"])
             xSubObject(name).SetListener(static () => UIMain.Open("LordGeniusPageUI"));

@@ -10,7 +10,8 @@ public class UISelectEquipToEnhance : HeroDialog
 
     protected override void Draw()
     {
-        var (piece, count, selector) = (Args.GetSubJsonTree("equip")!, Args.GetInt("count"), xWidget<XNumSelectProcessBar>("NumSelectBar")!);
+        var (piece, count) = (Args.GetSubJsonTree("equip")!, Args.GetInt("count"));
+        var selector = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
         Items.SetEquipItemCfg(piece);
         xWidget<XZubViewBox>("vb")!.SetItem(piece);
         Put("itemName", Text(piece.GetString("name")));

@@ -54,7 +54,8 @@ public class UIFettersInfo : HeroDialog
         line.Put("BuffVakueLabel", GetBuffStr(config, state));
         line.Reveal("opened", state == FettersController.Open);
         button.Object.SetActive(state != FettersController.Open);
-        button.SetGuidePoint(button.Enabled = state == FettersController.Ready);
+        Enable(button, state == FettersController.Ready);
+        button.SetGuidePoint(state == FettersController.Ready);
         button.SetListener(() => Fetters.FettersActionOpen(config.m_id, config.m_lv, WhileOpen(_ => Draw()), true));
     }
 }

@@ -156,5 +156,9 @@ public class UIHeroQualityBreach : HeroSheet
         CloseUI();
     }
 
-    private void EnableTraining(bool isEnabled) => xButton("AutoBreachBtn")!.Enabled = xButton("OnceBreachBtn")!.Enabled = isEnabled;
+    private void EnableTraining(bool isEnabled)
+    {
+        Enable(xButton("AutoBreachBtn"), isEnabled);
+        Enable(xButton("OnceBreachBtn"), isEnabled);
+    }
 }

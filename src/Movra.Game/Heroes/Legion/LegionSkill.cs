@@ -40,7 +40,8 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
     /// <summary>A line for each effect, with what it still takes.</summary>
     public string LockedLines(string indent = "") => Lines($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
         CultureInfo.InvariantCulture, Localization.Get("panelLe_activation"),
-        XColorTable.HeroQualityToBBCode(NeedQuality) + HeroController.QualityToName(NeedQuality, false), NeedStar + "[FF0000]") + "[-][-][-]\n");
+        XColorTable.HeroQualityToBBCode(NeedQuality) + HeroController.QualityToName(NeedQuality, false), NeedStar + "[FF0000]")
+        + "[-][-][-]\n");
 
     private string Lines(string before, string after) => string.Concat(Values.Select(value => before + value + after));
 }

@@ -60,7 +60,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     private void ChooseHero()
     {
-        if (Heroes.Select(static hero => hero.GetString("id")).Any(static id => Door.CheckHeroIsInLan(id) == 0 && !Door.CheckHeroIsStronge(id)))
+        if (Heroes.ownHero.Keys.Any(static id => Door.CheckHeroIsInLan(id) == 0 && !Door.CheckHeroIsStronge(id)))
             UIHeroSelect.Show(data, UIHeroSelect.EntryType.MagicDoor);
         else
             UIMgr.instance.ShowMessage("choose_hero_tip1");

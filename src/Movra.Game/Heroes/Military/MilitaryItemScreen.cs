@@ -37,7 +37,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         Put("DownInfo/desc", Text(Item.GetString("describe")));
         Put("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
         Put("BtnLbl", Text(button));
-        xButton("InstallBtn")!.Enabled = isEnabled;
+        Enable(xButton("InstallBtn"), isEnabled);
     }
 
     /// <summary>Fills the kit part "militaryorigin". An item whose first way is a number is compounded; other ways are levels.</summary>

@@ -36,7 +36,7 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
                 Open(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id, id, position));
         });
         Put("ConsumeNum", gold);
-        xButton("CompoundBtn")!.Enabled =
-            City.SelfRes.GetInt64("G") >= gold && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id));
+        Enable(xButton("CompoundBtn"),
+            City.SelfRes.GetInt64("G") >= gold && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id)));
     }
 }

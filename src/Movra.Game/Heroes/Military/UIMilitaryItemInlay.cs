@@ -18,5 +18,6 @@ public class UIMilitaryItemInlay : MilitaryItemScreen
         Redraw("bagView.item_list", Draw);
     }
 
-    protected override void Draw() => ShowItem(Item.GetSubJsonTree("cp"), "word_set", IsHeroFit && Held > 0, IsHeroFit ? Green : "[C83B3B]");
+    protected override void Draw() =>
+        ShowItem(Item.GetSubJsonTree("cp"), "word_set", IsHeroFit && Held > 0, IsHeroFit ? Green : "[C83B3B]");
 }

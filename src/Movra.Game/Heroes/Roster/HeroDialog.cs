@@ -41,6 +41,13 @@ public abstract class HeroDialog : PlayerScreen
     protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before, JsonTree after) =>
         (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
 
+    /// <summary>A button that can't be used is grey.</summary>
+    protected static void Enable(Button? button, bool isEnabled)
+    {
+        button!.Enabled = isEnabled;
+        button.Object.GetComponent<Widget>().SetGrey(!isEnabled);
+    }
+
     protected XList List(string name) => Part<XList>(name);
 
     /// <summary>Fills a list of the kit part "growth".</summary>

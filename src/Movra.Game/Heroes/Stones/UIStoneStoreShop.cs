@@ -63,7 +63,8 @@ public class UIStoneStoreShop : HeroDialog
     {
         foreach (var (index, card) in xSubObject("midG")!.GetSubObjects().Index())
         {
-            var hero = HeroController.GetHeroCfgByStoneId(Row("f_stonestore_item", m_data.GetString($"list.{index + 1}")).GetString("item"));
+            var offer = Row("f_stonestore_item", m_data.GetString($"list.{index + 1}"));
+            var hero = HeroController.GetHeroCfgByStoneId(offer.GetString("item"));
             card.SetActive(hero is not null);
             if (hero is not null)
                 UpdataCard(card, index + 1, Heroes.GetHeroByID(hero.GetString("id")) ?? hero);
@@ -85,7 +86,7 @@ public class UIStoneStoreShop : HeroDialog
         card.Put("diamon", price);
         card.Put("buyTimes", Text("StoneStore_Purchases") + left);
         card.Put("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
-        card.GetWidget<Button>("buy_btn")!.Enabled = left >= 1;
+        Enable(card.GetWidget<Button>("buy_btn"), left >= 1);
         card.FindDeep("buy_btn").SetListener(() =>
         {
             if (IsMaxQualityStar(hero))
