@@ -57,6 +57,6 @@ internal sealed partial class BuildingAction
         Reply["buff_info"] = Player.ItemBuffs().DeepClone();
     }
 
-    /// <summary>The altar's blessing; nothing gives one yet.</summary>
-    public void altarView() => (Reply["startTime"], Reply["endTime"]) = (0, 0);
+    public void altarView() =>
+        (Reply["startTime"], Reply["endTime"]) = (Player.Own.Number("blessing.startTime"), Player.Own.Number("blessing.endTime"));
 }

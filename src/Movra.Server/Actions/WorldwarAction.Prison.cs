@@ -38,6 +38,7 @@ internal sealed partial class WorldwarAction
         else if (prisoner.JailStage != JailState.Kill)
             throw TooEarly("msg_code_4", prisoner.Jail.Number("eTime"));
         prisoner.KillLord(Now);
+        AltarFeature.Bless(Player);
     });
 
     /// <summary>Offers gold for the player's own lord; no more than there is.</summary>

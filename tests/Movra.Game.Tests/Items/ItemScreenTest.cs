@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.Items;
 /// <summary>Base of tests that work the screens of items by their buttons, on a real server.</summary>
 public abstract class ItemScreenTest : ServerTest
 {
-    protected ItemScreenTest(string beginning) : base(beginning) => Player = EnterGame();
+    protected ItemScreenTest(string beginning, string stage = "new") : base(beginning, stage) => Player = EnterGame();
 
     protected SceneObject Player { get; }
 

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class UIHero
 {
     private const float FlightSeconds = 1.5f;
-    private const int CoveredDrop = 70;
+    private const int CoveredDrop = 8;
 
     private static readonly Vector3 s_flightStart = new(0, 0.465f, 0);
 

@@ -1,0 +1,39 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Heroes;
+
+public sealed class HeroCompanyTests() : ItemScreenTest("{}", "mid")
+{
+    [Fact]
+    public void A_hero_enters_a_new_lane_of_the_magic_door_and_leaves_it_to_cool_down()
+    {
+        UIMagicDoor.Show();
+        Click(Screen("MagicDoorUI"), "xlist_hero/1/btn_unlock");
+        AgreeToPrice();
+        Click(Screen("MagicDoorUI"), "xlist_hero/1/btn_add");
+        Click(Screen("HeroSelectUI"), "btnOK");
+        var question = (UIHeroUpgradeInMagicDoor)Screen("HeroUpgradeInMagicDoorUI");
+        var promised = question.xWidget<XHeroHead>("heroHead2")!.LvLabel!.Text;
+        Click(question, "btn_ok");
+        Assert.Equal("1/1", Screen("MagicDoorUI").xLabel("label_hero_count")!.Text);
+        Assert.Contains($".{Store.GetInt($"heroView.had.{question.heroId}.lv")}[", promised);
+
+        Click(Screen("MagicDoorUI"), "xlist_hero/1/vb");
+        Click(Screen("HeroUpgradeInMagicDoorUI"), "btn_ok");
+
+        Assert.True(Screen("MagicDoorUI").xSubObject("xlist_hero/1/label_countDown")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_bond_that_is_opened_gives_its_buff()
+    {
+        var attack = Player.GetZubBuffController()!.GetTotalBuffValue("10_atk_a");
+        UIAllHeroList.Show();
+        Click(Screen("AllHeroListUI"), "btn_fetters");
+        Click(Screen("FettersListUI"), "list/F1");
+        Click(Screen("FettersInfoUI"), "BuffList/0/ActiveBtn");
+
+        Assert.False(Screen("FettersInfoUI").xSubObject("BuffList/0/ActiveBtn")!.ActiveSelf);
+        Assert.Equal(attack + 0.02f, Player.GetZubBuffController()!.GetTotalBuffValue("10_atk_a"), 4);
+    }
+}
