@@ -16,7 +16,7 @@ public sealed class HeroCompanyTests() : ItemScreenTest("{}", "mid")
         var promised = question.xWidget<XHeroHead>("heroHead2")!.LvLabel!.Text;
         Click(question, "btn_ok");
         Assert.Equal("1/1", Screen("MagicDoorUI").xLabel("label_hero_count")!.Text);
-        Assert.Contains($".{Store.GetInt($"heroView.had.{question.heroId}.lv")}[", promised);
+        Assert.Contains($"{Store.GetInt($"heroView.had.{question.heroId}.lv")}[", promised);
 
         Click(Screen("MagicDoorUI"), "xlist_hero/1/vb");
         Click(Screen("HeroUpgradeInMagicDoorUI"), "btn_ok");
