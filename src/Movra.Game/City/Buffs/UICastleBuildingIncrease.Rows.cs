@@ -118,7 +118,7 @@ public partial class UICastleBuildingIncrease
                 Tell("WarCraze_tips1");
                 break;
             case TalentPage:
-                UIMain.Open("LordGeniusPageUI");
+                UILordGeniusPage.Show();
                 break;
             default:
                 UIUseIncreaseItems.Show(levels, BuffInfoView(levels, m_data.GetSubJsonTree("buff_info"), false));

@@ -34,7 +34,7 @@ public class UILordTech : TalentScreen
             UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("notice_change_talent")));
         foreach (var name in (ReadOnlySpan<string>)["PageAddBtn", "GemiusPage"])
-            xSubObject(name).SetListener(static () => UIMain.Open("LordGeniusPageUI"));
+            xSubObject(name).SetListener(UILordGeniusPage.Show);
     }
 
     protected override void Draw()

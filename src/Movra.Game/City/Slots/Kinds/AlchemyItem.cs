@@ -10,7 +10,7 @@ public sealed class AlchemyItem : SceneItem
     {
         base.ShowMenuBtn();
         if (MayEnter(EnumBuildName.TransormLab))
-            Open("AlchemyUI");
+            UIAlchemy.Show();
     }
 
     protected override void OnStart()

@@ -22,7 +22,7 @@ public sealed class FunctionItem : SceneItem
         switch (m_build_id)
         {
             case EnumBuildName.Altar:
-                AddMenuItemBtn("build_name_B16", "tb__xianji", () => Open("AltarSacrificeUI", "build_idu", Idu));
+                AddMenuItemBtn("build_name_B16", "tb__xianji", () => UIAltarSacrifice.Show(Idu));
                 break;
             case EnumBuildName.Embassy:
                 AddSupportBtn();
@@ -70,18 +70,5 @@ public sealed class FunctionItem : SceneItem
     private void AddSupportBtn() =>
         AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => Open("SupportLegionUI", "build_idu", Idu));
 
-    private void OpenResearch()
-    {
-        var task = TaskManager.instance.waitTask;
-        if (task is { type: StudyTask })
-        {
-            var tech = ZubCityController.FindInstituteTechData(task.target);
-            Open("TechnologyTechItemUI", "techType", tech.GetString("tech_type"), "techId", task.target,
-                "techCfg", tech.GetSubJsonTree(task.target), "build_idu", Idu);
-        }
-        else
-        {
-            Open("InstituteTechUI", "build_idu", Idu, "techId", task is { type: AnyStudyTask } ? task.target : "");
-        }
-    }
+    private void OpenResearch() => UIInstituteTech.Visit(Idu);
 }

@@ -7,6 +7,6 @@ public sealed class HeroResetItem : SceneItem
     {
         base.ShowMenuBtn();
         if (MayEnter("MAGIC_GATE"))
-            Open("MagicDoorUI");
+            UIMagicDoor.Show();
     }
 }

@@ -24,7 +24,7 @@ public sealed class OtherItem : SceneItem
                 OpenShip();
                 break;
             case EnumBuildName.TransormLab:
-                Open("AlchemyUI");
+                UIAlchemy.Show();
                 break;
             case EnumBuildName.Soldiers_Cave:
                 UIRefugeBuildingInfo.Show(Idu);

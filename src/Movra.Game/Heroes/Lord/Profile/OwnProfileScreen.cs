@@ -40,7 +40,7 @@ public abstract class OwnProfileScreen : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("Genius", static () => Open("LordTechUI"));
+        OnTap("Genius", static () => UILordTech.Show(""));
         OnTap("Property", static () => UILordMainInfoView.Show("Attr"));
         OnTap("setFlag", static () => UIStrongestUnionNationalFlag.Show(OwnFlag));
         OnTap("nationalFlag", static () => UIStrongestUnionNationalFlag.Show(OwnFlag));
