@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>The ways into the campaign and to the islands.</summary>
 public partial class UIFunctionButton
 {
-    private const int FromWorld = 3;
-
     /// <summary>Goes to the next island battle; the lord's screen tells more where there is none.</summary>
     public static void EnterLevel()
     {
@@ -27,13 +25,5 @@ public partial class UIFunctionButton
                 "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));
     }
 
-    private static void OpenCampaign()
-    {
-        if (GlobalManager.main_actor!.GetMainlineController()!.GetLatestChapter() is not { } latest)
-            return;
-        var (id, chapter) = (latest.GetString("id"), latest.GetSubJsonTree("chapter"));
-        UIMain.Open("LevelUI", "chapter_id", id, "chapter_index", chapter?.GetInt("index") ?? 0,
-            "chapter_name", Localization.Get("chapter_name_" + id),
-            "dungeonView", chapter, "enterType", UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
-    }
+    private static void OpenCampaign() => UILevel.Show();
 }

@@ -13,7 +13,7 @@ public partial class UIOtherButton
     {
         ["ACCOUNT_NUMBERS"] = UILink.ShowUI,
         ["AR_photo"] = CheckPermission,
-        ["BATTLE"] = static () => UIMain.Open("BattleSet"),
+        ["BATTLE"] = UIBattleSet.Show,
         ["BLACKLIST"] = static () => UIMain.Open("BlackListUI"),
         ["FRIEND"] = static () => UIMain.Open("FriendListUI"),
         ["GIFT_CODE"] = UIGiftCode.Show,

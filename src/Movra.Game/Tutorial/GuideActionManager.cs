@@ -8,6 +8,9 @@ public static class GuideActionManager
     /// <summary>The step of a guide that waits for the event "guide_action_run".</summary>
     public static JsonTree? waitGuideObj { get; set; }
 
+    /// <summary>Heroes whom a level has brought and a guide has still to present, as texts by their keys.</summary>
+    public static JsonTree s_add_hero_data { get; } = new();
+
     /// <summary>Forgets the targets of the player before.</summary>
     public static void Init() => s_targets.Clear();
 

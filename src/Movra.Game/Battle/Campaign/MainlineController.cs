@@ -1,17 +1,154 @@
 namespace Movra.Game;
 
-/// <summary>The chapters and levels of the campaign.</summary>
-public class MainlineController : XActorBehaviour
+/// <summary>The chapters and levels of the campaign, and how far the player has come in them.</summary>
+public partial class MainlineController : XActorBehaviour
 {
+    public const string FirstLevel = "BR1_1";
+    public const string SweepTicket = "BS1";
+    public const int MainLine = 1;
+
+    private string m_barrierPassRecently = "";
+
     /// <summary>Takes the place of the waves' own factors unless it is empty.</summary>
     public JsonTree levelDebugWaveFactor { get; } = new();
 
-    /// <summary>Whether the player has won a level of the campaign.</summary>
-    public bool IsPassLevel(string level) =>
-        int.TryParse(level, out var number) && number <= Object.GetPropController()!.GetInt("highAttack.pass");
+    /// <summary>The last team: positions by hero.</summary>
+    public JsonTree teamCacheForGuaji { get; private set; } = new();
+
+    /// <summary>The chapter in which the server sees the player.</summary>
+    [NotInTemplate]
+    public string s_cur_chapter { get; set; } = "";
+
+    public JsonTree? m_mainlineProp => Store.GetSubJsonTree("dungeonView");
+
+    public static JsonTree Rules => Table("kelda_rule");
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>The row of a level, normal or elite.</summary>
+    public static JsonTree? GetLevelCfg(string levelID) =>
+        ConfigManager.GetConfig("barrier", levelID) ?? ConfigManager.GetConfig("barrier_elite", levelID);
+
+    public static JsonTree RewardOf(string levelID) => ConfigManager.GetConfig("barrier_reward", levelID) ?? JsonTree.Empty;
+
+    /// <summary>What each win of a level brings.</summary>
+    public static List<ID_Count> DropsOf(string levelID) =>
+    [
+        .. RewardOf(levelID).GetSubJsonTree("reward", JsonTree.Empty)!.Values.OfType<JsonTree>()
+            .Select(static drop => new ID_Count(drop.GetString("item"), drop.GetInt("num"))),
+    ];
+
+    public static int GetLevelSort(JsonTree? levelCfg) => levelCfg?.GetInt("sort") ?? -1;
+
+    public static string GetChapterType(string chapterID) => chapterID is ['C', 'P', 'E', ..] or ['B', 'R', 'E', ..] ? "elite" : "normal";
+
+    public static int GetChapterStar(string chapterID) => 0;
+
+    public static List<string> GetLevelIDs(string chapterID) => [.. KeysWhere("barrier", row => row.GetString("chapter") == chapterID)];
+
+    public static string GetBarrierIdBySort(int sort) => KeysWhere("barrier", row => row.GetInt("sort") == sort).FirstOrDefault("");
+
+    /// <summary>The chapters of one line.</summary>
+    public static JsonTree JudgeMode(int type)
+    {
+        var chapters = new JsonTree();
+        foreach (var id in KeysWhere("barrier_chapter", row => row.GetInt("type") == type))
+            chapters[id] = ConfigManager.GetConfig("barrier_chapter", id);
+        return chapters;
+    }
+
+    /// <summary>The monsters of a level, as screens show them before the fight.</summary>
+    public static List<JsonTree> GetMainlineMonsterData(string barrierID)
+    {
+        var level = GetLevelCfg(barrierID) ?? JsonTree.Empty;
+        var wave = SpawnMgr.instance.GetSpawnList(level.GetString("spawn_id"), 0);
+        return [.. (wave?.hero_ids ?? []).SelectMany(kind => Enumerable.Range(0, kind.count).Select(_ => Monster(kind.id)))];
+
+        JsonTree Monster(string id)
+        {
+            var monster = JsonTree.Create(
+                "level", level.GetInt("level"), "id", id, "wave_monster_factor", wave!.monster_factor,
+                "level_show", level.GetInt("level_show"));
+            monster.prototype = ConfigManager.GetConfig("monster", id);
+            ObjectBuilder.instance.CalMonsterProp(monster);
+            monster.SetInt("sword", HeroController.GetHeroSword(monster));
+            return monster;
+        }
+    }
+
+    /// <summary>The furthest level that was won; empty before the first.</summary>
+    public string GetCurrentLevel() => Store.GetString("dungeonView.dungeon");
+
+    public int GetCurLevelSort() => SortOf(GetCurrentLevel());
+
+    public int GetLastLevelSort() => SortOf(GetLatestLevel());
+
+    /// <summary>The level to fight next. At a chapter's end that is the last one won, until the player moves on.</summary>
+    public string GetLatestLevel()
+    {
+        var current = GetCurrentLevel();
+        if (GetLatestChapter() is not { } chapter)
+            return Lost("msg");
+        if (s_cur_chapter != "" && s_cur_chapter != chapter.GetString("id"))
+            return current;
+        return current == "" ? FirstLevel : GetLevelCfg(current)?.GetString("next_id") ?? Lost("curCfg");
+
+        string Lost(string what)
+        {
+            Log.Error($"{what} == null, curLevelID =\"{current}\"");
+            return FirstLevel;
+        }
+    }
 
     /// <summary>The first chapter with a level that is still to win, as "id" and "chapter"; null when there is none.</summary>
-    public JsonTree? GetLatestChapter() => null;
+    public JsonTree? GetLatestChapter() => JudgeMode(MainLine).GetKeys().Find(id => !IsChapterAllPass(id)) is { } open
+        ? JsonTree.Create("chapter", ConfigManager.GetConfig("barrier_chapter", open), "id", open)
+        : null;
 
-    public bool isFirstLogin() => Object.GetPropController()!.GetInt("isFirstLogin") == 1;
+    public bool IsPassLevel(string levelID) => SortOf(levelID) is var sort and >= 0 && GetCurLevelSort() >= sort;
+
+    public bool IsChapterAllPass(string chapterID) => GetLevelIDs(chapterID) is [.., var last] && IsPassLevel(last);
+
+    public bool IsLevelActive(string levelID) => IsLevelActive(GetLevelCfg(levelID));
+
+    public bool IsLevelActive(JsonTree? levelCfg) =>
+        levelCfg is not null && GetLevelSort(levelCfg) >= GetCurLevelSort() && Store.GetInt("lord.lv") >= levelCfg.GetInt("lord_lv");
+
+    public bool IsBarrierPassRecently(string barrierID) => barrierID != "" && barrierID == m_barrierPassRecently;
+
+    public void ClearBarrierPassRecently() => m_barrierPassRecently = "";
+
+    public int GetPlayerResigterTime() => Store.GetInt("reg_time");
+
+    public bool isFirstLogin() => Store.GetInt("isFirstLogin") == 1;
+
+    /// <summary>Notes a win. One of an earlier or an elite level doesn't take the player back.</summary>
+    public void SetLevelPassData(string levelID)
+    {
+        const int SevenDayCampaign = 36;
+        if (SortOf(levelID) > GetCurLevelSort())
+            Write("dungeon", levelID);
+        FunnelManager.PassBarrier(levelID);
+        Object.GetZubActivityController()?.UpdateSevenDayTaskProgress(SevenDayCampaign, 1, false);
+    }
+
+    public void SetDungeonRewardData(string chapterID, int star) =>
+        Write($"box.{(GetChapterType(chapterID) == "elite" ? "el_" : "no_")}.{chapterID}.{star}", 1);
+
+    public void SetDungeonRewardBossData(string id) => Write("boss_reward." + id, 2);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        s_cur_chapter = Store.GetString("dungeonView.chapter");
+    }
+
+    private static JsonTree Table(string name) => ConfigManager.GetConfig(name) ?? JsonTree.Empty;
+
+    private static IEnumerable<string> KeysWhere(string table, Predicate<JsonTree> fits) =>
+        Table(table).Where(row => row.Value is JsonTree tree && fits(tree)).Select(static row => row.Key);
+
+    private static int SortOf(string levelID) => levelID == "" ? -1 : GetLevelSort(ConfigManager.GetConfig("barrier", levelID));
+
+    private void Write(string path, object value) => Store.UpdatePropertySet(new JsonTree { ["dungeonView." + path] = value });
 }

@@ -130,7 +130,7 @@ public abstract partial class BattleState
         BattleTimeMgr.instance.ManualUpdate();
     }
 
-    private void InitBattleTime()
+    protected void InitBattleTime()
     {
         m_battleStartTime = m_battleTime = GetTime();
         m_combatFreezeKeepTime = m_lastCombatFreezeTime = tickCount = 0;

@@ -78,6 +78,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         }
         UIMgr.instance.CloseUI("CombatUI");
         UIMgr.instance.CloseUI("PlaybackCombatUI");
+        UIMgr.instance.CloseUI("SkillPreviewCombatUI");
         if (GlobalManager.sceneRoot != null)
             ClearField();
         ClearHeroPropList();
@@ -228,6 +229,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
             if (!IsCity)
             {
                 ResumeAuotBattleSetting(name);
+                RecordAutoSkill();
                 UIMgr.instance.ShowUI(
                     this is SkillBattleState ? "SkillPreviewCombatUI"
                     : name is "playback_general" or "test_combat" ? "PlaybackCombatUI" : "CombatUI",
@@ -264,6 +266,14 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
             HeroPropListCopy.TryAdd(uid, ps.Clone());
         Resume();
         Game.battleEventService.FireEvent("battle_start", JsonTree.Empty);
+    }
+
+    /// <summary>A replay has to know whether the heroes began by casting on their own. In a fight that nobody sees they do.</summary>
+    private void RecordAutoSkill()
+    {
+        if (name == "mainline" && context!.userInput is null)
+            BattleMgr.instance.battleUserInputMgr.SetAutoUseActiveSkill(
+                BattleTimeMgr.instance.frameCount, BattleMgr.instance.isNoGraphics || IsTeamAutoUseActiveSkill());
     }
 
     private void TriggerGuide()

@@ -73,6 +73,9 @@ public sealed class CombatStatMgr
         foreach (var (key, side) in new[] { ("1", aPlayer), ("2", bPlayer) })
         {
             Branch(m_combatStat, key).SetString("uid", side.GetPropController()!.GetString("uid"));
+            Branch(m_combatStat, key).SetString("name", side.GetPropController()!.GetString("name") is { Length: > 0 } name
+                ? name
+                : BattleMgr.instance.GetMainlineBPlayerHead(side));
             Branch(m_combatStat, key).SetString("head", BattleMgr.instance.GetPlayerHead(side));
         }
     }

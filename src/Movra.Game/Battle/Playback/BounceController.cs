@@ -1,4 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Bounces a replayed unit.</summary>
-public class BounceController : XBattleSmartBehaviour;
+/// <summary>Lifts a replayed unit, lets it float and drops it.</summary>
+public sealed class BounceController : ReplayMotion
+{
+    public void Bounce(float height, float floatingTime, float keepTime) => To(Object.GetPosition() + Transform.Up * height, keepTime * 3 / 5)
+        .Then(() => To(BattleMotion.OnGround(Object.GetPosition()), keepTime * 2 / 5).After(floatingTime));
+}

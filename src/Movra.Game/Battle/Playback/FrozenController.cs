@@ -1,4 +1,21 @@
 namespace Movra.Game;
 
-/// <summary>Freezes a replayed unit.</summary>
-public class FrozenController : XBattleSmartBehaviour;
+/// <summary>Holds a replayed unit's clip for a time.</summary>
+public sealed class FrozenController : XBattleSmartBehaviour
+{
+    private float? m_overTime;
+
+    public void Frozen(float keepTime)
+    {
+        Object.GetAnimationController()!.PauseCurrentAnimation();
+        m_overTime = GetTime() + keepTime;
+    }
+
+    protected override void OnLogicFrameUpdate()
+    {
+        if (!(GetTime() > m_overTime))
+            return;
+        m_overTime = null;
+        Object.GetAnimationController()!.ResumeCurrentAnimation();
+    }
+}

@@ -1,4 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>Pushes a replayed unit back.</summary>
-public class HitBackController : XBattleSmartBehaviour;
+/// <summary>Knocks a replayed unit back.</summary>
+public sealed class HitBackController : ReplayMotion
+{
+    public void HitBack(Vector3 pos, float time) => To(pos, time).Ease(Easing.OutQuad);
+}

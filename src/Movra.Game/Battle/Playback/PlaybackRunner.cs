@@ -1,4 +1,74 @@
 namespace Movra.Game;
 
-/// <summary>Shows a battle again from its record.</summary>
-public class PlaybackRunner : XSmartBehaviour;
+/// <summary>Performs the records of a sequence on units that only show them, each when its step has come.</summary>
+public partial class PlaybackRunner : XSmartBehaviour
+{
+    private static readonly string s_tick = PlaybackRecorder.encodeKey("tick");
+
+    private List<JsonTree>? m_playbackSeqList;
+    private JsonTree m_uidMapping = JsonTree.Empty;
+    private int m_currentPlayIndex;
+
+    private static BattleState Battle => GlobalManager.instance.currentBattleState!;
+
+    public static SceneObject GetMaster(string id) => id == "1" ? Battle.aPlayer! : Battle.bPlayer!;
+
+    /// <summary>Null unless it is three finite numbers.</summary>
+    public static Vector3? ListToVector(object? list) =>
+        list is IEnumerable numbers and not string
+        && JsonTree.Create("v", numbers).GetFloatList("v") is [var x, var y, var z] && float.IsFinite(x + y + z)
+            ? new Vector3(x, y, z)
+            : null;
+
+    public void Init(JsonTree? records)
+    {
+        if (records is null)
+            return;
+        (m_playbackSeqList, m_currentPlayIndex) = (records.GetSubJsonTreeList("seq"), 0);
+        m_uidMapping = records.GetSubJsonTree("uids", JsonTree.Empty)!;
+    }
+
+    /// <summary>Gives the units with which a side begins the uids under which the records know them.</summary>
+    public void NameParty(string master, List<JsonTree> units)
+    {
+        var created = (m_playbackSeqList ?? []).TakeWhile(static record => record.GetInt(s_tick) == 0).Select(PlaybackRecorder.Decode)
+            .Where(record => record.GetString("record_type") == "xobject" && record.GetString("master") == master).ToList();
+        foreach (var unit in units)
+            if (created.Find(record => record.GetString("ps.id") == unit.GetString("id")) is { } own && created.Remove(own))
+                unit["uid"] = own.GetString("ps.uid");
+    }
+
+    public void DoAction()
+    {
+        if (m_playbackSeqList is not { } records)
+        {
+            Log.Info("has not playback seq");
+            return;
+        }
+        while (m_currentPlayIndex < records.Count && records[m_currentPlayIndex].GetInt(s_tick) <= Battle.tickCount)
+            Perform(PlaybackRecorder.Decode(records[m_currentPlayIndex++]));
+    }
+
+    public string keyToUID(string key) => key != "" && m_uidMapping.GetString(key) is { Length: > 0 } uid ? uid : key;
+
+    public SceneObject? GetHero(string uidKey) => Battle.GetHeroByUID(keyToUID(uidKey));
+
+    /// <summary>Recorded parameters with their units and vectors again.</summary>
+    public JsonTree? PropStringToObject(JsonTree? ps)
+    {
+        if (ps is null)
+            return null;
+        var live = new JsonTree();
+        foreach (var (key, value) in ps)
+        {
+            // Lists hold the uids themselves, which may look like the numbers of other units.
+            object? thing = key is "target" or "sender" || key.Contains("object") ? GetHero(ps.GetString(key))
+                : key == "targets" ? ps.GetStringList(key).Select(Battle.GetHeroByUID).OfType<SceneObject>().ToList()
+                : key.Contains("pos") || key.Contains("forward") ? ListToVector(value)
+                : value;
+            if (thing is not null)
+                live[key] = thing;
+        }
+        return live;
+    }
+}

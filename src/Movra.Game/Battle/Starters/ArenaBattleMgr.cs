@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>Starts the fights of the arena.</summary>
 public class ArenaBattleMgr : BattleStarter
 {
+    public const string Scene = "jingjichang";
+
     public static ArenaBattleMgr instance { get; private set; } = null!;
 
     /// <param name="data">Both sides as the server tells of them, with the "replay" of a fight that is to be repeated.</param>
@@ -11,7 +13,7 @@ public class ArenaBattleMgr : BattleStarter
         var (own, other) = (BattleHelper.GetPlayerData(1, data), BattleHelper.GetPlayerData(2, data));
         var (a, b) = CreateSides(data.GetInt("atk_biying") == 1 ? BattleHelper.InitAiyingPKData(own, other) : own, other);
         GlobalManager.instance.StartBattle("arena", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
-            a, b, BattleContext.ArenaPk, "jingjichang", ConfigManager.misc.GetInt("arena_max_battle_time"), new XEventHandler(onOver),
+            a, b, BattleContext.ArenaPk, Scene, ConfigManager.misc.GetInt("arena_max_battle_time"), new XEventHandler(onOver),
             randomSeed: data.GetUint("replay.seed", 0), userInput: data.GetSubJsonTree("replay.user_input"))));
     }
 

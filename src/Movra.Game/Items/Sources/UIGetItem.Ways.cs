@@ -51,14 +51,8 @@ public partial class UIGetItem
 
     private void LeaveForCampaign()
     {
-        if (Player.GetMainlineController()!.GetLatestChapter() is not { } latest)
-        {
-            CloseUI();
-            return;
-        }
-        var id = latest.GetString("id");
-        Leave("LevelUI", "chapter_id", id, "chapter_index", latest.GetInt("chapter.index"),
-            "chapter_name", Localization.Get("chapter_name_" + id), "dungeonView", latest.GetSubJsonTree("chapter"), "enterType", 0);
+        CloseUI();
+        UILevel.Show();
     }
 
     private void LeaveForTavern()

@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>What the screens of the campaign reach for.</summary>
+public abstract class CampaignScreen : HeroScreen
+{
+    protected const string SoundKind = OtherManager.Voice_Sound;
+
+    protected static MainlineController Campaign => Player.GetMainlineController()!;
+
+    protected static GuaJiController Idle => Player.GetComponent<GuaJiController>()!;
+
+    protected static MainActorController Lord => Player.GetMainActorController()!;
+
+    protected static int Now => TimeMgr.instance.GetTimeStamp();
+
+    /// <summary>Starts empty whenever it is asked for.</summary>
+    protected TimeSequence NewTimeline()
+    {
+        var timeline = Object.CheckAddComponent<TimeSequence>();
+        timeline.Clear();
+        return timeline;
+    }
+
+    protected static string Format(string key, params ReadOnlySpan<object?> values) =>
+        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
+
+    protected static void Tell(string key) => UIMgr.instance.ShowMessage(key);
+
+    protected static void ShowItem(SceneObject cell, ID_Count item)
+    {
+        var box = cell.GetComponentInChildren<XZubViewBox>()!;
+        if (item.id is "EXP_L" or "EXP_H")
+            box.SetExp(item.count, item.id);
+        else
+            box.SetItem(item.id, item.count, needMask: true, needClear: true);
+    }
+
+    /// <summary>Lets something appear large and shrink to its size.</summary>
+    protected static void Stamp(SceneObject go, float scale, float seconds)
+    {
+        go.SetActive(true);
+        go.SetScale(scale);
+        Tween.Scale(go, Vector3.One, seconds);
+    }
+
+    protected static void ShowTexture(Picture picture, string path)
+    {
+        if (ResourceManager.LoadTexture(path) is { } texture)
+            picture.Texture = texture;
+    }
+
+    protected void SetShown(string name, bool isShown) => xSubObject(name)!.SetActive(isShown);
+
+    protected void OnTap(string name, Action action) => xSubObject(name).SetListener(action);
+
+    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) => Fill(xWidget<XList>(list)!, items, ShowItem);
+}

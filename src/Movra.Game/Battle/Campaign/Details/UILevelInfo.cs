@@ -1,0 +1,145 @@
+namespace Movra.Game;
+
+/// <summary>A level that was won before, or its elite form: what it drops, to fight it again or to sweep it.</summary>
+[RequiresChild("LeftInfo/mapTexture", typeof(Picture))]
+[RequiresChild("rewards", typeof(XList))]
+[RequiresChild("challengeTimes", typeof(Label))]
+[RequiresChild("BattleBtn", typeof(Button))]
+[RequiresChild("SweepBtn", typeof(Button))]
+public class UILevelInfo : CampaignScreen
+{
+    private const int Boxes = 8, Stars = 3, LongSweep = 10;
+
+    private string m_levelID = "";
+    private JsonTree dungeonViewData = JsonTree.Empty;
+
+    private JsonTree Level => MainlineController.GetLevelCfg(m_levelID) ?? JsonTree.Empty;
+
+    private bool IsElite => MainlineController.GetChapterType(m_levelID) == "elite";
+
+    private int Stamina => MainlineController.RewardOf(m_levelID).GetInt("P_win");
+
+    private int TimesLeft => Math.Max(0,
+        (ConfigManager.GetConfig("barrier_general", IsElite ? 2 : MainlineController.MainLine)?.GetInt("free_time") ?? 0)
+        - dungeonViewData.GetInt($"dayoff.no_.{m_levelID}.num"));
+
+    public static void Show(string chapter_id, string level_id) => Idle.GetHangUpTime(reply => Show(chapter_id, level_id, reply));
+
+    public static void Show(string chapter_id, string level_id, JsonTree dungeonViewData) => UIMgr.instance.ShowUI(
+        "LevelInfoUI", JsonTree.Create("chapter_id", chapter_id, "level_id", level_id, "dungeonView", dungeonViewData));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        dungeonViewData = e.ps.GetSubJsonTree("dungeonView") ?? Campaign.m_mainlineProp ?? JsonTree.Empty;
+        TurnTo(e.ps.GetString("level_id"));
+        GuideActionManager.ForceAddClickRect("btn_enter_dungeon", xSubObject("BattleBtn")!);
+        TriggerGuide("EnterView", "view_stagedetail");
+    }
+
+    public void UpdateLevelInfo()
+    {
+        var level = Level;
+        xLabel("title").SetTextKey(IsElite ? "copy_eliteMode" : "copy_normalMode");
+        ShowTexture(xWidget<Picture>("LeftInfo/mapTexture")!, "texture/MainLine2DMap/" + level.GetString("ui_bk"));
+        var strongest = MainlineController.GetMainlineMonsterData(m_levelID).MaxBy(static monster => monster.GetInt("sword"));
+        xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
+        ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
+            .Append(new ID_Count("EXP_H", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
+        xLabel("sweepItems").SetInt(Bag.GetItemCount(MainlineController.SweepTicket));
+        xLabel("challengeTimes").SetInt(TimesLeft);
+        xLabel("stamina")!.Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
+        xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
+        xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
+        xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");
+        xButton("SweepManyBtn").SetText(Format("level_sweep_times", Math.Clamp(TimesLeft, 1, LongSweep)));
+        UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
+        SetShown("Pre", Neighbour(-1) != "");
+        SetShown("Next", Neighbour(1) != "");
+    }
+
+    public void UpdateStarNum(int starNum)
+    {
+        for (var i = 1; i <= Stars && starNum is >= 0 and <= Stars; i++)
+            xWidget<Sprite>($"Star/{i}").SetSpriteName(i <= starNum ? "star" : "star_gray");
+    }
+
+    public void SelectTeam()
+    {
+        if (!CanPay(TimesLeft, 1, Stamina))
+            return;
+        var level = m_levelID;
+        Campaign.ViewFormation(0, saved =>
+        {
+            var team = new JsonTree();
+            foreach (var hero in saved!.GetKeys().Select(Heroes.GetHeroByID).OfType<JsonTree>())
+                team[hero.GetString("id")] = hero;
+            UIAdjustTeam.ShowAdjustTeamUIByHeroList(
+                team, UIAdjustTeam.TEAM_HERO_COUNT_MAX,
+                () => Campaign.AttackPreInfo(level, BattleContext.CampaignPk, 1, 1, UIAdjustTeam.GetTeam(), null),
+                null, enBattleType.mainLine, 0, level);
+        }, false);
+    }
+
+    public void Sweep(int sweepItemCount, int sweepNum, int needStamina, int remainSweepCount)
+    {
+        if (!CanPay(remainSweepCount, sweepNum, needStamina))
+            return;
+        if (sweepItemCount >= sweepNum)
+            Go();
+        else
+            UIBuyItemTip.Show(MainlineController.SweepTicket, sweepNum, Go);
+
+        void Go() => UISweepsLevelReward.Show(m_levelID, sweepNum);
+    }
+
+    /// <summary>A sweep has used up some of today's attempts.</summary>
+    [Callable]
+    public void OnSwept() => Idle.GetHangUpTime(reply =>
+    {
+        dungeonViewData = reply;
+        UpdateLevelInfo();
+    });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Player.GetPropController()!.SetPropertyChangeEventListener(
+            "bagView.item_list." + MainlineController.SweepTicket, this, _ => UpdateLevelInfo());
+        OnTap("BattleBtn", SelectTeam);
+        OnTap("SweepBtn", () => Sweep(1));
+        OnTap("SweepManyBtn", () => Sweep(Math.Clamp(TimesLeft, 1, LongSweep)));
+        OnTap("FormBtn", () => TurnTo(Level.GetString("twin")));
+        OnTap("Pre", () => TurnTo(Neighbour(-1)));
+        OnTap("Next", () => TurnTo(Neighbour(1)));
+    }
+
+    private static bool CanPay(int timesLeft, int times, int stamina)
+    {
+        var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
+        if (lack is not null)
+            Tell(lack);
+        return lack is null;
+    }
+
+    private void Sweep(int times)
+    {
+        if (dungeonViewData.GetInt("star." + m_levelID) == 0)
+            Tell("level_win_first");
+        else
+            Sweep(Bag.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
+    }
+
+    private void TurnTo(string level)
+    {
+        m_levelID = level;
+        UpdateLevelInfo();
+    }
+
+    /// <summary>The level before or after this one, in the same form; empty unless the player has won it.</summary>
+    private string Neighbour(int step)
+    {
+        var normal = MainlineController.GetBarrierIdBySort(Level.GetInt("sort") + step);
+        return !Campaign.IsPassLevel(normal) ? "" : IsElite ? MainlineController.GetLevelCfg(normal)!.GetString("twin") : normal;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>Shows what a sweep has brought, run by run.</summary>
+[RequiresChild("RewardList", typeof(XList))]
+[RequiresChild("TotalRewardList", typeof(XList))]
+[RequiresChild("TotalEXP", typeof(XCounter))]
+[RequiresChild("TotalHeroEXP", typeof(XCounter))]
+[RequiresChild("againBtn", typeof(Button))]
+public class UISweepsLevelReward : CampaignScreen
+{
+    private const float speed = 0.7f, CountSeconds = 0.5f;
+    private const string LordExp = "lord_exp";
+
+    private JsonTree rewards = new();
+    private int addHeroExp, curEXP;
+
+    private XList Runs => xWidget<XList>("RewardList")!;
+
+    private ScrollView Scroll => Runs.Object.GetComponentInParent<ScrollView>()!;
+
+    public static void Show(string levelId, int times) => Campaign.RushDungeon(levelId, times, reply =>
+    {
+        UIMgr.instance.OnEvent("LevelInfoUI", nameof(UILevelInfo.OnSwept));
+        UIMgr.instance.ShowUI(
+            "SweepsLevelRewardUI", JsonTree.Create("item_list", reply.GetSubJsonTreeList("item_list"), "levelId", levelId, "times", times));
+    });
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var (levelId, times) = (e.ps.GetString("levelId"), e.ps.GetInt("times"));
+        (rewards, curEXP, addHeroExp) = (new JsonTree(), 0, MainlineController.RewardOf(levelId).GetInt("hero_exp"));
+        OnTap("againBtn", () =>
+        {
+            CloseUI();
+            Show(levelId, times);
+        });
+        SetShown("Close", false);
+        SetShown("FinishTips", false);
+        Runs.Clear();
+        Scroll.ResetPosition();
+        var (timeline, at) = (NewTimeline(), 0f);
+        foreach (var run in e.ps.GetSubJsonTreeList("item_list"))
+        {
+            timeline.AddDelayedAction(at, null, (_, _) => ShowRun(run));
+            at += (0.6f + 0.1f * ItemsOf(run).Count) * speed;
+        }
+        timeline.AddDelayedAction(at, null, (_, _) => SetShown("FinishTips", true));
+        timeline.AddDelayedAction(at + 0.1f, null, (_, _) =>
+        {
+            Scroll.ScrollSmooth(0, 1);
+            SetShown("Close", true);
+        });
+        timeline.Begin();
+    }
+
+    private static List<ID_Count> ItemsOf(JsonTree run) => JsonTree.ToID_CountArray(run).FindAll(static item => item.id != LordExp);
+
+    private void ShowRun(JsonTree run)
+    {
+        var (panel, items) = (Runs.AddElement(layout: true)!.Object, ItemsOf(run));
+        panel.GetWidget<Label>("Title")!.Text = Format("copy_warDoor", Runs.count);
+        panel.GetWidget<Label>("ActorExpAddValue")!.Text = $"+ {run.GetInt(LordExp)}";
+        panel.GetWidget<Label>("HeroExpAddValue")!.Text = $"+ {addHeroExp}";
+        panel.FindSubObjectRecursive("Tips")!.SetActive(items.Count == 0);
+        var (boxes, timeline) = (panel.GetWidget<XList>("ItemList")!, panel.CheckAddComponent<TimeSequence>());
+        foreach (var (j, item) in items.Index())
+        {
+            rewards.AddInt(item.id, item.count);
+            timeline.AddDelayedAction((j * 0.075f + 0.2f) * speed, null, (_, _) =>
+            {
+                var box = boxes.AddElement(layout: true)!.Object;
+                ShowItem(box, item);
+                Stamp(box, 1.5f, speed * 0.2f);
+            });
+        }
+        timeline.Begin();
+        Scroll.SetSceneObjectOnView(panel);
+        xWidget<XCounter>("TotalEXP")!.StartCount(curEXP, curEXP += run.GetInt(LordExp), CountSeconds);
+        xWidget<XCounter>("TotalHeroEXP")!.StartCount((Runs.count - 1) * addHeroExp, Runs.count * addHeroExp, CountSeconds);
+        ShowItems("TotalRewardList", JsonTree.ToID_CountArray(rewards));
+    }
+}

@@ -1,0 +1,133 @@
+namespace Movra.Game;
+
+// From the saved team over the fight to its loot.
+public partial class MainlineController
+{
+    private MainActorController Lord => Object.GetMainActorController()!;
+
+    /// <param name="cb">Is given the positions by hero; null after an error that it asked to hear of.</param>
+    public void ViewFormation(int type, Action<JsonTree?> cb, bool handleError) => GlobalManager.requestMgr.Request(
+        "AttackAction.viewFormation", JsonTree.Create("type", type),
+        (_, _, error, reply) => cb(error == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
+        isHandleError: handleError);
+
+    /// <summary>Asks for a level, and fights it with the server's copy of the team.</summary>
+    public void AttackPreInfo(string levelID, int pkType, int form, int type, JsonTree team, StdCallbackFunc? callback) => Ask(
+        "AttackAction.attackPreInfo",
+        JsonTree.Create("index", levelID, "pk_type", pkType, "form", form, "type", type, "form_json", team.ToString()), reply =>
+        {
+            var (fighters, guards) = (new JsonTree(), new JsonTree());
+            foreach (var hero in reply.GetSubJsonTreeList("campList.1"))
+            {
+                var id = hero.GetString("heroid");
+                fighters[id] = JsonTree.Create(
+                    "hero_pos", hero.GetInt("hero_pos"), "heroidu", id, "lv", hero.GetInt("property.lv"),
+                    "quality", hero.GetInt("property.quality"), "skills", hero.GetSubJsonTree("skills"));
+                guards.SetSubJsonTree(id + ".guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"));
+            }
+            teamCacheForGuaji = new JsonTree();
+            foreach (var member in team.Values.OfType<JsonTree>())
+                teamCacheForGuaji[member.GetString("heroidu")] = member.GetInt("hero_pos");
+            TakeLord(reply);
+            BattleMgr.instance.MainlineBattle(
+                Store.m_jsonTree, fighters, pkType, levelID, GetLevelCfg(levelID)!, guards, new XEventHandler(RequestLeaveLevel));
+            callback?.Invoke();
+        });
+
+    /// <summary>Wins a level again without a fight, for a ticket each time.</summary>
+    public void RushDungeon(string levelID, int times, UIEventCallback? cb) =>
+        Ask("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
+        {
+            Object.GetZubItemController()!.RemoveItemData(SweepTicket, times);
+            foreach (var run in reply.GetSubJsonTreeList("item_list"))
+                TakeLoot(run, reply);
+            TakeLord(reply);
+            cb?.Invoke(reply);
+        });
+
+    public void GetDungeonBossReward(string levelID, UIEventCallback? cb) =>
+        Ask("AttackAction.getBossReward", JsonTree.Create("index", levelID), reply =>
+        {
+            var rewards = reply.GetSubJsonTree("reward_list", JsonTree.Empty)!;
+            SetDungeonRewardBossData(levelID);
+            foreach (var item in JsonTree.ToID_CountArray(rewards))
+                UIFlowTip.FlowItem(Vector3.Zero, JsonTree.Create("itemId", item.id, "count", item.count));
+            TakeLoot(rewards, reply);
+            cb?.Invoke(reply);
+        });
+
+    private static void Ask(string method, JsonTree form, UIEventCallback then) =>
+        GlobalManager.requestMgr.Request(method, form, (_, _, _, reply) => then(reply));
+
+    private void RequestLeaveLevel(XEvent e)
+    {
+        var levelID = e.ps.GetString("level_info.level_id");
+        AttackOver(levelID, 1, 1, e.ps.GetString("result") == "success", e.ps.GetSubJsonTree("replay"), reply =>
+        {
+            // The server has the last word on who won.
+            if (reply.GetInt("win") != 1)
+            {
+                UILevelCombatFail.Show(new JsonTree());
+                return;
+            }
+            m_barrierPassRecently = levelID;
+            UILevelCombatSuccess.ShowUI(reply);
+        });
+    }
+
+    private void AttackOver(string levelID, int type, int times, bool isWin, JsonTree? replay, UIEventCallback cb)
+    {
+        var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
+        GlobalManager.requestMgr.Request(
+            "AttackAction.attack1",
+            JsonTree.Create("pk_type", "4", "attack_json", outcome.ToString(), "times", times, "index", levelID, "get_c", 1, "type", type),
+            (_, _, error, reply) =>
+            {
+                if (error != "ok")
+                {
+                    UIMgr.instance.ShowOKMessageBox(error, static () => GlobalManager.instance.currentState!.ReturnToLastUI());
+                    return;
+                }
+                Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, 1);
+                TakeLord(reply);
+                TakeHeroes(reply);
+                if (reply.GetInt("win") == 1)
+                {
+                    TakeLoot(reply.GetSubJsonTree("item_list", JsonTree.Empty)!, reply);
+                    SetLevelPassData(levelID);
+                }
+                cb(reply);
+            },
+            isHandleError: true);
+    }
+
+    // His level and power reach the store with every reply that tells of them.
+    private void TakeLord(JsonTree reply) => Lord.SetStamina(reply.GetInt("stamina"), reply.GetInt("re_st"));
+
+    private void TakeHeroes(JsonTree reply)
+    {
+        var (heroes, grown) = (Object.GetHeroController()!, reply.GetSubJsonTree("hero_list", JsonTree.Empty)!);
+        foreach (var id in grown.GetKeys())
+        {
+            heroes.SetHeroExp(id, grown.GetInt(id + ".exp"));
+            heroes.SetHeroLv(id, grown.GetInt(id + ".lv"), grown.GetInt(id + ".sword"));
+        }
+        foreach (var (key, value) in reply.GetSubJsonTree("summon", JsonTree.Empty)!)
+        {
+            if (value is not JsonTree hero)
+                continue;
+            GuideActionManager.s_add_hero_data[key] = hero.ToString();
+            PreferenceStore.Current.SetString($"{Lord.uid}_waitSummonHero_{hero.GetString("id")}", hero.ToString());
+            heroes.AddHeroData(hero);
+        }
+    }
+
+    /// <summary>Puts into the bag what the reply hasn't put into the store already.</summary>
+    private void TakeLoot(JsonTree loot, JsonTree reply)
+    {
+        var synced = reply.GetSubJsonTreeList("syncItem").ConvertAll(static change => change.GetString("itemId"));
+        foreach (var item in JsonTree.ToID_CountArray(loot))
+            if (item.id != "lord_exp" && !ZubPropController.IsCurrency(item.id) && !synced.Contains(item.id))
+                Object.GetZubItemController()!.AddItemData(item.id, item.count);
+    }
+}

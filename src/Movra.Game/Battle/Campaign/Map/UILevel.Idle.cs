@@ -1,0 +1,94 @@
+namespace Movra.Game;
+
+// What has gathered meanwhile, and the arrow that points at it or at the next fight.
+public partial class UILevel
+{
+    private const int EmptyMinutes = 2;
+
+    private static int IdleSeconds => Math.Max(0, Now - Idle.hangUpTime);
+
+    private static bool IsQuickOpen => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_on"));
+
+    [Callable]
+    public void UpdateMiJingPile()
+    {
+        var seconds = Campaign.GetCurrentLevel() == "" ? 0 : Math.Min(IdleSeconds, GuaJiController.LongestIdle);
+        var minutes = seconds / 60;
+        xSubObject("MiJingRoot")!.MutualActivate(PileOf(minutes));
+        var clock = xWidget<XCountdown>("idleTime")!;
+        clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null, Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.LongestIdle);
+        var box = xWidget<XModelPreviewer>("baoxiang")!;
+        box.PreviewModel("preview_fx", minutes > EmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "", false, null);
+    }
+
+    public void FlyGuaJiReward(XEvent e)
+    {
+        const int Pieces = 4;
+        if (!IsActive() || e.ps.GetObject("pos") is not Vector3 from)
+            return;
+        for (var k = 0; k < Pieces; k++)
+            HudMgr.instance.LootWidget(
+                from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot")!.GetPosition(), "MiJing", xSubObject("MiJingFlowRoot")!,
+                out _, 0.1f * k, UpdateMiJingPile);
+    }
+
+    public virtual void ShowArrwo(XEvent e)
+    {
+        if (!IsActive())
+            return;
+        if (e.ps.GetBool("isShow"))
+            NextFrame(_ => CheckShowArrow());
+        else
+            ArrowManager.RemoveArrow();
+    }
+
+    public void CheckShowArrow()
+    {
+        const int GuidedIdle = 120;
+        var screens = UIMgr.instance;
+        if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0 || screens.CheckUIOpenExceptName(Screen, 1))
+            return;
+        var (hero, limit) = (WeakGuideManager._guideHero, MainlineController.Rules.GetInt("limit_time_on"));
+        var isGuided = hero.GetString("heroId") != "";
+        if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdle) : limit) && Campaign.GetCurrentLevel() != "")
+        {
+            PointAt("baoxiang", isGuided ? 1 : 0);
+        }
+        else if (isGuided && hero.GetString("type") != "")
+        {
+            Player.FireEvent("Show_MainUI_Btn_List", JsonTree.Create("isShow", true));
+            Player.FireEvent(
+                CommonEventName.Show_MainUI_Btn_Arrow, JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM, "maskType", 0));
+        }
+        else if (Campaign.s_cur_chapter == "CP1" || TakeWaitingTask() || isGuided)
+        {
+            PointAt("battleBtn", 0);
+        }
+
+        void PointAt(string name, int mask) => ArrowManager.ShowArrowAtObj(xSubObject(name), ArrowDirection.BUTTOM, "", mask, null);
+    }
+
+    private static string PileOf(int minutes) => minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };
+
+    private static bool TakeWaitingTask()
+    {
+        if (TaskManager.instance.waitTask?.type != (int)TASK_SUB_TYPE.PASS_FB)
+            return false;
+        TaskManager.instance.waitTask = null;
+        return true;
+    }
+
+    private static void OnQuickHangup()
+    {
+        if (IsQuickOpen)
+            UIQuickHangup.ShowUI(HangUp);
+        else
+            Tell("barrier_unlock_tips2");
+    }
+
+    private void UpdateQuickHangup()
+    {
+        SetShown("quickHangupBtn", Campaign.GetCurrentLevel() != "");
+        SetShown("quickHangupBtn/point", IsQuickOpen && Points.IsNeedHandle(GuaJiController.RedPoint));
+    }
+}

@@ -1,0 +1,143 @@
+namespace Movra.Game;
+
+// The levels on the map, and the way into them.
+public partial class UILevel
+{
+    private const int Closed = 99;
+    private const int NormalLevel = 1;
+    private static readonly Vector2 s_mapUnits = new(640, 1352);
+
+    private string chapterID = "";
+    private SceneObject? m_cur_level_point;
+
+    private int chapterIndex => int.Parse([.. chapterID.Where(char.IsAsciiDigit)], CultureInfo.InvariantCulture);
+
+    [Callable]
+    public void UpdateLordHead() => m_cur_level_point.GetWidget<XTextureWithMask>("head/icon")?.SetTextureBySpriteName(Lord.lordAvatar);
+
+    public void UpdateLevelMap() => UpdateLevelMap(HangUp.GetString("chapter"));
+
+    /// <summary>Lets a sword fall onto a level, and then asks for the team.</summary>
+    public void PlayStartSwordAni(SceneObject point, string levelID)
+    {
+        const float Drop = 300, DropSeconds = 0.22f, RestSeconds = 0.6f;
+        if (Refusal(Campaign.GetLatestLevel()) is { } reason)
+        {
+            Tell(reason);
+            return;
+        }
+        var sword = xSubObject("battleSword")!;
+        SetShown("start_aniBg", true);
+        sword.MutualActivate("baojian1");
+        sword.SetPosition(point.GetPosition());
+        var goal = sword.Transform.LocalPosition;
+        sword.Transform.LocalPosition += Vector3.UnitY * Drop;
+        Tween.LocalPosition(sword, goal, DropSeconds).Ease(Easing.InQuart).Then(() =>
+        {
+            sword.MutualActivate("baojian2");
+            UIMgr.instance.PlaySound("sound/fx_blast", SoundKind);
+            DelayCall(RestSeconds, _ =>
+            {
+                HideSword();
+                SelectTeam(levelID);
+            }, "Error From UILevel.PlayStartSwordAni, ");
+        });
+    }
+
+    public void SelectTeam(string levelID)
+    {
+        if (isDebug)
+        {
+            PreferenceStore.Current.SetInt("level_debug_time", (int)Time.Frame);
+            PreferenceStore.Current.SetString("level_debug_level_id", levelID);
+        }
+        Campaign.ViewFormation(0, saved =>
+        {
+            List<HeroInfo> team = [.. saved!.GetKeys().Select(Heroes.GetHeroByID).OfType<JsonTree>()
+                .Select(hero => new HeroInfo { hero = hero, heroPos = Math.Min(8, saved.GetInt(hero.GetString("id"))) })];
+            var monsters = MainlineController.GetMainlineMonsterData(levelID).ConvertAll(static monster => new HeroInfo { hero = monster });
+            UIDupTeam.ShowUI(team, monsters, UIDupTeam.TEAM_HERO_COUNT_MAX, Fight, enBattleType.mainLine);
+            if (isDebug)
+                UILevelDebug.ShowUI(levelID);
+        }, false);
+
+        // Hidden only once the server has agreed: after a refusal the city would stay unseen.
+        void Fight(JsonTree choice) => Campaign.AttackPreInfo(
+            levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(), () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));
+    }
+
+    private static JsonTree RowOf(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
+
+    /// <summary>Why the castle isn't ready for a level; null when it is.</summary>
+    private static string? Refusal(string levelID) =>
+        RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController()!.castleLevel >= needed ? null
+        : needed == Closed ? "msg_barrier_locked"
+        : Format("msg_unlock_castleLv", needed);
+
+    private void UpdateLevelMap(string chapter)
+    {
+        if (MainlineController.GetLevelIDs(chapter) is not [var first, ..])
+            return;
+        chapterID = chapter;
+        xLabel("CurChapter")!.Text = $"{Format("chapter_index", chapterIndex)} {Localization.Get("chapter_name_" + chapter)}";
+        ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap")!, "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
+        UptateSetActivePoint();
+        UpdateQuickHangup();
+        UpdateMiJingPile();
+    }
+
+    private void UptateSetActivePoint()
+    {
+        var (latest, points) = (Campaign.GetLatestLevel(), xWidget<XList>("ChapterPoints")!);
+        m_cur_level_point = null;
+        Fill(points, MainlineController.GetLevelIDs(chapterID), (point, id) => ShowPoint(point, id, id == latest));
+        UpdateLordHead();
+        var next = m_cur_level_point;
+        xLabel("checkPointName")!.Text = next == null ? "" : $"{NumberOf(latest)} {Localization.Get("barrier_name_" + latest)}";
+        xButton("battleBtn").SetTextKey(next == null ? "word_nextChapter" : "word_StartBattle");
+        OnTap("battleBtn", next == null ? MoveOn : () => PlayStartSwordAni(next, latest));
+    }
+
+    private string NumberOf(string levelID) => $"{chapterIndex}-{RowOf(levelID).GetInt("section")}";
+
+    private void ShowPoint(SceneObject point, string id, bool isLatest)
+    {
+        var (row, map) = (RowOf(id), xWidget<Picture>("AllCheckPoint/currentMap")!);
+        var (isPassed, isBoss) = (!isDebug && Campaign.IsPassLevel(id), row.GetInt("type") != NormalLevel);
+        var isCurrent = isLatest && !isPassed;
+        if (isCurrent)
+            m_cur_level_point = point;
+        point.SetActive(isCurrent || row.GetInt("lord_lv") != Closed);
+        point.Transform.LocalPosition = new Vector3(
+            (int)(map.Width / s_mapUnits.X * row.GetFloat("x")), -(int)(map.Height / s_mapUnits.Y * row.GetFloat("y")), 0);
+        point.GetWidget<Sprite>("level").SetSpriteName(
+            isBoss ? "chapter_stop_boss" : isCurrent ? "chapter_stop_now" : isPassed ? "chapter_stop_won" : "chapter_stop_shut");
+        point.GetWidget<Sprite>("boss").SetSpriteName(isBoss ? "chapter_figure_" + row.GetString("boss") : "null");
+        point.GetWidget<Sprite>("boss").SetGrey(isPassed);
+        point.Find("lord")!.SetActive(isCurrent && !isBoss);
+        point.Find("head")!.SetActive(isCurrent);
+        point.Find("sword")!.SetActive(isCurrent);
+        point.Find("plate")!.SetActive(isCurrent || isBoss);
+        point.GetWidget<Label>("plate/number")!.Text = NumberOf(id);
+        point.GetWidget<Label>("debugShowLevelID")!.Text = isDebug ? id : isCurrent || isBoss ? "" : NumberOf(id);
+        point.SetListener(() =>
+        {
+            if (isPassed)
+                UILevelInfo.Show(chapterID, id);
+            else if (isCurrent || isDebug)
+                PlayStartSwordAni(point, id);
+            else
+                Tell(Refusal(id) ?? "copy_notOpen");
+        });
+    }
+
+    private void HideSword()
+    {
+        xSubObject("battleSword")!.MutualActivate("");
+        SetShown("start_aniBg", false);
+    }
+
+    private void MoveOn() => Idle.UpdateChapterFlag(_ => Idle.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
+
+    private void Browse(int step) => UpdateLevelMap($"CP{chapterIndex + step}");
+}

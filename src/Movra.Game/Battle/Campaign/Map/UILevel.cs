@@ -1,0 +1,138 @@
+namespace Movra.Game;
+
+/// <summary>The map of a chapter, from which the next level is fought and idle rewards are collected.</summary>
+[RequiresChild("AllCheckPoint/currentMap", typeof(Picture))]
+[RequiresChild("ChapterPoints", typeof(XList))]
+[RequiresChild("CurChapter", typeof(Label))]
+[RequiresChild("checkPointName", typeof(Label))]
+[RequiresChild("battleBtn", typeof(Button))]
+[RequiresChild("battleSword/baojian1")]
+[RequiresChild("guajiPreview", typeof(XGuaJiPreview))]
+[RequiresChild("quickHangupBtn/point")]
+[RequiresChild("MainUIButtom", typeof(XMainUIButtom))]
+public partial class UILevel : CampaignScreen
+{
+    public const string Screen = "LevelUI";
+    private const int FromWorld = 3;
+
+    private int m_enterType;
+    private bool isDebug;
+
+    public UILevel() => (uiType, isNeedGoBack) = (UI_TYPE.FULL_SCREEN, true);
+
+    private static JsonTree HangUp => Campaign.m_mainlineProp!;
+
+    /// <summary>Opens the chapter that the player is in.</summary>
+    public static void Show()
+    {
+        if (Campaign.GetLatestChapter() is not { } latest)
+            return;
+        var id = latest.GetString("id");
+        Show(id, latest.GetInt("chapter.index"), Localization.Get("chapter_name_" + id), latest.GetSubJsonTree("chapter"),
+            UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
+    }
+
+    /// <param name="enterType">3 from the world map.</param>
+    public static void Show(string chapterID, int chapterIndex, string chapterName, JsonTree? dungeonViewData, int enterType)
+    {
+        if (Campaign.m_mainlineProp is not { } state)
+            return;
+        if (state.GetInt("end_time") > Now && state.GetInt("gj_start_time") != 0)
+            Open(state);
+        else
+            Idle.GetHangUpTime(Open);
+
+        void Open(JsonTree idle) => UIMgr.instance.ShowUI(Screen, JsonTree.Create(
+            "chapter_id", chapterID, "chapter_index", chapterIndex, "chapter_name", chapterName, "dungeonView", dungeonViewData,
+            "hangup_time", idle, "enterType", enterType));
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (Campaign.m_mainlineProp is null)
+        {
+            GlobalManager.LogException(new InvalidOperationException("dungeonView is null"));
+            base.CloseUI();
+            return;
+        }
+        (m_enterType, isDebug) = (e.ps.GetInt("enterType"), ResourceManager.serverConfig.GetBool("level_debug"));
+        HideSword();
+        SetShown("Debug", isDebug);
+        xWidget<XGuaJiPreview>("guajiPreview")!.Init();
+        UpdateLevelMap();
+        UpdateButtomButton();
+        UpdateUnionHelp();
+        NextFrame(_ => CheckShowArrow());
+        TriggerGuide("EnterView", "view_level");
+        Lord.ShowOwedLevelUp();
+        StartSmartUpdate();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        WeakGuideManager._guideHero = new JsonTree();
+        base.OnClose(e);
+    }
+
+    public override void CloseUI()
+    {
+        if (m_enterType != FromWorld)
+        {
+            UIMain.ReturnToCity(base.CloseUI);
+            return;
+        }
+        UIMain.BehindClouds(() =>
+        {
+            base.CloseUI();
+            UIWorldMap.Show(null);
+        });
+    }
+
+    public override void OnEscape()
+    {
+        if (GlobalManager.instance.currentState is not GeneralBattleState)
+            CloseUI();
+    }
+
+    public void UpdateUnionHelp() => SetShown("unionHelpG",
+        Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_waitInterval = 15;
+        var (store, events) = (Player.GetPropController()!, Player.GetEventController()!);
+        Points.SetEventListener(GuaJiController.RedPoint, this, _ => UpdateQuickHangup());
+        store.SetPropertyChangeEventListener("dungeonView.boss_reward", this, _ => UptateSetActivePoint());
+        store.SetPropertyChangeEventListener("lord.head", this, _ => UpdateLordHead());
+        store.SetPropertyChangeEventListener("group", this, _ => UpdateUnionHelp());
+        events.SetEventListener("update_union_mail_num", this, _ => UpdateUnionHelp());
+        events.SetEventListener(CommonEventName.Show_Level_Arrow, this, ShowArrwo);
+        GlobalManager.instance.eventService.SetEventListener("GuaJiMonsterDie", this, FlyGuaJiReward);
+        GuideActionManager.ForceAddClickRect("btn_dup_battle", xSubObject("battleBtn")!);
+        OnTap("baoxiang", static () => UIHangup.ShowUI(HangUp, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
+        OnTap("quickHangupBtn", OnQuickHangup);
+        OnTap("HeroRaiseBtn", static () => UIMain.Open("HeroRaiseUI", "type", "SelectedPack"));
+        OnTap("Detail", static () => UIRule.Show(RULE_TYPE.Level, "", "word_ruleDescription"));
+        OnTap("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
+        OnTap("Debug/Pre", () => Browse(-1));
+        OnTap("Debug/Next", () => Browse(1));
+    }
+
+    protected override void SmartUpdate()
+    {
+        base.SmartUpdate();
+        UpdateMiJingPile();
+        CheckShowArrow();
+    }
+
+    private void UpdateButtomButton()
+    {
+        var bar = xWidget<XMainUIButtom>("MainUIButtom")!;
+        // It binds its button when it starts.
+        bar.Start();
+        bar.UpdateBottomButton(UIMain.Level, m_enterType);
+        OnTap("World/Icon", CloseUI);
+    }
+}

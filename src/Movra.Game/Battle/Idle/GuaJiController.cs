@@ -1,0 +1,123 @@
+namespace Movra.Game;
+
+/// <summary>What the heroes gather while the player is away, and the quick rounds of it that he can have at once.</summary>
+public class GuaJiController : XActorBehaviour
+{
+    public const string RedPoint = "guaji.hangup";
+
+    /// <summary>Seconds after which nothing more gathers.</summary>
+    public const int LongestIdle = 43200;
+
+    private const int HighestPrice = 1200, IconsInAFlight = 5;
+
+    /// <summary>Since when the earnings have been left alone, in server seconds.</summary>
+    [NotInTemplate]
+    public int hangUpTime
+    {
+        get => Store.GetInt("dungeonView.gj_start_time") is var start and not 0 ? start : TimeMgr.instance.GetTimeStamp();
+        set => Store.UpdatePropertySet(new JsonTree { ["dungeonView.gj_start_time"] = value });
+    }
+
+    /// <summary>Quick rounds taken today.</summary>
+    [NotInTemplate]
+    public int get_gj_reward_times
+    {
+        get => Store.GetInt("dungeonView.get_reward_times");
+        set
+        {
+            Store.GetSubJsonTree("dungeonView")?.SetInt("get_reward_times", value);
+            CheckHangUpRedPoint();
+        }
+    }
+
+    public int init__gj_reward_times =>
+        FreeTimes + (ConfigManager.GetConfig("payment_vip_effect", Store.GetInt("user_info.vip_lv"))?.GetInt("vip_effect.time_on") ?? 0);
+
+    public int remain_get_times => init__gj_reward_times - get_gj_reward_times;
+
+    /// <summary>Diamonds for the next quick round.</summary>
+    public int gj_reward_price => get_gj_reward_times - FreeTimes + 1 is var paid and > 0
+        ? ConfigManager.GetConfig("lord_power_price")?.Values.OfType<JsonTree>().FirstOrDefault(row => row.GetInt("num") == paid)
+            ?.GetInt("price") ?? HighestPrice
+        : 0;
+
+    private static int FreeTimes => MainlineController.Rules.GetInt("time_on_num");
+
+    private static BattleState? City => GlobalManager.instance.currentBattleState is { name: "City" } city ? city : null;
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>The idle battle is the life of the city. It is seen from the side where the scene has a point for that.</summary>
+    public static void SetBattleCamera()
+    {
+        if (City is not null && GameHost.Current.Scenes.Find(BattleState.OPP_SPAWN_POINT) is { } target)
+            GlobalManager.cameraController.GotoState("GuaJi", JsonTree.Create(
+                "target", target, "from", CameraController.Row("guaji_side"), "to", CameraController.Row("guaji_side")));
+    }
+
+    public static void PauseBattle() => City?.Pause();
+
+    public static void ResumeBattle() => City?.Resume();
+
+    /// <summary>Lets the icons of a reply's goods fly to the lord, a handful at a time.</summary>
+    public static void PlayRewardAni(JsonTree? msg)
+    {
+        if (msg is null)
+            return;
+        var flights = msg.GetSubJsonTreeList("syncItem").Where(static item => item.GetInt("diff") > 0)
+            .Select(static item => item.GetString("itemId")).Distinct().Chunk(IconsInAFlight).ToList();
+        var spacing = flights.Count switch { < 4 => 100, < 7 => 70, < 11 => 40, < 16 => 20, _ => 0 };
+        UIHangUpReward.Show(JsonTree.Create("groups", flights, "spacing", spacing));
+        if (!UIMgr.instance.IsUIActive("LordLevelUpUI"))
+            return;
+        UIMgr.instance.CloseUI("LordLevelUpUI");
+        GlobalManager.instance.DelayCall(0.7f, static _ => GlobalManager.main_actor?.GetMainActorController()!.LordLevelUp());
+    }
+
+    public void CheckHangUpRedPoint() => Object.GetGuideController()?.SetHandleState(RedPoint, gj_reward_price == 0);
+
+    public void setGjChapter(string chapter)
+    {
+        Object.GetMainlineController()!.s_cur_chapter = chapter;
+        Store.GetSubJsonTree("dungeonView")?.SetString("chapter", chapter);
+    }
+
+    public void GetHangUpTime(UIEventCallback? cb) => Ask("AttackAction.dungeonView", reply =>
+    {
+        Store.GetSubJsonTree("dungeonView")?.Merge(reply);
+        setGjChapter(reply.GetString("chapter"));
+        CheckHangUpRedPoint();
+        cb?.Invoke(reply);
+    });
+
+    /// <summary>Moves on to the next chapter.</summary>
+    public void UpdateChapterFlag(UIEventCallback? cb) => Ask("AttackAction.updateChapterFlag", reply =>
+    {
+        setGjChapter(reply.GetString("chapter"));
+        cb?.Invoke(reply);
+    });
+
+    public void ShowHangUpReward(UIEventCallback? cb) => Ask("AttackAction.viewGjBoxReward", reply =>
+    {
+        cb?.Invoke(reply);
+        Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
+    });
+
+    public void GetHangUpReward(UIEventCallback? cb) => Ask("AttackAction.getGjBoxReward", reply =>
+    {
+        UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Sound);
+        cb?.Invoke(reply);
+        FunnelManager.HangRewardTimes();
+    });
+
+    public static void GetQuickHangUpReward(UIEventCallback cb) => Ask("AttackAction.getGjReward", cb);
+
+    public override void OnLateStart()
+    {
+        base.OnLateStart();
+        CheckHangUpRedPoint();
+    }
+
+    private static void Ask(string method, UIEventCallback then) =>
+        GlobalManager.requestMgr.Request(method, new JsonTree(), (_, _, _, reply) => then(reply));
+}

@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>What has gathered since the player last collected.</summary>
+[RequiresChild("hangupTime/time", typeof(XCountdown))]
+[RequiresChild("gemReward/reward", typeof(Label))]
+[RequiresChild("expReward/reward", typeof(Label))]
+[RequiresChild("rewardList", typeof(XList))]
+[RequiresChild("takeBtn", typeof(Button))]
+public class UIHangup : CampaignScreen
+{
+    private static readonly (string Key, string Item)[] s_amounts =
+        [("H_DUST", "H_DUST"), ("lord_exp", "EXP_L"), ("HEP", "HEP"), ("M", "M")];
+
+    /// <param name="cb">Runs when the rewards have been collected.</param>
+    public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) => Idle.ShowHangUpReward(reply =>
+    {
+        (reply["hangup"], reply["cb"]) = (msg, cb);
+        UIMgr.instance.ShowUI("HangupUI", reply);
+    });
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.LongestIdle);
+        xWidget<XCountdown>("hangupTime/time")!.StartIncrease(seconds, XCountdown.MODE.H_M_S, null, GuaJiController.LongestIdle);
+        var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
+        xLabel("gemReward/reward")!.Text = $"+{level.GetInt("crystal")}/{Localization.Get("word_minute")}";
+        xLabel("expReward/reward")!.Text = $"+{level.GetInt("hero_exp")}/{Localization.Get("word_minute")}";
+        var piled = e.ps.GetSubJsonTree("gj_reward");
+        SetShown("nonReward", piled is null);
+        SetShown("takeBtn", piled is not null);
+        ShowItems("rewardList", piled is null ? [] :
+        [
+            .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key))).Where(static item => item.count != 0),
+            .. JsonTree.ToID_CountArray(piled.GetSubJsonTree("item", JsonTree.Empty)!),
+        ]);
+        var doubled = Player.GetPropController()!.GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
+        SetShown("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
+        Action take = piled is null ? CloseUI : () => GetReward(e.ps.GetObject("cb") as StdCallbackFunc);
+        OnTap("takeBtn", take);
+        OnTap("Close", take);
+        if (piled is not null && WeakGuideManager._guideHero.GetString("heroId") != "")
+            ArrowManager.ShowArrowAtObj(xSubObject("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
+    }
+
+    private void GetReward(StdCallbackFunc? cb) => Idle.GetHangUpReward(reply =>
+    {
+        Idle.hangUpTime = reply.GetInt("gj_start_time");
+        GuaJiController.PlayRewardAni(reply);
+        cb?.Invoke();
+        CloseUI();
+    });
+}

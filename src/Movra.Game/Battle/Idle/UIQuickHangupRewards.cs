@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>What a quick round has brought.</summary>
+[RequiresChild("hangupTime/time", typeof(Label))]
+[RequiresChild("rewardList", typeof(XList))]
+[RequiresChild("takeBtn", typeof(Button))]
+public class UIQuickHangupRewards : CampaignScreen
+{
+    public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI("QuickHangupRewardsUI", JsonTree.Create("rewards", msg, "cb", cb));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xLabel("hangupTime/time")!.Text = UIQuickHangup.Worth;
+        ShowItems("rewardList", [.. e.ps.GetSubJsonTreeList("rewards.syncItem")
+            .Select(static item => new ID_Count(item.GetString("itemId"), item.GetInt("diff"))).Where(static item => item.count > 0)]);
+        OnTap("takeBtn", CloseUI);
+    }
+
+    public override void CloseUI()
+    {
+        UIMgr.instance.PlaySound("sound/click_finish", SoundKind);
+        GuaJiController.PlayRewardAni(viewData?.GetSubJsonTree("rewards"));
+        (viewData?.GetObject("cb") as StdCallbackFunc)?.Invoke();
+        base.CloseUI();
+    }
+}

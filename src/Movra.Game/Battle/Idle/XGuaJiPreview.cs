@@ -1,0 +1,45 @@
+namespace Movra.Game;
+
+/// <summary>A little window of the level map on the life of the city, which rests while other screens lie over the map.</summary>
+public class XGuaJiPreview : Picture
+{
+    private const int WidestTexture = 1024;
+
+    private RenderTexture? m_rt;
+    private Camera? m_camera;
+    private bool m_wasCameraOn;
+
+    public void Init()
+    {
+        if (m_camera != null || (m_camera = GlobalManager.mainCamera) == null)
+            return;
+        var aspect = (float)Width / Height;
+        var width = Math.Min(WidestTexture, (int)BitOperations.RoundUpToPowerOf2((uint)Width));
+        Texture = m_rt = new RenderTexture(width, (int)BitOperations.RoundUpToPowerOf2((uint)MathF.Round(width / aspect)));
+        (m_wasCameraOn, m_camera.Enabled, m_camera.FixedAspect, m_camera.Target) = (m_camera.Enabled, true, aspect, m_rt);
+        GuaJiController.SetBattleCamera();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (m_camera == null || Time.Frame % 2 != 0)
+            return;
+        if (UIMgr.instance.GetCurrentUI()?.uiName == UILevel.Screen)
+            GuaJiController.ResumeBattle();
+        else
+            GuaJiController.PauseBattle();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (m_camera != null && !GlobalManager.isQuitting)
+        {
+            (m_camera.Enabled, m_camera.FixedAspect, m_camera.Target) = (m_wasCameraOn, default, null);
+            GuaJiController.ResumeBattle();
+        }
+        m_rt?.Release();
+        (m_camera, m_rt, Texture) = (null, null, null);
+    }
+}

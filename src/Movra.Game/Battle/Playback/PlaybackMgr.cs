@@ -1,0 +1,127 @@
+namespace Movra.Game;
+
+/// <summary>Starts replays: computed again from what the player did, or shown from the sequence of what was seen.</summary>
+public sealed class PlaybackMgr
+{
+    private const string Simulated = "playback_general";
+
+    private SceneObject? m_aplayer, m_bplayer;
+    private JsonTree? m_pkData;
+    private JsonTree? m_viewPlaybackData;
+    private string m_viewPlaybackType = "";
+
+    /// <summary>How the battle that is being watched ends.</summary>
+    private (bool IsWon, JsonTree? Stat) m_outcome;
+
+    public static PlaybackMgr instance => GameHost.Current.Service<PlaybackMgr>();
+
+    private static GlobalManager Game => GlobalManager.instance;
+
+    public static void ShowResult(bool isWon, JsonTree ps)
+    {
+        if (isWon)
+            UILevelCombatSuccess.ShowUI(ps);
+        else
+            UILevelCombatFail.Show(ps);
+    }
+
+    /// <param name="pkData">"pk_type" and "replay", and for the campaign the level as "index" or "level_id".</param>
+    /// <returns>False, after a message, when there is no record or it is broken.</returns>
+    public bool StartPlaybackBatteByPKData(JsonTree pkData, XEventHandler? onBattleOver) =>
+        StartPlaybackBatteByPKData(Simulated, pkData, onBattleOver);
+
+    public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver)
+    {
+        if (pkData.GetSubJsonTree("replay") is not { } replay)
+            return Refuse("s_has_not_playback_seq");
+        var (pkType, scene) = (pkData.GetInt("pk_type"), replay.GetString("scene"));
+        var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")), ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
+        if (a is null || b is null || !ReplayGuard.IsSound(replay))
+            return Refuse(ReplayGuard.Broken);
+        if (pkType == BattleContext.CampaignPk)
+        {
+            var levelID = pkData.GetString("index") is { Length: > 0 } index ? index : pkData.GetString("level_id");
+            if (MainlineController.GetLevelCfg(levelID) is not { } level)
+                return Refuse(ReplayGuard.Broken);
+            (b, scene) = (BattleHelper.InitLevelPkData(level, a.GetInt("lv")), level.GetString("map"));
+            a = BattleHelper.InitMainlineAplayerPkData(a, levelID, a.GetSubJsonTree("heros")!);
+        }
+        (m_pkData, m_outcome) = (pkData, (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat")));
+        CreateSides(a, b);
+        Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
+            m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
+            randomSeed: replay.GetUint("seed", 0), userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
+            saveFormation: replay.GetString("a_formation") is { Length: > 0 } slots ? slots.Split(',') : null)));
+        return true;
+    }
+
+    /// <summary>Shows the "playback_seq" of a report.</summary>
+    public bool StartPlayback(string type, JsonTree report)
+    {
+        if (report.GetSubJsonTree("playback_seq") is not { } sequence)
+            return Refuse("s_has_not_playback_seq");
+        var (a, b) = (ReplayGuard.Side(sequence.GetSubJsonTree("1")), ReplayGuard.Side(sequence.GetSubJsonTree("2")));
+        if (a is null || b is null || ReplayGuard.WinnerOf(sequence) is not { } winner)
+            return Refuse(ReplayGuard.Broken);
+        (m_viewPlaybackType, m_viewPlaybackData, m_outcome) = (type, report, (winner == "1", sequence.GetSubJsonTree("stat")));
+        CreateSides(a, b);
+        Game.StartBattle(type, JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
+            m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),
+            new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0))));
+        return true;
+    }
+
+    /// <summary>Shows the battle that has just been fought or watched once more.</summary>
+    public bool WatchAgain() => Game.currentState?.name switch
+    {
+        Simulated => PlaybackBattleAgain(),
+        "playback" => PlaybackAgain(),
+        "mainline" => PlaybackCurrentBattle(BattleContext.CampaignPk),
+        "arena" => PlaybackCurrentBattle(BattleContext.ArenaPk),
+        _ => false,
+    };
+
+    public bool PlaybackCurrentBattle(int pkType)
+    {
+        if (!Game.isBattleEnd)
+            return PlaybackBattleAgain();
+        var replay = Game.playbackRecorder.GetPlaybackBattleData();
+        replay.SetSubJsonTree("combatStat", CombatStatMgr.instance.GetCombatStat());
+        replay.SetInt("winner", Game.currentBattleState!.winner == Game.currentBattleState.aPlayer ? 1 : 2);
+        return StartPlaybackBatteByPKData(
+            JsonTree.Create("pk_type", pkType, "replay", replay, "level_id", MainlineBattleMgr.instance.levelInfo.GetString("level_id")), null);
+    }
+
+    public bool PlaybackBattleAgain() => StartPlaybackBatteByPKData(m_pkData ?? JsonTree.Empty, null);
+
+    public bool PlaybackAgain() => StartPlayback(m_viewPlaybackType, m_viewPlaybackData ?? JsonTree.Empty);
+
+    public void SkipReplay()
+    {
+        if (!Game.isBattleStart)
+            return;
+        Game.currentBattleState!.Pause();
+        ShowResult(m_outcome.IsWon, JsonTree.Create("combatStat", m_outcome.Stat));
+    }
+
+    public void ClearResource()
+    {
+        EngineObject.Destroy(m_aplayer);
+        EngineObject.Destroy(m_bplayer);
+    }
+
+    private static void OnPlaybackOver(XEvent e) => ShowResult(e.ps.GetString("result") == "success", new JsonTree());
+
+    private static bool Refuse(string reason)
+    {
+        UIMgr.instance.ShowMessage(reason);
+        return false;
+    }
+
+    private void CreateSides(JsonTree a, JsonTree b)
+    {
+        ClearResource();
+        m_aplayer = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, a);
+        m_bplayer = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, b);
+    }
+}

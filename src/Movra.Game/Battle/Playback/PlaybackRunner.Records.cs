@@ -1,0 +1,205 @@
+namespace Movra.Game;
+
+// What each kind of record does.
+public partial class PlaybackRunner
+{
+    private const float FadeSeconds = 2, GoneSeconds = 3;
+    private const int MostUnits = 64;
+
+    private static void Tell(SceneObject unit, string property, float percent) =>
+        unit.GetPropController()!.FirePropertyChangeEvent(property, JsonTree.Create("percent", percent));
+
+    private static List<Vector3> PointsOf(JsonTree record) => [.. record.GetObjectList("points").Select(ListToVector).OfType<Vector3>()];
+
+    private static void Appear(JsonTree record, Vector3 pos)
+    {
+        // Those with whom the sides begin stand there already.
+        if (ReplayGuard.Unit(record.GetSubJsonTree("ps")) is not { } ps || Battle.GetHeroByUID(ps.GetString("uid")) != null
+            || Battle.AllUnits().Count() >= MostUnits)
+            return;
+        var side = GetMaster(record.GetString("master"));
+        if (ObjectBuilder.instance.CreateXViewObject(side, ps, pos, Quaternion.Identity) is { } unit)
+            side.GetFormationController()!.AddHero(unit);
+    }
+
+    private static void Die(SceneObject unit)
+    {
+        unit.GetAvatarController()!.HiddenCombatBloodBar();
+        unit.GetPropController()!.SetBool("view_obj_death", true);
+        Tell(unit, "hp", 0);
+        Tell(unit, "rage", 0);
+        unit.FireEvent("die", JsonTree.Create("gameObject", unit));
+        unit.GetAnimationController()!.Play("Death");
+        unit.GetAvatarController()!.RemoveAllFX();
+        unit.GetAvatarController()!.FadeOut(FadeSeconds);
+        GridManager.instance.ClearStandPos(unit);
+        Destroy(unit, GoneSeconds);
+    }
+
+    private static void ShowText(AvatarController avatar, string kind, JsonTree record)
+    {
+        var (text, row, color) = (Markup.Escape(record.GetString("text")), record.GetString("flow_id"), record.GetString("color"));
+        var delay = record.GetFloat("delay");
+        if (kind == "flow_tip_id")
+            avatar.FlowTextByID(row, text, delay);
+        else if (kind == "flow_tip_buf")
+            avatar.FlowBuffText(row, record.GetBool("positive"), record.GetString("prefix_text"), record.GetFloat("value"), delay);
+        else if (kind == "flow_tip_eff")
+            avatar.FlowObjectEffectText(record.GetString("name"), color, delay);
+        else if (ReplayGuard.IsName(record.GetString("template")))
+            avatar.FlowText(text, record.GetString("template"), color, record.GetInt("font_size"), delay);
+    }
+
+    private void Perform(JsonTree record)
+    {
+        var (kind, pos) = (record.GetString("record_type"), ListToVector(record.GetObject("pos")));
+        switch (kind)
+        {
+            case "xobject" when pos is { } place:
+                Appear(record, place);
+                break;
+            case "fx" when ReplayGuard.Effect(PropStringToObject(record.GetSubJsonTree("ps"))) is { } ps:
+                if (ObjectBuilder.CreateFxEffect(ps) is { } fx && ps.GetString("type") == "scene" && ps.GetSceneObject("sender") is { } by)
+                    fx.SetOrientation(by.GetOrientation());
+                break;
+            case "del_fx":
+                ObjectBuilder.DestroyFxEffect(record.GetString("uid"));
+                break;
+            case "create_corpse" when pos is { } place:
+                Battle.CreateCorpse(place);
+                break;
+            case "destroy_corpse":
+                Battle.DestroyCorpse(record.GetInt("idx"));
+                break;
+            case "camera" when record.GetString("state") == "Closeup":
+                GlobalManager.cameraController.GotoState("Closeup", PropStringToObject(record.GetSubJsonTree("ps")) ?? new JsonTree());
+                break;
+            case "result" when Battle is PlayBackBattleState { battleState: BATTLE_STATE.START } playback:
+                playback.Finish(GetMaster(record.GetString("winner")));
+                break;
+            case "total_hp":
+                GlobalManager.instance.eventService.FireEvent("total_hp_change", record);
+                break;
+            default:
+                if (GetHero(record.GetString("uid")) is not { } unit)
+                    break;
+                Show(unit, kind, record);
+                Move(unit, kind, record);
+                if (pos is { } goal)
+                    MoveTo(unit, kind, record, goal);
+                break;
+        }
+    }
+
+    private void Show(SceneObject unit, string kind, JsonTree record)
+    {
+        var avatar = unit.GetAvatarController()!;
+        switch (kind)
+        {
+            case "dmg" or "heal" or "rage":
+                avatar.ShowCombatBloodBar();
+                Tell(unit, kind == "rage" ? "rage" : "hp", record.GetFloat("value"));
+                break;
+            case "flow_tip_id" or "flow_tip_buf" or "flow_tip_eff" or "flow_text":
+                ShowText(avatar, kind, record);
+                break;
+            case "animation":
+                unit.GetAnimationController()!.Play(record.GetString("animation"));
+                if (ListToVector(record.GetObject("ps.forward")) is { } facing)
+                    unit.SetForward(facing);
+                break;
+            case "frozen":
+                unit.GetFrozenController()!.Frozen(record.GetFloat("keep_time"));
+                break;
+            case "hidden":
+                unit.GetHiddenController()!.Hidden();
+                break;
+            case "cancel_hidden":
+                unit.GetHiddenController()!.CancelHidden();
+                break;
+            case "death" when !record.GetBool("is_reborn"):
+                Die(unit);
+                break;
+            case "scale":
+                unit.CheckAddComponent<ModifierController>()
+                    .AddScaleModifier(record.GetFloat("scale"), record.GetFloat("speed"), record.GetString("s_uid"));
+                break;
+            case "cancel_scale":
+                unit.GetComponent<ModifierController>()?.CancelScaleModifier(record.GetString("s_uid"));
+                break;
+            case "set_material" when AssetStore.Current.Has<Material>(record.GetString("material_name")):
+                unit.GetComponent<MaterialController>()!.SetMaterial(record.GetString("material_name"), record.GetInt("is_add_material"));
+                break;
+            case "restore_material":
+                unit.GetComponent<MaterialController>()!.RestoreMaterial(record.GetInt("is_add_material"));
+                break;
+        }
+    }
+
+    private void Move(SceneObject unit, string kind, JsonTree record)
+    {
+        var (speed, seconds) = (record.GetFloat("speed"), record.GetFloat("keep_time"));
+        switch (kind)
+        {
+            case "move_to_front_line" when Battle.GetHeroByUID(record.GetString("target_uid")) is { } target:
+                unit.GetMoveController()!.MoveToTarget(target, record.GetInt("dist"), 0, speed, false);
+                break;
+            case "change_speed":
+                unit.GetMoveController()!.SetSpeed(speed);
+                break;
+            case "stop_move":
+                unit.GetMoveController()!.StopMove();
+                break;
+            case "bounce":
+                unit.GetBounceController()!.Bounce(record.GetFloat("height"), record.GetFloat("floating_time"), seconds);
+                break;
+            case "circle_move":
+                unit.GetCircleMoveController()!.CircleMove(PointsOf(record), seconds);
+                break;
+            case "line_move":
+                unit.GetLineMoveController()!.Move(PointsOf(record), seconds, record.GetFloat("delayTime"));
+                break;
+            case "charge":
+                unit.GetChargeController()!.Charge(GetHero(record.GetString("target")), speed, record.GetInt("far_dist"));
+                break;
+            case "update_charge":
+                unit.GetChargeController()!.UpdateTarget(GetHero(record.GetString("target")));
+                break;
+            case "stop_charge":
+                unit.GetChargeController()!.StopCharge();
+                break;
+            case "forward" when ListToVector(record.GetObject("forward")) is { } forward:
+                unit.SetForward(forward);
+                break;
+        }
+    }
+
+    private void MoveTo(SceneObject unit, string kind, JsonTree record, Vector3 pos)
+    {
+        var seconds = record.GetFloat("keep_time");
+        switch (kind)
+        {
+            case "move_to_pos":
+                unit.GetMoveController()!.MoveToFixedPos(pos, record.GetFloat("speed"), false);
+                break;
+            case "hitback":
+                unit.GetHitBackController()!.HitBack(pos, seconds);
+                break;
+            case "hitfly":
+                unit.GetHitFlyController()!.HitFly(pos, seconds, record.GetFloat("angle", 30));
+                break;
+            case "jumpAndAttack":
+                unit.GetJumpAndAttackController()!.JumpAndAttack(pos, seconds, record.GetFloat("angle", 50));
+                break;
+            case "teleport" when ListToVector(record.GetObject("target")) is { } point:
+                unit.GetMoveController()!.Teleport(pos, point);
+                break;
+            case "teleport":
+                unit.GetMoveController()!.Teleport(pos, GetHero(record.GetString("target")));
+                break;
+            case "set_pos":
+                unit.SetPosition(pos);
+                break;
+        }
+    }
+}

@@ -1,0 +1,73 @@
+namespace Movra.Game;
+
+/// <summary>Records come from other players: they may name only what the tables have, and only so much of it.</summary>
+internal static class ReplayGuard
+{
+    public const string Broken = "s_playback_broken";
+
+    private const int MostUnits = 9, LongestBattle = 600, MostRecords = 200_000, LongestName = 64;
+
+    private static readonly string[] s_sideKeys = ["uid", "name", "lv", "head", "isnpc", "is_quick_use_active_skill"];
+
+    private static readonly string[] s_unitKeys =
+        ["id", "uid", "hero_pos", "quality", "star", "guard_hero_effect", "military_lv", "military", "lv", "level", "skills"];
+
+    /// <summary>A copy of a side with nothing that could lead to another model; null when it can't be fielded.</summary>
+    public static JsonTree? Side(JsonTree? data)
+    {
+        if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units || data.GetString("name").Length > LongestName)
+            return null;
+        var (side, copies) = (Pick(data, s_sideKeys), new JsonTree());
+        // Servers may sort the keys of a tree, and the order decides who acts first.
+        foreach (var key in data.GetStringList("heros_sort").Union(units.GetKeys()))
+            if (!units.TryGetValue(key, out var unit) || (copies[key] = Unit(unit as JsonTree)) is null)
+                return null;
+        side["heros"] = copies;
+        return side;
+    }
+
+    public static JsonTree? Unit(JsonTree? unit) =>
+        unit?.GetString("id") is { Length: > 0 } id && (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id)) != null
+            ? Pick(unit, s_unitKeys)
+            : null;
+
+    /// <summary>Whether a replay plays in a known scene, and comes to an end.</summary>
+    public static bool IsSound(JsonTree replay)
+    {
+        var speeds = replay.GetSubJsonTree("user_input.battle_scale", JsonTree.Empty)!;
+        return IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= LongestBattle
+            && speeds.GetKeys().TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1 && speed <= GameValue.Time_Scale_3);
+    }
+
+    /// <summary>The side that wins a sequence; null for one that is cut off, too long or in an unknown scene.</summary>
+    public static string? WinnerOf(JsonTree sequence) =>
+        IsScene(sequence.GetString("scene")) && sequence.GetSubJsonTreeList("seq") is { Count: <= MostRecords } records
+            ? records.FindLast(static record => record.GetString(PlaybackRecorder.encodeKey("record_type")) == "result")
+                ?.GetString(PlaybackRecorder.encodeKey("winner"))
+            : null;
+
+    /// <summary>The parameters of an effect without those that its row decides; null for an unknown effect.</summary>
+    public static JsonTree? Effect(JsonTree? ps)
+    {
+        if (ps is null || ConfigManager.GetConfig("fx", ps.GetString("fx_id")) is not { } row)
+            return null;
+        foreach (var key in ps.GetKeys().Where(key => ps[key] is string text && (row.ContainsKey(key) || !IsName(text)) && key != "fx_id"))
+            ps.Remove(key);
+        return ps;
+    }
+
+    /// <summary>A plain name, which can't be a path.</summary>
+    public static bool IsName(string text) => text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
+
+    private static bool IsScene(string name) => name == ArenaBattleMgr.Scene
+        || ConfigManager.GetConfig("barrier")?.Values.OfType<JsonTree>().Any(level => level.GetString("map") == name) == true;
+
+    private static JsonTree Pick(JsonTree tree, string[] keys)
+    {
+        var picked = new JsonTree();
+        foreach (var key in keys)
+            if (tree.TryGetValue(key, out var value) && value is not null)
+                picked[key] = value;
+        return picked;
+    }
+}

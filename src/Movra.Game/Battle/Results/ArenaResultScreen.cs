@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>A bare end of an arena fight with the "team" that fought it.</summary>
+[RequiresChild("HeroList", typeof(XList))]
+[RequiresChild("OK", typeof(Button))]
+public abstract class ArenaResultScreen : CampaignScreen
+{
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Fill(xWidget<XList>("HeroList")!, e.ps.GetSubJsonTreeList("team"),
+            static (cell, hero) => cell.GetComponent<XZubViewBox>()!.SetHero(hero));
+        OnTap("OK", CloseUI);
+    }
+
+    public override void CloseUI()
+    {
+        base.CloseUI();
+        CityMgr.instance.EnterCity();
+    }
+}

@@ -1,0 +1,62 @@
+namespace Movra.Game;
+
+/// <summary>What each unit of a battle dealt, healed and took, measured against the best of both sides.</summary>
+[RequiresChild("combatStatTeamPanel1")]
+[RequiresChild("combatStatTeamPanel2")]
+[RequiresChild("Playback", typeof(Button))]
+public class UICombatStat : CampaignScreen
+{
+    private static readonly (string Counter, string Widget)[] s_columns = [("dmg", "attack"), ("heal", "heal"), ("be_dmg", "beDamage")];
+
+    public static void ShowUI(JsonTree stat) => UIMgr.instance.ShowUI("CombatStatUI", stat);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
+        var best = Array.ConvertAll(s_columns, column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
+        var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
+        ShowSide(xSubObject("combatStatTeamPanel1")!, e.ps, own, best);
+        ShowSide(xSubObject("combatStatTeamPanel2")!, e.ps, other, best);
+        xSubObject("combatStatTeamPanel1")!.GetComponentInParent<ScrollView>()!.ResetPosition();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("Playback", () =>
+        {
+            CloseUI();
+            // Without a new battle the result is the only way out of this one.
+            if (!PlaybackMgr.instance.WatchAgain())
+                return;
+            UIMgr.instance.OnEvent(UILevelCombatSuccess.Screen, nameof(ResultScreen.OnCustomClose));
+            UIMgr.instance.OnEvent(UILevelCombatFail.Screen, nameof(ResultScreen.OnCustomClose));
+        });
+    }
+
+    private static List<JsonTree> UnitsOf(JsonTree stat, string side) =>
+        [.. stat.GetSubJsonTree(side + ".hero", JsonTree.Empty)!.Values.OfType<JsonTree>()];
+
+    private static void ShowSide(SceneObject panel, JsonTree stat, string side, int[] best)
+    {
+        panel.GetWidget<UILocalizeSprite>("result")!.key = stat.GetString("winner") == side ? "image_win" : "image_lose";
+        panel.GetWidget<XTextureWithMask>("playerIcon")!.SetTextureBySpriteName(stat.GetString(side + ".head"));
+        panel.GetWidget<Label>("playerName")!.Text = Markup.Escape(Localization.Get(stat.GetString(side + ".name")));
+        Fill(panel.GetWidget<XList>("heros")!, UnitsOf(stat, side), (row, unit) =>
+        {
+            var hero = ConfigManager.GetConfig("hero", unit.GetString("id"));
+            var head = JsonTree.Create(
+                "id", unit.GetString("id"), "lv", unit.GetInt(hero is null ? "level_show" : "lv"), "star", unit.GetInt("star"),
+                "quality", unit.GetInt("quality"));
+            head.prototype = hero ?? ConfigManager.GetConfig("monster", unit.GetString("id"));
+            row.GetWidget<XHeroHead>("heroHead")!.SetHead(head, show_march: false, checkHeroInLan: false);
+            foreach (var (i, (counter, widget)) in s_columns.Index())
+            {
+                var value = unit.GetInt(counter + ".val");
+                row.GetWidget<Label>(widget + "Value")!.Text = LocalizationMgr.FormatNumberByResource(value);
+                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar")!.SetTargetValue((float)value / best[i]);
+            }
+        });
+    }
+}

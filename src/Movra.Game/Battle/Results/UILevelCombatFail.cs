@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>The defeat, with the ways to grow stronger.</summary>
+[RequiresChild("GrowList", typeof(XList))]
+public class UILevelCombatFail : ResultScreen
+{
+    public const string Screen = "LevelCombatFailUI";
+    private const int LastGuidedLevel = 28;
+
+    private static readonly string[] s_guideHeroes = ["H1", "H16", "H21"];
+
+    private static readonly Advice[] s_advice =
+    [
+        new("military", "btn_lingzhuzhuangbei", "task_desc_MQ_73"),
+        new("equip", "btn_yingxiongjunxian", "equ_upgrade_tips1"),
+        new("formation", "icon_zhenxing", "word_AdjustLineup"),
+    ];
+
+    private static int selectHeroIndex;
+
+    public static void Show(JsonTree data) => UIMgr.instance.ShowUI(Screen, data);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UIMgr.instance.PlaySound("sound/Battle_Lose", SoundKind);
+        var isGuided = Campaign.GetLastLevelSort() <= LastGuidedLevel;
+        var canLevel = !isGuided
+            && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID).Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));
+        Advice[] shown = [.. s_advice.Where(static advice => advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
+        Fill(xWidget<XList>("GrowList")!, shown, (row, advice) =>
+        {
+            row.GetWidget<Sprite>("Icon").SetSpriteName(advice.Icon);
+            row.GetWidget<Label>("Name").SetTextKey(advice.Name);
+            row.Find("Goto")!.SetActive(canLevel);
+            row.SetListener(isGuided ? CloseUI : advice.Key == "formation" ? RetureFormationView : RetureHeroListView);
+        });
+        if (!isGuided)
+            return;
+        ChooseGuideHero();
+        ArrowManager.ShowArrowAtObj(xSubObject("Close"), ArrowDirection.TOP, "", 0, null);
+    }
+
+    public void RetureHeroListView() => LeaveFor(static () => UIMgr.instance.ShowUI("AllHeroListUI"));
+
+    public void RetureFormationView()
+    {
+        // The team screen that was open last may belong to another fight.
+        var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
+        if (GlobalManager.instance.currentState?.name == "mainline" && level != Campaign.GetLatestLevel())
+            LeaveFor(() => UILevelInfo.Show("", level));
+        else if (GlobalManager.instance.currentState?.name is "mainline" or "arena" && UIDupTeam.lastParams is { } last)
+            LeaveFor(() => UIMgr.instance.ShowUI(UIDupTeam.Screen, last, true));
+        else
+            RetureCity();
+    }
+
+    private static void ChooseGuideHero()
+    {
+        var turn = s_guideHeroes[selectHeroIndex++ % s_guideHeroes.Length];
+        if (s_guideHeroes.Prepend(turn).FirstOrDefault(Heroes.IsOwnHero) is { } hero)
+            WeakGuideManager._guideHero = JsonTree.Create("heroId", hero, "type", "Upgrade");
+    }
+
+    private sealed record Advice(string Key, string Icon, string Name);
+}

@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>The victory: title, stars and loot, one after the other.</summary>
+[RequiresChild("SuccessWithStarLevel")]
+[RequiresChild("StarLevel")]
+[RequiresChild("ItemList", typeof(XList))]
+[RequiresChild("FuncBtns/OK", typeof(Button))]
+[RequiresChild("FuncBtns/Back", typeof(Button))]
+public class UILevelCombatSuccess : ResultScreen
+{
+    public const string Screen = "LevelCombatSuccessUI";
+    private const float Beat = 0.2f;
+
+    /// <summary>The player has come far enough to go on from level to level while a task's reward waits.</summary>
+    private static bool IsSeasoned => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_go_on"));
+
+    private static bool IsTaskDone => Player.GetTaskController()!.mainTaskObj?.fn == TaskObj.Complete;
+
+    public static void ShowUI(JsonTree data) => UIMgr.instance.ShowUI(Screen, data);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UIMgr.instance.PlaySound("sound/Battle_Win", SoundKind);
+        GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK")!);
+        SetShown("FuncBtns", false);
+        Stamp(xSubObject("SuccessWithStarLevel")!, 2, Beat);
+        Reveal(e.ps);
+        TriggerGuide("EnterView", "view_battle_win");
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && Player.GetPropController()!.GetInt("jiemi_game_open") == 1)
+            foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)
+                if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level && level == viewData?.GetString("index"))
+                    UIOpenRecordMgr.instance.AddWaitOpenUI($"PhyGame_{id}UI", null);
+        base.OnClose(e);
+    }
+
+    public override void RetureCity()
+    {
+        if (!IsSeasoned && IsTaskDone)
+            BackCity();
+        else
+            base.RetureCity();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("FuncBtns/OK", RetureCity);
+        OnTap("FuncBtns/Back", BackCity);
+    }
+
+    private void Reveal(JsonTree result)
+    {
+        const float Start = 0.3f;
+        var (timeline, stars, list) = (NewTimeline(), result.GetInt("star"), xWidget<XList>("ItemList")!);
+        SetShown("StarLevel", stars > 0);
+        foreach (var (i, place) in xSubObject("StarLevel")!.GetSubObjects().Index())
+        {
+            var star = place.Find("star")!;
+            star.SetActive(false);
+            if (i < stars)
+                At(Start + i * 0.1f, () => Stamp(star, 2, Beat));
+        }
+        var loot = JsonTree.ToID_CountArray(result.GetSubJsonTree("item_list", JsonTree.Empty)!);
+        var before = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
+        if (result.GetInt("lord_exp") > before)
+            loot.Add(new ID_Count("EXP_L", result.GetInt("lord_exp") - before));
+        SetShown("Content", loot.Count > 0);
+        list.Clear();
+        var lootFrom = Start + stars * 0.1f + 0.8f;
+        foreach (var (i, item) in loot.Index())
+            At(lootFrom + (i + 1) * Beat, () =>
+            {
+                var box = list.AddElement(layout: true)!.Object;
+                ShowItem(box, item);
+                Stamp(box, 2, Beat);
+                UIMgr.instance.PlaySound("sound/battle_loot", SoundKind);
+            });
+        At(lootFrom + 0.5f, ShowButtons);
+        timeline.Begin();
+
+        void At(float seconds, Action act) => timeline.AddDelayedAction(seconds, null, (_, _) => act());
+    }
+
+    private void ShowButtons()
+    {
+        SetShown("FuncBtns", true);
+        SetShown("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
+        xButton("FuncBtns/OK").SetTextKey(GlobalManager.instance.isPlaybackBattle ? "word_return" : IsSeasoned ? "word_CC" : "s_ok");
+        TriggerGuide("RegisteredControl", "btn_battle_confirm");
+    }
+}

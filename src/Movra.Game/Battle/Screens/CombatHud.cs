@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+/// <summary>What lies over a battle, fought or watched: the heads of both sides, the time, the heroes of side A and the pause.</summary>
+[RequiresChild("SkillBtnList", typeof(XList))]
+[RequiresChild("a_player_head", typeof(XActiveSkillButton))]
+[RequiresChild("b_player_head", typeof(XActiveSkillButton))]
+[RequiresChild("Time/MaxTime", typeof(XBattleTimeCountDown))]
+[RequiresChild("TimeScale", typeof(Button))]
+public abstract class CombatHud : XUI
+{
+    private const int MostButtons = 7, TapsToReveal = 5;
+    private const float CameraTurn = -30;
+
+    private static int CLICK_COUNT;
+
+    protected CombatHud() => (uiType, isNeedGoBack, m_clickThrough, startsAtOnce) = (UI_TYPE.FULL_SCREEN, true, true, true);
+
+    protected List<XActiveSkillButtonNew> m_skillBtnList { get; } = [];
+
+    /// <summary>Both sides are lords, not a lord and the monsters of a level.</summary>
+    protected abstract bool m_isPVPMode { get; }
+
+    protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var (own, other) = (Battle.aPlayerFormation?.ToList() ?? [], Battle.bPlayerFormation?.ToList() ?? []);
+        UpdateSkillBtn(own);
+        UpdateHead("a_player_head", Battle.aPlayer, own);
+        UpdateHead("b_player_head", Battle.bPlayer, other);
+        xSubObject("Time")!.SetActive(Battle.maxBattleTime >= 1);
+        var clock = xWidget<XBattleTimeCountDown>("Time/MaxTime")!;
+        clock.flash = true;
+        clock.StartCountdown(XCountdown.MODE.M_S);
+    }
+
+    public override void OnEscape() => UIBattlePause.Show();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var rotate = xSubObject("btn_screen_rotate")!;
+        rotate.SetActive(CLICK_COUNT >= TapsToReveal);
+        rotate.SetListener(static () => UIMgr.instance.SetScreenOrientation(!UIMgr.instance.IsLandscape));
+        xSubObject("btn_show_screen_rotate").SetListener(() => rotate.SetActive(++CLICK_COUNT >= TapsToReveal), "NULL");
+        xButton("btn_rotate_camera").SetListener(
+            static () => (GlobalManager.cameraController.currentState as CameraFollowFormationState)?.TransformYaw(CameraTurn));
+        xButton("PauseBtn").SetListener(UIBattlePause.Show);
+        UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
+    }
+
+    protected virtual void UpdateSpeedBtn(float speed) => xWidget<Sprite>("TimeScale/speed").SetSpriteName(
+        speed == GameValue.Time_Scale_3 ? "btn_x3" : speed == GameValue.Time_Scale_2 ? "btn_x2" : "btn_x1");
+
+    protected virtual void SetUpButton(XActiveSkillButtonNew button, SceneObject unit)
+    {
+    }
+
+    private static float MaxHpOf(SceneObject unit) => unit.GetCombatController()?.GetMaxHP() ?? 1;
+
+    private void UpdateSkillBtn(List<SceneObject> units)
+    {
+        var (list, heroes) = (xWidget<XList>("SkillBtnList")!, units.FindAll(static unit => !unit.GetPropController()!.GetBool("is_tower")));
+        list.Clear();
+        m_skillBtnList.Clear();
+        foreach (var unit in heroes.Take(MostButtons))
+        {
+            var button = list.AddElement(layout: true)!.Object.GetComponent<XActiveSkillButtonNew>()!;
+            button.Follow(unit);
+            m_skillBtnList.Add(button);
+            SetUpButton(button, unit);
+        }
+    }
+
+    private void UpdateHead(string name, SceneObject? side, List<SceneObject> units)
+    {
+        var (head, lord) = (xWidget<XActiveSkillButton>(name)!, side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty);
+        var monster = side == Battle.bPlayer && !m_isPVPMode ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty : null;
+        var isOwn = GlobalManager.main_actor != null && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController()!.uid;
+        head.SetIcon(monster?.GetString("icon") ?? (isOwn
+            ? GlobalManager.main_actor!.GetMainActorController()!.lordAvatar
+            : MainActorController.GetHeadSpriteName2(lord.GetString("head"))));
+        head.SetText(monster is not null ? Localization.Get(monster.GetString("name"))
+            : lord.GetBool("isnpc") ? Localization.Get("Arena_NPC_6")
+            : Markup.Escape(lord.GetString("name")));
+
+        // What is left of each unit is kept here: those who have fallen are soon gone.
+        var (whole, left) = (units.Sum(MaxHpOf), units.ConvertAll(MaxHpOf));
+        head.SetRageBar(whole > 0 ? 1 : 0, false);
+        foreach (var (i, unit) in units.Index())
+            unit.GetPropController()!.SetPropertyChangeEventListener("hp", this, e =>
+            {
+                if (unit.IsCaptive())
+                    return;
+                left[i] = XActiveSkillButtonNew.HealthOf(unit, e) * MaxHpOf(unit);
+                head.SetRageBar(whole > 0 ? Math.Min(1, left.Sum() / whole) : 0);
+            });
+    }
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>Switches for what battles show. Each row is named after its setting.</summary>
+[RequiresChild("panel/list")]
+public class UIBattleSet : XUI
+{
+    public UIBattleSet() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    private IEnumerable<(string Key, UIToggleEx Switch)> Rows =>
+        xSubObject("panel/list")!.GetSubObjects().Select(static row => (row.Name, row.GetWidget<UIToggleEx>("SwitchOnTime")!));
+
+    public static void Show() => UIMgr.instance.ShowUI("BattleSet");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        foreach (var (key, toggle) in Rows)
+            toggle.SetTab(OtherManager.getInstance().GetBattleOnOff(key));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        if (!GlobalManager.isQuitting)
+            OtherManager.getInstance().SaveBattleSet();
+        base.OnClose(e);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var (key, toggle) in Rows)
+            toggle.SetListener(() => OtherManager.getInstance().SetBattleOnOff(key, toggle.currentTab!.Name));
+    }
+}

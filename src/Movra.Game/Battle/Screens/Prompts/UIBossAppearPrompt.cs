@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>A banner that warns of a boss and goes by itself.</summary>
+public class UIBossAppearPrompt : XUI
+{
+    private float m_hiddenTime;
+
+    public UIBossAppearPrompt() => m_clickThrough = true;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        topFrame!.SetScale(2);
+        Tween.Scale(topFrame!, Vector3.One, 0.2f);
+        m_hiddenTime = ConfigManager.misc.GetFloat("boss_appear_prompt_keep_time");
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        base.SmartUpdate();
+        if ((m_hiddenTime -= m_waitInterval) <= 0)
+            CloseUI();
+    }
+}

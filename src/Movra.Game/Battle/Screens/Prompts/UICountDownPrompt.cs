@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>A banner with the battle's time, which then flies to where that is shown from now on.</summary>
+[RequiresChild("countDown")]
+[RequiresChild("beginPos")]
+public class UICountDownPrompt : XUI
+{
+    private const float StaySeconds = 1.5f, FlightSeconds = 0.5f;
+
+    public UICountDownPrompt() => m_clickThrough = true;
+
+    public static void Show(int seconds, SceneObject? flyToGo) =>
+        UIMgr.instance.ShowUI("CountDownPromptUI", JsonTree.Create("seconds", seconds, "flyToGo", flyToGo));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var (banner, goal) = (xSubObject("countDown")!, e.ps.GetSceneObject("flyToGo"));
+        banner.SetScale(1);
+        banner.Transform.LocalPosition = xSubObject("beginPos")!.Transform.LocalPosition;
+        var clock = xWidget<XBattleTimeCountDown>("countDown")!;
+        clock.before_string = Localization.Get("s_battle_count_down_prompt");
+        clock.StartCountdown(XCountdown.MODE.M_S);
+        DelayCall(StaySeconds, _ =>
+        {
+            if (goal == null)
+                return;
+            Tween.Scale(banner, new Vector3(0.3f), FlightSeconds);
+            Tween.Position(banner, goal.GetPosition(), FlightSeconds).Then(CloseUI);
+        });
+    }
+}

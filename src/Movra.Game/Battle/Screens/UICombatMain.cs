@@ -1,0 +1,101 @@
+namespace Movra.Game;
+
+/// <summary>Lies over a battle that is being fought. Its controls only note the player's wishes for the next step.</summary>
+[RequiresChild("AutoBattle/Auto")]
+public class UICombatMain : CombatHud
+{
+    private static readonly float[] s_speeds = [GameValue.Time_Scale_1, GameValue.Time_Scale_2, GameValue.Time_Scale_3];
+
+    protected override bool m_isPVPMode => Battle.name == "arena";
+
+    private static BattleUserInputMgr Inputs => BattleMgr.instance.battleUserInputMgr;
+
+    private static int Step => BattleTimeMgr.instance.frameCount;
+
+    private static MainlineController? Campaign => GlobalManager.main_actor?.GetMainlineController();
+
+    private static string SpeedKey => GlobalManager.main_actor!.GetMainActorController()!.uidk + "_vip_time_scale";
+
+    private static float SavedSpeed => PreferenceStore.Current.GetFloat(SpeedKey, s_speeds[0]);
+
+    private SceneObject AutoMark => xSubObject("AutoBattle/Auto")!;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var events = GlobalManager.instance.battleEventService;
+        events.SetEventListener("freeze_combat_state_start", this, static _ => ScreenEffectManager.instance.ShowScreenDimmed(true));
+        events.SetEventListener("freeze_combat_state_end", this, static _ => ScreenEffectManager.instance.ShowScreenDimmed(false));
+        AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill());
+        xSubObject("AutoBattle")!.SetActive(Campaign?.GetCurrentLevel() != "");
+        xSubObject("TimeScale")!.SetActive(Campaign != null);
+        // A record that is run again keeps its own speeds: they change how long a step is.
+        if (Campaign is { } campaign && Battle.context?.userInput is null)
+        {
+            // The fight after the level that unlocks a speed shows it off.
+            var unlocked = Array.FindLastIndex(s_speeds, speed => speed > 1 && GateOf(speed) == campaign.GetCurrentLevel());
+            SetSpeed(unlocked > 0 ? s_speeds[unlocked] : SavedSpeed);
+        }
+        StartSmartUpdate();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_waitInterval = 0.4f;
+        xButton("TimeScale").SetListener(StepSpeed);
+        xButton("AutoBattle").SetListener(SwitchAuto);
+        UIMgr.instance.eventService.SetEventListener(
+            "auto_use_active_change", this, _ => AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill()));
+    }
+
+    protected override void SmartUpdate()
+    {
+        base.SmartUpdate();
+        foreach (var button in m_skillBtnList)
+            button.SetCanUseSkill(IsReady(button.GetHeroObj()));
+    }
+
+    protected override void SetUpButton(XActiveSkillButtonNew button, SceneObject unit)
+    {
+        var id = button.Object.Name;
+        GuideActionManager.ForceAddClickRect("battle_hero_skill_btn_" + id, button.Object);
+        button.SetListener(() =>
+        {
+            if (!IsReady(unit))
+                return;
+            UIMgr.instance.PlayFX(button.xWidget<Widget>("vb")!, "ui/ui_fx_nuqi02", 1, button.Object);
+            button.SetCanUseSkill(false);
+            Inputs.ManualUseSkill(Step, id);
+        });
+    }
+
+    private static bool IsReady(SceneObject? unit) => unit != null && unit.GetActiveSkillController()!.IsCanUseActiveSkill();
+
+    /// <summary>The level that unlocks a speed.</summary>
+    private static string GateOf(float speed) => MainlineController.Rules.GetString($"barrier_speed{Array.IndexOf(s_speeds, speed) + 1}");
+
+    private void StepSpeed()
+    {
+        var next = (Array.IndexOf(s_speeds, SavedSpeed) + 1) % s_speeds.Length;
+        var isLocked = next > 0 && !Campaign!.IsPassLevel(GateOf(s_speeds[next]));
+        if (isLocked && next == 1)
+            UIMgr.instance.ShowMessage("msg_acc_raid");
+        else
+            SetSpeed(s_speeds[isLocked ? 0 : next]);
+    }
+
+    private void SetSpeed(float speed)
+    {
+        PreferenceStore.Current.SetFloat(SpeedKey, speed);
+        Inputs.SetBattleTimeScale(Step, speed);
+        UpdateSpeedBtn(speed);
+    }
+
+    private void SwitchAuto()
+    {
+        AutoMark.SetActive(!AutoMark.ActiveSelf);
+        Inputs.SetAutoUseActiveSkill(Step, AutoMark.ActiveSelf);
+        BattleState.SaveAutoBattleSetting(Battle.name, AutoMark.ActiveSelf);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+/// <summary>Lies over the battle in which heroes show their skills: a tap uses one, and the team can be changed.</summary>
+[RequiresChild("SkillBtnList", typeof(XList))]
+[RequiresChild("Hero1Skills")]
+[RequiresChild("PauseBtn", typeof(Button))]
+public class UISkillPreviewCombat : XUI
+{
+    private static readonly string[] skillKey = ["sk5", "sk3", "sk1", "sk2", "sk4"];
+
+    public UISkillPreviewCombat() => (uiType, m_clickThrough) = (UI_TYPE.FULL_SCREEN, true);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        xButton("PauseBtn").SetListener(UIBattlePause.Show);
+        var units = GlobalManager.instance.currentBattleState?.aPlayerFormation?.ToList() ?? [];
+        var (list, ids) = (xWidget<XList>("SkillBtnList")!, units.ConvertAll(static unit => unit.GetPropController()!.GetString("id")));
+        list.Clear();
+        for (var i = 0; i < UIDupTeam.TEAM_HERO_COUNT_MAX; i++)
+        {
+            var button = list.AddElement(layout: true)!.Object.GetComponent<XActiveSkillButtonNew>()!;
+            if (units.ElementAtOrDefault(i) is not { } unit)
+            {
+                button.Clear();
+                button.SetListener(() => Restart(picked => [.. ids, picked]));
+                continue;
+            }
+            button.Follow(unit);
+            button.SetListener(() => UpdateSkills(unit));
+            button.SetDoubleClickListener(() => Restart(picked => ids.ConvertAll(id => id == button.Object.Name ? picked : id)));
+        }
+        if (units is [var first, ..])
+            UpdateSkills(first);
+    }
+
+    // Closed, it would leave no way out of the battle.
+    public override void OnEscape() => UIBattlePause.Show();
+
+    public void UpdateSkills(SceneObject unit)
+    {
+        if (unit == null)
+            return;
+        var hero = ConfigManager.GetConfig("hero", unit.GetPropController()!.GetString("id")) ?? JsonTree.Empty;
+        foreach (var (i, key) in skillKey.Index())
+        {
+            var (slot, id) = (xSubObject($"Hero1Skills/{i}")!, hero.GetString(key));
+            var skill = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
+            var isUsable = skill.GetEnum<SKILL_TYPE>("skill_type") != SKILL_TYPE.SKILL_TYPE_STATE_SKILL;
+            slot.GetWidget<Sprite>("Icon").SetSpriteName(i == 0 ? "attack" : skill.GetString("icon"));
+            slot.GetWidget<Sprite>("Icon").SetGrey(!isUsable);
+            slot.SetListener(() =>
+            {
+                if (isUsable && !unit.IsNullOrDead())
+                    unit.GetCombatController()!.ForceUseSkill(id);
+            });
+            slot.Find("Tip").SetListener(() => UITip.ShowZubHeroSkillTip(skill));
+        }
+    }
+
+    private static void Restart(Func<string, List<string>> lineUp) => UISelectHero.Show(choice =>
+    {
+        var team = lineUp(choice.GetString("hero_id")).FindAll(static id => id != "");
+        UIMgr.instance.CloseUI("SelectHeroUI");
+        GlobalManager.main_actor!.GetSkillController()!.OnStartCombat(team, team);
+    });
+}

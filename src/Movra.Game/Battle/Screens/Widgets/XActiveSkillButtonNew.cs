@@ -1,0 +1,79 @@
+namespace Movra.Game;
+
+/// <summary>A hero in a battle's bar: his head, his life and his rage, and a light while his skill is ready.</summary>
+public class XActiveSkillButtonNew : XUIBehaviour
+{
+    private SceneObject? m_heroObj;
+    private bool m_rageFullState;
+
+    private XHeroHead Head => xWidget<XHeroHead>("vb")!;
+
+    /// <summary>A unit's share of its life. One that only shows a record tells it in its events.</summary>
+    public static float HealthOf(SceneObject unit, XEvent change) =>
+        unit.GetCombatController() is { } combat ? Share(combat.GetHP(), combat.GetMaxHP()) : change.ps.GetFloat("percent", 1);
+
+    public SceneObject? GetHeroObj() => m_heroObj;
+
+    /// <summary>Stands for a unit from now on, under the name of its hero.</summary>
+    public void Follow(SceneObject unit)
+    {
+        var store = unit.GetPropController()!;
+        (m_heroObj, Object.Name) = (unit, store.GetString("id"));
+        SetHeroJson(store.m_jsonTree);
+        Watch("hp", e => SetHpBar(HealthOf(unit, e)));
+        Watch("rage", e => SetRageBar(
+            unit.GetCombatController() is { } combat ? Share(combat.GetRage(), combat.GetMaxRage()) : e.ps.GetFloat("percent")));
+        unit.GetEventController()!.SetEventListener("die", this, _ => SetGray());
+
+        void Watch(string property, CsCallbackFunc show)
+        {
+            show(XEvent.Empty);
+            store.SetPropertyChangeEventListener(property, this, e =>
+            {
+                if (!unit.IsCaptive())
+                    show(e);
+            });
+        }
+    }
+
+    public void SetHeroJson(JsonTree hero)
+    {
+        Clear();
+        Head.SetHead(hero, show_march: false);
+    }
+
+    public void Clear()
+    {
+        ShowRageFullFx(false);
+        Head.Clear();
+        SetHpBar(0);
+        SetRageBar(0);
+    }
+
+    public void SetHpBar(float f) => xWidget<ProgressBar>("hpbar")!.Value = f;
+
+    public void SetRageBar(float f) => (xWidget<ProgressBar>("ragebar")!.Value, m_rageFullState) = (f, f >= 1);
+
+    public void SetCanUseSkill(bool b) => ShowRageFullFx(m_rageFullState && b);
+
+    public void ShowRageFullFx(bool b)
+    {
+        var light = xSubObject("light")!;
+        if (b && !light.ActiveSelf)
+            GlobalManager.instance.guideMgr.TriggerGuide("PowerFull", Object.Name);
+        light.SetActive(b);
+    }
+
+    public void SetGray()
+    {
+        Head.SetGray(true);
+        m_rageFullState = false;
+        ShowRageFullFx(false);
+    }
+
+    public void SetListener(Action cb) => Object.SetListener(cb);
+
+    public void SetDoubleClickListener(Action cb) => Object.SetDoubleClikListener(_ => cb());
+
+    private static float Share(float part, float whole) => whole > 0 ? Math.Min(1, part / whole) : 0;
+}

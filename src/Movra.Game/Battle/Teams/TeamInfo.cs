@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+/// <summary>One side of a team screen. It edits the caller's own list.</summary>
+/// <param name="totalSword">The side's power as the server tells it; 0 for the sum of its members'.</param>
+public sealed class TeamInfo(List<HeroInfo>? heroList, int totalSword)
+{
+    public List<HeroInfo> team { get; } = heroList ?? [];
+
+    public int totalSword { get; } = totalSword;
+
+    public bool IsConcat(string heroID) => Find(heroID) is not null;
+
+    public bool IsConcat(JsonTree hero) => GetHeroInfo(hero) is not null;
+
+    public HeroInfo? GetHeroInfo(JsonTree hero) => Find(hero.GetString("id"));
+
+    public HeroInfo? GetHeroInfo(int heroPos) => team.Find(member => member.heroPos == heroPos);
+
+    public void SetHero(JsonTree hero, int heroPos)
+    {
+        if (GetHeroInfo(hero) is { } member)
+            member.heroPos = heroPos;
+        else
+            team.Add(new HeroInfo { hero = hero, heroPos = heroPos });
+    }
+
+    public void RemoveHero(JsonTree hero) => team.Remove(GetHeroInfo(hero)!);
+
+    /// <summary>Whoever stands at one of two positions goes to the other.</summary>
+    public void ChangeHeroPos(int heroPosA, int heroPosB)
+    {
+        var (a, b) = (GetHeroInfo(heroPosA), GetHeroInfo(heroPosB));
+        a?.heroPos = heroPosB;
+        b?.heroPos = heroPosA;
+    }
+
+    private HeroInfo? Find(string heroID) => team.Find(member => member.hero.GetString("id") == heroID);
+}

@@ -1,0 +1,196 @@
+namespace Movra.Game;
+
+/// <summary>Two sides face each other above the player's heroes, whom a tap takes into his team or out of it.</summary>
+[RequiresChild("my_team", typeof(XFormationView))]
+[RequiresChild("enemy_team", typeof(XFormationView))]
+[RequiresChild("MyHeroList", typeof(XList))]
+[RequiresChild("HeroFilterTab")]
+[RequiresChild("hero_count", typeof(Label))]
+public abstract class TeamScreen : CampaignScreen
+{
+    protected const string All = "all";
+    protected const float HeroScale = 0.8f, MonsterScale = 0.6f;
+
+    private int m_limit;
+
+    protected enBattleType m_battleType { get; private set; }
+
+    protected string filter { get; set; } = All;
+
+    /// <summary>The column of the heroes that the filter buttons name.</summary>
+    protected abstract string FilterKey { get; }
+
+    protected abstract TeamInfo Team { get; }
+
+    protected XFormationView OwnSide => xWidget<XFormationView>("my_team")!;
+
+    private XList HeroList => xWidget<XList>("MyHeroList")!;
+
+    private ScrollView HeroScroll => HeroList.Object.GetComponentInParent<ScrollView>()!;
+
+    public List<JsonTree> GetTeamHeros() => Team.team.ConvertAll(static member => member.hero);
+
+    public int GetTeamCombatPower() =>
+        HeroController.GetTeamCombatPower(GetTeamHeros(), Player.GetPropController()!.GetString("title.activated"));
+
+    public bool IsInTeam(JsonTree hero) => Team.IsConcat(hero);
+
+    public virtual void AddHeroToTeam(JsonTree hero)
+    {
+        Team.SetHero(hero, -1);
+        OnTeamChanged();
+    }
+
+    public void RemoveHeroFromTeam(JsonTree hero)
+    {
+        Team.RemoveHero(hero);
+        OnTeamChanged();
+    }
+
+    public void LookAtHeroInList(XEvent e)
+    {
+        if (HeroList.Object.Find(e.ps.GetString("heroId")) is { ActiveInHierarchy: true } cell && cell != HeroList.Object)
+            HeroScroll.SetSceneObjectOnView(cell);
+    }
+
+    /// <summary>The form in which teams go to the server.</summary>
+    protected static JsonTree TeamTree(IEnumerable<(int Key, string Hero, int Position)> members)
+    {
+        var tree = new JsonTree();
+        foreach (var (key, hero, position) in members)
+            tree[key.ToString(CultureInfo.InvariantCulture)] = JsonTree.Create("heroidu", hero, "hero_pos", position);
+        return tree;
+    }
+
+    protected static void AnnounceTeam()
+    {
+        TriggerGuide("EnterView", "view_warF");
+        TriggerGuide("RegisteredControl", "heroList");
+        TriggerGuide("FormationComplete", "dupFormation");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var tab in xSubObject("HeroFilterTab")!.GetSubObjects())
+            tab.SetListener(() => Filter(tab.Name));
+        Player.GetEventController()!.SetEventListener(CommonEventName.LookAt_Hero, this, LookAtHeroInList);
+    }
+
+    /// <summary>Draws all but the enemy.</summary>
+    /// <param name="levelID">The level whose land is the backdrop in the campaign.</param>
+    protected void UpdateUI(JsonTree ps, string levelID)
+    {
+        m_limit = ps.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
+        m_battleType = ps.GetEnum<enBattleType>("battle_type");
+        var land = m_battleType == enBattleType.mainLine ? MainlineController.GetLevelCfg(levelID)?.GetString("teamBg") : null;
+        ShowTexture(xWidget<Picture>("MyTeamBg")!, "texture/teamBg/" + (land ?? "teamBg_arena"));
+        xLabel("title")!.Text = m_battleType switch
+        {
+            enBattleType.arena => Localization.Get("word_ARENA"),
+            enBattleType.mainLine => Localization.Get("train_hero"),
+            _ => Localization.Get("word_AdjustLineup"),
+        };
+        UpdateMyHeroList();
+        UpdateTeamPreview();
+        GuideActionManager.ForceAddClickRect("btn_warF_challenge", xSubObject("OK")!);
+    }
+
+    protected void ShowEnemies(TeamInfo enemy)
+    {
+        var isBoss = enemy.team is [var only] && only.hero.GetString("monster_type") == "boss";
+        SetShown("enemy_boss", isBoss);
+        SetShown("InfoContainer/Vs", enemy.team.Count > 0);
+        SetShown("InfoContainer/enemy", enemy.team.Count > 0);
+        if (isBoss)
+            XFormationView.ShowUnit(
+                xSubObject("enemy_boss")!, enemy.team[0].hero, enemy.team[0].hero.GetFloat("scale", 1) * MonsterScale,
+                "preview_formation_enemy_boss");
+        xWidget<XFormationView>("enemy_team")!.Show(
+            isBoss ? [] : enemy.team, m_battleType == enBattleType.mainLine ? MonsterScale : HeroScale);
+        xLabel("enemy_total_combat_power")!.Text = LocalizationMgr.FormatNumber(
+            enemy.totalSword >= 1 ? enemy.totalSword : enemy.team.Sum(static member => member.hero.GetInt("sword")));
+    }
+
+    /// <summary>Lets a button do its work unless the team is empty.</summary>
+    protected void Offer(string button, Action? action, string emptyTip)
+    {
+        SetShown(button, action is not null);
+        OnTap(button, () =>
+        {
+            if (Team.team.Count == 0)
+                Tell(emptyTip);
+            else
+                action!();
+        });
+    }
+
+    protected abstract void Sort(List<JsonTree> heroes);
+
+    /// <summary>Why a hero can't join; null when he can.</summary>
+    protected virtual string? Objection(JsonTree hero) => null;
+
+    protected virtual void OnTeamChanged()
+    {
+        UpdateTeamPreview();
+        foreach (var cell in HeroList)
+            cell.Object.GetComponent<XHeroHead>()!.SetTick(Team.IsConcat(cell.Object.Name));
+    }
+
+    private void UpdateTeamPreview()
+    {
+        OwnSide.Show(Team.team, HeroScale, RemoveHeroFromTeam);
+        xLabel("my_total_combat_power")!.Text = LocalizationMgr.FormatNumber(GetTeamCombatPower());
+        xLabel("hero_count")!.Text = $"{Team.team.Count}/{m_limit}";
+        if (m_battleType == enBattleType.mainLine)
+            foreach (var member in Team.team.Where(static member => member.heroPos >= 0))
+                GuideActionManager.ForceAddClickRect("down_hero_" + member.hero.GetString("id"), OwnSide.CellAt(member.heroPos));
+    }
+
+    private List<JsonTree> HeroesOf(string kind) => Heroes.GetOwnHeros(hero => kind == All || hero.GetString(FilterKey) == kind);
+
+    private void Filter(string kind)
+    {
+        if (HeroesOf(kind).Count == 0)
+        {
+            Tell("msg_no_hero");
+            return;
+        }
+        filter = kind;
+        UpdateMyHeroList();
+    }
+
+    private void UpdateMyHeroList()
+    {
+        foreach (var tab in xSubObject("HeroFilterTab")!.GetSubObjects())
+            tab.Find("Select")!.SetActive(tab.Name == filter);
+        var heroes = HeroesOf(filter);
+        Sort(heroes);
+        SetShown("label_no_hero_des", heroes.Count == 0);
+        var free = heroes.Find(hero => !IsInTeam(hero));
+        Fill(HeroList, heroes, (cell, hero) =>
+        {
+            var head = cell.GetComponent<XHeroHead>()!;
+            cell.Name = hero.GetString("id");
+            head.SetHead(hero);
+            head.SetGray(Objection(hero) is not null);
+            head.SetTick(IsInTeam(hero));
+            cell.SetListener(() => Toggle(hero));
+            GuideActionManager.ForceAddClickRect(cell.Name, cell);
+            GuideActionManager.ForceAddClickRect("up_hero_" + cell.Name, cell);
+            if (hero == free)
+                GuideActionManager.ForceAddClickRect("freeHero", cell);
+        });
+        HeroScroll.ResetPosition();
+    }
+
+    private void Toggle(JsonTree hero)
+    {
+        if (IsInTeam(hero))
+            RemoveHeroFromTeam(hero);
+        else if ((Objection(hero) ?? (Team.team.Count >= m_limit ? "teleport_function_70" : null)) is { } reason)
+            Tell(reason);
+        else
+            AddHeroToTeam(hero);
+    }
+}

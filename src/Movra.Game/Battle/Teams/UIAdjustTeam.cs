@@ -1,0 +1,146 @@
+namespace Movra.Game;
+
+/// <summary>The player chooses his heroes, and each stands where his class belongs. Callers read the team in their callbacks.</summary>
+[RequiresChild("GoNext", typeof(Button))]
+[RequiresChild("battle_ani", typeof(UISpriteAnimationEx))]
+[RequiresChild("rewards_list", typeof(XList))]
+public class UIAdjustTeam : TeamScreen
+{
+    public const int TEAM_HERO_COUNT_MAX = UIDupTeam.TEAM_HERO_COUNT_MAX;
+
+    /// <summary>The caller's own tree of heroes by id.</summary>
+    private static JsonTree s_team = new();
+
+    private TeamInfo m_placed = new(null, 0);
+    private bool m_isWorldBattle;
+
+    protected override string FilterKey => "hero_type";
+
+    protected override TeamInfo Team => m_placed;
+
+    /// <param name="levelID">The level whose monsters are shown; null for the one to fight next.</param>
+    public static void ShowAdjustTeamUIByHeroList(
+        JsonTree heroList, int teamCountLimit, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB, enBattleType bATTLE, int rank,
+        string? levelID = null) =>
+        Open(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank, "level_id", levelID);
+
+    public static void ShowSaveAdjustTeam(
+        JsonTree heroList, int teamCountLimit, StdCallbackFunc? saveCB, StdCallbackFunc? goNextCB, enBattleType bATTLE, int rank) =>
+        Open(heroList, teamCountLimit, "saveCB", saveCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank);
+
+    public static void ShowWorldAdjustTeamByHeroList(
+        JsonTree heroList, int teamCountLimit, JsonTree? monsterCfg, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB) =>
+        Open(heroList, teamCountLimit, "world_battle", true, "monsterCfg", monsterCfg, "okCB", okCB, "goNextCB", goNextCB);
+
+    public static List<string> GetTeamIds() => [.. s_team.Values.OfType<JsonTree>().Select(static hero => hero.GetString("id"))];
+
+    /// <summary>Without positions: the server places the heroes.</summary>
+    public static JsonTree GetTeam() => TeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, 0)));
+
+    public static JsonTree GetWallTeam()
+    {
+        var team = TeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, i + 1)));
+        foreach (var member in team.Values.OfType<JsonTree>())
+            member["soldier"] = "S1";
+        return team;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (s_team, m_isWorldBattle, filter) = (e.ps.GetSubJsonTree("team") ?? new JsonTree(), e.ps.GetBool("world_battle"), All);
+        m_placed = Unplaced(s_team.Values.OfType<JsonTree>());
+        var level = LevelOf(e.ps);
+        UpdateUI(e.ps, level);
+        UpdateEnemyTeamPreview();
+        SetShown("battle_ani", false);
+        SetShown("rewards", m_battleType == enBattleType.mainLine);
+        ShowItems("rewards_list", MainlineController.DropsOf(level));
+        var (save, ok, next) = (Callback("saveCB"), Callback("okCB"), Callback("goNextCB"));
+        Offer("Save", save, "formation_tips1");
+        Offer("GoNext", save is null ? next : null, "formation_tips1");
+        Offer("OK", save is null && ok is not null ? () => Charge(ok) : null, "war_tips_1");
+        AnnounceTeam();
+        TriggerGuide("FormationCompleteChangeHero", "dupFormationChangeHero");
+
+        Action? Callback(string key) => e.ps.GetObject(key) is StdCallbackFunc call ? call.Invoke : null;
+    }
+
+    protected override string? Objection(JsonTree hero) => m_isWorldBattle && hero.GetInt("march") == 1 ? "teleport_function_73" : null;
+
+    protected override void Sort(List<JsonTree> heroes)
+    {
+        heroes.StableSort((a, b) => Rank(b).CompareTo(Rank(a)));
+
+        long Rank(JsonTree hero) =>
+            (HeroController.GetHeroStar(hero) * 10000L + hero.GetInt("level") * 100 + hero.GetInt("quality") * 1000
+                - hero.GetInt("formation_row")) * (hero.GetString("type") == "master" ? 10000 : 1) - (Objection(hero) is null ? 0 : 50000);
+    }
+
+    protected override void OnTeamChanged()
+    {
+        foreach (var gone in s_team.GetKeys().Where(id => !m_placed.IsConcat(id)))
+            s_team.Remove(gone);
+        foreach (var member in m_placed.team)
+            (s_team[member.hero.GetString("id")], member.heroPos) = (member.hero, -1);
+        base.OnTeamChanged();
+        if (m_battleType == enBattleType.arena)
+            UpdateEnemyTeamPreview();
+    }
+
+    private static void Open(JsonTree team, int limit, params ReadOnlySpan<object?> more) =>
+        UIMgr.instance.ShowUI("AdjustTeamUI", JsonTree.Create(["team", team, "teamCountLimit", limit, .. more]));
+
+    private static TeamInfo Unplaced(IEnumerable<JsonTree> units) =>
+        new([.. units.Select(static unit => new HeroInfo { hero = unit, heroPos = -1 })], 0);
+
+    private static string LevelOf(JsonTree ps)
+    {
+        const int DebugFrames = 9;
+        var preferences = PreferenceStore.Current;
+        var isTried = ResourceManager.serverConfig.GetBool("level_debug")
+            && Math.Abs(Time.Frame - preferences.GetInt("level_debug_time")) <= DebugFrames;
+        return ps.GetString("level_id") is { Length: > 0 } named ? named
+            : isTried ? preferences.GetString("level_debug_level_id")
+            : Campaign.GetLatestLevel();
+    }
+
+    private void UpdateEnemyTeamPreview()
+    {
+        var ps = viewData!;
+        if (m_battleType == enBattleType.mainLine)
+            ShowEnemies(Unplaced(MainlineController.GetMainlineMonsterData(LevelOf(ps))));
+        else if (m_isWorldBattle && ps.GetSubJsonTree("monsterCfg") is { } monster)
+            ShowEnemies(new TeamInfo([new HeroInfo { hero = monster, heroPos = 4 }], 0));
+        else
+            ShowEnemies(Unplaced([]));
+        if (m_battleType == enBattleType.arena)
+            Player.GetArenaController()!.GetArenaOpponentHeroData(ps.GetInt("rank"), opponent =>
+            {
+                if (this != null && IsActive())
+                    ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")));
+            }, 1);
+    }
+
+    private void Charge(Action ok)
+    {
+        var swords = xWidget<UISpriteAnimationEx>("battle_ani")!;
+        ShowSwords(true);
+        swords.ResetSprite();
+        swords.active = true;
+        swords.endCb = () =>
+        {
+            // The button comes back: the server may refuse.
+            ShowSwords(false);
+            ok();
+            if (m_isWorldBattle)
+                CloseUI();
+        };
+
+        void ShowSwords(bool isShown)
+        {
+            SetShown("OK", !isShown);
+            SetShown("battle_ani", isShown);
+        }
+    }
+}

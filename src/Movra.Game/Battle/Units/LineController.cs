@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Moves a unit on a line.</summary>
-public class LineController : XBattleSmartBehaviour;
