@@ -33,7 +33,8 @@ try
     var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
     DeviceInfo.Current.HasServerHere = address.IsLoopback;
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));
-    GlobalManager.Launch();
+    ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
+    GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
     window.Run();
     return 0;
 }

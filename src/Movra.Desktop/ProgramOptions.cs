@@ -5,9 +5,10 @@ namespace Movra.Desktop;
 /// <summary>What the command line says.</summary>
 /// <param name="Server">The game server; null for one within the program.</param>
 /// <param name="DataFolder">Where the player's machine keeps preferences, caches and the players of its own server.</param>
-public sealed record ProgramOptions(Uri? Server, string DataFolder)
+/// <param name="Verify">The settings with which the program checks battles for a server instead of being played.</param>
+public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Verify = null)
 {
-    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER]\n"
+    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--verify SETTINGS.json]\n"
         + "A server on this machine may be named by http:// too.";
 
     public static ProgramOptions? Read(string[] args)
@@ -25,6 +26,9 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder)
                     break;
                 case "--data" when value.Length > 0:
                     options = options with { DataFolder = Path.GetFullPath(value) };
+                    break;
+                case "--verify" when File.Exists(value):
+                    options = options with { Verify = value };
                     break;
                 default:
                     return null;

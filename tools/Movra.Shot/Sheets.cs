@@ -22,9 +22,7 @@ internal static partial class Sheets
         ["Panels"] = FillPanels,
         ["Heroes"] = FillFigures,
         ["Cast"] = FillFigures,
-        ["Battle"] = FillFigures,
         ["Hero"] = FillFigures,
-        ["Campaign"] = FillFigures,
         ["Fx"] = FillFx,
     };
 

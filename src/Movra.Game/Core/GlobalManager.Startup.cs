@@ -116,6 +116,7 @@ public sealed partial class GlobalManager
         m_fsm.AddState(new PlayBackBattleState("playback", this));
         m_fsm.AddState(new GeneralBattleState("playback_general", this));
         m_fsm.AddState(new SkillBattleState("Skill", this));
+        m_fsm.AddState(new BattleServerState(BattleServerState.Name, this));
         m_fsm.AddState(new ARState("AR", this));
         m_fsm.AddState(new CTOState("CTO", this));
         m_fsm.SetDefaultState("Update");

@@ -3,6 +3,9 @@ namespace Movra.Game;
 // The configurations that the client starts with. They hold keys of outside services, so only the names in them are logged.
 public partial class ResourceManager
 {
+    /// <summary>Set only where the program checks battles for a server.</summary>
+    public static JsonTree? battleServerConfig { get; set; }
+
     /// <summary>The channel that this build belongs to, and the bundles that came with it.</summary>
     public static JsonTree clientConfig { get; set; } = new();
 

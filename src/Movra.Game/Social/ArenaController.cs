@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The arena.</summary>
-public class ArenaController : XActorBehaviour
+public partial class ArenaController : XActorBehaviour
 {
     /// <summary>The diamonds that a day's n-th further attempt costs; -1 when it can't be bought.</summary>
     public static int GetBuyTimesPrice(int buyTimes)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>Formations. The armies themselves belong to the world map.</summary>
-internal sealed class AttackAction : GameAction
+internal sealed partial class AttackAction : GameAction
 {
     private const int WallDefence = 100;
 

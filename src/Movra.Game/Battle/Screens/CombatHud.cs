@@ -45,7 +45,7 @@ public abstract class CombatHud : XUI
         rotate.SetListener(static () => UIMgr.instance.SetScreenOrientation(!UIMgr.instance.IsLandscape));
         xSubObject("btn_show_screen_rotate").SetListener(() => rotate.SetActive(++CLICK_COUNT >= TapsToReveal), "NULL");
         xButton("btn_rotate_camera").SetListener(
-            static () => (GlobalManager.cameraController.currentState as CameraFollowFormationState)?.TransformYaw(CameraTurn));
+            static () => (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(CameraTurn));
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
     }

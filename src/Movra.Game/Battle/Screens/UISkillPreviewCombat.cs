@@ -46,7 +46,7 @@ public class UISkillPreviewCombat : XUI
         {
             var (slot, id) = (xSubObject($"Hero1Skills/{i}")!, hero.GetString(key));
             var skill = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
-            var isUsable = skill.GetEnum<SKILL_TYPE>("skill_type") != SKILL_TYPE.SKILL_TYPE_STATE_SKILL;
+            var isUsable = skill.GetEnum<SKILL_TYPE>("skill_type") != SKILL_TYPE.STATE_SKILL;
             slot.GetWidget<Sprite>("Icon").SetSpriteName(i == 0 ? "attack" : skill.GetString("icon"));
             slot.GetWidget<Sprite>("Icon").SetGrey(!isUsable);
             slot.SetListener(() =>

@@ -115,11 +115,8 @@ public class UIAdjustTeam : TeamScreen
         else
             ShowEnemies(Unplaced([]));
         if (m_battleType == enBattleType.arena)
-            Player.GetArenaController()!.GetArenaOpponentHeroData(ps.GetInt("rank"), opponent =>
-            {
-                if (this != null && IsActive())
-                    ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")));
-            }, 1);
+            Player.GetArenaController()!.GetArenaOpponentHeroData(
+                ps.GetInt("rank"), new XUIEventCallback(this, opponent => ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")))), 1);
     }
 
     private void Charge(Action ok)

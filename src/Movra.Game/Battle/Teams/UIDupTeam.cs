@@ -80,6 +80,8 @@ public class UIDupTeam : TeamScreen
     protected override void OnStart()
     {
         base.OnStart();
+        foreach (var cell in OwnSide.Object.GetSubObjects())
+            cell.AddComponent<XDragItem>().group = XDragItem.DragGroup.TeamDrag;
         Player.GetEventController()!.SetEventListener(nameof(XDragItem.DragGroup.TeamDrag), this, ChangeHeroPos);
     }
 

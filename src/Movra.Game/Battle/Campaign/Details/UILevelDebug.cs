@@ -37,10 +37,11 @@ public class UILevelDebug : CampaignScreen
         xLabel(row + "/Current")!.Text = input.Text;
         OnTap(row + "/Plus", () => Set(propName, input, Factors.GetFloat(propName) + Step));
         OnTap(row + "/Sub", () => Set(propName, input, Factors.GetFloat(propName) - Step));
-        input.Changed = text =>
+        input.Handlers.Clear();
+        input.Handlers.Add(text =>
         {
             if (float.TryParse(text, CultureInfo.InvariantCulture, out var typed))
                 Factors.SetFloat(propName, typed);
-        };
+        });
     }
 }

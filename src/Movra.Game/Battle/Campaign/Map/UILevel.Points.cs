@@ -88,9 +88,17 @@ public partial class UILevel
 
     private void UptateSetActivePoint()
     {
-        var (latest, points) = (Campaign.GetLatestLevel(), xWidget<XList>("ChapterPoints")!);
+        var (latest, points, levels) = (Campaign.GetLatestLevel(), xSubObject("ChapterPoints")!, MainlineController.GetLevelIDs(chapterID));
         m_cur_level_point = null;
-        Fill(points, MainlineController.GetLevelIDs(chapterID), (point, id) => ShowPoint(point, id, id == latest));
+        points.MutualActivate("");
+        // From the far end, so that figures stand in front of the stops behind them.
+        foreach (var (i, id) in levels.Index().Reverse())
+        {
+            var name = (levels.Count - 1 - i).ToString(CultureInfo.InvariantCulture);
+            var point = points.Find(name) ?? xSubObject("AllCheckPoint/point")!.Clone(points);
+            point.Name = name;
+            ShowPoint(point, id, id == latest);
+        }
         UpdateLordHead();
         var next = m_cur_level_point;
         xLabel("checkPointName")!.Text = next == null ? "" : $"{NumberOf(latest)} {Localization.Get("barrier_name_" + latest)}";

@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>The map of a chapter, from which the next level is fought and idle rewards are collected.</summary>
 [RequiresChild("AllCheckPoint/currentMap", typeof(Picture))]
-[RequiresChild("ChapterPoints", typeof(XList))]
+[RequiresChild("ChapterPoints")]
 [RequiresChild("CurChapter", typeof(Label))]
 [RequiresChild("checkPointName", typeof(Label))]
 [RequiresChild("battleBtn", typeof(Button))]

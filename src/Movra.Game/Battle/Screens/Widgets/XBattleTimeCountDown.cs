@@ -30,7 +30,7 @@ public class XBattleTimeCountDown : XUIBehaviour
     {
         m_flashing?.Stop();
         Label.Color = Color.White;
-        m_flashing = b ? Tween.Tint(Object, Color.Red, 0.5f).Repeat(-1, pingPong: true) : null;
+        m_flashing = b ? Tween.Tint(Object, new Color(1, 0, 0), 0.5f).Repeat(-1, pingPong: true) : null;
     }
 
     protected override void SmartUpdate()

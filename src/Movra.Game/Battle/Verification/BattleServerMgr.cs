@@ -1,0 +1,154 @@
+namespace Movra.Game;
+
+/// <summary>Fetches recorded battles from a server, fights them again unseen, and tells the server how they ended.</summary>
+public sealed class BattleServerMgr : XSmartBehaviour
+{
+    private const string getUrl = "proxy.php?method=ClientAction2.getAttackData&num=";
+    private const string setUrl = "proxy.php?method=ClientAction2.setAttackList";
+
+    private readonly Queue<JsonTree> m_battleData = new();
+    private JsonTree m_settings = JsonTree.Empty;
+    private JsonTree battleResults = new();
+
+    /// <summary>The battle that runs; null while none does.</summary>
+    private JsonTree? m_currentBattleData;
+
+    private float m_startBattleTime;
+    private int m_battleTimes;
+
+    private string httpUrl => m_settings.GetString("server_url");
+
+    private bool IsDone => m_settings.GetInt("max_battle_times") is var most and > 0 && m_battleTimes >= most;
+
+    public void OnInit(JsonTree settings)
+    {
+        m_settings = settings;
+        if (settings.GetFloat("unload_unuse_res_interval") is var interval and > 0)
+            GlobalManager.defaultCacheClearInterval = interval;
+        BattleMgr.instance.SetIsNoGraphics(true);
+        StartRoutine(GetBattleDataLoop());
+        Log.Info("Battle Server Mode Start ok");
+    }
+
+    /// <summary>Adds a line to the day's file of faults.</summary>
+    public void WriteLog(string errorCode, JsonTree? data)
+    {
+        var now = DeviceClock.UtcNow.ToLocalTime();
+        var line = JsonTree.Create("error", errorCode, "data", data, "time", now.ToString("T", CultureInfo.InvariantCulture));
+        try
+        {
+            File.AppendAllText($"{m_settings.GetString("log_file_path")}battle_log_{now.Year}_{now.Month}_{now.Day}.log", $"{line}\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{errorCode} can't be logged: {e.Message}");
+        }
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_currentBattleData is not { } running)
+        {
+            // A battle that ran out of time may still be loading, and no other can start before it has.
+            if (GlobalManager.instance.currentBattleState is not { isStartOK: false } && m_battleData.TryDequeue(out var next))
+                StartBattle(next);
+        }
+        else if (Time.RealNow - m_startBattleTime > m_settings.GetFloat("battle_max_cost_time", 3))
+        {
+            WriteLog("battle_time_out", JsonTree.Create("battle_data", running));
+            Answer(running, JsonTree.Create("error", "timeout"));
+        }
+    }
+
+    private IEnumerator GetBattleDataLoop()
+    {
+        // The first battle's time isn't spent on reading figures.
+        foreach (var table in (string[])["hero", "monster"])
+            foreach (var row in ConfigManager.GetConfig(table)?.Values.OfType<JsonTree>().ToList() ?? [])
+                if (row.GetString("res_path") != "")
+                    yield return this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(ObjectBuilder.ModelPath(row)))
+                        .routineHandle;
+        while (!IsDone)
+        {
+            if (m_battleData.Count == 0 && m_currentBattleData is null)
+            {
+                var poll = WebRequest.Get(httpUrl + getUrl + m_settings.GetInt("query_num"));
+                yield return poll.Send();
+                Take(poll);
+            }
+            yield return Wait.RealSeconds(m_settings.GetFloat("query_interval"));
+        }
+    }
+
+    private void Take(WebRequest poll)
+    {
+        if (!poll.IsSuccess)
+            Log.Warning("no battles to check: " + poll.Error);
+        else if (JsonTree.Parse(poll.Text) is not { } reply)
+            WriteLog("parse_data_error", JsonTree.Create("resData", poll.Text));
+        else
+            foreach (var (key, battle) in reply.GetSubJsonTree("info.pk_data", JsonTree.Empty)!)
+                m_battleData.Enqueue(battle as JsonTree ?? JsonTree.Create("uni_key", key));
+        Detail($"received data: {m_battleData.Count}");
+    }
+
+    private void StartBattle(JsonTree battle)
+    {
+        if (BattleCodeVersionNo.StringToInt(battle.GetString("replay.ver")) != BattleCodeVersionNo.core_version
+            || battle.GetSubJsonTree("replay.playerdata") is null)
+        {
+            Answer(battle, JsonTree.Create("error", "ver_not_match", "ver", BattleCodeVersionNo.core_version_string));
+            return;
+        }
+        (m_currentBattleData, m_startBattleTime) = (battle, Time.RealNow);
+        BattleMgr.instance.SetIsNoGraphics(true);
+        if (PlaybackMgr.instance.StartPlaybackBatteByPKData(battle, new XEventHandler(e => OnBattleOver(battle, e.ps))))
+            return;
+        WriteLog("start_battle_error", JsonTree.Create("battle_data", battle));
+        Answer(battle, JsonTree.Create("error", "error"));
+    }
+
+    private void OnBattleOver(JsonTree battle, JsonTree end)
+    {
+        // One that ran out of time has been answered already.
+        if (battle != m_currentBattleData)
+            return;
+        m_battleTimes++;
+        var (isWon, state) = (end.GetString("result") == "success", GlobalManager.instance.currentBattleState!);
+        Detail("battle finish:result" + end.GetString("result"));
+        Answer(battle, !m_settings.GetBool("is_debug_mode") ? JsonTree.Create("error", isWon ? "ok" : "error") : JsonTree.Create(
+            "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2, "result", end.GetString("result"),
+            "seed_count", end.GetInt("seed_count"), "battle_use_time", state.useBattleTimeF, "frame_count", state.tickCount,
+            "cost_time", Time.RealNow - m_startBattleTime, "battleLog", state.GetBattleDebugInfo(), "loop_time", Time.RealNow,
+            "playback_seq", end.GetSubJsonTree("playback_seq")));
+    }
+
+    private void Answer(JsonTree battle, JsonTree result)
+    {
+        battleResults.FastSetSubJsonTree(battle.GetString("uni_key"), result);
+        m_currentBattleData = null;
+        if (m_battleData.Count == 0)
+            SendBattleResults();
+    }
+
+    private void SendBattleResults()
+    {
+        var list = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
+        Detail($"send battle result:{battleResults.Count}");
+        battleResults = new JsonTree();
+        WebRequest.Post(httpUrl + setUrl).Field("list", list.ToString()).Send(post =>
+        {
+            Detail($"send battle result res:{post.Text} error:{post.Error}");
+            if (IsDone)
+                GlobalManager.instance.Quit();
+        });
+        if (!IsDone)
+            GlobalManager.instance.GotoState(BattleServerState.Name, JsonTree.Create("force", true));
+    }
+
+    private void Detail(string line)
+    {
+        if (m_settings.GetBool("is_log_detail"))
+            Log.Info(line);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Where a program that checks battles for a server rests between them. Its first start loads the rules.</summary>
+public class BattleServerState(string name, XSmartBehaviour owner) : GameState(name, owner)
+{
+    public const string Name = "battle_server";
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        if (GlobalManager.root.GetComponent<BattleServerMgr>() == null)
+            m_owner.StartRoutine(Boot());
+    }
+
+    private IEnumerator Boot()
+    {
+        var start = m_owner.StartStepRoutine<string>(ResourceManager.Startup(false));
+        yield return start.routineHandle;
+        if (start.Value == "ok" && ResourceManager.battleServerConfig is { } settings)
+        {
+            GlobalManager.root.AddComponent<BattleServerMgr>().OnInit(settings);
+            yield break;
+        }
+        Log.Error("battles can't be checked without the rules and readable settings");
+        GlobalManager.instance.Quit();
+    }
+}

@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The levels of the campaign, and what gathers between them.
+internal sealed partial class AttackAction
+{
+    private Campaign Campaign => new(Player);
+
+    public void dungeonView() => Reply.Merge((JsonObject)Campaign.View.DeepClone());
+
+    public void viewFormation() => Reply.Set("formation.1.order", Campaign.Team.DeepClone());
+
+    public void attackPreInfo()
+    {
+        Campaign.Begin(Form.Id("index"), [.. Form.Tree("form_json").Members()
+            .Select(place => (ActionForm.CheckId(place.Value.Text("heroidu")), place.Value.Int("hero_pos")))]);
+        Reply.Set("campList.1", new JsonArray([.. Campaign.Team.Amounts().Select(place => Fighter(Player.HeroOf(place.Id), place.Amount))]));
+        TellStamina();
+
+        static JsonObject Fighter(Hero hero, long position) => new()
+        {
+            ["heroid"] = hero.Id, ["hero_pos"] = position, ["skills"] = hero.Record["skills"]?.DeepClone(),
+            ["property"] = new JsonObject { ["lv"] = hero.Level, ["quality"] = hero.Quality },
+        };
+    }
+
+    /// <summary>The more of their life the heroes have kept, the more stars.</summary>
+    public void attack1()
+    {
+        var (level, outcome) = (Form.Id("index"), Form.Tree("attack_json"));
+        var stars = outcome.Int("winner") != 1 ? 0 : Sum("dmg") >= 2 * Sum("be_dmg") ? 3 : Sum("dmg") >= Sum("be_dmg") ? 2 : 1;
+        Reply["item_list"] = Campaign.End(level, stars);
+        (Reply["win"], Reply["star"], Reply["index"]) = (Math.Sign(stars), stars, level);
+        TellStamina();
+
+        double Sum(string counter) => outcome.At("replay.combatStat.1.hero").Members().Sum(hero => hero.Value.Real(counter + ".val"));
+    }
+
+    public void rushDungeon()
+    {
+        const int MostRuns = 100;
+        Reply["item_list"] = Campaign.Sweep(Form.Id("index"), Form.Number("times", 1, MostRuns));
+        TellStamina();
+    }
+
+    public void getBossReward() => Reply["reward_list"] = Campaign.TakeBossReward(Form.Id("index"));
+
+    public void updateChapterFlag()
+    {
+        Campaign.MoveOn();
+        Reply["chapter"] = Campaign.View.Text("chapter");
+    }
+
+    public void viewGjBoxReward()
+    {
+        foreach (var (id, amount) in Campaign.Gathered.Amounts())
+            Reply.Set(Player.IsCurrency(id) || id == "lord_exp" ? "gj_reward." + id : "gj_reward.item." + id, amount);
+    }
+
+    public void getGjBoxReward()
+    {
+        Campaign.Collect();
+        (Reply["gj_start_time"], CurrenciesAsItems) = (Now, true);
+    }
+
+    public void getGjReward()
+    {
+        Campaign.CollectQuickly();
+        CurrenciesAsItems = true;
+    }
+
+    private void TellStamina() => (Reply["stamina"], Reply["re_st"]) = (Player.Data.Number("stamina"), Player.Data.Number("re_st"));
+}

@@ -1,0 +1,134 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A player's way through the levels. Clients fight the battles; here each is allowed, and paid once.</summary>
+internal sealed partial record Campaign(Player Player)
+{
+    private const int TeamSize = 5, Positions = 9, Taken = 2;
+    private const string FirstLevel = "BR1_1", Ticket = "BS1";
+
+    /// <summary>The client's "dungeonView".</summary>
+    public JsonObject View => Player.Data.Need("dungeonView");
+
+    /// <summary>The positions of the last team by hero.</summary>
+    public JsonObject Team => Player.Own.Need("campaign.team");
+
+    /// <summary>How many levels he has won.</summary>
+    public int Progress => Furthest.Int("sort");
+
+    private GameTables Tables => Player.Tables;
+
+    private JsonNode? Furthest => Tables["barrier"][View.Text("dungeon")];
+
+    private JsonNode? Next => Tables["barrier"][Furthest is null ? FirstLevel : Furthest.Text("next_id")];
+
+    /// <summary>Sets out for a level. What was begun before and not ended counts no more.</summary>
+    /// <param name="team">Heroes who share a position are left for the client to place.</param>
+    public void Begin(string level, List<(string Hero, int Position)> team)
+    {
+        if (team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
+            || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions))
+            throw Refusal.Impossible();
+        if (level != Next.Text("id"))
+            CheckRepeat(level, 1);
+        else if (Next.Text("chapter") != View.Text("chapter") || Player.FinishedLevel(Player.Castle) < Next.Int("lord_lv"))
+            throw new Refusal("copy_notOpen");
+        var isPlaced = team.DistinctBy(place => place.Position).Count() == team.Count;
+        Player.Own.Set("campaign.team", team.Select(place => (place.Hero, isPlaced ? place.Position : -1L)).ToTree());
+        Player.Own.Set("campaign.fight", level);
+    }
+
+    /// <summary>Ends the fight that was begun.</summary>
+    /// <param name="stars">0 for a defeat.</param>
+    /// <returns>The loot.</returns>
+    public JsonObject End(string level, int stars)
+    {
+        if (level == "" || Player.Own.Text("campaign.fight") != level)
+            throw Refusal.Impossible();
+        Player.Own.Drop("campaign.fight");
+        Player.Did(Deed.Campaign);
+        if (stars == 0)
+            return [];
+        var (reward, best) = (Tables["barrier_reward"][level], View.Int("star." + level));
+        if (level == Next.Text("id"))
+            Pass(level);
+        else
+            PayRepeat(level, 1);
+        View.Set("star." + level, Math.Max(best, stars));
+        var loot = Drops(level);
+        foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : []).Append(("HEP", reward.Number("hero_exp"))))
+            loot[id] = loot.Number(id) + amount;
+        Player.Gain(loot);
+        Player.AddLordExp(reward.Number("lord_exp"));
+        return loot;
+    }
+
+    /// <summary>Wins a level again without a fight. Clients count the tickets off themselves.</summary>
+    /// <returns>The loot and the lord's experience of each run.</returns>
+    public JsonArray Sweep(string level, int times)
+    {
+        CheckRepeat(level, times);
+        if (View.Int("star." + level) == 0)
+            throw new Refusal("level_win_first");
+        PayRepeat(level, times);
+        Player.ChangeSilently(Ticket, -times);
+        var (reward, runs) = (Tables["barrier_reward"][level], new JsonArray());
+        for (var i = 0; i < times; i++)
+        {
+            var run = Drops(level);
+            Player.Gain(run);
+            run["lord_exp"] = reward.Number("lord_exp");
+            runs.Add(run);
+        }
+        Player.Change("HEP", times * reward.Number("hero_exp"));
+        Player.AddLordExp(times * reward.Number("lord_exp"));
+        Player.Did(Deed.Campaign, times);
+        return runs;
+    }
+
+    public JsonObject TakeBossReward(string level)
+    {
+        if (Tables["barrier_reward"][level].Tree("boss") is not { Count: > 0 } reward || View.Int("star." + level) == 0
+            || View.Int("boss_reward." + level) == Taken)
+            throw Refusal.Impossible();
+        View.Set("boss_reward." + level, Taken);
+        Player.Gain(reward);
+        return (JsonObject)reward.DeepClone();
+    }
+
+    /// <summary>Enters the chapter of the next level.</summary>
+    public void MoveOn() => View["chapter"] = Next?.Text("chapter") ?? View.Text("chapter");
+
+    private void Pass(string level)
+    {
+        // What has gathered so far is paid by the level that was won until now.
+        if (Furthest is null)
+            View["gj_start_time"] = Player.Now;
+        else
+            SetAside();
+        View["dungeon"] = level;
+    }
+
+    private JsonObject Drops(string level) =>
+        Tables["barrier_reward"][level].At("reward").Members().Select(drop => (drop.Value.Text("item"), drop.Value.Number("num"))).ToTree();
+
+    private void CheckRepeat(string level, int times)
+    {
+        var row = Tables["barrier"][level] ?? Tables["barrier_elite"][level] ?? throw Refusal.Impossible();
+        if (row.Int("sort") > Progress)
+            throw new Refusal("copy_notOpen");
+        var line = Tables["barrier_chapter"][row.Text("chapter")].Text("type");
+        if (View.Int($"dayoff.no_.{level}.num") + times > Tables["barrier_general"][line].Int("free_time"))
+            throw new Refusal("msg_code_812");
+        Player.ChangeStamina(0);
+        if (Player.Data.Number("stamina") < times * Tables["barrier_reward"][level].Number("P_win"))
+            throw new Refusal("level_no_stamina");
+    }
+
+    private void PayRepeat(string level, int times)
+    {
+        Player.ChangeStamina(-times * Tables["barrier_reward"][level].Number("P_win"));
+        View.Set($"dayoff.no_.{level}.num", View.Int($"dayoff.no_.{level}.num") + times);
+    }
+}

@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The campaign's share in a player's making and his days.</summary>
+internal sealed class CampaignFeature : Feature
+{
+    /// <summary>A lord has won about two levels for each of his castle's, and was away for some hours.</summary>
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        var (campaign, castle) = (new Campaign(player), recipe.Int("castle"));
+        foreach (var (id, _) in player.Tables["barrier"].Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castle - 1))))
+        {
+            campaign.View["dungeon"] = id;
+            campaign.View["gj_start_time"] = player.Now - 6 * Calendar.Hour;
+            if (!player.IsSeeded)
+                campaign.View.Set("star." + id, 3);
+        }
+        campaign.CatchUp();
+    }
+
+    public override void CatchUp(Player player) => new Campaign(player).CatchUp();
+
+    [Measure]
+    private static long CampaignLevels(Player player, string _) => new Campaign(player).Progress;
+}
