@@ -75,8 +75,8 @@ public sealed partial class SampleGame
         Run(sample.Wait);
         foreach (var path in sample.Clicks)
         {
-            var widget = screen?.FindDeep(path) ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there");
-            PointerEvents.Current.ClickOn(widget);
+            var widget = path.Split(':') is [var other, var inner] ? UIMgr.instance.GetUI(other)?.FindDeep(inner) : screen?.FindDeep(path);
+            PointerEvents.Current.ClickOn(widget ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
             Run(sample.Wait);
         }
     }

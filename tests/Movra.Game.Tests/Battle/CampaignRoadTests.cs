@@ -1,0 +1,113 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>The campaign by taps, with a real server.</summary>
+public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":{"BS1":5}}}""", stage: "mid")
+{
+    private const string Won = UILevelCombatSuccess.Screen;
+
+    private static UIMgr Screens => UIMgr.instance;
+
+    private static MainlineController Campaign => GlobalManager.main_actor!.GetMainlineController()!;
+
+    [Fact]
+    public void A_player_wins_a_level_watches_it_again_and_loses_the_next()
+    {
+        OpenMap();
+        var level = Campaign.GetLatestLevel();
+        Tap(UILevel.Screen, "battleBtn");
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "H6", "OK"])
+            Tap(UIDupTeam.Screen, button);
+        Tap("CombatUI", "TimeScale");
+        Tap("CombatUI", "AutoBattle");
+        Tap("CombatUI", "PauseBtn");
+        var step = Game.currentBattleState!.tickCount;
+        Tap("BattlePauseUI", "ContinueBtn");
+        Assert.Equal((step, GameValue.Time_Scale_2), (Game.currentBattleState.tickCount, Time.Scale));
+        Fight(Won);
+        var fought = CombatStatMgr.instance.GetCombatStat().GetJson("1.hero");
+        Assert.Equal(level, Campaign.GetCurrentLevel());
+
+        Tap(Won, "Playback");
+        Tap("CombatStatUI", "Playback");
+        WaitFor(() => Screens.IsUIActive("PlaybackCombatUI"));
+        Fight(Won);
+        Assert.Equal(fought, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
+        Tap(Won, "OK");
+
+        Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
+        Tap(UILevel.Screen, "battleBtn");
+        Tap(UIDupTeam.Screen, "SkipBattle");
+        Fight(UILevelCombatFail.Screen);
+        Tap(UILevelCombatFail.Screen, "Close");
+        Tap(UILevel.Screen, "Close");
+        WaitFor(() => Screens.IsUIActive("UIMainUI"));
+        Assert.Equal(level, Campaign.GetCurrentLevel());
+        Assert.Null(GlobalManager.mainCamera!.Target);
+        AssertAgreement();
+    }
+
+    [Fact]
+    public void A_player_collects_what_gathered_sweeps_a_level_and_wins_its_elite_form()
+    {
+        OpenMap();
+        var (bag, furthest) = (GlobalManager.main_actor!.GetZubItemController()!, Campaign.GetCurrentLevel());
+        var crystals = bag.GetAllKindsItemCount("M");
+        Tap(UILevel.Screen, "baoxiang");
+        Tap("HangupUI", "takeBtn");
+        WaitFor(() => !Screens.IsUIActive("HangupUI"));
+        Assert.True(bag.GetAllKindsItemCount("M") > crystals);
+        Tap(UILevel.Screen, "quickHangupBtn");
+        Tap("QuickHangupUI", "takeBtn");
+        Tap("QuickHangupRewardsUI", "takeBtn");
+        Tap("QuickHangupUI", "Close");
+
+        Tap(UILevel.Screen, "ChapterPoints/9");
+        Tap("LevelInfoUI", "SweepBtn");
+        Tap("SweepsLevelRewardUI", "Close");
+        for (var i = 0; i < 15; i++)
+            Tap("LevelInfoUI", "Pre");
+        Tap("LevelInfoUI", "FormBtn");
+        Tap("LevelInfoUI", "BattleBtn");
+        foreach (var button in (string[])["H21", "H1", "H2", "H4", "OK"])
+            Tap("AdjustTeamUI", button);
+        Fight(Won);
+        Assert.Equal(furthest, Campaign.GetCurrentLevel());
+        AssertAgreement();
+    }
+
+    private void OpenMap()
+    {
+        EnterGame();
+        Tap("UIMainUI", "BARRIERALL/Icon");
+    }
+
+    private void Fight(string result) => WaitFor(() =>
+    {
+        Host.Frame(0.2f);
+        return Screens.IsUIActive(result);
+    });
+
+    private void Tap(string screen, string widget)
+    {
+        WaitFor(() => Screens.IsUIActive(screen) && Screens.GetUI(screen)!.FindDeep(widget) is { ActiveInHierarchy: true }
+            && !GlobalManager.requestMgr.isBusy && !Screens.IsUIActive("CloudLoadingUI") && !Screens.IsUIActive("SceneLoadingUI"), 30);
+        Host.Run(0.4f);
+        Screens.CloseUI("LordLevelUpUI");
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+    }
+
+    private void AssertAgreement()
+    {
+        var (store, server) = (GlobalManager.main_actor!.GetPropController()!.m_jsonTree, Ask("IndexAction.run").res);
+        server.Merge(Ask("CombienAction.run").res);
+        foreach (var path in (string[])["user_info.score", "bagView.item_list"])
+            Assert.Equal(Amounts(server, path), Amounts(store, path));
+        Assert.Equal(server.GetInt("lord.exp"), store.GetInt("lord.exp"));
+        Assert.Empty(Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text));
+
+        static IEnumerable<string> Amounts(JsonTree tree, string path) =>
+            tree.GetSubJsonTree(path)!.GetKeys().Order().Select(id => $"{id} {tree.GetInt64($"{path}.{id}")}");
+    }
+}

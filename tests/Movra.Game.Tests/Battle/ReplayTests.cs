@@ -1,0 +1,116 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>Records go through their text, as they do when a server keeps them.</summary>
+public sealed class ReplayTests : BattleTest
+{
+    [Fact]
+    public void A_replay_takes_the_course_of_its_battle()
+    {
+        var (fought, left) = (Fight(), Life());
+        Report = null;
+        Assert.True(PlaybackMgr.instance.StartPlaybackBatteByPKData(PkData(fought), new XEventHandler(e => Report = e.ps)));
+        var again = Finish(Frame);
+        Assert.Equal(Outcome(fought), Outcome(again));
+        Assert.Equal(left, Life());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_sequence_shows_each_unit_once_and_ends_as_it_did()
+    {
+        var fought = Fight();
+        var sequence = JsonTree.Parse(fought.GetJson("playback_seq"))!;
+        PlaybackMgr.instance.StartPlayback("playback", JsonTree.Create("playback_seq", sequence));
+        RunUntil(() => Battle is { name: "playback", tickCount: > 2 });
+        Assert.Equal(5, Battle.AllUnits().Count());
+        RunUntil(() => Game.isBattleEnd);
+        Assert.Equal(fought.GetString("result") == "success", Battle.winner == Battle.aPlayer);
+        var losers = Battle.winner == Battle.aPlayer ? Battle.bPlayerFormation! : Battle.aPlayerFormation!;
+        Assert.All(losers, unit => Assert.True(unit.GetPropController()!.GetBool("view_obj_death")));
+        Assert.Empty(Errors);
+
+        sequence.SetSubJsonTreeList("seq", sequence.GetSubJsonTreeList("seq")[..20]);
+        Assert.False(PlaybackMgr.instance.StartPlayback("playback", JsonTree.Create("playback_seq", sequence)));
+    }
+
+    [Fact]
+    public void Forged_replays_are_refused_or_lose_what_was_added()
+    {
+        var fought = Fight();
+        (string Path, object? Value)[] forgeries =
+        [
+            ("scene", "../../start"), ("t", 0), ("playerdata.2", null), ("playerdata.1.heros.H1.id", "nobody"),
+            ("user_input.battle_scale.1", 1e-9f), ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
+        ];
+        foreach (var (path, value) in forgeries)
+        {
+            var forged = PkData(fought);
+            forged.SetObject("replay." + path, value);
+            Assert.False(PlaybackMgr.instance.StartPlaybackBatteByPKData(forged, null), path);
+        }
+        var disguised = PkData(fought);
+        disguised.SetString("replay.playerdata.1.heros.H1.res_path", "UI/PacketUI");
+        PlaybackMgr.instance.StartPlaybackBatteByPKData(disguised, new XEventHandler(static _ => { }));
+        RunUntil(() => Battle is { name: "playback_general", isStartOK: true });
+        Assert.Equal("models/figure/tank", Battle.GetHero("H1", "1")!.GetPropController()!.GetString("res_path"));
+    }
+
+    [Fact]
+    public void The_verifier_answers_each_battle_that_a_server_hands_out()
+    {
+        var fought = Fight();
+        var (good, old) = (PkData(fought), PkData(fought));
+        (good["uni_key"], old["uni_key"]) = ("good", "old");
+        old.SetString("replay.ver", "0.0.8");
+        using var server = Listen(out var url);
+        string? list = null;
+        var posted = new Thread(() => list = Serve(server, JsonTree.Create("info", JsonTree.Create(
+            "pk_data", JsonTree.Create("a", old, "b", good, "junk", 1))).ToString())) { IsBackground = true };
+        posted.Start();
+        GlobalManager.root.AddComponent<BattleServerMgr>().OnInit(JsonTree.Create(
+            "server_url", url, "query_num", 3, "query_interval", 1e9f, "battle_max_cost_time", 1e9f, "is_debug_mode", true));
+        RunUntil(() => posted.Join(1));
+        var results = JsonTree.Parse(list)!.GetSubJsonTree("map")!;
+        Assert.Equal(["ver_not_match", "ok", "ver_not_match"], results.GetKeys().Select(key => results.GetString(key + ".error")));
+        Assert.Equal(Outcome(fought), Outcome(results.GetSubJsonTree("good")!));
+    }
+
+    private static (string, int) Outcome(JsonTree end) => (end.GetString("result"), end.GetInt("seed_count"));
+
+    private static JsonTree PkData(JsonTree fought) =>
+        JsonTree.Create("pk_type", BattleContext.ArenaPk, "replay", JsonTree.Parse(fought.GetJson("replay")));
+
+    private static HttpListener Listen(out string url)
+    {
+        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            url = $"http://{free.LocalEndpoint}/";
+        }
+        var server = new HttpListener { Prefixes = { url } };
+        server.Start();
+        return server;
+    }
+
+    /// <summary>Hands out battles once, and waits for their results.</summary>
+    private static string Serve(HttpListener server, string battles)
+    {
+        server.GetContext().Response.Close(Encoding.UTF8.GetBytes(battles), willBlock: true);
+        var post = server.GetContext();
+        var form = new StreamReader(post.Request.InputStream).ReadToEnd();
+        post.Response.Close();
+        return WebUtility.UrlDecode(form["list=".Length..]);
+    }
+
+    private JsonTree Fight()
+    {
+        Begin(Heroes("H1", "H2", "H21"), Heroes("H3", "H6"));
+        return Finish();
+    }
+
+    private List<float> Life() => [.. Battle.AllUnits().Where(unit => !unit.IsDead()).Select(unit => (float)unit.GetCombatController()!.GetHP())];
+}
