@@ -38,6 +38,11 @@ public sealed partial class SampleGame
         if (!isScreen && !Enter(name, ps))
             return ["there is no such screen or state"];
         Perform(sample, screen);
+        if (sample.Opener != null && sample.Clicks.Any(static path => path.Contains(':')))
+        {
+            Await(name);
+            Run(sample.Wait);
+        }
         return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
     }
 
@@ -75,10 +80,17 @@ public sealed partial class SampleGame
         Run(sample.Wait);
         foreach (var path in sample.Clicks)
         {
-            var widget = path.Split(':') is [var other, var inner] ? UIMgr.instance.GetUI(other)?.FindDeep(inner) : screen?.FindDeep(path);
+            var widget = path.Split(':') is [var other, var inner] ? Await(other).FindDeep(inner) : screen?.FindDeep(path);
             PointerEvents.Current.ClickOn(widget ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
             Run(sample.Wait);
         }
+    }
+
+    private SceneObject Await(string screen)
+    {
+        WaitUntil(() => UIMgr.instance.IsUIActive(screen));
+        Run(3 * FrameSeconds);
+        return UIMgr.instance.GetUI(screen)!;
     }
 
     private IReadOnlyList<string> ShowSheet(string name)

@@ -19,6 +19,9 @@ internal sealed partial class ScreenCheck : IDisposable
         Dispose();
         foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since))
         {
+            // A figure may have a sound for each of its clips, and needs none.
+            if (name.StartsWith("models/figure/", StringComparison.Ordinal) && name.Contains("_s_", StringComparison.Ordinal))
+                continue;
             // Tables are looked for among the texts first.
             if (!name.StartsWith("localization/", StringComparison.Ordinal))
                 _faults.Add($"there is no {kind.ToLowerInvariant()} \"{name}\"");

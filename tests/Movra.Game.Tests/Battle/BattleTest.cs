@@ -12,9 +12,7 @@ public abstract class BattleTest : GameTest
     /// <summary>What the last battle told at its end.</summary>
     protected JsonTree? Report { get; set; }
 
-    /// <summary>Those of the fight: it needs no screen over it.</summary>
-    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text)
-        .Where(text => !text.StartsWith("fail to create ui", StringComparison.Ordinal));
+    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
 
     protected static JsonTree Heroes(params IEnumerable<string> ids)
     {

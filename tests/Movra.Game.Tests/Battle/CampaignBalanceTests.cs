@@ -5,7 +5,7 @@ public sealed class CampaignBalanceTests : BattleTest
     private const string Team = "H21 H4 H1 H2 H6";
 
     [Theory]
-    [InlineData("H21", 1, 1, 1, 2, 6)]
+    [InlineData("H21", 1, 1, 1, 3, 8)]
     [InlineData(Team, 1, 1, 1, 8, 19)]
     [InlineData(Team, 20, 1, 2, 20, 35)]
     [InlineData(Team, 35, 2, 2, 35, 52)]

@@ -80,6 +80,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
     private void OpenMap()
     {
         EnterGame();
+        UIMain.Show(false);
         Tap("UIMainUI", "BARRIERALL/Icon");
     }
 
@@ -105,7 +106,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         foreach (var path in (string[])["user_info.score", "bagView.item_list"])
             Assert.Equal(Amounts(server, path), Amounts(store, path));
         Assert.Equal(server.GetInt("lord.exp"), store.GetInt("lord.exp"));
-        Assert.Empty(Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text));
+        Assert.All(Logged, line => Assert.True(line.Kind is not (LogKind.Error or LogKind.Exception), line.Text));
 
         static IEnumerable<string> Amounts(JsonTree tree, string path) =>
             tree.GetSubJsonTree(path)!.GetKeys().Order().Select(id => $"{id} {tree.GetInt64($"{path}.{id}")}");

@@ -22,6 +22,7 @@ public sealed class ReplayTests : BattleTest
     [Fact]
     public void A_sequence_shows_each_unit_once_and_ends_as_it_did()
     {
+        CreatePlayer(new JsonTree());
         var fought = Fight();
         var sequence = JsonTree.Parse(fought.GetJson("playback_seq"))!;
         PlaybackMgr.instance.StartPlayback("playback", JsonTree.Create("playback_seq", sequence));
@@ -31,7 +32,7 @@ public sealed class ReplayTests : BattleTest
         Assert.Equal(fought.GetString("result") == "success", Battle.winner == Battle.aPlayer);
         var losers = Battle.winner == Battle.aPlayer ? Battle.bPlayerFormation! : Battle.aPlayerFormation!;
         Assert.All(losers, unit => Assert.True(unit.GetPropController()!.GetBool("view_obj_death")));
-        Assert.Empty(Errors);
+        Assert.Equal("", string.Concat(Errors));
 
         sequence.SetSubJsonTreeList("seq", sequence.GetSubJsonTreeList("seq")[..20]);
         Assert.False(PlaybackMgr.instance.StartPlayback("playback", JsonTree.Create("playback_seq", sequence)));
@@ -103,7 +104,7 @@ public sealed class ReplayTests : BattleTest
         var post = server.GetContext();
         var form = new StreamReader(post.Request.InputStream).ReadToEnd();
         post.Response.Close();
-        return WebUtility.UrlDecode(form["list=".Length..]);
+        return form[form.IndexOf('{')..(form.LastIndexOf('}') + 1)];
     }
 
     private JsonTree Fight()

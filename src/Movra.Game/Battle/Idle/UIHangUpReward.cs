@@ -26,7 +26,7 @@ public class UIHangUpReward : CampaignScreen
     public override void OnClose(XEvent e)
     {
         m_flying = 0;
-        xSubObject("flights")!.DestroyAllChildren();
+        xSubObject("flights")?.DestroyAllChildren();
         base.OnClose(e);
     }
 
