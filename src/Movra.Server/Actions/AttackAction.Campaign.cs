@@ -52,8 +52,10 @@ internal sealed partial class AttackAction
         Reply["chapter"] = Campaign.View.Text("chapter");
     }
 
+    /// <summary>Clients count the look into the chest for the day's task.</summary>
     public void viewGjBoxReward()
     {
+        Player.Did(Deed.IdleReward);
         foreach (var (id, amount) in Campaign.Gathered.Amounts())
             Reply.Set(Player.IsCurrency(id) || id == "lord_exp" ? "gj_reward." + id : "gj_reward.item." + id, amount);
     }

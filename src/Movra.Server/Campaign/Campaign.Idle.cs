@@ -33,7 +33,6 @@ internal sealed partial record Campaign
         View["gj_start_time"] = Player.Now;
         Player.Own.Drop(Aside);
         Player.Own.Drop(AsideMinutes);
-        Player.Did(Deed.IdleReward);
     }
 
     /// <summary>Some idle time's worth at once: free at first, then for diamonds as often as his VIP level allows.</summary>

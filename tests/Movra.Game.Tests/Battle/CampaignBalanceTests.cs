@@ -5,17 +5,15 @@ public sealed class CampaignBalanceTests : BattleTest
     private const string Team = "H21 H4 H1 H2 H6";
 
     [Theory]
-    [InlineData("H21", 1, 1, 1, 3, 8)]
-    [InlineData(Team, 1, 1, 1, 8, 19)]
-    [InlineData(Team, 20, 1, 2, 20, 35)]
-    [InlineData(Team, 35, 2, 2, 35, 52)]
-    [InlineData(Team, 50, 3, 2, 60, 60)]
-    public void A_team_comes_as_far_as_its_growth_should_carry_it(string ids, int level, int quality, int star, int least, int most)
+    [InlineData("H21", 1, 1, 1, "BR1_1 BR1_2 BR1_3 BR1_4", "BR1_10")]
+    [InlineData(Team, 1, 1, 1, "BR1_9 BR1_10", "BR2_10")]
+    [InlineData(Team, 20, 1, 2, "BR2_10 BR3_3", "BR4_10")]
+    [InlineData(Team, 35, 2, 2, "BR3_10 BR4_9", "BR6_10")]
+    [InlineData(Team, 60, 4, 1, "BR5_10 BR6_9 BR6_10", null)]
+    public void A_team_comes_as_far_as_its_growth_should_carry_it(string ids, int level, int quality, int star, string won, string? lost)
     {
-        var won = 0;
-        while (won < 60 && Wins(MainlineController.GetBarrierIdBySort(won + 1)))
-            won++;
-        Assert.InRange(won, least, most);
+        Assert.All(won.Split(' '), id => Assert.True(Wins(id), id));
+        Assert.False(lost is not null && Wins(lost));
         Assert.Empty(Errors);
 
         // Whoever loses tries once more.

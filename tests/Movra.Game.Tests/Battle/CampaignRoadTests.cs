@@ -66,7 +66,9 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap(UILevel.Screen, "ChapterPoints/9");
         Tap("LevelInfoUI", "SweepBtn");
         Tap("SweepsLevelRewardUI", "Close");
-        for (var i = 0; i < 15; i++)
+        Tap("LevelInfoUI", "Pre");
+        Tap("LevelInfoUI", "BossChest");
+        for (var i = 0; i < 8; i++)
             Tap("LevelInfoUI", "Pre");
         Tap("LevelInfoUI", "FormBtn");
         Tap("LevelInfoUI", "BattleBtn");
@@ -74,6 +76,21 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
             Tap("AdjustTeamUI", button);
         Fight(Won);
         Assert.Equal(furthest, Campaign.GetCurrentLevel());
+        AssertAgreement();
+    }
+
+    [Fact]
+    public void The_skill_preview_uses_a_skill_takes_another_hero_and_is_left()
+    {
+        const string Hud = "SkillPreviewCombatUI";
+        EnterGame().GetSkillController()!.OnStartCombat(["H1", "H2"], ["H1", "H2"]);
+        Tap(Hud, "Hero1Skills/1");
+        Tap(Hud, "SkillBtnList/4");
+        Tap("SelectHeroUI", "HeroList/3");
+        WaitFor(() => Game.currentBattleState is { isStartOK: true, aPlayerFormation.Count: 3 });
+        Tap(Hud, "PauseBtn");
+        Tap("BattlePauseUI", "ExitBtn");
+        WaitFor(() => Screens.IsUIActive("UIMainUI"));
         AssertAgreement();
     }
 

@@ -104,7 +104,7 @@ public sealed class ReplayTests : BattleTest
         var post = server.GetContext();
         var form = new StreamReader(post.Request.InputStream).ReadToEnd();
         post.Response.Close();
-        return form[form.IndexOf('{')..(form.LastIndexOf('}') + 1)];
+        return WebUtility.UrlDecode(form["list=".Length..]);
     }
 
     private JsonTree Fight()

@@ -29,7 +29,7 @@ public abstract class CampaignScreen : HeroScreen
     protected static void ShowItem(SceneObject cell, ID_Count item)
     {
         var box = cell.GetComponentInChildren<XZubViewBox>()!;
-        if (item.id is "EXP_L" or "EXP_H")
+        if (item.id == "EXP_L")
             box.SetExp(item.count, item.id);
         else
             box.SetItem(item.id, item.count, needMask: true, needClear: true);

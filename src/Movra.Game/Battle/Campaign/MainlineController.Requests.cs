@@ -39,6 +39,7 @@ public partial class MainlineController
         Ask("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
         {
             Object.GetZubItemController()!.RemoveItemData(SweepTicket, times);
+            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, times);
             foreach (var run in reply.GetSubJsonTreeList("item_list"))
                 TakeLoot(run, reply);
             TakeLord(reply);

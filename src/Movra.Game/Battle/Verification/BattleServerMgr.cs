@@ -136,7 +136,7 @@ public sealed class BattleServerMgr : XSmartBehaviour
         var list = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
         Detail($"send battle result:{battleResults.Count}");
         battleResults = new JsonTree();
-        WebRequest.Post(httpUrl + setUrl).Field("list", list.ToString()).Send(post =>
+        new WebRequest(httpUrl + setUrl, HttpMethod.Post) { Body = WebBody.UrlEncoded }.Field("list", list.ToString()).Send(post =>
         {
             Detail($"send battle result res:{post.Text} error:{post.Error}");
             if (IsDone)

@@ -45,7 +45,7 @@ public class UILevelInfo : CampaignScreen
         var strongest = MainlineController.GetMainlineMonsterData(m_levelID).MaxBy(static monster => monster.GetInt("sword"));
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
-            .Append(new ID_Count("EXP_H", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
+            .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
         xLabel("sweepItems").SetInt(Bag.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
         xLabel("stamina")!.Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
@@ -54,6 +54,8 @@ public class UILevelInfo : CampaignScreen
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");
         xButton("SweepManyBtn").SetText(Format("level_sweep_times", Math.Clamp(TimesLeft, 1, LongSweep)));
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
+        SetShown("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
+            && dungeonViewData.GetInt("star." + m_levelID) > 0 && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
         SetShown("Pre", Neighbour(-1) != "");
         SetShown("Next", Neighbour(1) != "");
     }
@@ -110,6 +112,7 @@ public class UILevelInfo : CampaignScreen
         OnTap("SweepBtn", () => Sweep(1));
         OnTap("SweepManyBtn", () => Sweep(Math.Clamp(TimesLeft, 1, LongSweep)));
         OnTap("FormBtn", () => TurnTo(Level.GetString("twin")));
+        OnTap("BossChest", () => Campaign.GetDungeonBossReward(m_levelID, _ => UpdateLevelInfo()));
         OnTap("Pre", () => TurnTo(Neighbour(-1)));
         OnTap("Next", () => TurnTo(Neighbour(1)));
     }
