@@ -15,7 +15,8 @@ internal sealed partial class AttackAction
     {
         Campaign.Begin(Form.Id("index"), [.. Form.Tree("form_json").Members()
             .Select(place => (ActionForm.CheckId(place.Value.Text("heroidu")), place.Value.Int("hero_pos")))]);
-        Reply.Set("campList.1", new JsonArray([.. Campaign.Team.Amounts().Select(place => Fighter(Player.HeroOf(place.Id), place.Amount))]));
+        Reply.Set(
+            "campList.1", new JsonArray([.. Campaign.Team.Amounts().Select(place => Fighter(Player.HeroOf(place.Id), place.Amount))]));
         TellStamina();
 
         static JsonObject Fighter(Hero hero, long position) => new()

@@ -113,5 +113,6 @@ public sealed class ReplayTests : BattleTest
         return Finish();
     }
 
-    private List<float> Life() => [.. Battle.AllUnits().Where(unit => !unit.IsDead()).Select(unit => (float)unit.GetCombatController()!.GetHP())];
+    private List<float> Life() =>
+        [.. Battle.AllUnits().Where(unit => !unit.IsDead()).Select(unit => (float)unit.GetCombatController()!.GetHP())];
 }

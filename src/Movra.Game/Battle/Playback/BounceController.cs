@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>Lifts a replayed unit, lets it float and drops it.</summary>
 public sealed class BounceController : ReplayMotion
 {
-    public void Bounce(float height, float floatingTime, float keepTime) => To(Object.GetPosition() + Transform.Up * height, keepTime * 3 / 5)
-        .Then(() => To(BattleMotion.OnGround(Object.GetPosition()), keepTime * 2 / 5).After(floatingTime));
+    public void Bounce(float height, float floatingTime, float keepTime) =>
+        To(Object.GetPosition() + Transform.Up * height, keepTime * 3 / 5)
+            .Then(() => To(BattleMotion.OnGround(Object.GetPosition()), keepTime * 2 / 5).After(floatingTime));
 }

@@ -88,8 +88,8 @@ public sealed class PlaybackMgr
         var replay = Game.playbackRecorder.GetPlaybackBattleData();
         replay.SetSubJsonTree("combatStat", CombatStatMgr.instance.GetCombatStat());
         replay.SetInt("winner", Game.currentBattleState!.winner == Game.currentBattleState.aPlayer ? 1 : 2);
-        return StartPlaybackBatteByPKData(
-            JsonTree.Create("pk_type", pkType, "replay", replay, "level_id", MainlineBattleMgr.instance.levelInfo.GetString("level_id")), null);
+        var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
+        return StartPlaybackBatteByPKData(JsonTree.Create("pk_type", pkType, "replay", replay, "level_id", level), null);
     }
 
     public bool PlaybackBattleAgain() => StartPlaybackBatteByPKData(m_pkData ?? JsonTree.Empty, null);

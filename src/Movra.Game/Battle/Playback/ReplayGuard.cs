@@ -27,7 +27,8 @@ internal static class ReplayGuard
     }
 
     public static JsonTree? Unit(JsonTree? unit) =>
-        unit?.GetString("id") is { Length: > 0 } id && (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id)) != null
+        unit?.GetString("id") is { Length: > 0 } id
+        && (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id)) != null
             ? Pick(unit, s_unitKeys)
             : null;
 
@@ -57,7 +58,8 @@ internal static class ReplayGuard
     }
 
     /// <summary>A plain name, which can't be a path.</summary>
-    public static bool IsName(string text) => text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
+    public static bool IsName(string text) =>
+        text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
 
     private static bool IsScene(string name) => name == ArenaBattleMgr.Scene
         || ConfigManager.GetConfig("barrier")?.Values.OfType<JsonTree>().Any(level => level.GetString("map") == name) == true;

@@ -25,8 +25,8 @@ public class UILevelCombatFail : ResultScreen
         base.OnShow(e);
         UIMgr.instance.PlaySound("sound/Battle_Lose", SoundKind);
         var isGuided = Campaign.GetLastLevelSort() <= LastGuidedLevel;
-        var canLevel = !isGuided
-            && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID).Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));
+        var canLevel = !isGuided && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID)
+            .Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));
         Advice[] shown = [.. s_advice.Where(static advice => advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
         Fill(xWidget<XList>("GrowList")!, shown, (row, advice) =>
         {

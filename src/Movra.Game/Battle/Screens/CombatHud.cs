@@ -61,10 +61,10 @@ public abstract class CombatHud : XUI
 
     private void UpdateSkillBtn(List<SceneObject> units)
     {
-        var (list, heroes) = (xWidget<XList>("SkillBtnList")!, units.FindAll(static unit => !unit.GetPropController()!.GetBool("is_tower")));
+        var list = xWidget<XList>("SkillBtnList")!;
         list.Clear();
         m_skillBtnList.Clear();
-        foreach (var unit in heroes.Take(MostButtons))
+        foreach (var unit in units.Where(static unit => !unit.GetPropController()!.GetBool("is_tower")).Take(MostButtons))
         {
             var button = list.AddElement(layout: true)!.Object.GetComponent<XActiveSkillButtonNew>()!;
             button.Follow(unit);
