@@ -32,7 +32,7 @@ try
         return 1;
     var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
     DeviceInfo.Current.HasServerHere = address.IsLoopback;
-    AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address));
+    AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
     ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
     GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
     window.Run();

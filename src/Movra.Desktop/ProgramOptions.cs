@@ -8,8 +8,11 @@ namespace Movra.Desktop;
 /// <param name="Verify">The settings with which the program checks battles for a server instead of being played.</param>
 public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Verify = null)
 {
-    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--verify SETTINGS.json]\n"
+    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--settings JSON] [--verify SETTINGS.json]\n"
         + "A server on this machine may be named by http:// too.";
+
+    /// <summary>A JSON object that is laid over the server configuration.</summary>
+    public string Settings { get; init; } = "{}";
 
     public static ProgramOptions? Read(string[] args)
     {
@@ -29,6 +32,9 @@ public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Veri
                     break;
                 case "--verify" when File.Exists(value):
                     options = options with { Verify = value };
+                    break;
+                case "--settings" when Movra.Game.JsonTree.Parse(value) is { } settings:
+                    options = options with { Settings = settings.ToString() };
                     break;
                 default:
                     return null;

@@ -11,9 +11,11 @@ public sealed class ServerAddresses : IAssetSource
 
     private readonly byte[] _configuration;
 
-    public ServerAddresses(AssetStore builtIn, Uri address)
+    public ServerAddresses(AssetStore builtIn, Uri address, string settings = "{}")
     {
         var configuration = builtIn.ReadText(Configuration) is { } text ? JsonNode.Parse(text)!.AsObject() : [];
+        foreach (var (key, value) in JsonNode.Parse(settings)!.AsObject())
+            configuration[key] = value?.DeepClone();
         configuration["server_url"] = address.ToString();
         configuration["server_update_url"] = address + "download";
         configuration["down_url"] = address + "download";

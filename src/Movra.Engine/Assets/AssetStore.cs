@@ -23,6 +23,9 @@ public sealed partial class AssetStore
     /// <summary>What was asked for and not found.</summary>
     public MissLog Misses { get; } = new();
 
+    /// <summary>All assets that are in memory.</summary>
+    public IEnumerable<Asset> Loaded => _cache.Values.SelectMany(places => places.Values).Select(place => place.Seen).OfType<Asset>();
+
     /// <summary>Adds a place where assets are looked for, before all others.</summary>
     public void Mount(IAssetSource source) => Change(sources => [source, .. sources]);
 

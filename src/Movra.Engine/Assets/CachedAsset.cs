@@ -27,7 +27,8 @@ internal sealed class CachedAsset
         }
     }
 
-    private Asset? Seen => _seen != null && _seen.TryGetTarget(out var seen) && !seen.IsDestroyed ? seen : null;
+    /// <summary>The asset, without taking hold of it again.</summary>
+    public Asset? Seen => _seen != null && _seen.TryGetTarget(out var seen) && !seen.IsDestroyed ? seen : null;
 
     /// <summary>False when nobody else holds the asset either.</summary>
     public bool LetGo()

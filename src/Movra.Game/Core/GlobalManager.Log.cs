@@ -17,7 +17,7 @@ public sealed partial class GlobalManager
                 ErrorReport.SendExceptionToServer(ex, ctx, activelyReport);
             else
                 ThreadManager.RunOnMainThread(_ => ErrorReport.SendExceptionToServer(ex, ctx, activelyReport));
-            if (isMainThread && UIMgr.instance != null && ResourceManager.serverConfig.GetBool("debug"))
+            if (isMainThread && UIMgr.instance != null && DebugSettings.IsOn)
                 UIShowException.Show($"{ex}{ctx}");
         }
         catch (Exception failure)

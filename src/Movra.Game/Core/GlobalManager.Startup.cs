@@ -113,6 +113,8 @@ public sealed partial class GlobalManager
         m_fsm.AddState(new GeneralBattleState("mainline", this));
         m_fsm.AddState(new EditorBattleState("editor", this));
         m_fsm.AddState(new GeneralBattleState("test_combat", this));
+        m_fsm.AddState(new CombatTestBattleState("combat_test", this));
+        m_fsm.AddState(new CombatTest2BattleState("combat_test2", this));
         m_fsm.AddState(new PlayBackBattleState("playback", this));
         m_fsm.AddState(new GeneralBattleState("playback_general", this));
         m_fsm.AddState(new SkillBattleState("Skill", this));

@@ -39,10 +39,12 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
     /// <summary>The factory's self-test: one pooled effect, made and taken back many times.</summary>
     public override IEnumerator Test()
     {
-        var unit = this.StartStepRoutine<SceneObject>(CreateXObjectAsync(GlobalManager.main_actor!, JsonTree.Create("id", "101")));
+        var player = GlobalManager.main_actor!;
+        var unit = this.StartStepRoutine<SceneObject>(CreateXObjectAsync(player, TestControllerBase.HeroesOf(player).First()));
         yield return unit.routineHandle;
         for (var i = 0; i < 100; i++)
-            DestroyFxEffect(CreateFxEffect(JsonTree.Create("fx_id", "11223", "src_object", unit.Value))!.GetComponent<FxEffect>()!);
+            DestroyFxEffect(CreateFxEffect(JsonTree.Create("fx_id", "hit", "src_object", unit.Value))!.GetComponent<FxEffect>()!);
+        Destroy(unit.Value);
     }
 
     internal static SceneObject Instantiate(Template template, SceneObject? parent, Vector3 pos, Quaternion orient)

@@ -24,7 +24,7 @@ public partial class ZubSocketController
         var json = data.ToString();
         if (WriteFrame(msgNo, json, versionNo) is not { } frame)
             return;
-        if (saveLog && msgNo != ZubMsgNo.REQ_GATE_HEARTBEAT)
+        if (saveLog && msgNo is not (ZubMsgNo.REQ_GATE_HEARTBEAT or ZubMsgNo.REQ_GATE_USER_LOGIN))
             Note("send", msgNo, json);
         Enqueue(frame, isPriority);
     }

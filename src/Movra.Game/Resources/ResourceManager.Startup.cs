@@ -71,6 +71,7 @@ public partial class ResourceManager
     {
         (m_state, m_loading_error, m_curStartStage) = (STATE.IDLE, "", null);
         Log.Info("resource manager start...");
+        Log.Info(DebugInfo.GetProfilerInfo());
         yield return instance.StartRoutine(CheckObbDownload());
         ReadBuiltInConfiguration();
         ChooseLanguage();
@@ -101,8 +102,8 @@ public partial class ResourceManager
             yield return noFiles;
             yield break;
         }
-        if (serverConfig.GetBool("debug"))
-            XLocalDebugger.Init();
+        if (DebugSettings.IsOn)
+            XLocalDebugger.instance.Init();
         FirebaseMgr.Init();
         GoogleAdsMgr.Init();
         ConfigManager.Preload();

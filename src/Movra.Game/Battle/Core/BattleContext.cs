@@ -5,6 +5,7 @@ public sealed class BattleContext
 {
     public const int CampaignPk = 4;
     public const int ArenaPk = 15;
+    public const int TestPk = -1;
 
     public required SceneObject aPlayer { get; init; }
 

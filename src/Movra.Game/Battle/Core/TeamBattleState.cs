@@ -8,6 +8,8 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Batt
     /// <summary>Names this kind of battle in the log.</summary>
     protected abstract string LogName { get; }
 
+    protected virtual string SceneName => context!.sceneName;
+
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
@@ -15,7 +17,7 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Batt
         if (context is null)
             GiveUp(new ArgumentException($"{name} has no battle_context", nameof(cfg)));
         else
-            LoadingMgr.instance.LoadScene(context.sceneName, this, OnSceneReady, JsonTree.Create("no_cache", true));
+            LoadingMgr.instance.LoadScene(SceneName, this, OnSceneReady, JsonTree.Create("no_cache", true));
     }
 
     public override IEnumerator StartLoad(string name, JsonTree ps)
@@ -41,8 +43,12 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Batt
             MarkGameOver(aPlayer, bPlayer);
     }
 
-    /// <summary>A side that has nobody has lost.</summary>
-    protected override void OnFirstStep() => OnDie(XEvent.Empty);
+    /// <summary>A side that has nobody has lost, unless a test is going to fill the field.</summary>
+    protected override void OnFirstStep()
+    {
+        if (context!.pkType != BattleContext.TestPk)
+            OnDie(XEvent.Empty);
+    }
 
     /// <summary>The properties of the units of both sides.</summary>
     protected abstract (List<JsonTree> A, List<JsonTree> B) PrepareSides();

@@ -80,6 +80,9 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             At(i).Hold(At(i).IsShouldBePause());
     }
 
+    /// <summary>Starts, runs and drops effects now instead of in the next logic step.</summary>
+    public void __UpdateStateImmediately() => OnLogicFrameUpdate();
+
     public void PrintAllEffectIDs() => Log.Info($"{Object.Name}:{string.Concat(this.Select(static effect => effect.effectID + ","))}");
 
     public IEnumerator<XEffect> GetEnumerator() => m_effects.Values.GetEnumerator();

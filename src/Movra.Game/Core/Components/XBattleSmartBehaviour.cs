@@ -21,6 +21,8 @@ public abstract partial class XBattleSmartBehaviour : Component
     private bool m_startMethodCalled;
     private bool m_isInitTime;
 
+    public bool isPaused => m_paused;
+
     /// <summary>Battle time without the component's pauses.</summary>
     public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;
 

@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+/// <summary>The player's heroes of "a_team" against those of "b_team" in some land, with a watch for units stuck in the air.</summary>
+public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
+{
+    private static readonly string[] s_scenes = ["battle_volcano", "battle_desert", "battle_mountains", "battle_forest", "battle_ruins"];
+
+    protected override string LogName => "skill preview";
+
+    protected override string SceneName => s_scenes[GlobalManager.GetRandomRangeInt(0, s_scenes.Length - 1)];
+
+    public override bool SwitchTeamAutoUseActiveSkill() => false;
+
+    public override void LateStart()
+    {
+        base.LateStart();
+        Game.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_arena"));
+    }
+
+    protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides()
+    {
+        var (from, to) = (aPlayer!.GetPropController()!, bPlayer!.GetPropController()!);
+        to.SetString("title.activated", from.GetString("title.activated"));
+        foreach (var key in (ReadOnlySpan<string>)["town", "war_temple", "artifact"])
+            if (from.GetSubJsonTree(key) is { } tree)
+                to.SetSubJsonTree(key, tree.Clone());
+        return (Team("a_team"), Team("b_team"));
+
+        List<JsonTree> Team(string key) => state_ps!.GetSubJsonTree(key, JsonTree.Empty).GetKeys().ConvertAll(static id =>
+            GlobalManager.main_actor!.GetHeroController()!.GetHeroByID(id) ?? throw new ArgumentException($"the player has no {id}"));
+    }
+
+    protected override void PrepareUnit(BehaviorController behavior, bool isSideA)
+    {
+        behavior.Object.Name += isSideA ? "_1" : "_2";
+        behavior.SetNoAutoRestoreHp(true);
+        behavior.SetAutoUseActiveSkill(true);
+        behavior.Object.CheckAddComponent<CheckHeroStuckBug>();
+        var watch = GlobalManager.sceneRoot.CheckAddComponent<CheckHeroStuckController>();
+        if (isSideA)
+            watch.attacker = behavior.Object;
+        else
+            watch.beAttacker = behavior.Object;
+    }
+
+    protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
+    {
+        base.OnBattleOver(winner, loser);
+        var handler = m_onOverCb;
+        winner!.GetFormationController()!.PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = new() }));
+    }
+}

@@ -1,0 +1,166 @@
+namespace Movra.Game;
+
+/// <summary>Fights battles of random teams one after another and has a verification service check each of them.</summary>
+public class CombatTestManager : XSmartBehaviour
+{
+    private const int Endless = 100_000;
+    private const int TeamSize = 5;
+    private const int FrameRate = 300;
+    private const string ArenaFile = "arenaBattleData.txt";
+
+    private List<string> m_levelIds = [];
+    private int m_currentLevelIDIndex;
+    private int m_battleTimes;
+
+    /// <summary>The frame rate from before the run; null when there is none.</summary>
+    private int? m_usualFrameRate;
+
+    public bool isRunning => m_usualFrameRate is not null;
+
+    private static ApplicationState Application => GameHost.Current.Application;
+
+    private string LevelID => m_levelIds[m_currentLevelIDIndex % m_levelIds.Count];
+
+    public static List<string> GetAllLevelIDs() => ConfigManager.GetConfig("barrier")?.GetKeys() ?? [];
+
+    public static JsonTree GetRandomHeros(int count)
+    {
+        var ids = ConfigManager.GetConfig("hero")!.GetKeys();
+        GlobalManager.random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(ids));
+        var heroes = new JsonTree();
+        foreach (var id in ids.Take(count))
+        {
+            var skills = new JsonTree();
+            for (var place = 1; place <= 5; place++)
+                skills[ConfigManager.GetConfig("hero", id)!.GetString("sk" + place)] = GlobalManager.GetRandomRangeInt(1, 12);
+            heroes[id] = JsonTree.Create(
+                "id", id, "lv", GlobalManager.GetRandomRangeInt(1, 240), "quality", 3, "exp", 0, "star", 2, "military_lv", 1,
+                "skills", skills, "guard_hero_effect", GlobalManager.GetRandomRangeInt(1, 100) <= 50 ? null
+                    : JsonTree.Create("attack", 10000, "physical_defense", 6000, "magical_defense", 600, "max_hp", 10000));
+        }
+        return heroes;
+    }
+
+    public void AutoTestArena() => AutoTestArenaCombat(Endless);
+
+    /// <param name="n">How many battles follow this one.</param>
+    public void AutoTestArenaCombat(int n) => Fight(n, PkData(BattleContext.ArenaPk, TeamSize, TeamSize), OnArenaBattleOver);
+
+    public void AutoTestMainline() => StartCampaign(179, Endless, OnMainlineBattleOver);
+
+    public void AutoTestCombat(int num) => StartCampaign(0, num, OnMainlineBattleOver2);
+
+    public void AutoTestMainlineCombat(int n, CsCallbackFunc onBattleOver)
+    {
+        var data = PkData(BattleContext.CampaignPk, Math.Min(TeamSize, 2 + m_currentLevelIDIndex / 20), 0);
+        data.SetString("level_id", LevelID);
+        Fight(n, data, onBattleOver);
+    }
+
+    /// <summary>Replays a battle up to its result screen.</summary>
+    public void GSStartPlaybackBattle(JsonTree data) => PlaybackMgr.instance.StartPlaybackBatteByPKData(data, new XEventHandler(
+        static e => PlaybackMgr.ShowResult(e.ps.GetString("result") == "success", new JsonTree())));
+
+    /// <summary>Replays the battle of the test file and writes down how it went.</summary>
+    public void TestCheckAreanBattle() => PlaybackMgr.instance.StartPlaybackBatteByPKData(
+        JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile(ArenaFile))) ?? new JsonTree(), new XEventHandler(OnBattleOver));
+
+    /// <summary>The file says itself which kind of battle it holds.</summary>
+    public void TestCheckMainlineBattle() => TestCheckAreanBattle();
+
+    /// <summary>A run also ends when the developer leaves its battle.</summary>
+    protected override void SmartUpdate()
+    {
+        if (GlobalManager.instance.currentState?.name != "test_combat")
+            EndRun();
+    }
+
+    private static JsonTree PkData(int type, int own, int others)
+    {
+        var sides = JsonTree.Create("1", Side("Left", 1, 100, own), "2", Side("Right", 2, 26, others));
+        var inputs = JsonTree.Create(
+            "auto_use_skill", new JsonTree(), "use_skill", new JsonTree(), "battle_scale", JsonTree.Create("2", GameValue.Time_Scale_3));
+        return JsonTree.Create("pk_type", type, "replay", JsonTree.Create(
+            "user_input", inputs, "a_formation", "", "playerdata", sides, "t", 180, "scene", "jingjichang"));
+
+        static JsonTree Side(string name, int number, int level, int heroes) => JsonTree.Create(
+            "heros", GetRandomHeros(heroes), "name", name, "head", "1001", "uid", $"{number}", "lv", level, "isnpc", number == 2);
+    }
+
+    private static void OnBattleOver(XEvent e)
+    {
+        var time = DeviceClock.Now.ToString("yyyy-MM-dd_hh-mm-ss", CultureInfo.InvariantCulture);
+        DebugSettings.Save("playback_seq_client_" + time, $"{e.ps.GetSubJsonTree("playback_seq")}");
+        if (GlobalManager.instance.currentBattleState!.GetBattleDebugInfo() is { Length: > 0 } log)
+            DebugSettings.Save("battle_log_client_" + time, log);
+    }
+
+    private void StartCampaign(int position, int battles, CsCallbackFunc onFirstOver)
+    {
+        (m_levelIds, m_currentLevelIDIndex) = (GetAllLevelIDs(), position);
+        if (m_levelIds.Count > 0)
+            AutoTestMainlineCombat(battles, onFirstOver);
+    }
+
+    private void Fight(int further, JsonTree data, CsCallbackFunc onOver)
+    {
+        m_battleTimes = further;
+        m_usualFrameRate ??= Application.TargetFrameRate;
+        PlaybackMgr.instance.StartPlaybackBatteByPKData("test_combat", data, new XEventHandler(onOver));
+        Application.TargetFrameRate = FrameRate;
+        StartSmartUpdate();
+    }
+
+    private void OnArenaBattleOver(XEvent e) => Upload(e.ps, BattleContext.ArenaPk, null, () => AutoTestArenaCombat(m_battleTimes - 1));
+
+    private void OnMainlineBattleOver(XEvent e) => Upload(e.ps, BattleContext.CampaignPk, LevelID, NextLevel);
+
+    private void OnMainlineBattleOver2(XEvent e) => GoOn(NextLevel);
+
+    private void NextLevel()
+    {
+        m_currentLevelIDIndex++;
+        AutoTestMainlineCombat(m_battleTimes - 1, OnMainlineBattleOver);
+    }
+
+    /// <summary>Without the address of a service the run goes on unchecked.</summary>
+    private void Upload(JsonTree report, int type, string? level, Action next)
+    {
+        if (DebugSettings.Get("battle_verify_url") is not { Length: > 0 } url)
+        {
+            GoOn(next);
+            return;
+        }
+        var record = JsonTree.Create(
+            "replay", report["replay"], "playback_seq", report["playback_seq"], "winner", report.GetString("result") == "success" ? 1 : 2,
+            "battleLog", GlobalManager.instance.currentBattleState!.GetBattleDebugInfo(), "pk_type", type, "level_id", level);
+        GlobalManager.instance.http.Post(url + "/battleverify/setpk", record.ToString(), (_, _, error, text) =>
+        {
+            if (error == "ok" && JsonTree.Parse(text!)?.GetString("error") is var verdict)
+            {
+                if (verdict == "ok")
+                    Log.Info("check ok");
+                else
+                    Log.Error(verdict ?? "the verdict is no JSON");
+            }
+            GoOn(next);
+        }, new() { ["Content-Type"] = "application/json" });
+    }
+
+    // In a frame of its own: the camera that has called is still at work.
+    private void GoOn(Action next) => NextFrame(_ =>
+    {
+        if (isRunning && m_battleTimes > 0)
+            next();
+        else
+            EndRun();
+    });
+
+    private void EndRun()
+    {
+        StopSmartUpdate();
+        if (m_usualFrameRate is not { } usual)
+            return;
+        (Application.TargetFrameRate, Time.Scale, m_usualFrameRate) = (usual, 1, null);
+    }
+}

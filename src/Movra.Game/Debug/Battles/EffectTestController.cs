@@ -1,0 +1,133 @@
+namespace Movra.Game;
+
+/// <summary>Checks effects on units: that they land, hurt, block healing and stack, and that each of the table comes and goes.</summary>
+public class EffectTestController : TestControllerBase
+{
+    private const string PlainEffect = "might";
+
+    private EffectController Effects => m_bHero!.GetEffectController()!;
+
+    private JsonTree Skill => m_bHero!.GetCombatController()!.GetSkillObjectByIndex(0)!.skillProp;
+
+    private int Health => m_bHero!.GetCombatController()!.GetHP();
+
+    public override IEnumerator Test()
+    {
+        yield return EnterBatteleState();
+        yield return TestAddEffect();
+        yield return TestCurse();
+        yield return TestCannotBeHealed();
+        yield return TestCompositeEffects();
+        yield return TestAddAllSpecialEffects();
+    }
+
+    public IEnumerator TestAddEffect()
+    {
+        yield return CreateBoth();
+        Effects.RemoveAllEffect();
+        var (store, level) = (m_bHero!.GetPropController()!, ConfigManager.formula!.GetInt("effect_hit_rate_factor"));
+        store.SetString("type", "monster", false);
+        store.SetInt("level", level - 1, false);
+        Assert(Effects.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
+        store.SetInt("level", level, false);
+        Assert(Effects.AddEffect(m_aHero!, JsonTree.Create("level", level), PlainEffect) != "");
+        Effects.RemoveAllEffect();
+
+        var own = m_aHero!.GetEffectController()!;
+        own.RemoveAllEffect();
+        Assert(own.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
+        Assert(own.AddEffect(m_aHero!, JsonTree.Empty, JsonTree.Create("effect_id", PlainEffect, "must_be_hit", true)) != "");
+    }
+
+    public IEnumerator TestCurse()
+    {
+        yield return CreateBoth();
+        Effects.RemoveAllEffect();
+        var curse = Begin(Add("effect_type", "Curse", "keep_time", 10f, "count", 5))!;
+        for (var i = 0; i < 4; i++)
+        {
+            curse.AddSeconds(2.1f);
+            var before = Health;
+            curse.SmartUpdate();
+            Assert(Health < before || Health == 0);
+        }
+        Assert(curse.state == XEffect.STATE.STOPPED);
+        var left = Health;
+        curse.SmartUpdate();
+        Assert(Health == left);
+    }
+
+    public IEnumerator TestCannotBeHealed()
+    {
+        yield return CreateBoth();
+        var block = Begin(Add("effect_type", "CanNotBeHeal", "keep_time", 10f))!;
+        var half = Health / 2;
+        m_bHero!.GetPropController()!.SetInt("hp", half, false);
+        DoHeal(m_aHero!, m_bHero!, 1, Skill);
+        Assert(Health == half);
+        block.AddSeconds(10.1f);
+        Effects.__UpdateStateImmediately();
+        DoHeal(m_aHero!, m_bHero!, 1, Skill);
+        Assert(Health > half);
+    }
+
+    public IEnumerator TestCompositeEffects()
+    {
+        yield return CreateBoth();
+        Effects.RemoveAllEffect();
+        Add("effect_type", "Dizzy", "keep_time", 10f, "fx_id", "stun");
+        Freeze();
+        Add("effect_type", "HitBack", "keep_time", 10f, "distance", 5f);
+        yield return Wait.Seconds(2);
+        var (behavior, clips) = (m_bHero!.GetBehaviorController()!, m_bHero!.GetAnimationController()!);
+        var all = (XCompositeState)behavior.currentState!;
+        Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
+        Begin(Freeze());
+        Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
+        all.GetSubState("Frozen")!.AddSeconds(5.1f);
+        behavior.Think();
+        Assert(all.GetSubState("Frozen") is null && all.GetSubStateCount() == 2 && !clips.isPaused, detail: all.desc);
+
+        string Freeze() => Add("effect_type", "Frozen", "keep_time", 5f, "fx_id", "stun");
+    }
+
+    public IEnumerator TestAddAllSpecialEffects()
+    {
+        yield return CreateBoth();
+        var table = ConfigManager.GetConfig("effect")!;
+        foreach (var id in table.GetKeys())
+        {
+            var row = ConfigManager.GetConfig("effect", id)!;
+            if (row.GetString("effect_type") is var type && (type == "" || type.Contains("Numeric", StringComparison.Ordinal)))
+                continue;
+            yield return CreateBHero();
+            Log.Info("add effect " + id);
+            if (row.GetString("skill_id") is { Length: > 0 } skill)
+                m_bHero!.GetCombatController()!.CheckAddSkill(skill, 60);
+            var uid = Add("effect_id", id);
+            Begin(uid);
+            Effects.RemoveEffect(uid);
+            Effects.__UpdateStateImmediately();
+        }
+    }
+
+    private IEnumerator CreateBoth()
+    {
+        yield return CreateAHero();
+        yield return CreateBHero();
+    }
+
+    private string Add(params ReadOnlySpan<object?> columns)
+    {
+        var row = JsonTree.Create(columns);
+        var uid = Effects.AddEffect(m_bHero!, Skill, row);
+        Assert(uid != "", detail: row.GetString("effect_id"));
+        return uid;
+    }
+
+    private XEffect? Begin(string uid)
+    {
+        Effects.__UpdateStateImmediately();
+        return Effects.GetEffect(uid);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Movra.Game;
+
+/// <summary>Checks that a visual effect ends after its time, and not while it is paused.</summary>
+public class FxTestController : TestControllerBase
+{
+    public override IEnumerator Test()
+    {
+        yield return EnterBatteleState();
+        yield return TestFx();
+    }
+
+    public IEnumerator TestFx()
+    {
+        var fx = Create();
+        Assert(!fx.isPaused);
+        fx.Pause();
+        yield return Wait.Seconds(4);
+        Assert(fx.Object.ActiveInHierarchy);
+        fx.Resume();
+        yield return Wait.Seconds(3.5f);
+        Assert(!fx.Object.ActiveInHierarchy);
+        fx = Create();
+        yield return Wait.Seconds(3.5f);
+        Assert(!fx.Object.ActiveInHierarchy);
+        Log.Info("test fx finish");
+
+        static FxEffect Create() => ObjectBuilder.CreateFxEffect(
+            JsonTree.Create("fx_id", "blast", "keep_time", 3f, "src_pos", Vector3.Zero))!.GetComponent<FxEffect>()!;
+    }
+}

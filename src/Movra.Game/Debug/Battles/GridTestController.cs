@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>Checks the cells before and behind a unit.</summary>
+public class GridTestController : TestControllerBase
+{
+    public override IEnumerator Test()
+    {
+        yield return EnterBatteleState();
+        yield return CreateAHero();
+        yield return CreateBHero();
+        TestFrontGrid();
+    }
+
+    public void TestFrontGrid()
+    {
+        var unit = m_bHero!;
+        unit.SetPosition(Cell(0, 2));
+        unit.SetForward(-Grid.GetForwardDirection());
+        Grid.GetGridXZ(unit, out var x, out var z);
+        Assert(Grid.GetFrontGrid(unit, 2) == GridManagerBase.ComposeGridID(x, z - 2));
+        // The field ends there.
+        Assert(Grid.GetFrontGrid(unit, 4) == GridManagerBase.ComposeGridID(x, z - 2));
+        Assert(Grid.GetRearGrid(unit, 2) == GridManagerBase.ComposeGridID(x, z + 2));
+        Assert(Grid.GetRearGrid(unit, 4) == GridManagerBase.ComposeGridID(x, z + 4));
+    }
+}

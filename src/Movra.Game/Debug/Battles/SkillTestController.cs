@@ -1,0 +1,103 @@
+namespace Movra.Game;
+
+/// <summary>Checks how a skill keeps its aim within reach, that a rage skill hurts and ends, and that stuns keep it back.</summary>
+public class SkillTestController : TestControllerBase
+{
+    /// <summary>Every player has him.</summary>
+    private const string Hero = "H21";
+
+    private const int Casts = 5;
+    private const int HeroRow = 5;
+
+    public override IEnumerator Test()
+    {
+        yield return EnterBatteleState();
+        TestWrapRefPos();
+        yield return TestActiveSkillLeanback();
+        yield return TestActiveSkill();
+    }
+
+    public void TestWrapRefPos()
+    {
+        Log.Info("begin test wrap ref pos");
+        for (var row = -1; row <= 10; row++)
+        {
+            var (aim, range) = (Grid.GetGridCenter(0, row), 6);
+            XSkillExecuteState.WrapRefPos(Grid.GetGridCenter(0, 0), 3, Grid.GetGridCenter(0, 3), ref aim, ref range);
+            var isRefused = row is -1 or 10;
+            Assert(aim == Grid.GetGridCenter(0, isRefused ? 3 : row) && range == (isRefused ? 6 : Math.Min(6, 9 - row)), detail: row);
+        }
+        Log.Info("test wrap ref pos finish.");
+    }
+
+    public IEnumerator TestActiveSkillLeanback()
+    {
+        yield return CreateCaster();
+        var active = m_aHero!.GetActiveSkillController()!;
+        var hasEnded = false;
+        m_aHero!.GetEventController()!.SetEventListener(
+            "use_skill_end", this, e => hasEnded |= e.ps.GetString("skill_id") == active.activeSkillID);
+        var scale = Time.Scale;
+        Time.Scale = TestManager.instance.time_scale;
+        for (var i = 0; i < Casts; i++)
+        {
+            yield return GetReady();
+            var health = m_bHero!.GetCombatController()!.GetHP();
+            hasEnded = false;
+            var isCast = active.UseActiveSkill() is not null;
+            Assert(isCast);
+            while (isCast && !hasEnded && m_aHero != null)
+            {
+                Assert(active.IsActiveSkillState());
+                yield return Wait.Seconds(0.1f);
+            }
+            Assert(!active.IsActiveSkillState() && (m_bHero.IsNullOrDead() || m_bHero!.GetCombatController()!.GetHP() < health));
+            yield return Wait.Seconds(2);
+        }
+        Time.Scale = scale;
+    }
+
+    public IEnumerator TestActiveSkill()
+    {
+        yield return CreateCaster();
+        yield return GetReady();
+        var (behavior, active) = (m_aHero!.GetBehaviorController()!, m_aHero!.GetActiveSkillController()!);
+        behavior.skill_dist_ready = true;
+        Assert(active.IsCanUseActiveSkill());
+        foreach (var state in new[] { "HitBack", "Dizzy", "Frozen" })
+        {
+            behavior.GotoState(state, JsonTree.Create("keep_time", 3f, "distance", 5f));
+            Assert(!active.IsCanUseActiveSkill(), detail: state);
+            behavior.currentState!.AddSeconds(3.1f);
+            behavior.currentState.OnLogicFrameUpdate();
+            behavior.Think();
+            // A stun spends one step on its change of clips.
+            if (state == "Dizzy")
+                behavior.Think();
+            Assert(behavior.currentStateName == "Alert", detail: behavior.currentState!.desc);
+        }
+        Assert(active.IsCanUseActiveSkill());
+        Assert(active.UseActiveSkill() is not null);
+    }
+
+    private IEnumerator CreateCaster()
+    {
+        Destroy(m_aHero);
+        var hero = aPlayer.GetHeroController()!.GetHeroByID(Hero)!;
+        yield return CreateUnit(aPlayer, aPlayer, hero, Cell(0, HeroRow), unit => m_aHero = unit);
+        m_aHero!.GetBehaviorController()!.Alert();
+        m_aHero!.GetComponent<SkillBehaviorController>()!.Alert();
+        // Its skills get ready in its first logic step.
+        yield return Wait.Seconds(0.3f);
+    }
+
+    /// <summary>A healthy enemy within reach, and full rage.</summary>
+    private IEnumerator GetReady()
+    {
+        if (m_bHero.IsNullOrDead())
+            yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), Cell(0, HeroRow + 1), unit => m_bHero = unit);
+        m_bHero!.GetCombatController()!.RestoreHP();
+        m_aHero!.GetBehaviorController()!.RefreshEnemy(true);
+        m_aHero!.GetCombatController()!.FillRage(false);
+    }
+}

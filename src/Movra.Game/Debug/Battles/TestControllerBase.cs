@@ -1,0 +1,118 @@
+using System.Runtime.CompilerServices;
+
+namespace Movra.Game;
+
+/// <summary>What the battle tests share: an empty field against a copy of the player, and heroes to try things on.</summary>
+public abstract class TestControllerBase : XActorBehaviour
+{
+    /// <summary>A behaviour that does nothing by itself.</summary>
+    public const string m_ai = "2";
+
+    public const string Scene = "battle_forest";
+
+    protected readonly List<SceneObject> m_bHeros = [];
+    protected SceneObject? m_aHero;
+    protected SceneObject? m_bHero;
+    protected SceneObject? m_bPlayer;
+
+    protected static SceneObject aPlayer => GlobalManager.main_actor!;
+
+    protected static SceneObject bPlayer => GlobalManager.instance.currentBattleState!.bPlayer!;
+
+    protected static GridManager Grid => GridManager.instance;
+
+    /// <summary>A copy of the player under another uid, in a camp of its own.</summary>
+    public static SceneObject CloneMainActor()
+    {
+        var props = aPlayer.GetPropController()!.m_jsonTree.Clone();
+        props.SetString("uid", BattleLocalUIDGenerator.NextUID());
+        props.SetString("name", props.GetString("name") + "_clone");
+        return ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, props);
+    }
+
+    /// <summary>The computed heroes of an actor.</summary>
+    public static IEnumerable<JsonTree> HeroesOf(SceneObject actor) => actor.GetPropController()!
+        .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>().Select(static hero => HeroController.GetHeroProp(hero));
+
+    public static DamageCalResult DoDamage(SceneObject a, SceneObject b, float depth, DAMAGE_TYPE damageType, JsonTree skillProp) =>
+        CombatController.DoDamage(b, DamageObject.GetDamageContext(AttackContext.Of(a, skillProp)) with { damageType = damageType }, depth);
+
+    public static void DoHeal(SceneObject a, SceneObject b, float depth, JsonTree skillProp)
+    {
+        var context = new HealContext();
+        context.Init(a, skillProp);
+        CombatController.DoHeal(b, context, depth);
+    }
+
+    public void __Test() => StartRoutine(Test());
+
+    public void InitBPlayer()
+    {
+        if (m_bPlayer == null)
+            m_bPlayer = CloneMainActor();
+    }
+
+    public IEnumerator EnterBatteleState()
+    {
+        InitBPlayer();
+        return GlobalManager.instance.StartBattleAsync("test_combat", JsonTree.Create(
+            "battle_context", BattleContext.CreateBattleContext(aPlayer, m_bPlayer, BattleContext.TestPk, Scene, 0, null)));
+    }
+
+    public IEnumerator CreateAHero()
+    {
+        if (m_aHero.IsNullOrDead())
+            yield return CreateUnit(Object, aPlayer, HeroesOf(Object).First(), Cell(0, 5), unit => m_aHero = unit);
+    }
+
+    public IEnumerator CreateBHero()
+    {
+        if (m_bHero.IsNullOrDead())
+            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), Cell(0, 7), unit => m_bHero = unit);
+    }
+
+    public IEnumerator CreateBHeros(int count)
+    {
+        m_bHeros.ForEach(static unit => Destroy(unit));
+        m_bHeros.Clear();
+        for (var i = 0; i < count; i++)
+            yield return CreateUnit(Object, bPlayer, HeroesOf(bPlayer).First(), Cell(0, 8 + i), m_bHeros.Add);
+    }
+
+    public IEnumerator WaitForNextFrame()
+    {
+        yield return null;
+        yield return Wait.EndOfFrame;
+    }
+
+    /// <summary>A check that fails is an error in the log, and the test goes on.</summary>
+    protected static void Assert(bool holds, [CallerArgumentExpression(nameof(holds))] string check = "", object? detail = null)
+    {
+        if (!holds)
+            Log.Error($"check failed: {check} {detail}");
+    }
+
+    /// <summary>The middle of a cell, counted from the spawn point's.</summary>
+    protected static Vector3 Cell(int x, int z) => Grid.GetGridCenter(Grid.GetRefPosGX() + x, Grid.GetRefPosGZ() + z);
+
+    /// <param name="master">Whose camp it takes.</param>
+    /// <param name="side">Whose formation it joins.</param>
+    protected IEnumerator CreateUnit(SceneObject master, SceneObject side, JsonTree props, Vector3 at, Action<SceneObject> made)
+    {
+        props.SetString("behavior_id", m_ai);
+        var facing = Rotations.Look(GlobalManager.GetCampAttackDirection(side), Vector3.UnitY);
+        var creation = this.StartStepRoutine<SceneObject>(props.ContainsKey("wave_monster_factor")
+            ? ObjectBuilder.instance.CreateMonsterAsync(master, props, at, facing)
+            : ObjectBuilder.instance.CreateXObjectAsync(master, props, at, facing));
+        yield return creation.routineHandle;
+        var unit = creation.Value ?? throw new InvalidOperationException($"{props.GetString("id")} can't be made");
+        side.GetFormationController()!.AddHero(unit);
+        made(unit);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Destroy(m_bPlayer);
+        base.OnDestroyed();
+    }
+}

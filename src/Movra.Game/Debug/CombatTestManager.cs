@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Test battles.</summary>
-public class CombatTestManager : XSmartBehaviour;

@@ -1,0 +1,151 @@
+namespace Movra.Game;
+
+/// <summary>Runs the commands that a tester writes into a property of the device, or into the debug menu.</summary>
+public sealed class XLocalDebugger : XSmartBehaviour
+{
+    private const string Service = "com.pelmo.util.LocalDebugger";
+    private const string NativeCrash = "nativeCrash";
+
+    private readonly Dictionary<string, int> m_cmdCache = [];
+    private bool isSupportLocalDebugger;
+
+    public static XLocalDebugger instance => GlobalManager.sdk_node.CheckAddComponent<XLocalDebugger>();
+
+    public static bool isShowMainCityDebug { get; private set; }
+
+    private static IDeviceServices Device => DeviceInfo.Current.Services;
+
+    public static void ForceAnr() => Device.Call(Service, "Anr");
+
+    public static void SetSystemProperty(string name, string value) => Device.Call(Service, "setSystemProperty", name, value);
+
+    /// <summary>The answer comes to <see cref="OnGetSystemProperty"/>.</summary>
+    public static void CheckGetSystemProperty(string name) => Device.Call(Service, "checkGetSystemProperty", name);
+
+    public void Init()
+    {
+        isSupportLocalDebugger = Device.Ask(Service, "Init") is not null;
+        if (!isSupportLocalDebugger)
+            Log.Info("not support localDebugger");
+        m_waitInterval = 5;
+        StartSmartUpdate();
+        Log.Info("init local debuger finish");
+    }
+
+    /// <summary>The property keeps its command, so one is run again only under another number.</summary>
+    public bool CheckIsCacheCmd(string cmdType, int curN)
+    {
+        var hasRun = m_cmdCache.TryGetValue(cmdType, out var last) && last == curN;
+        m_cmdCache[cmdType] = curN;
+        return hasRun;
+    }
+
+    /// <param name="text">A JSON object, or keys and values between blanks: "cmd timeScale n 1 timeScale 2".</param>
+    [Callable]
+    public void OnGetSystemProperty(string text)
+    {
+        text = text.Trim();
+        if (!DebugSettings.IsOn || Parse(text) is not { } command || CheckIsCacheCmd(command.GetString("cmd"), command.GetInt("n")))
+            return;
+        Log.Info("OnGetSystemProperty:" + text);
+        var word = command.GetString("cmd");
+        try
+        {
+            Run(word, command);
+        }
+        catch (Exception e) when (word != "crash")
+        {
+            GlobalManager.LogException(e);
+        }
+    }
+
+    public override IEnumerator Test()
+    {
+        OnGetSystemProperty("cmd httpStress m 100");
+        yield break;
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (isSupportLocalDebugger)
+            CheckGetSystemProperty("debug.kuv.msg");
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (InputState.Current.WasPressed(Key.F12))
+            UIDebugMenu.Show();
+    }
+
+    private static JsonTree? Parse(string text)
+    {
+        if (text.StartsWith('{'))
+            return JsonTree.Parse(text);
+        var words = text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        return words.Length == 0 || words.Length % 2 == 1 ? null : JsonTree.Create([.. words]);
+    }
+
+    private static void ShowTouchInfo()
+    {
+        var touches = PointerEvents.Current.Touches.Where(static touch => touch.IsPressed).ToList();
+        Log.Info($"uiCameratouchCount:{touches.Count} input.touchCount:{(InputState.Current.Touch is null ? 0 : 1)}");
+        foreach (var touch in touches)
+            Log.Info($"touch press:{NameOf(touch.Pressed)} touch current:{NameOf(touch.Current)}");
+
+        static string NameOf(SceneObject? o) => o == null ? "null" : o.Name;
+    }
+
+    private void Run(string word, JsonTree command)
+    {
+        var screens = UIMgr.instance;
+        switch (word)
+        {
+            case "crash" or "crash2":
+                FirebaseMgr.instance.ForceCrash();
+                // Where no crash reporter ends the program.
+                throw new InvalidOperationException("forced crash");
+            case NativeCrash + "Access" or NativeCrash + "Fatal" or NativeCrash + "Abort" or NativeCrash + "Virtual":
+                Environment.FailFast(word);
+                break;
+            case "anr":
+                ForceAnr();
+                break;
+            case "exception1":
+                Log.Info(command.GetSubJsonTree("nothing")!.ToString());
+                break;
+            case "exception2":
+                var gone = new SceneObject();
+                DestroyNow(gone);
+                ObjectDisposedException.ThrowIf(gone.IsDestroyed, gone);
+                break;
+            case "showUIs":
+                var lines = GlobalManager.uiRoot.Children.Select(ui => $"{ui.Name}isactive:{screens.IsUIActive(ui.Name)}\n");
+                Log.Info($"showUIs Start:{string.Concat(lines)}showUIs End");
+                break;
+            case "showUIHistory":
+                screens.DebugShowUIRecentlyUIs();
+                break;
+            case "showTouchInfo":
+                ShowTouchInfo();
+                break;
+            case "timeScale":
+                Time.Scale = command.GetFloat("timeScale");
+                break;
+            case "showMainCityDebug":
+                isShowMainCityDebug = true;
+                break;
+            case "monkey":
+                MonkeyTest.instance.StartMonkeyTest(command.GetInt("count"));
+                break;
+            case "changeScrollViewFactor":
+                foreach (var name in (ReadOnlySpan<string>)["MainCityUI", "WorldMapUI"])
+                    screens.FindUI(name)?.FindDeep("mapnode")?.GetComponent<ScrollView>()?.MomentumAmount = command.GetInt("m");
+                break;
+            case "httpStress":
+                for (var i = 0; i < 100; i++)
+                    GlobalManager.requestMgr.Request("AttackAction.viewFormation", JsonTree.Create("type", 0), null, msg_block: false);
+                NextFrame(static _ => GameHost.Current.Application.Quit());
+                break;
+        }
+    }
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Tries out the search for enemies.</summary>
-public class FindEnemyTestController : TestControllerBase;

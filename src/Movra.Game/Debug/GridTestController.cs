@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Tries out the battle grid.</summary>
-public class GridTestController : TestControllerBase;

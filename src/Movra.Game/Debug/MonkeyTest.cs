@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Taps at random.</summary>
-public class MonkeyTest : XSmartBehaviour;

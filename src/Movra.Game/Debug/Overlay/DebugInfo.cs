@@ -1,0 +1,120 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Movra.Game;
+
+/// <summary>The overlay of frame rates, memory and traffic, and descriptions of the machine and of what is loaded for the log.</summary>
+public partial class DebugInfo : Component
+{
+    private const float updateInterval = 0.5f;
+    private const int MiB = 1 << 20;
+
+    private static readonly StringBuilder m_sb = new();
+    private static SceneObject? inst;
+
+    private float lastInterval;
+    private int frames;
+    private int logicFrames;
+
+    public static int fps { get; private set; }
+
+    public static int battleLogicFps { get; private set; }
+
+    /// <summary>Milliseconds of the last round trip; -1 when it failed.</summary>
+    public static float ping_val { get; private set; }
+
+    /// <summary>The overlay is made when it is first shown.</summary>
+    public static bool showDebug
+    {
+        get => inst != null && inst.ActiveSelf;
+        set
+        {
+            if (value && inst == null && DebugSettings.IsOn)
+                inst = Overlay("DebugOverlay");
+            if (inst != null)
+                inst.SetActive(value);
+        }
+    }
+
+    /// <summary>Lays a template over the desktop, where it is no screen and nothing closes it.</summary>
+    public static SceneObject Overlay(string template)
+    {
+        var overlay = GlobalManager.CreateTemplate(UIMgr.desktopRoot, template)!;
+        overlay.SetLayerRecursively(UIMgr.desktopRoot.Layer);
+        return overlay;
+    }
+
+    /// <summary>Nothing in it tells one device from another of its kind.</summary>
+    public static string GetHostInfo() => $"""
+        platform: {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}
+        runtime: {RuntimeInformation.FrameworkDescription}
+        app version: {VersionNo.core_version_string}
+        release_no: {VersionNo.release_no}
+        identifier: {DeviceInfo.Current.PackageId}
+        player data path: {GameHost.Current.Options.ContentFolder}
+        persistent data path: {DeviceInfo.Current.DataFolder}
+        systemLanguage : {DeviceInfo.Current.Language}
+        system memory : {DeviceInfo.Current.MemoryMegabytes}
+        device model : {DeviceInfo.Current.Model}
+        device type : {DeviceInfo.Current.Platform}
+        """;
+
+    /// <summary>Memory is in MiB: all that the program holds, what it has taken for objects, and what those use.</summary>
+    public static string GetProfilerInfo()
+    {
+        var (memory, used) = (GC.GetGCMemoryInfo(), GC.GetTotalMemory(false) / MiB);
+        m_sb.Clear().Append(CultureInfo.InvariantCulture, $"""
+            fps {fps} battleLogicFps {battleLogicFps}
+            total {Environment.WorkingSet / MiB}
+            used {memory.TotalCommittedBytes / MiB}
+            mono {memory.HeapSizeBytes / MiB},{(memory.HeapSizeBytes - memory.FragmentedBytes) / MiB}
+            gc {used}
+            """);
+        (string, MsgStat)[] channels = [("ws_send", socket_send), ("ws_rcv", socket_rcv), ("http_send", http_send), ("http_rcv", http_rcv)];
+        foreach (var (name, stat) in channels)
+            m_sb.Append(CultureInfo.InvariantCulture, $"\n{name}    {stat.count} {stat.len} {stat.avg_size} {stat.max_len}");
+        return m_sb.ToString();
+    }
+
+    public static void DumpResourceInfo()
+    {
+        var loaded = AssetStore.Current.Loaded.Select(static asset => (Kind: asset.GetType().Name, asset.Name))
+            .Concat(Everything().SelectMany(static o => o.Components).Where(static part => part is XUI or ParticleSystem)
+                .Select(static part => (Kind: part is XUI ? nameof(XUI) : part.GetType().Name, part.Name)));
+        foreach (var kind in loaded.GroupBy(static thing => thing.Kind, static thing => thing.Name))
+            Log.Info($"{kind.Key} {kind.Count()}\n{string.Join('\n', kind)}");
+        AssetBundleManager.instance.DumpBundleInfo();
+    }
+
+    /// <summary>All objects of the scene and those that outlive it, also the hidden.</summary>
+    public static IEnumerable<SceneObject> Everything() => GameHost.Current.Scenes.Roots.SelectMany(WithAllBelow);
+
+    public static IEnumerable<SceneObject> WithAllBelow(SceneObject top) => top.Children.SelectMany(WithAllBelow).Prepend(top);
+
+    public static void StartPing()
+    {
+        var start = Time.RealNow;
+        GlobalManager.instance.http.Get("/ping", (_, error, _) =>
+        {
+            ping_val = error == "ok" ? MathF.Round((Time.RealNow - start) * 1000) : -1;
+            Log.Info($"ping {ping_val}");
+        });
+    }
+
+    protected override void OnEnabled() => (lastInterval, frames) = (Time.RealNow, 0);
+
+    protected override void OnFrame()
+    {
+        frames++;
+        var (seconds, steps) = (Time.RealNow - lastInterval, GlobalManager.instance.battleTimeMgr.frameCount);
+        if (seconds <= updateInterval)
+            return;
+        // Each battle counts its steps anew.
+        (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, steps - logicFrames) / seconds));
+        (lastInterval, frames, logicFrames) = (Time.RealNow, 0, steps);
+        Object.GetComponent<Label>()!.Text = GetProfilerInfo();
+        var panel = Object.GetComponentInParent<Panel>()!;
+        if (UIMgr.GetMaxPanelDepth(panel) is var highest && panel.Depth < highest)
+            panel.Depth = highest + 1;
+    }
+}

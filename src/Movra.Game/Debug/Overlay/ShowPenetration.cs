@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>Shows how far other colliders reach into that of its object.</summary>
+public sealed class ShowPenetration : GizmoDrawer
+{
+    public float radius = 3;
+    public int maxNeighbours = 16;
+
+    private readonly List<Collider> neighbours = [];
+
+    protected override void OnDrawGizmos()
+    {
+        if (Object.GetComponent<Collider>() is not { } own)
+            return;
+        PhysicsWorld.Current.OverlapSphere(Transform.Position, radius, neighbours);
+        foreach (var other in neighbours.Take(maxNeighbours))
+        {
+            if (other == own || !PhysicsWorld.TryGetPenetration(own, other, out var way, out var depth))
+                continue;
+            DrawLine(other.Transform.Position, other.Transform.Position + way * depth, "red");
+            Log.Info("overlapped");
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>Holds a test file as a tree; the key A counts a part of it.</summary>
+public sealed class TestMemoryLeak : Component
+{
+    private JsonTree m_data = new();
+
+    protected override void OnStarted() => m_data = JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile("kuv_hero.txt"))) ?? m_data;
+
+    protected override void OnFrame()
+    {
+        if (InputState.Current.WasPressed(Key.A))
+            Log.Info($"{m_data.GetSubJsonTree("H1", JsonTree.Empty).Count}");
+    }
+}

@@ -1,0 +1,31 @@
+using System.Diagnostics;
+
+namespace Movra.Game;
+
+/// <summary>Measures how fast components are looked up, by a loop that holds up one frame.</summary>
+public sealed class TestTargetFrame : Component
+{
+    private const float updateInterval = 0.1f;
+
+    public int passes = 100_000_000;
+
+    /// <summary>Passes a second.</summary>
+    public static int fps { get; private set; }
+
+    protected override void OnStarted()
+    {
+        // The game's clock stands within a frame.
+        var watch = Stopwatch.StartNew();
+        for (int exeCount = 0, frames = 1; exeCount < passes; exeCount++, frames++)
+        {
+            if (Object.GetComponent<PropController>() != null)
+                for (var i = 0; i < 5; i++)
+                    Object.GetComponent<PropController>();
+            if (watch.Elapsed.TotalSeconds is not (> updateInterval and var seconds))
+                continue;
+            (fps, frames) = ((int)(frames / seconds), 0);
+            Log.Info($"{fps}");
+            watch.Restart();
+        }
+    }
+}

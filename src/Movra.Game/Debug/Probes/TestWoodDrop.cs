@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>The key J throws five things outward in a fan.</summary>
+public sealed class TestWoodDrop : Component
+{
+    /// <summary>A resource path.</summary>
+    public string wood = "DroppedLog";
+
+    public float offset = 0.2f;
+    public float force = 2;
+
+    protected override void OnFrame()
+    {
+        if (!InputState.Current.WasPressed(Key.J))
+            return;
+        for (var i = 0; i < 5; i++)
+        {
+            var way = Vector3.Transform(-Vector3.UnitX, Rotations.FromEuler(0, i * 20, 0));
+            GlobalManager.CreateTemplate(Object, wood, way * offset, Quaternion.Identity)!.CheckAddComponent<Body>().Velocity = way * force;
+        }
+    }
+}

@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+/// <summary>A step routine that waits for another one.</summary>
+public sealed class testStepRoutine : Component
+{
+    protected override void OnStarted() => StartRoutine(Test());
+
+    private static IEnumerator Test1()
+    {
+        yield return null;
+    }
+
+    private IEnumerator Test()
+    {
+        yield return StartRoutine(Test1());
+        Log.Info("both routines have ended");
+    }
+}

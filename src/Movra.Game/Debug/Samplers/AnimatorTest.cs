@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>Plays a figure's clips for as long as the keys A, I, R and J are held.</summary>
+public sealed class AnimatorTest : Component
+{
+    private static readonly (Key Key, string Clip)[] s_keys = [(Key.A, "Attack1"), (Key.I, "Idle"), (Key.R, "Run"), (Key.J, "Attack2")];
+
+    protected override void OnFrame()
+    {
+        var animator = Object.GetComponentInChildren<Animator>()!;
+        foreach (var (key, clip) in s_keys)
+            if (InputState.Current.IsDown(key) is var isHeld && isHeld != animator.GetBool(clip))
+                animator.SetBool(clip, isHeld);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Movra.Game;
+
+/// <summary>A screen with a switch that notes the socket's traffic, and a button that saves it.</summary>
+[RequiresChild("startLog")]
+[RequiresChild("saveBtn", typeof(Button))]
+[RequiresChild("path", typeof(Label))]
+public abstract class SocketLogScreen : DebugScreen
+{
+    private static ZubSocketController? socketCtrl =>
+        GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetComponent<ZubSocketController>();
+
+    private Toggle Switch => xSubObject("startLog")!.GetComponentInChildren<Toggle>()!;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Switch.Handlers.Add(static on => socketCtrl?.saveLog = on);
+        xButton("saveBtn").SetListener(Save);
+    }
+
+    protected override void OnOpened(JsonTree ps) => Switch.SetSilently(socketCtrl?.saveLog == true);
+
+    private void Save()
+    {
+        if (socketCtrl is not { } socket)
+            return;
+        var name = DeviceClock.Now.ToString("'tcpLog_'HH-mm-ss", CultureInfo.InvariantCulture);
+        xLabel("path")!.Text = Markup.Escape(DebugSettings.Save(name, string.Concat(socket.log.Select(static line => line + "\n"))));
+        socket.log.Clear();
+    }
+}

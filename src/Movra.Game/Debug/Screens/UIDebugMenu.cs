@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Opens on F12: a button for each tool, and a line for debug words and the local debugger's commands.</summary>
+[RequiresChild("command", typeof(TextInput))]
+[RequiresChild("tools")]
+[RequiresChild("tool", typeof(Button))]
+public class UIDebugMenu : DebugScreen
+{
+    private int m_commands;
+
+    public static void Show() => Open("DebugMenuUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var (pattern, list) = (xSubObject("tool")!, xSubObject("tools")!);
+        foreach (var (name, run) in DebugTools.All)
+        {
+            var button = pattern.Clone(list);
+            button.Name = button.GetComponentInChildren<Label>()!.Text = name;
+            button.SetActive(true);
+            button.GetComponent<Button>().SetListener(() =>
+            {
+                CloseUI();
+                run();
+            });
+        }
+        Input("command").Submitted = text =>
+        {
+            CloseUI();
+            if (!DebugWords.TryRun(text))
+                XLocalDebugger.instance.OnGetSystemProperty($"n {--m_commands} cmd {text}");
+        };
+    }
+}

@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>For game masters: signing in as another player, test runs, replays, the socket's log.</summary>
+[RequiresChild("ContainerInput_password")]
+[RequiresChild("ContainerInput/ContainerInput_admintouid")]
+[RequiresChild("ContainerInput/ContainerInput_worldid")]
+[RequiresChild("ContainerInput/ContainerInput_adminsid")]
+[RequiresChild("btn_ok", typeof(Button))]
+[RequiresChild("auto_battle", typeof(Button))]
+[RequiresChild("check_battle", typeof(Button))]
+[RequiresChild("check_battle_data_input", typeof(TextInput))]
+[RequiresChild("clear_check_battle", typeof(Button))]
+[RequiresChild("test_crash", typeof(Button))]
+public class UIGMTest : SocketLogScreen
+{
+    private const string Password = "ContainerInput_password";
+
+    private static string pass_word_ok => DebugSettings.Get("gm_password");
+
+    private TextInput BattleData => Input("check_battle_data_input");
+
+    public static void Show() => Open("GMTestUI");
+
+    /// <summary>Whether the master may do so is for the server to say.</summary>
+    public static void LoginGM(string uid, string k, string gmid)
+    {
+        if (uid == "" || k == "" || gmid == "")
+            UIMgr.instance.ShowMessage("clan_search_3");
+        else if (pass_word_ok != "")
+            GlobalManager.instance.GotoState(
+                "UserPlatformLogin", JsonTree.Create("GmInfo", JsonTree.Create("admintouid", uid, "worldid", k, "adminsid", gmid)));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn_ok").SetListener(Confirm);
+        xButton("auto_battle").SetListener(() =>
+        {
+            CloseUI();
+            DebugTools.Harness.AutoTestCombat(500);
+        });
+        xButton("check_battle").SetListener(Replay);
+        xButton("clear_check_battle").SetListener(() => BattleData.Text = "");
+        xButton("test_crash").SetListener(static () =>
+        {
+            Log.Info("shu zu yue jie");
+            var five = new int[5];
+            Log.Info("shu zu yue jie 2 " + five[6]);
+        });
+    }
+
+    protected override void OnOpened(JsonTree ps)
+    {
+        base.OnOpened(ps);
+        Unlock(false);
+    }
+
+    private void Unlock(bool isOpen)
+    {
+        Input(Password).Text = "";
+        xSubObject(Password)!.SetActive(!isOpen);
+        xSubObject("ContainerInput")!.SetActive(isOpen);
+    }
+
+    private void Confirm()
+    {
+        if (xSubObject(Password)!.ActiveSelf)
+            Unlock(pass_word_ok != "" && Input(Password).Text == pass_word_ok);
+        else
+            LoginGM(Input("ContainerInput_admintouid").Text, Input("ContainerInput_worldid").Text, Input("ContainerInput_adminsid").Text);
+    }
+
+    private void Replay()
+    {
+        if (BattleData.Text.Trim() is not { Length: > 0 } text)
+        {
+            UIMgr.instance.ShowMessageBox("debug_battle_empty");
+            return;
+        }
+        try
+        {
+            var data = Parse(text);
+            if (data.GetString("attack_json") is { Length: > 0 } inner)
+                data.SetSubJsonTree("replay", Parse(inner).GetSubJsonTree("replay"));
+            DebugTools.Harness.GSStartPlaybackBattle(data);
+        }
+        catch (Exception e)
+        {
+            Log.Warning(e.Message);
+            UIMgr.instance.ShowMessageBox("debug_battle_broken");
+        }
+
+        static JsonTree Parse(string json) => JsonTree.Parse(json.Trim()) ?? throw new FormatException("the battle's data is no JSON");
+    }
+}

@@ -1,0 +1,76 @@
+namespace Movra.Game;
+
+/// <summary>Shows some of the game's widgets in motion.</summary>
+[RequiresChild("XGrowProcessBar", typeof(XGrowSlideBar))]
+[RequiresChild("XCheckbox", typeof(XCheckBox))]
+[RequiresChild("counter", typeof(XCounter))]
+[RequiresChild("vb", typeof(XViewBox))]
+[RequiresChild("play", typeof(Button))]
+[RequiresChild("abcd")]
+[RequiresChild("vb_glow")]
+[RequiresChild("star")]
+[RequiresChild("skill_list")]
+[RequiresChild("layout_1")]
+[RequiresChild("layout_2")]
+public class UIPlayground : DebugScreen
+{
+    private const int TopLevel = 11;
+    private const int Gain = 192;
+
+    private XGrowSlideBar Bar => xWidget<XGrowSlideBar>("XGrowProcessBar")!;
+
+    public static new void Test() => Open("PlaygroundUI");
+
+    protected override void OnOpened(JsonTree ps)
+    {
+        Bar.SetTargetValue(10, 1, false, TopLevel, Enumerable.Range(1, TopLevel).ToDictionary(
+            static level => level,
+            static level => HeroController.GetHeroLevelupNeedExp(level + 1) - HeroController.GetHeroLevelupNeedExp(level)));
+        xButton("play").SetListener(Play);
+    }
+
+    private static TimeSequence NewSequence(SceneObject on)
+    {
+        var sequence = on.CheckAddComponent<TimeSequence>();
+        sequence.Clear();
+        return sequence;
+    }
+
+    private void Play()
+    {
+        foreach (var name in (ReadOnlySpan<string>)["abcd", "vb_glow"])
+            UIMgr.instance.PlayFX(xWidget<Widget>(name)!, "ui/pointOfInterest", 5);
+        xSubObject("star")!.GetComponentInChildren<XStarLevel>()!.SetStarLevel(3, "1");
+        xWidget<XCounter>("counter")!.StartCount(80, 1254, 2);
+        var check = xWidget<XCheckBox>("XCheckbox")!;
+        check.Init(false);
+        check.SetListener(on =>
+        {
+            if (on)
+                Bar.AddValue(Gain, true);
+            else
+                Bar.ReduceValue(Gain, true);
+        });
+
+        var box = xWidget<XViewBox>("vb")!;
+        box.SetItem("HEP");
+        box.Object.SetScale(2.5f);
+        var sequence = NewSequence(Object);
+        sequence.AddDelayedAction(0, null, (_, _) => ScaleTween.Begin(box.Object, 0.4f, Vector3.One));
+        sequence.AddDelayedAction(0, null, (_, _) => LayOut("layout_1"));
+        sequence.AddDelayedAction(0.4f, null, (_, _) => box.StartGlow("vb_glow"));
+        sequence.AddDelayedAction(0.7f, null, (_, _) => box.EndGlow());
+        sequence.AddDelayedAction(5, null, (_, _) => LayOut("layout_2"));
+        sequence.Begin();
+    }
+
+    private void LayOut(string layout)
+    {
+        var list = xSubObject("skill_list")!;
+        var sequence = NewSequence(list);
+        foreach (var (i, (icon, place)) in list.Children.Zip(xSubObject(layout)!.Children).Index())
+            sequence.AddDelayedAction(i * 0.5f, null, (_, _) => icon.CheckAddComponent<UITweenSequence>().BeginTween(
+                JsonTree.Create("type", "position", "duration", 0.5f, "position", place.Transform.Position, "world_space", true)));
+        sequence.Begin();
+    }
+}

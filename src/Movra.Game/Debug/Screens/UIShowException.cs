@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>The last exceptions, the oldest first.</summary>
+[RequiresChild("entries", typeof(Label))]
+[RequiresChild("clear", typeof(Button))]
+public class UIShowException : DebugScreen
+{
+    private const int Most = 20;
+    private const int LongestEntry = 600;
+
+    public static Queue<string> exceptions { get; } = [];
+
+    public static void Show(string error) => Open("ShowExceptionUI", JsonTree.Create("error", error));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("clear").SetListener(() =>
+        {
+            exceptions.Clear();
+            Refresh();
+        });
+    }
+
+    protected override void OnOpened(JsonTree ps)
+    {
+        if (ps.GetString("error") is { Length: > 0 } error)
+            exceptions.Enqueue(FormattableString.Invariant($"{GlobalManager.instance.serverUTCTime}:{Secrets.Mask(error)}"));
+        if (exceptions.Count > Most)
+            exceptions.Dequeue();
+        Refresh();
+    }
+
+    private void Refresh() => xLabel("entries")!.Text =
+        Markup.Escape(string.Join("\n\n", exceptions.Select(static entry => entry[..Math.Min(entry.Length, LongestEntry)])));
+}

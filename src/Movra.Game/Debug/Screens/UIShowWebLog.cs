@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+/// <summary>Notes and saves the socket's traffic.</summary>
+public class UIShowWebLog : SocketLogScreen
+{
+    public static void Show() => Open("ShowWebLogUI");
+}

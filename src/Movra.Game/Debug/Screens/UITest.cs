@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+/// <summary>An empty screen to try things in.</summary>
+public class UITest : DebugScreen
+{
+    public static void Show() => Open("TestUI");
+}

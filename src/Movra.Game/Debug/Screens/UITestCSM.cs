@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>Changes the city and the island in the client alone, to see how they look.</summary>
+[RequiresChild("ContainerInput/B1")]
+[RequiresChild("ContainerInput/ctoWaitUnlockIdu/Input")]
+[RequiresChild("ContainerInput/ctoWaitUnlockIdu/InputState")]
+[RequiresChild("ContainerInput/curLevel")]
+[RequiresChild("focusMapIdu/btn", typeof(Button))]
+[RequiresChild("btn_ok", typeof(Button))]
+[RequiresChild("btn_camera_dikuaibaozha", typeof(Button))]
+public class UITestCSM : DebugScreen
+{
+    public static void Show() => Open("TestCSMUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn_ok").SetListener(Apply);
+        Object.FindDeep("focusMapIdu/btn")!.GetComponent<Button>().SetListener(() => Focus(Input("focusMapIdu").Text, "zhucheng"));
+        xButton("btn_camera_dikuaibaozha").SetListener(() => Focus("1", "dikuaibaozha"));
+    }
+
+    private int? Number(string path) => int.TryParse(Input(path).Text, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    private void Apply()
+    {
+        CloseUI();
+        var store = GlobalManager.main_actor!.GetPropController()!;
+        if (Number("ContainerInput/B1") is { } level)
+        {
+            Log.Info("B1 lv is " + level);
+            store.SetInt("maincity.building_list.1.build_lv", level);
+        }
+        if (Input("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block && Number("ctoWaitUnlockIdu/InputState") is { } state)
+            GlobalManager.instance.FindObject("City")?.SendMessage("SetDiKuaiData", JsonTree.Create("index", block, "state", state));
+        if (Input("curLevel").Text == "")
+            return;
+        store.SetInt("highAttack.pass", store.GetInt("highAttack.pass") + 1);
+        GlobalManager.instance.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", true));
+        CityMgr.instance.EnterCity();
+    }
+
+    private void Focus(string block, string camera)
+    {
+        CloseUI();
+        if (block != "" && GlobalManager.instance.FindObject("City")?.Find($"map/{block}/mapIdu_other/fireBtnPoint") is { } target)
+            GlobalManager.cameraController.GotoState(
+                "City", true, false,
+                JsonTree.Create("to", CameraController.Row(camera), "reset", false, "target", target, "canDrag", true));
+    }
+}

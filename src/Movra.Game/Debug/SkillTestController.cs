@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Tries out skills.</summary>
-public class SkillTestController : TestControllerBase;

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>Tries things out on command.</summary>
-public class TestManager : XSmartBehaviour;

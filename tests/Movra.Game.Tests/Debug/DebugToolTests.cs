@@ -1,0 +1,146 @@
+using Movra.Engine.Device;
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Debug;
+
+public sealed class DebugToolTests : ServerTest
+{
+    public DebugToolTests() : base(stage: "mid")
+    {
+        EnterGame();
+        Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
+        Set("""{"debug":true,"gm_password":"","debug_words":{"overlay":"figures","exceptions":"faults","socket_log":"wire"}}""");
+        XLocalDebugger.instance.Init();
+    }
+
+    private IEnumerable<string> Errors => Logged.Where(line => line.Kind >= LogKind.Error).Select(line => line.Text);
+
+    [Fact]
+    public void Without_the_setting_no_word_key_command_or_name_reaches_a_tool()
+    {
+        Set("""{"debug":false}""");
+        Assert.DoesNotContain(["figures", "faults", "wire", ""], DebugWords.TryRun);
+        XLocalDebugger.instance.OnGetSystemProperty("cmd timeScale n 1 timeScale 2");
+        Press(Key.F12);
+        UIMgr.instance.ShowUI("GMTestUI");
+        GlobalManager.LogException(new InvalidOperationException("on purpose"));
+        Host.Run(1);
+        Assert.Equal((1, false), (Time.Scale, DebugInfo.showDebug));
+        Assert.DoesNotContain(["DebugMenuUI", "GMTestUI", "ShowExceptionUI"], UIMgr.instance.IsUIActive);
+    }
+
+    [Fact]
+    public void The_total_test_passes_and_leaves_the_time_as_it_was()
+    {
+        Use("Total test");
+        WaitFor(() => !TestManager.instance.testing, 300);
+        Assert.Equal([], Errors.Distinct());
+        Assert.Contains(Logged, line => line.Text == "test findxobject finish");
+        Assert.Equal(("ok", "City", 1), (TestManager.instance.testError, Game.currentState!.name, Time.Scale));
+    }
+
+    [Theory]
+    [InlineData("Forest battle", "combat_test")]
+    [InlineData("Mirror battle", "combat_test2")]
+    public void A_trial_battle_is_fought_and_leads_back(string tool, string state)
+    {
+        Use(tool);
+        WaitFor(() => Game.currentState!.name == state && Game.isBattleStart);
+        BattleMgr.instance.SetIsNoGraphics(true);
+        WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
+        Assert.Equal([], Errors.Distinct());
+    }
+
+    [Fact]
+    public void A_run_fights_level_after_level_and_puts_the_frame_rate_back()
+    {
+        var (usual, battles) = (Host.Application.TargetFrameRate, new HashSet<BattleContext>());
+        DebugTools.Harness.AutoTestCombat(2);
+        WaitFor(() =>
+        {
+            if (Game.isBattleStart && battles.Add(Game.currentBattleState!.context!))
+                BattleMgr.instance.SetIsNoGraphics(true);
+            return !DebugTools.Harness.isRunning;
+        }, 180);
+        Assert.Equal((3, usual, 1), (battles.Count, Host.Application.TargetFrameRate, Time.Scale));
+        Assert.Equal([], Errors.Distinct());
+    }
+
+    [Fact]
+    public void A_command_runs_once_for_each_number_in_either_form()
+    {
+        (string Text, float Scale)[] steps =
+        [
+            ("cmd timeScale n 1 timeScale 2", 2), ("""{"cmd":"timeScale","n":1,"timeScale":3}""", 2), ("cmd timeScale n 2 timeScale", 2),
+            (" cmd\ttimeScale\nn  2 timeScale 0.5", 0.5f), ("cmd exception1", 0.5f), ("""{"cmd":"timeScale","n":3,"timeScale":1}""", 1),
+        ];
+        foreach (var (text, scale) in steps)
+        {
+            XLocalDebugger.instance.OnGetSystemProperty(text);
+            Assert.Equal(scale, Time.Scale);
+        }
+        XLocalDebugger.instance.OnGetSystemProperty("cmd monkey count 3");
+        WaitFor(() => !MonkeyTest.instance.isRunning);
+        Assert.InRange(MonkeyTest.instance.m_succ, 1, 2);
+    }
+
+    [Theory]
+    [InlineData("", "", false)]
+    [InlineData("sesame", "guess", false)]
+    [InlineData("sesame", "sesame", true)]
+    public void The_masters_login_opens_to_the_set_password_only(string password, string typed, bool opens)
+    {
+        ResourceManager.SetCurrentServerConfig(JsonTree.Create("gm_password", password));
+        Use("GM");
+        Part("GMTestUI", "ContainerInput_password").GetComponentInChildren<TextInput>()!.Text = typed;
+        Tap("GMTestUI", "btn_ok");
+        Assert.Equal(opens, Part("GMTestUI", "ContainerInput").ActiveSelf);
+    }
+
+    [Fact]
+    public void Saved_socket_logs_hold_no_secrets_and_do_not_overwrite_each_other()
+    {
+        Assert.True(DebugWords.TryRun("wire"));
+        Tap("ShowWebLogUI", "startLog/toggle");
+        GlobalManager.main_actor!.GetComponent<ZubSocketController>()!
+            .SendMsg(ZubMsgNo.REQ_GATE_USER_LOGIN, JsonTree.Create("access_token", "sesame"));
+        GlobalManager.main_actor!.GetComponent<ZubSocketController>()!.log.Add("""get:1 data:{"access_token":"sesame"}""");
+        Tap("ShowWebLogUI", "startLog/toggle");
+        Tap("ShowWebLogUI", "saveBtn");
+        Tap("ShowWebLogUI", "saveBtn");
+        var texts = Directory.GetFiles(Path.Combine(DeviceInfo.Current.DataFolder, "debug")).Select(File.ReadAllText).Order().ToList();
+        Assert.Equal((2, ""), (texts.Count, texts[0]));
+        Assert.Contains("get:1 ", texts[1]);
+        Assert.DoesNotContain("sesame", texts[1]);
+        Assert.DoesNotContain($"send:{ZubMsgNo.REQ_GATE_USER_LOGIN}", texts[1]);
+    }
+
+    private static void Set(string settings) => ResourceManager.SetCurrentServerConfig(JsonTree.Parse(settings)!);
+
+    private SceneObject Part(string screen, string path)
+    {
+        WaitFor(() => UIMgr.instance.IsUIActive(screen));
+        Host.Run(0.5f);
+        return UIMgr.instance.FindUI(screen)!.FindDeep(path)!;
+    }
+
+    private void Tap(string screen, string path)
+    {
+        PointerEvents.Current.ClickOn(Part(screen, path));
+        Host.Frame(0.02f);
+    }
+
+    private void Press(Key key)
+    {
+        InputState.Current.Press(key);
+        Host.Frame(0.02f);
+        InputState.Current.Release(key);
+    }
+
+    private void Use(string tool)
+    {
+        Press(Key.F12);
+        Tap("DebugMenuUI", tool);
+    }
+}
