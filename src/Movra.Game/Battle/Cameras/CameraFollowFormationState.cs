@@ -6,6 +6,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     /// <summary>Room beside the outermost units, for their bodies and weapons.</summary>
     private const float Margin = 0.9f;
 
+    private const float BossMargin = 0.8f;
+
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 
     public override void Start(JsonTree cfg)
@@ -40,7 +42,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             if (unit == null)
                 continue;
             var at = Vector3.Transform(unit.GetPosition() with { Y = 0 }, toView);
-            (min, max) = (Vector3.Min(min, at), Vector3.Max(max, at));
+            var bulk = Vector3.UnitX * (unit.GetPropController()!.GetString("monster_type") == "boss" ? BossMargin : 0);
+            (min, max) = (Vector3.Min(min, at - bulk), Vector3.Max(max, at + bulk));
         }
     }
 

@@ -44,7 +44,7 @@ public class CombatTestManager : XSmartBehaviour
     public void AutoTestArena() => AutoTestArenaCombat(Endless);
 
     /// <param name="n">How many battles follow this one.</param>
-    public void AutoTestArenaCombat(int n) => Fight(n, PkData(BattleContext.ArenaPk, TeamSize, TeamSize), OnArenaBattleOver);
+    public void AutoTestArenaCombat(int n) => Fight(n, PkData(BattleContext.ArenaPk, TeamSize), OnArenaBattleOver);
 
     public void AutoTestMainline() => StartCampaign(179, Endless, OnMainlineBattleOver);
 
@@ -52,7 +52,7 @@ public class CombatTestManager : XSmartBehaviour
 
     public void AutoTestMainlineCombat(int n, CsCallbackFunc onBattleOver)
     {
-        var data = PkData(BattleContext.CampaignPk, Math.Min(TeamSize, 2 + m_currentLevelIDIndex / 20), 0);
+        var data = PkData(BattleContext.CampaignPk, Math.Min(TeamSize, 2 + m_currentLevelIDIndex / 20));
         data.SetString("level_id", LevelID);
         Fight(n, data, onBattleOver);
     }
@@ -75,9 +75,10 @@ public class CombatTestManager : XSmartBehaviour
             EndRun();
     }
 
-    private static JsonTree PkData(int type, int own, int others)
+    /// <summary>In the campaign the level's monsters and scene take the place of the second side and the arena.</summary>
+    private static JsonTree PkData(int type, int own)
     {
-        var sides = JsonTree.Create("1", Side("Left", 1, 100, own), "2", Side("Right", 2, 26, others));
+        var sides = JsonTree.Create("1", Side("Left", 1, 100, own), "2", Side("Right", 2, 26, TeamSize));
         var inputs = JsonTree.Create(
             "auto_use_skill", new JsonTree(), "use_skill", new JsonTree(), "battle_scale", JsonTree.Create("2", GameValue.Time_Scale_3));
         return JsonTree.Create("pk_type", type, "replay", JsonTree.Create(
@@ -106,7 +107,11 @@ public class CombatTestManager : XSmartBehaviour
     {
         m_battleTimes = further;
         m_usualFrameRate ??= Application.TargetFrameRate;
-        PlaybackMgr.instance.StartPlaybackBatteByPKData("test_combat", data, new XEventHandler(onOver));
+        if (!PlaybackMgr.instance.StartPlaybackBatteByPKData("test_combat", data, new XEventHandler(onOver)))
+        {
+            EndRun();
+            return;
+        }
         Application.TargetFrameRate = FrameRate;
         StartSmartUpdate();
     }
