@@ -1,12 +1,40 @@
 namespace Movra.Game;
 
-/// <summary>The packs that can be bought.</summary>
-public class UIStoredValueNew : XUI
+/// <summary>Where packs and diamonds are bought.</summary>
+[RequiresChild("Offers", typeof(XPackPages))]
+public class UIStoredValueNew : RechargeScreen
 {
-    public static void Show() => UIMgr.instance.ShowUI("StoredValueNewUI");
+    private const string ScreenName = "StoredValueNewUI";
 
-    /// <param name="recenterType">The kind of packs to begin with.</param>
-    /// <param name="error">A text that tells why the player comes here.</param>
-    public static void Show(string recenterType, string error) =>
-        UIMgr.instance.ShowUI("StoredValueNewUI", JsonTree.Create("recenterType", recenterType, "error", error));
+    private XPackPages Pages => xSubObject("Offers")!.GetComponent<XPackPages>()!;
+
+    public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
+
+    /// <param name="recenterType">The family of packs to begin with.</param>
+    /// <param name="error">What the player is told instead when none of them is on offer.</param>
+    public static void Show(string recenterType, string error) => Shop.GetStoredValueInfo(view =>
+    {
+        view["recenterType"] = recenterType;
+        if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && PageAskedFor(view) < 0)
+            UIMgr.instance.ShowMessage(error, true);
+        else
+            UIMgr.instance.ShowUI(ScreenName, view);
+    });
+
+    public static void ShowInQueue() => Shop.GetStoredValueInfo(static view => UIShowQueueMgr.instance.ShowUI(ScreenName, view));
+
+    protected override void Draw()
+    {
+        // Who comes for his online reward gets to see another pack each time.
+        var (asked, count) = (PageAskedFor(Args), Args.GetSubJsonTreeList("activity").Count);
+        var isCollecting = count >= 2 && Player.GetGuideController()!.IsNeedHandle("Recharge");
+        Pages.m_curPage = asked >= 0 ? asked : isCollecting ? Random.Shared.Next(count - 1) : 0;
+        base.Draw();
+        ResendPurchases();
+    }
+
+    protected override void UpdateActivityList(List<JsonTree> offers, string theme) => Pages.UpdateActivityList(offers, theme, UpdateUI);
+
+    private static int PageAskedFor(JsonTree view) =>
+        XPackPage.OffersOf(view).FindIndex(offer => new Pack(offer.GetString("id")).Family == view.GetString("recenterType"));
 }

@@ -1,4 +1,100 @@
+using static Movra.Game.ShopViews;
+
 namespace Movra.Game;
 
-/// <summary>The VIP levels.</summary>
-public class VIPController : XActorBehaviour;
+/// <summary>The player's VIP standing. Privileges are applied by the features that they belong to.</summary>
+public class VIPController : XActorBehaviour
+{
+    public const string Levels = "payment_vip_effect";
+
+    private const string LevelPath = "user_info.vip_lv";
+    private const int Never = 99;
+
+    /// <summary>The level that the player was last told of.</summary>
+    public int lv { get; private set; }
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>The lowest level that has a privilege.</summary>
+    public static int GetVipLimitLv(string key) => Rows(Table(Levels)).Where(level => level.Row.HaveOwnValue("vip_effect." + key))
+        .Select(static level => int.Parse(level.Id, CultureInfo.InvariantCulture)).Append(Never).Min();
+
+    /// <summary>The privileges of some levels in the order in which they are shown, each with its values as in "0/5/10".</summary>
+    public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
+    {
+        var levels = group.ConvertAll(level => cfg.GetSubJsonTree(level + ".vip_effect") ?? JsonTree.Empty);
+        return [.. levels.SelectMany(static effects => effects.GetKeys()).Distinct().OrderBy(getVipShowSort)
+            .Select(key => JsonTree.Create(key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
+    }
+
+    public static string GetValue(string key, object? value)
+    {
+        var number = Convert.ToSingle(value ?? 0, CultureInfo.InvariantCulture);
+        return key switch
+        {
+            "hero_preset" => Words("word_preset") + ((int)number + 1),
+            "free_time" => $"{(int)number / 60}",
+            "arena_fight" or "arena_free" or "barrier_fight" or "time_on" or "call_a" or "search_a" or "produce_g" or "produce_h"
+                or "produce_l" or "produce_crystal" or "array_increase" or "power_time" or "add_elite_purchase_num" =>
+                number.ToString(CultureInfo.InvariantCulture),
+            _ => (number * 100).ToString("G7", CultureInfo.InvariantCulture) + "%",
+        };
+    }
+
+    /// <summary>A privilege's place in lists; -1 for one that has none.</summary>
+    public static int getVipShowSort(string name)
+    {
+        var order = Row("kelda_rule", "vip_show");
+        return order.GetKeys().Find(rank => order.GetString(rank) == name) is { } found ? int.Parse(found, CultureInfo.InvariantCulture) : -1;
+    }
+
+    public static void GetVipView(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("FeedAction.vipView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+
+    public void UpdateVipTime(int vipTime) => Write("user_info.vip_time", vipTime);
+
+    public void UpdateVipScore(int score) => Write("user_info.vip_score", score);
+
+    public void UpdateVipLevel(int lv) => Write(LevelPath, lv);
+
+    public void UpdateSVipLevel(int lv) => Write("svip_lv", lv);
+
+    /// <param name="type">0 takes the items from the bag, 1 buys them.</param>
+    public void AddVipPoint(string itemID, int num, int type, bool bol, UIEventCallback? cb) =>
+        Use("FeedAction.addVipPoint", JsonTree.Create("item_id", itemID, "num", num, "type", type, "bol", bol), cb, reply =>
+        {
+            UpdateVipScore(reply.GetInt("vip_score"));
+            UpdateVipLevel(reply.GetInt("vip_lv"));
+        });
+
+    /// <param name="type">0 takes the items from the bag, 1 buys them.</param>
+    public void ActivateVIP(string itemID, int num, int type, bool bol, UIEventCallback? cb) =>
+        Use("FeedAction.activateVip", JsonTree.Create("item_id", itemID, "num", num, "type", type, "bol", bol), cb,
+            reply => UpdateVipTime(reply.GetInt("vip_time")));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        lv = Store.GetInt(LevelPath);
+        Store.SetPropertyChangeEventListener(LevelPath, this, _ =>
+        {
+            if (Store.GetInt(LevelPath) != lv)
+                UIVIPLevelUp.ShowInQueue(lv, Store.GetInt(LevelPath));
+            lv = Store.GetInt(LevelPath);
+        });
+    }
+
+    private void Write(string path, int value) => Store.UpdatePropertySet(new JsonTree { [path] = value });
+
+    private void Use(string action, JsonTree form, UIEventCallback? cb, UIEventCallback apply)
+    {
+        var (item, taken) = (form.GetString("item_id"), form.GetInt("type") == 0 ? form.GetInt("num") : 0);
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
+        {
+            apply(reply);
+            if (taken > 0)
+                Object.GetZubItemController()!.RemoveItemData(item, taken);
+            cb?.Invoke(reply);
+        });
+    }
+}

@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>Presents what an offer has brought, and leads on to the next of its series.</summary>
+[RequiresChild("getBtn", typeof(Button))]
+[RequiresChild("Desc", typeof(Label))]
+[RequiresChild("List", typeof(XList))]
+public class UIFirstStoreReward : ShopScreen
+{
+    private const string FirstKingdomSale = "2701";
+
+    private string payId => Args.GetString("id");
+
+    public static void ShowInQueue(string id) => UIShowQueueMgr.instance.ShowUI("FirstStoredRewardUI", JsonTree.Create("id", id));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null)
+            UITaskReward.ShowStoredRewards(payId);
+    }
+
+    protected override void Draw()
+    {
+        var pack = new Pack(payId);
+        xLabel("Desc").SetTextKey(pack.Family switch
+        {
+            "ice_woman" => "DailyPack_tips_1",
+            "quick" or "hero_special2" => "NovicePack_tips_1",
+            "kingdom_sale" => "KingdomSale_tips_1",
+            _ => null,
+        });
+        xWidget<XList>("List")!.Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
+            static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Count));
+        Object.Tap("getBtn", () =>
+        {
+            CloseUI();
+            if (NextOffer(pack) is { } entrance)
+                UIFunctionButton.OpenWindow(entrance);
+        });
+    }
+
+    private static string? NextOffer(Pack pack) => pack.Family switch
+    {
+        "quick" when Store.GetInt("payment_first.quick_fn") != 1 => "GIFT",
+        "hero_special2" when Store.GetInt("payment_first.h7_fn") != 1 => "H7",
+        "kingdom_sale" when pack.Id == FirstKingdomSale => "KINGDOM_SALE",
+        _ => null,
+    };
+}

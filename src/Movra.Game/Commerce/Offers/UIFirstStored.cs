@@ -1,0 +1,38 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>An offer for new players: the first hero "H3", or the next pack of the series "GIFT" or "H7".</summary>
+[RequiresChild("FontSp", typeof(Sprite))]
+[RequiresChild("quickModel", typeof(XModelPreviewer))]
+[RequiresChild("FirstStoredDes")]
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("discount", typeof(Label))]
+public class UIFirstStored : OfferScreen
+{
+    public static void ShowInQueue(string type)
+    {
+        if (type is "H3" or "GIFT" or "H7" && Store.GetSubJsonTree("payment_first")?.GetInt(Of(type).Record + "_fn") == 0)
+            UIShowQueueMgr.instance.ShowUI("FirstStoredUI", JsonTree.Create("type", type));
+    }
+
+    protected override void Draw()
+    {
+        var (record, slogan, hero) = Of(Args.GetString("type"));
+        var (pack, model) = (new Pack(Store.GetString($"payment_first.{record}_id")), xWidget<XModelPreviewer>("quickModel")!);
+        xWidget<Sprite>("FontSp")!.SetLangSprite(slogan);
+        Object.Reveal("FirstStoredDes", record == "quick");
+        Object.Put("title", Words(pack.Row.GetString("name")));
+        Object.Put("discount", $"{Math.Ceiling(pack.Value)}%");
+        model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action ? action : "Win";
+        model.PreviewModel(Row("hero", hero).GetString("res_path"), 1, PackScreen.Facing, "");
+        Sell(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);
+    }
+
+    private static (string Record, string Slogan, string Hero) Of(string type) => type switch
+    {
+        "H3" => ("ice", "word_slogen_DailyPack", "H3"),
+        "H7" => ("h7", "word_slogen_Novice", "H7"),
+        _ => ("quick", "word_slogen_SpeedBuild", "H13"),
+    };
+}

@@ -1,0 +1,60 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>A pack for a short while: the day's, one after losses, or one after a defeat.</summary>
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("DesSprite", typeof(Sprite))]
+[RequiresChild("BGRoot")]
+[RequiresChild("diamond", typeof(Label))]
+[RequiresChild("givingDiamond", typeof(Label))]
+[RequiresChild("limitBuy", typeof(Label))]
+[RequiresChild("DesLabel", typeof(Label))]
+public class UIFlashSale : OfferScreen
+{
+    /// <param name="payInfo">The offer's record.</param>
+    public static void Show(string id, JsonTree? payInfo) =>
+        UIMgr.instance.ShowUI("FlashSaleUI", JsonTree.Create("id", id, "payInfo", payInfo));
+
+    /// <summary>Goes on to the next pack for revenge.</summary>
+    [Callable]
+    public void RefreshView()
+    {
+        if (Store.GetString("revenge_pay.pay_id") is { Length: > 0 } id)
+            UpdateView(id, Store.GetSubJsonTree("revenge_pay")!);
+        else
+            CloseUI();
+    }
+
+    protected override void Draw()
+    {
+        var (id, record) = (Args.GetString("id"), Args.GetSubJsonTree("payInfo") ?? JsonTree.Empty);
+        if (id.Length > 0 && record.GetString("last_time").Length > 0)
+        {
+            UpdateView(id, record);
+            return;
+        }
+        Log.Error(id.Length == 0 ? "活动id不能为空" : "last_time is null");
+        NextFrame(_ => CloseUI());
+    }
+
+    private void UpdateView(string id, JsonTree record)
+    {
+        var pack = new Pack(id);
+        var (title, limit, slogan) = pack.Family switch
+        {
+            "avenge" => ("avenge_" + id, "Buy_once", "RevengePack_slogen"),
+            "restore" => ("restore_" + id, "word_PurchaseLimit", "word_RECOVERPACK_slogen"),
+            "flash" => ("word_FLASH_SALE", "Buy_once", "xianshiyouhui"),
+            _ => ("", "", ""),
+        };
+        Object.Put("title", Words(title));
+        Object.Put("limitBuy", Words(limit, record.GetInt("buy_num")));
+        Object.Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite")!.GetComponent<Sprite>()!.SetLangSprite(slogan));
+        xSubObject("BGRoot")!.MutualActivate(pack.Family + "BG");
+        Object.Put("diamond", Grouped(pack.Diamonds));
+        Object.Put("givingDiamond", $"+{Grouped(pack.Bonus)} ({Words("free_shop")})");
+        Object.Put("DesLabel", Words("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));
+        Sell(pack, SecondsLeft(record), needPopupReward: true);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The next pack of the series for a young kingdom.</summary>
+[RequiresChild("discount", typeof(Label))]
+[RequiresChild("girlModel", typeof(XModelPreviewer))]
+public class UIKingdomSale : OfferScreen
+{
+    public static void Show()
+    {
+        if (Store.GetSubJsonTree("kingdomSale") is not { } record)
+        {
+            var found = Store.GetString("kingdomSale") is { Length: > 0 } text ? text : "null";
+            GlobalManager.LogException(new InvalidOperationException("Error from UIKingdomSale : [kingdomSale] is " + found));
+            return;
+        }
+        record["id"] = "MM1";
+        UIShowQueueMgr.instance.ShowUI("KingdomSaleUI", record);
+    }
+
+    protected override void Draw()
+    {
+        var (pack, model) = (new Pack(Args.GetString("pay_id")), xWidget<XModelPreviewer>("girlModel")!);
+        Object.Put("discount", $"{(int)pack.Value}%");
+        model.demoAnimList = ["Happy"];
+        model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true, () => model.PlayAnimation("Happy"));
+        Sell(pack, SecondsLeft(Args), needPopupReward: false);
+    }
+}

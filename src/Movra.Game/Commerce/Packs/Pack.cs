@@ -1,0 +1,64 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>A pack that is sold for money, and how its parts are shown.</summary>
+internal sealed class Pack(string id, JsonTree? row = null)
+{
+    public const string Table = "payment_pc_h5";
+
+    public string Id => id;
+
+    public JsonTree Row { get; } = row ?? ShopViews.Row(Table, id);
+
+    public string Family => Row.GetString("type");
+
+    public int Diamonds => Row.GetInt("diamond");
+
+    public int Bonus => Row.GetInt("usual_giving_diamond");
+
+    public int Score => Row.GetInt("score");
+
+    public string Price => PayController.GetPrice(PaymentPriceType.price, Row);
+
+    /// <summary>What it is worth, in percent of its price.</summary>
+    public double Value => Row.GetDouble("price") > 0 ? Row.GetDouble("original_price") / Row.GetDouble("price") * 100 : 0;
+
+    public List<(string Id, int Count)> Items => Amounts(Row.GetSubJsonTree("item"));
+
+    public IEnumerable<(string Id, int Count)> SortedItems => Order(Row).Select(item => (item, Row.GetInt("item." + item)));
+
+    /// <summary>Its diamonds, those given on top, and its items.</summary>
+    public IEnumerable<Line> Goods => [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
+
+    public Line BonusLine => new("D", Bonus, $"[09AC01]{ItemName("D")}({Words("mail_function_187")})[-]");
+
+    public Line PointsLine => new(VipPoints, Score, Words("word_VIPPoints"));
+
+    public static IEnumerable<string> Order(JsonTree row) =>
+        row.GetSubJsonTree("reward_sort") is { } order ? order.GetKeys().Select(place => order.GetString(place)) : [];
+
+    /// <summary>Fills a list of the kit part "packline".</summary>
+    public static void ShowLines(XList list, IEnumerable<Line> lines) => list.Fill(lines, static (cell, line) =>
+    {
+        var box = cell.GetWidget<XZubViewBox>("vb")!;
+        if (line.Id == VipPoints)
+            box.SetIcon(VipPoints, false);
+        else
+            box.SetItem(line.Id, 0);
+        cell.Put("itemName", line.Name ?? ItemName(line.Id));
+        cell.Put("itemNum", Grouped(line.Count));
+    });
+
+    /// <summary>Fills the kit part "packbtn".</summary>
+    public void ShowPrices(SceneObject button, string before = "OriginalPrice", string now = "NowPrice")
+    {
+        var usual = PayController.GetPrice(PaymentPriceType.original_price, Row);
+        button.Reveal(before, usual.Length > 0);
+        button.Put(before, $"[s]{usual}[/s]");
+        button.Put(now, Price);
+    }
+
+    /// <summary>One of the things in a pack; without a name it has that of its item.</summary>
+    public readonly record struct Line(string Id, int Count, string? Name = null);
+}

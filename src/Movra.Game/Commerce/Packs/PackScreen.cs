@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that list the packs on offer. They load them anew after each delivery.</summary>
+public abstract class PackScreen : ShopScreen
+{
+    /// <summary>How the hero of a pack is turned.</summary>
+    internal static readonly Vector3 Facing = new(0, 30, 0);
+
+    [Callable]
+    public abstract void UpdateUI();
+
+    /// <summary>A store may hold a purchase of which the server hasn't heard yet.</summary>
+    protected static void ResendPurchases() => UserPlatformMgr.instance.currentPayAdapter?.ReplacementOrder("");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnDelivery(id =>
+        {
+            if (id.Length > 0 && new Pack(id).Family == "month")
+                UIMain.Open("WelfareActivityUI", "tabName", "MonthCardGift", "force", true, "extPara", JsonTree.Create("monthCardId", id));
+            UpdateUI();
+            UIMgr.instance.CloseUI("ShowStoredValueItemsUI");
+        });
+    }
+}

@@ -1,0 +1,89 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>Base of the screens with a tab of packs on offer and one of plain diamonds, below the reward for the time online.</summary>
+[RequiresChild("ContainerBtn", typeof(UIToggleEx))]
+[RequiresChild("Offers")]
+[RequiresChild("NormalList", typeof(XList))]
+[RequiresChild("online_reward", typeof(XOnlineReward))]
+public abstract class RechargeScreen : PackScreen
+{
+    /// <summary>The screens that show what a purchase changes, and what redraws them.</summary>
+    private static readonly (string Screen, string Method)[] s_waiting =
+    [
+        ("MysteryStoreShopUI", "UpdateResources"), ("InvestmentsInfoUI", "RefreshView"), ("WelfareActivityUI", "RefreshView"),
+        ("UseLordExpItemsUI", "RefreshView"), ("ChurchRevivalSoldierUI", "UpdateUI"), ("TaskUI", "RefreshUI"), ("ImmigrationUI", "UpdateUI"),
+    ];
+
+    private JsonTree m_view = JsonTree.Empty;
+
+    public enum ShowType
+    {
+        None = 0,
+        ActivityList = 1,
+        NormalList = 2,
+    }
+
+    public ShowType showType { get; private set; } = ShowType.ActivityList;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("ContainerBtn")!;
+
+    public override void UpdateUI() => Shop.GetStoredValueInfo(WhileOpen(view =>
+    {
+        m_view = view;
+        ShowList(showType);
+    }));
+
+    public void ShowList(ShowType type)
+    {
+        showType = type;
+        Object.Reveal("Offers", type == ShowType.ActivityList);
+        Object.Reveal("NormalList", type == ShowType.NormalList);
+        if (type == ShowType.ActivityList)
+            UpdateActivityList(XPackPage.OffersOf(m_view), Store.GetString("themeActivity.theme_id"));
+        else if (type == ShowType.NormalList)
+            UpdateNormalList(m_view.GetSubJsonTree("normal")?.GetKeys() ?? []);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Object.Reveal("online_reward", false);
+        foreach (var (screen, method) in s_waiting)
+            UIMgr.instance.OnEvent(screen, method);
+    }
+
+    protected abstract void UpdateActivityList(List<JsonTree> offers, string theme);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(() => ShowList(Tabs.currentTab!.Name == "btn_gift" ? ShowType.ActivityList : ShowType.NormalList));
+    }
+
+    protected override void Draw()
+    {
+        m_view = Args;
+        Tabs.SetTab("btn_gift");
+        xSubObject("online_reward")!.GetComponent<XOnlineReward>()!.UpdateOnlineReward(this);
+        // Whoever opens it by its bare name brings no packs.
+        if (!Args.ContainsKey("normal"))
+            UpdateUI();
+    }
+
+    private void UpdateNormalList(List<string> ids) => xWidget<XList>("NormalList")!.Fill(
+        ids.Select(static id => new Pack(id)).Where(static pack => !pack.Row.IsEmpty), static (cell, pack) =>
+        {
+            cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
+            cell.Paint("vessel", pack.Row.GetString("icon", "prop_gems_1"));
+            cell.Put("BuyDesc", Words("recharge_tips4", Grouped(pack.Diamonds)));
+            cell.ShowItem("vb1", "D", pack.Diamonds + pack.Bonus);
+            cell.Reveal("vb2", pack.Items.Count > 0);
+            if (pack.Items is [var item, ..])
+                cell.ShowItem("vb2", item.Id, item.Count);
+            cell.GetWidget<XZubViewBox>("vb3")!.SetIcon(VipPoints, pack.Score);
+            cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
+            cell.Tap("BuyBtn", () => Shop.BuyPack(pack.Id));
+        });
+}

@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+/// <summary>What helps to raise heroes: their packs, and the ways to the shop and the tavern.</summary>
+[RequiresChild("ToggleInfo/List", typeof(UIToggleActionEx))]
+[RequiresChild("Offers", typeof(XPackPages))]
+public class UIHeroRaise : PackScreen
+{
+    private const string PacksTab = "SelectedPack";
+
+    private static readonly Color noSelectColor = Color.FromBytes(183, 163, 123);
+
+    private string? m_selectName;
+    private bool hasSelectedPackOpen;
+
+    private UIToggleActionEx m_toggleEx => xWidget<UIToggleActionEx>("ToggleInfo/List")!;
+
+    public static void Show(string viewName) => UIMgr.instance.ShowUI("HeroRaiseUI", JsonTree.Create("viewName", viewName));
+
+    [Callable]
+    public void RefreshView() => m_toggleEx.SetTab(PacksTab);
+
+    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view =>
+        xWidget<XPackPages>("Offers")!.UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI)));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_toggleEx.SetListener(OnTab, static (button, isChosen) =>
+        {
+            button.Object.Reveal("Select", isChosen);
+            button.Object.GetWidget<Sprite>("Icon")!.Color = isChosen ? Color.White : noSelectColor;
+        });
+    }
+
+    protected override void Draw()
+    {
+        (m_selectName, hasSelectedPackOpen) = (null, false);
+        m_toggleEx.SetTab(Args.GetString("viewName"));
+        ResendPurchases();
+    }
+
+    private void OnTab(string name)
+    {
+        if (name == m_selectName)
+            return;
+        m_selectName = name;
+        switch (name)
+        {
+            case PacksTab when !hasSelectedPackOpen:
+                hasSelectedPackOpen = true;
+                UpdateUI();
+                break;
+            case "MythShop":
+                UIMysteryStoreShop.Show(UIMysteryStoreShop.ShopConst.PreferentialShop);
+                break;
+            case "Tavern":
+                UIPubLottery.Show();
+                break;
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>All that a pack holds.</summary>
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("BuyBtn", typeof(Button))]
+public class UIShowStoredValueItems : ShopScreen
+{
+    public static void Show(string activityId, JsonTree configValue, int time) =>
+        UIMgr.instance.ShowUI("ShowStoredValueItemsUI", JsonTree.Create("activityId", activityId, "configValue", configValue, "time", time));
+
+    protected override void Draw()
+    {
+        var pack = new Pack(Args.GetString("activityId"), Args.GetSubJsonTree("configValue"));
+        Object.Put("title", Localization.Get(pack.Row.GetString("name")));
+        Pack.ShowLines(xWidget<XList>("list")!, pack.Goods);
+        pack.ShowPrices(xSubObject("BuyBtn")!);
+        Object.Tap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));
+    }
+}

@@ -1,0 +1,81 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>A pack on offer, with its picture and what it holds.</summary>
+public class XPackPage : XUIBehaviour
+{
+    private const string FestivalPicture = "texture/activity/themeActivities/image_tongyongzhutiguanggao";
+
+    public static Texture? LoadTexture(string name) =>
+        ResourceManager.LoadTexture($"texture/storedvalue_bg/storedvalue_{(name == "wonder" ? "zhanzheng" : name)}_bg");
+
+    /// <summary>The hero of the first soul stone among some items.</summary>
+    public static JsonTree? FindHeroByStone(IEnumerable<string> reward_sort) =>
+        reward_sort.FirstOrDefault(static id => Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE) is { } stone
+            ? HeroController.GetHeroCfgByStoneId(stone)
+            : null;
+
+    /// <summary>The offers of a view whose packs are known here.</summary>
+    internal static List<JsonTree> OffersOf(JsonTree view) => view.GetSubJsonTreeList("activity").FindAll(static offer =>
+    {
+        var isKnown = Table(Pack.Table).ContainsKey(offer.GetString("id"));
+        if (!isKnown)
+            Log.Warning("warning no activityId in Cfg " + offer.GetString("id"));
+        return isKnown;
+    });
+
+    /// <param name="offer">The pack's "id" and the seconds that it lasts, as "last_time".</param>
+    /// <param name="theme">Names the festival that is being held.</param>
+    public void Show(JsonTree offer, string theme, StdCallbackFunc over)
+    {
+        var (pack, left) = (new Pack(offer.GetString("id")), offer.GetInt("last_time"));
+        ShowScene(pack, theme);
+        Object.Put("FlagDesc", $"{Words("item_name_D")} +{Grouped(pack.Diamonds)}");
+        Object.Put("VipScore", "+" + pack.Score);
+        Object.Put("Desc", Words(pack.Row.GetString("desc_key1")));
+        Object.Put("desc_key2", Words(pack.Row.GetString("desc_key2")));
+        Object.Put("desc_key3", Words(pack.Row.GetString("desc_key3")));
+        Object.Reveal("BuyIcon", pack.Row.GetInt("limit") == 1);
+        Object.Reveal("burst", pack.Value > 100);
+        Object.Put("discount", $"{(int)pack.Value}%");
+        var isTimed = left >= 1 && pack.Family != "back";
+        Object.Reveal("TimeIcon", isTimed);
+        if (isTimed)
+            Object.CountDown("TimeIcon", left, over);
+
+        var daily = pack.Family == "month" ? Words("Maincity_1_57") : "";
+        Pack.ShowLines(xWidget<XList>("list")!,
+        [
+            pack.Bonus >= 1 ? pack.BonusLine : new("D", pack.Diamonds),
+            .. pack.Items.Select(item => new Pack.Line(item.Id, item.Count, ItemName(item.Id) + daily)), pack.PointsLine,
+        ]);
+        pack.ShowPrices(xSubObject("BuyBtn")!);
+        Object.Tap("BuyBtn", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.BuyPack(pack.Id));
+        Object.Tap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
+    }
+
+    private void ShowScene(Pack pack, string theme)
+    {
+        var (picture, title) = (xWidget<Picture>("TextureTypeBg")!, pack.Row.GetString("name"));
+        if (pack.Family == "festival")
+        {
+            title = LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK";
+            GlobalManager.instance.LoadBundleTexture(picture, "gift_bg_" + theme, FestivalPicture);
+        }
+        else if (pack.Row.GetString("background_key") is { Length: > 0 } key)
+        {
+            if (LoadTexture(key) is { } texture)
+                picture.Texture = texture;
+            else
+                Log.Error($"texture/storedvalue_bg/storedvalue_{key}_bg is null");
+        }
+        Object.Put("title", Words(title));
+
+        var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
+        var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
+        Object.Reveal("XModel", hero is not null);
+        if (hero is not null)
+            xWidget<XModelPreviewer>("XModel")!.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), PackScreen.Facing, "");
+    }
+}

@@ -1,0 +1,53 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>Base of the dialogs that show a pack above the ways to pay for it.</summary>
+[RequiresChild("item_icon", typeof(Sprite))]
+[RequiresChild("title_switch")]
+[RequiresChild("extra_info")]
+[RequiresChild("gift_desc", typeof(Label))]
+[RequiresChild("recharge_value/value", typeof(Label))]
+[RequiresChild("gift_plan", typeof(Label))]
+public abstract class PayChoiceScreen : ShopScreen
+{
+    private const int HeroMemory = 4, Fragment = 8;
+
+    /// <summary>Shows an order's row of "recharge"; the order itself where it has none.</summary>
+    protected void ShowDetail(JsonTree order)
+    {
+        var row = ConfigManager.GetConfig("recharge", order.GetString("recharge_id")) ?? order;
+        var name = row.GetString("name");
+        var items = row.GetString("desc_type") == "1" ? ItemsOf(row) : [];
+        Object.Paint("item_icon", row.GetString("icon", "prop_treasure"));
+        xSubObject("title_switch")!.MutualActivate(name.Length == 0 ? "money_count" : "name");
+        Object.Put("money_count/value", " X " + row.GetInt("diamond"));
+        Object.Put("title_switch/name", Words(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
+        Object.Reveal("extra_info", row.GetBool("recommend"));
+        Object.Put("gift_desc", GiftText(row, items));
+        Object.Put("recharge_value/value", PayController.PriceWithUnit(row));
+        Object.Reveal("gift_plan", row.GetInt("mcard") != 0 && name.Length > 0);
+        Object.Put("gift_plan", Localization.Get(name));
+    }
+
+    private static List<(string Id, string Count)> ItemsOf(JsonTree row)
+    {
+        List<(string Id, string Count)> items = [.. row.GetStringList("item_list").Chunk(2).Select(static pair => (pair[0], pair[^1]))];
+        if (items.RemoveAll(static item => !Table("item").ContainsKey(item.Id)) > 0)
+            Log.Error("recharge shop config error,id:" + row.GetString("id"));
+        return items;
+    }
+
+    private static string GiftText(JsonTree row, List<(string Id, string Count)> items)
+    {
+        var gift = row.GetInt("gift_diamond");
+        if (row.GetInt("always_give") == 1)
+            return Words("s_always_give_as_gift", gift);
+        if (gift >= 1 && Store.GetInt($"pay.history.{row.GetString("id")}.times") == 0)
+            return Words("s_give_as_gift", gift);
+        return Words(row.GetString("text"), string.Join(',', items.Select(static item =>
+            Row("item", item.Id).GetInt("type") is HeroMemory or Fragment
+                ? $"{Words("s_hero_fragments", ItemName(item.Id))} X {item.Count}"
+                : $"[36A756]{ItemName(item.Id)}[-] X {item.Count}")));
+    }
+}

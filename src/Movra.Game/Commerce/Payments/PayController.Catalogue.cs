@@ -1,0 +1,105 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+// The table "recharge": packs as the pay channels list them. "tag2" is their kind, "mcard" marks the month cards.
+public partial class PayController
+{
+    private const int Plain = 0, Fund = 1, LimitedHero = 2, GiftPackage = 3;
+
+    private static PropController Properties => GlobalManager.main_actor!.GetPropController()!;
+
+    private static IEnumerable<(string Id, JsonTree Row)> OwnShop =>
+        Rows(Table("recharge")).Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
+
+    /// <summary>The currency in a store's price: "HK$" of "HK$1999.00".</summary>
+    public static string GetUnit(string showPrice) => string.Concat(showPrice.Where(static c => !IsOfNumber(c)));
+
+    public static float GetPrice(string showPrice) =>
+        float.TryParse(string.Concat(showPrice.Where(IsOfNumber)), CultureInfo.InvariantCulture, out var price) ? price : 0;
+
+    /// <summary>A price in dollars, written in the lord's currency.</summary>
+    public static string GetCurrencyLabel(float price)
+    {
+        var lord = GlobalManager.main_actor!.GetMainActorController()!;
+        return Words("fbcurrency_" + lord.currency, (price * lord.usd_exchange_inverse).ToString("F2", CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>The title of an order at a channel.</summary>
+    public static string GetOrderOnlyName(string rowId)
+    {
+        var row = Row("recharge", rowId);
+        var price = $"{row.GetString("unit")}{row.GetString("price")} ";
+        return row.GetInt("tag2") switch
+        {
+            Plain when row.GetInt("mcard") != 0 => Words(row.GetString("name")),
+            Plain => price + Words("s_recharge_text_0"),
+            Fund => Words("s_recharge_text_1"),
+            LimitedHero => price + Words("recharge_110_name"),
+            GiftPackage => price + Words("s_gift_package"),
+            _ => Words("s_recharge_text_0"),
+        };
+    }
+
+    public static JsonTree? GetSkuCfgByTag(string tag) => OwnShop.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
+
+    public static JsonTree? GetSkuCfgByGiftPriceType(string priceType) =>
+        OwnShop.FirstOrDefault(sku => sku.Row.GetString("gift_package_price_type") == priceType).Row;
+
+    /// <summary>What can still be bought: by falling "order", then the cheaper first.</summary>
+    public static List<JsonTree> GetAllSkuList() => [.. OwnShop.Where(static sku => IsOnSale(sku.Id, sku.Row))
+        .Select(static sku => sku.Row).OrderBy(static row => row.GetInt("price") - row.GetInt("order") * 1_000_000L)];
+
+    public static List<JsonTree> GetActiveSkuList() =>
+        GetAllSkuList().FindAll(static row => row.GetInt("tag2") is not (Fund or LimitedHero or GiftPackage));
+
+    public static string GetOpenServerFundPrice() => OfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
+
+    public static List<JsonTree> GetLimitHeroList() => [.. OfKind(LimitedHero).Where(static row =>
+        "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var hero
+        && !Properties.GetBool(hero + ".is_recharged") && !Properties.GetBool(hero + ".is_get"))];
+
+    public static int GetGiftPlanRemainingDays(string planId) => Properties.GetInt($"gift_plan.{planId}.days");
+
+    public static void SetWantToBuyPackageID(string package_id, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "gift_package/wantToBuy", JsonTree.Create("package_id", package_id), (_, _, _, reply) => cb?.Invoke(reply));
+
+    public static void RefreshGiftPackgeByGd(UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("gift_package/refresh", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+
+    public void RechargeOpenServerFund() => PayFor(OfKind(Fund).Take(1));
+
+    public void RechargeLimitHeroByID(string itemId) => PayFor(OfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
+
+    internal static string PriceWithUnit(JsonTree row) =>
+        row.GetString("show_price") is { Length: > 0 } text ? text : $"{row.GetString("unit")} {row.GetString("price")}";
+
+    private static bool IsOfNumber(char c) => char.IsDigit(c) || c is '.' or ',' or '|';
+
+    private static IEnumerable<JsonTree> OfKind(int kind) => GetAllSkuList().Where(row => row.GetInt("tag2") == kind);
+
+    private static string FirstItem(JsonTree row) => row.GetStringList("item_list") is [var item, _, ..] ? item : "";
+
+    private static bool IsOnSale(string id, JsonTree row)
+    {
+        if (Properties.GetSubJsonTree("pay.history." + id) is { } history && row.GetInt("buy_times") != 0
+            && history.GetString("version") == row.GetString("version") && history.GetInt("times") >= row.GetInt("buy_times"))
+            return false;
+        var tasks = GlobalManager.main_actor!.GetTaskController()!;
+        return row.GetInt("mcard") switch
+        {
+            1 => !tasks.IsBoughtMonthCard(),
+            2 => tasks.IsBoughtMonthCard() && !tasks.IsBoughtSuperMonthCard(),
+            _ => true,
+        };
+    }
+
+    private void PayFor(IEnumerable<JsonTree> rows)
+    {
+        foreach (var sku in rows.Select(static row => row.Clone()))
+        {
+            sku["recharge_id"] = sku.GetString("id");
+            RequestPay(sku);
+        }
+    }
+}

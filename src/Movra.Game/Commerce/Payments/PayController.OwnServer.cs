@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+// Orders of editions whose payments a pay server takes in place of the game server.
+public partial class PayController
+{
+    public bool is_pelmo_server { get; protected set; } = true;
+
+    private static string UserId => GlobalManager.instance.userInfo.GetString("userID");
+
+    /// <summary>Asks the pay manager for an order of its own, which some channels need before they take money.</summary>
+    public static void CreateEmptyOrder(JsonTree order, string orderType, UIEventCallback? cb)
+    {
+        order["order_type"] = orderType;
+        GlobalManager.requestMgr.Request("/payMgr/createEmptyOrder", JsonTree.Create("order", order),
+            (_, _, _, reply) => cb?.Invoke(reply.GetSubJsonTree("order") ?? new JsonTree()));
+    }
+
+    /// <summary>Verifies a purchase of which there is no order yet.</summary>
+    public void RequestServerVerification(JsonTree req, string get_req)
+    {
+        var id = req.GetString("recharge_id");
+        if ((ConfigManager.GetConfig("recharge", id) ?? GetSkuCfgByTag(id)) is { } row)
+            RequestServerVerification(Add(DescribeOrder(row)), get_req);
+        else
+            Log.Error("unknown recharge id:" + id);
+    }
+
+    /// <summary>Follows an order that was paid on a web page.</summary>
+    public void AddWebOrder(JsonTree order)
+    {
+        if (order.GetString(OrderId).Length == 0)
+            order[OrderId] = order.GetString("order_id");
+        if (m_orderMap.TryAdd(order.GetString(OrderId), order))
+            StartPoll(order);
+        else
+            Log.Info(order.GetString(OrderId) + " exist!");
+    }
+
+    private static void CheckOrderAnalytics(JsonTree paid)
+    {
+        if (UserPlatformMgr.IsTestAccount(UserId))
+            return;
+        Events.FireEvent("pay_server_ok", paid);
+        Events.FireEvent("onRechargeLimitHero", paid);
+    }
+
+    private JsonTree DescribeOrder(JsonTree pack) => JsonTree.Create(
+        "userID", UserId, "recharge_id", pack.GetString("id"), "price", pack.GetFloat("price"), "diamond", pack.GetInt("diamond"),
+        "tag", pack.GetString("tag"), "currency_type", pack.GetString("currency_type"), "actor_uid", Properties.GetString("uid"),
+        "actor_name", Properties.GetString("name"), "nation_id", Object.GetMainActorController()!.nation_id,
+        "name", Localization.Get(pack.GetString("name")), "os", Environment.OSVersion.Platform.ToString());
+
+    private JsonTree NewOwnOrder(JsonTree pack)
+    {
+        var order = DescribeOrder(pack);
+        order["publisher"] = UserPlatformMgr.publisherName;
+        order["channel"] = ResourceManager.clientConfig.GetString("channel");
+        order["gift_package_id"] = pack.GetString("gift_package_id");
+        return order;
+    }
+
+    private void OnWebOrders(XEvent e) => e.ps.GetSubJsonTreeList("web_order").ForEach(AddWebOrder);
+
+    private void ShowOwnRewards(List<JsonTree> rewards)
+    {
+        var priced = rewards.FindAll(static reward => reward.GetString("currency_type").Length > 0);
+        (priced.Count > 0 ? priced : OrdersIn(Paid)).ForEach(CheckOrderAnalytics);
+        foreach (var reward in rewards)
+            UIFlowTip.FlowGetRewards(Vector3.Zero, reward);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Shows a pack with the names of the two channels that sell it.</summary>
+[RequiresChild("Google", typeof(Label))]
+[RequiresChild("GToken", typeof(Label))]
+public class UISelectPayGeneral : PayChoiceScreen
+{
+    protected override void Draw()
+    {
+        xLabel("Google").SetTextKey(PayModeSelectBridge.Options.GetString("google_pay_name", "Google"));
+        xLabel("GToken").SetTextKey(PayModeSelectBridge.Options.GetString("gtoken_pay_name", "GToken"));
+        ShowDetail(Args.GetSubJsonTree("sku") ?? JsonTree.Empty);
+    }
+}

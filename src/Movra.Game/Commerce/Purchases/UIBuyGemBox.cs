@@ -1,0 +1,52 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>Sells any mix of the three gem boxes at once.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("NeedResNum", typeof(Label))]
+[RequiresChild("BuyBtn", typeof(Button))]
+public class UIBuyGemBox : ShopScreen
+{
+    private static readonly string[] s_boxes = ["GEM_BOX1", "GEM_BOX2", "GEM_BOX3"];
+
+    private readonly JsonTree m_counts = new();
+
+    public static void Show() => UIMgr.instance.ShowUI("BuyGemBoxUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Tap("BuyBtn", () => Player.GetComponent<GemController>()!.BuyGemBox(m_counts.Clone(), _ =>
+        {
+            Tell("word_PS");
+            Draw();
+        }));
+    }
+
+    protected override void Draw() => xWidget<XList>("list")!.Fill(s_boxes, (cell, id) =>
+    {
+        var (slider, limit) = (cell.GetWidget<Slider>("progress")!, Math.Max(0, Row("item_sell", id).GetInt("D_num_limit")));
+        cell.Name = id;
+        cell.ShowItem("vb", id, 0);
+        cell.Put("name", ItemName(id));
+        cell.Put("price", PriceOf(id));
+        slider.Handlers.Add(share => Choose((int)MathF.Round(share * limit)));
+        cell.Tap("Add", () => Choose(m_counts.GetInt(id) + 1));
+        cell.Tap("Reduce", () => Choose(m_counts.GetInt(id) - 1));
+        Choose(0);
+
+        void Choose(int wanted)
+        {
+            var count = Math.Clamp(wanted, 0, limit);
+            m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
+            slider.SetSilently((float)count / Math.Max(1, limit));
+            cell.Put("ItemCount", $"{Words("word_number")}: {count}/{limit}");
+            cell.GetWidget<Button>("Add")!.Enabled = count < limit;
+            cell.GetWidget<Button>("Reduce")!.Enabled = count > 0;
+            Object.Put("NeedResNum", Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
+        }
+    });
+
+    private static int PriceOf(string box) => Row("item_sell", box).GetInt("D_purchase");
+}

@@ -1,0 +1,64 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>Asks how many of an item to take for another; whoever asked makes the exchange.</summary>
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("itemName", typeof(Label))]
+[RequiresChild("price", typeof(Label))]
+[RequiresChild("diamondIcon", typeof(Sprite))]
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+[RequiresChild("diamondNum", typeof(Label))]
+[RequiresChild("numArea")]
+[RequiresChild("use", typeof(Button))]
+public class UIExchangeItems : ShopScreen
+{
+    private XNumSelectProcessBar numSelectBar = null!;
+
+    public UIExchangeItems() => modal = MODAL_TYPE.MODAL_WITH_BLUR;
+
+    /// <param name="cb">Hears the number as "selectNums".</param>
+    public static void ShowUI(
+        string item_id, string consumeId, int s_count, int maxNum, int unitPrice, UIEventCallback? cb, Vector3 pos = default)
+    {
+        if (item_id.Length == 0 || consumeId.Length == 0)
+            Log.Error($"ExchangeItemsUI {item_id}  {consumeId}");
+        else
+            UIMgr.instance.ShowUI("ExchangeItemsUI", JsonTree.Create(
+                "item_id", item_id, "consumeId", consumeId, "s_count", s_count, "maxNum", maxNum, "unitPrice", unitPrice,
+                "cb", cb, "pos", pos));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        numSelectBar = Object.CountSelector();
+        Object.Tap("use", () =>
+        {
+            if (numSelectBar.curNum < 1)
+            {
+                Tell("formation_noSelectN");
+                return;
+            }
+            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("selectNums", numSelectBar.curNum));
+            CloseUI();
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (item, icon, price) = (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
+        Object.Put("price", Grouped(price));
+        Object.ShowItem("vb", item, 0);
+        Object.Put("itemName", ItemName(item));
+        Object.Paint("diamondIcon", icon);
+        Object.Paint("cost/icon", icon);
+        numSelectBar.SetNum(Args.GetInt("maxNum"), XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
+        {
+            if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
+                numSelectBar.SetNum(1);
+            Object.Put("diamondNum", Grouped(price * numSelectBar.curNum));
+        });
+        numSelectBar.SetNum(Args.GetInt("s_count"));
+    }
+}

@@ -1,0 +1,63 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>Takes soul stones apart, into the dust that a shop takes.</summary>
+[RequiresChild("item_nums_MP", typeof(XItemNums))]
+[RequiresChild("item_nums_SS", typeof(XItemNums))]
+[RequiresChild("ContainerItems", typeof(XList))]
+[RequiresChild("ContainerSelected", typeof(XList))]
+[RequiresChild("item_nums", typeof(XItemNums))]
+[RequiresChild("btnDecompose", typeof(Button))]
+public class UIDecomposeShop : ShopScreen
+{
+    private readonly OrderedDictionary<string, int> m_list_selected_items = [];
+
+    public static void Show() => UIMgr.instance.ShowUI("DecomposeShopUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Tap("btnDecompose", () =>
+        {
+            var counts = new JsonTree();
+            foreach (var (id, count) in m_list_selected_items.Where(static stone => stone.Value > 0))
+                counts[id] = count;
+            Shop.DecomposeItem(counts, WhileOpen(_ => Draw()));
+        });
+        GlobalManager.instance.eventService.SetEventListener(CommonEventName.UpdateDecomposeData, this, e => UpdateSelectedItemData(e.ps));
+    }
+
+    protected override void Draw()
+    {
+        m_list_selected_items.Clear();
+        foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
+            xWidget<XItemNums>("item_nums_" + id)!.SetItem(id, Items.GetItemCount(id));
+        var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE, static row => row.GetSubJsonTree("resolve") is { IsEmpty: false });
+        xWidget<XList>("ContainerItems")!.Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
+            cell.GetComponent<XItemSelectedState>()!.SetItemId(row.GetString("id"), UpdateSelectedItemData, false));
+        Object.Reveal("none", stones.Count == 0);
+        UpdateSelectedItemUI();
+        UpdateDecomposeFragment();
+        xWidget<ScrollView>("ContainerItems")!.ResetPosition();
+        xWidget<ScrollView>("ContainerSelected")!.ResetPosition();
+    }
+
+    private void UpdateSelectedItemData(JsonTree choice)
+    {
+        var (id, before) = (choice.GetString("itemId"), m_list_selected_items.Count);
+        if (choice.GetBool("state"))
+            m_list_selected_items[id] = choice.GetInt("count");
+        else
+            m_list_selected_items.Remove(id);
+        if (m_list_selected_items.Count != before)
+            UpdateSelectedItemUI();
+        UpdateDecomposeFragment();
+    }
+
+    private void UpdateSelectedItemUI() => xWidget<XList>("ContainerSelected")!.Fill(
+        m_list_selected_items, static (cell, stone) => cell.GetComponent<XDecomposeItemCell>()!.SetItemId(stone.Key, stone.Value));
+
+    private void UpdateDecomposeFragment() => xWidget<XItemNums>("item_nums")!.SetItem("SS", m_list_selected_items.Sum(
+        static stone => stone.Value * Amounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
+}

@@ -1,0 +1,36 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+// The deals of the day.
+public partial class UIMysteryStoreShop
+{
+    private void LoadDeals() => Shop.DailyDealView(WhileOpen(RefreshPreferentialShop));
+
+    private void RefreshPreferentialShop(JsonTree view)
+    {
+        DailyDeal.Show(WaresOf("PreferentialShopInfo"), view, static ratio => $"{MathF.Round(ratio * 100)}%", deal =>
+            Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.Money, deal.Item, () => deal.Buy(LoadDeals)));
+
+        var (rules, panel, paid) = (Table("daily_store_rule"), xSubObject("refreshInfo")!, view.GetInt("reset"));
+        var freeLeft = rules.GetInt("store_free_refresh_num") - view.GetInt("free_reset");
+        var totalLeft = rules.GetInt("store_refresh_time") - view.GetInt("free_reset") - paid;
+        var price = rules.GetInt($"store_refresh_price.{paid + 1}");
+        panel.Reveal("iconNum", freeLeft > 0);
+        panel.Put("iconNum", freeLeft);
+        panel.Reveal("price", freeLeft == 0 && totalLeft > 0);
+        panel.Put("diamon", price);
+        panel.CountDown("itemstroe_time", SecondsUntil(view.GetInt("next_ref_time")), LoadDeals);
+        panel.Tap("btn_refresh", () =>
+        {
+            if (totalLeft < 1)
+                Tell("msg_code_323");
+            else if (freeLeft > 0)
+                Refresh(view);
+            else
+                UIBuyItemMessageBox.Show("D", price, Words("castle_upgradeImm"), Refresh);
+        });
+
+        void Refresh(JsonTree answer) => Shop.DailyDealRefresh(_ => LoadDeals());
+    }
+}

@@ -1,0 +1,78 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+// The shops that sell so much a day: for soul dust and pearls, and for VIPs.
+public partial class UIMysteryStoreShop
+{
+    private int m_decompose_shop_type = 2;
+    private JsonTree? m_vipData;
+
+    private UIToggleEx DecomposePages => xWidget<UIToggleEx>("DecomposeInfo/Toggle")!;
+
+    private string DecomposeCurrency => m_decompose_shop_type == 2 ? "SS" : "MP";
+
+    private void UpdateDecomposeShopView()
+    {
+        var (currency, owned) = (DecomposeCurrency, Items.GetItemCount(DecomposeCurrency));
+        Object.Put("pearls", Grouped(Items.GetItemCount("MP")));
+        var offers = Rows(Table("decompose_store")).Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
+        WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
+        {
+            var (item, need, left) = (offer.Row.GetString("item"), offer.Row.GetInt("need"), Shop.GetDecomposeShopItemCurTimes(offer.Id));
+            cell.Put("label_curTimes", $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
+            new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]").Sell(currency, need, () =>
+            {
+                if (Items.GetItemCount(currency) < need)
+                    Tell("no_enough_item");
+                else if (left < 1)
+                    Tell("msg_Soldout_Daily");
+                else
+                    UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
+                        Shop.DecomposeShopBuy(offer.Id, choice.GetInt("selectNums"), _ => UpdateDecomposeShopView()));
+            }, owned >= need);
+        });
+    }
+
+    private void LoadVip()
+    {
+        UpdateVipShopView();
+        Shop.RequesetVIPShop(WhileOpen(reply =>
+        {
+            m_vipData = reply;
+            if (reply.GetInt("reset_time") < 1)
+            {
+                CloseUI();
+                return;
+            }
+            Object.CountDown("CountDownInfo", reply.GetInt("reset_time"), CloseUI);
+            UpdateVipShopView();
+        }));
+    }
+
+    private void UpdateVipShopView()
+    {
+        UIVIP.ShowStanding(xSubObject("topInfo")!);
+        if (m_vipData is { } view)
+            WaresOf("VIPStoreInfo").Fill(Rows(Table("vip_store")), (cell, offer) => UpdateVIPItem(cell, offer.Id, offer.Row, view));
+    }
+
+    private void UpdateVIPItem(SceneObject cell, string id, JsonTree row, JsonTree view)
+    {
+        var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
+        var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
+        var ware = new Ware(cell).Show(row.GetString("item"), row.GetInt("num"),
+            isLocked ? "" : $"{Words("word_Purchase")}: {bought}/{limit}", (int)MathF.Round(row.GetFloat("discount") * 100));
+        if (isLocked)
+            ware.Withhold(Words("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
+        else if (bought >= limit)
+            ware.Withhold(Words("ship_function_3"), isGrey: true);
+        else
+            ware.Sell("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
+                UIBuyItemsExtend.TableType.vip_store, id, row.GetInt("num"), limit - bought, reply =>
+                {
+                    view.SetInt("store." + id, Math.Min(limit, bought + reply.GetInt("s_count")));
+                    UpdateVipShopView();
+                }, Vector3.Zero));
+    }
+}

@@ -1,0 +1,98 @@
+using static Movra.Game.ShopViews;
+using static Movra.Game.ZubShopController;
+
+namespace Movra.Game;
+
+// The secret shop: goods by chance, each sold once.
+public partial class UIMysteryStoreShop
+{
+    private JsonTree m_data = JsonTree.Empty;
+
+    private static int RefreshPrice => Table("kelda_rule").GetInt("mystery_fresh_cost");
+
+    private bool IsOutOfRefreshes => GlobalManager.IS_NEW_MAP && m_data.GetInt("lastRefreshNum") < 1;
+
+    private static bool CheckPrice(string currency, int price, bool showTip)
+    {
+        if (currency == "D")
+            return Shop.CheckDiamondEnough(price, showTip);
+        var isEnough = currency != "M" || Store.GetInt("user_info.score.M") >= price;
+        if (!isEnough && showTip)
+            Tell(Words("mail_function_365", Words("item_name_M")));
+        return isEnough;
+    }
+
+    /// <summary>Whether it is a piece that one of the heroes lacks, or better than his.</summary>
+    private static bool IsWanted(string item)
+    {
+        if (Row("item", item).GetInt("type") != (int)ZUBITEM_TYPE.EQUIPMENT_MILITARY)
+            return false;
+        var (piece, strength) = (Row("hero_eq", item).GetSubJsonTree("0") ?? JsonTree.Empty, ZubItemController.GetEquipStrength(item, 0));
+        return Player.GetHeroController()!.GetOwnHeros(static _ => true).Any(hero => hero.GetInt("hero_type") == piece.GetInt("hero_type")
+            && (HeroController.GetHeroEquip(hero, piece.GetInt("pos")) is not { } worn
+                || ZubItemController.GetEquipStrength(worn) < strength));
+    }
+
+    private void LoadMystery(bool isRefresh) => Shop.GetMysteryStoreView(isRefresh, WhileOpen(reply =>
+    {
+        m_data = reply;
+        UpdateMythShopItem();
+    }));
+
+    private void RefreshMystery()
+    {
+        if (m_data.IsEmpty)
+            LoadMystery(isRefresh: false);
+        else if (IsOutOfRefreshes)
+            UIMgr.instance.ShowMessage("msg_update_max", true);
+        else
+            Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE, true, true);
+    }
+
+    private void UpdateMythShopItem()
+    {
+        var panel = xSubObject("refreshG")!;
+        panel.CountDown("itemstroe_time", SecondsUntil(m_data.GetInt("e_t")), () => LoadMystery(isRefresh: false));
+        panel.Reveal("iconNum", GlobalManager.IS_NEW_MAP && !IsOutOfRefreshes);
+        panel.Put("iconNum", m_data.GetInt("lastRefreshNum"));
+        panel.Put("diamon", RefreshPrice);
+        panel.GetWidget<Sprite>("btn_refresh").SetGrey(IsOutOfRefreshes);
+        WaresOf("MythShopInfo").Fill(Enumerable.Range(1, m_data.GetSubJsonTree("list")?.Count ?? 0), UpdateItem);
+    }
+
+    private void UpdateItem(SceneObject cell, int grid)
+    {
+        var entry = m_data.GetSubJsonTree("list." + grid)!;
+        var (item, count) = Amounts(entry.GetSubJsonTree("item"))[0];
+        var (currency, price, ratio) = (entry.GetString("currency"), entry.GetInt("price"), entry.GetFloat("discount", 1));
+        var ware = new Ware(cell).Show(item, count, Ware.Owned(item), ratio < 1 ? (int)(ratio * 100) : null);
+        cell.Reveal("news", IsWanted(item));
+        if (entry.GetInt("bought") != 0)
+        {
+            ware.Withhold(Words("ship_function_3"), isGrey: true);
+            return;
+        }
+        ware.Sell(currency, price, () =>
+        {
+            if (CheckPrice(currency, price, true))
+                Confirm(EUseDiamondTipFlag.MYSTERY_STORE_ITEM, (currency, price), null, () => Shop.BuyMysteryItems(grid, WhileOpen(_ =>
+                {
+                    entry["bought"] = 1;
+                    UpdateMythShopItem();
+                })));
+        }, CheckPrice(currency, price, false));
+    }
+
+    /// <summary>Silver is won there.</summary>
+    private void LeaveForCampaign()
+    {
+        if (Player.GetMainlineController()!.GetLatestChapter() is null)
+            return;
+        UICloudLoading.Show(true, static _ =>
+        {
+            WeakGuideManager._guideHero = new JsonTree();
+            UIFunctionButton.Open("BARRIERALL");
+        });
+        CloseUI();
+    }
+}

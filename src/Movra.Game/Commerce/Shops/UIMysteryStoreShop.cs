@@ -1,0 +1,149 @@
+using static Movra.Game.ShopViews;
+using static Movra.Game.ZubShopController;
+
+namespace Movra.Game;
+
+/// <summary>Five shops in one screen. Each is a view with a tab of its name.</summary>
+[RequiresChild("ToggleInfo/List", typeof(UIToggleEx))]
+[RequiresChild("title", typeof(Label))]
+[RequiresChild("DiamondResInfo")]
+[RequiresChild("GoldResInfo")]
+[RequiresChild("PreferentialShopInfo")]
+[RequiresChild("MythShopInfo")]
+[RequiresChild("ShopInfo")]
+[RequiresChild("DecomposeInfo")]
+[RequiresChild("VIPStoreInfo")]
+public partial class UIMysteryStoreShop : ShopScreen
+{
+    private static readonly (string Name, string Root, string Title, string? Feature)[] s_views =
+    [
+        (ShopConst.PreferentialShop, "PreferentialShopInfo", "get_way_20", "DIAMOND"),
+        (ShopConst.MythShop, "MythShopInfo", "word_MESTERYSTORE", null),
+        (ShopConst.Shop, "ShopInfo", "word_SHOP", "DIAMOND"),
+        (ShopConst.DecomposeShop, "DecomposeInfo", "word_DECOMPOSE_SHOP", "DECOMPOSE_SHOP"),
+        (ShopConst.VIPShop, "VIPStoreInfo", "shop_vip_title", null),
+    ];
+
+    private string m_curShopType = "";
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("ToggleInfo/List")!;
+
+    private UIToggleEx CataloguePages => xWidget<UIToggleEx>("ShopInfo/Toggle")!;
+
+    public static void Show(string shopType) => UIMgr.instance.ShowUI("MysteryStoreShopUI", JsonTree.Create("ShopType", shopType));
+
+    [Callable]
+    public void UpdateResources()
+    {
+        if (m_curShopType == ShopConst.DecomposeShop)
+            ShowPurse("DiamondResInfo", "SS", UIDecomposeShop.Show);
+        else
+            ShowPurse("DiamondResInfo", "D", UIStoredValueNew.Show);
+        var second = m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
+        Object.Reveal("GoldResInfo", second is not null);
+        if (second is not null)
+            ShowPurse("GoldResInfo", second, second == "M" ? LeaveForCampaign : UIStoredValueNew.Show);
+    }
+
+    public void OnClick(string name)
+    {
+        var chosen = Array.Find(s_views, view => view.Name == name);
+        if (chosen.Feature is { } feature && !HasUnlock(feature))
+        {
+            Tabs.SetClickState(m_curShopType);
+            return;
+        }
+        m_curShopType = name;
+        Tabs.SetClickState(name);
+        Object.Put("title", chosen.Title is { } title ? Words(title) : "");
+        foreach (var view in s_views)
+            Object.Reveal(view.Root, view.Name == name);
+        UpdateResources();
+        switch (name)
+        {
+            case ShopConst.PreferentialShop:
+                LoadDeals();
+                break;
+            case ShopConst.MythShop:
+                LoadMystery(isRefresh: false);
+                break;
+            case ShopConst.Shop:
+                CataloguePages.SetTab("SpecialBtn");
+                break;
+            case ShopConst.DecomposeShop:
+                DecomposePages.SetClickState("btn" + DecomposeCurrency);
+                Shop.GetDecomposeShopViewData(_ => UpdateDecomposeShopView());
+                break;
+            case ShopConst.VIPShop:
+                LoadVip();
+                break;
+        }
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("HeroRaiseUI", "RefreshView");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(() => OnClick(Tabs.currentTab!.Name));
+        CataloguePages.SetListener(() =>
+        {
+            UpdataStoreList();
+            xWidget<ScrollView>("ShopInfo")!.ResetPosition();
+        });
+        DecomposePages.SetListener(() =>
+        {
+            m_decompose_shop_type = DecomposePages.currentTab!.Name == "btnMP" ? 1 : 2;
+            UpdateDecomposeShopView();
+        });
+        Object.Tap("refreshG/btn_refresh", RefreshMystery);
+        Object.Tap("GetScore", UIStoredValueNew.Show);
+        Follow(UpdateResources, "user_info.score", BagPath);
+        Follow(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
+        Follow(UpdateDecomposeShopView, BagPath + ".SS", BagPath + ".MP");
+    }
+
+    protected override void Draw() => OnClick(Args.GetString("ShopType"));
+
+    /// <summary>Asks about a price, unless the player has silenced that question for today.</summary>
+    private static void Confirm(EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy)
+    {
+        if (IsDiamondTipSilenced(purpose))
+        {
+            buy();
+            return;
+        }
+        var question = item is not null ? "msg_use_diamond" : money.Id == "D" ? "use_D_tips1" : "shop_ask_price";
+        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, Words(question), answer =>
+        {
+            if (answer.GetBool("checkbox_value"))
+                SilenceDiamondTip(purpose);
+            buy();
+        }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0);
+    }
+
+    private XList WaresOf(string root) => xWidget<XList>(root + "/Wares")!;
+
+    private void UpdataStoreList() => Ware.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
+
+    private void ShowPurse(string slot, string id, Action add)
+    {
+        var purse = xSubObject(slot)!;
+        purse.Paint("CoinIcon", ItemIcon(id));
+        purse.Put("num", Grouped(Items.GetAllKindsItemCount(id)));
+        purse.Tap("AddBtn", add);
+    }
+
+    public static class ShopConst
+    {
+        public const string MythShop = nameof(MythShop);
+        public const string Shop = nameof(Shop);
+        public const string PreferentialShop = nameof(PreferentialShop);
+        public const string DecomposeShop = nameof(DecomposeShop);
+        public const string VIPShop = nameof(VIPShop);
+    }
+}

@@ -1,0 +1,131 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>What the trading boat has brought: goods for resources, and special ones for money.</summary>
+[RequiresChild("DetailBtn", typeof(Button))]
+[RequiresChild("ResourcesBg")]
+[RequiresChild("RefreshTime", typeof(XCountdown))]
+[RequiresChild("items", typeof(XList))]
+public class UIShipShop : ShopScreen
+{
+    private const int OnSale = 1, Bought = 2, Locked = 3;
+    private const int SpecialStars = 3, CastleLevelTold = 10;
+
+    private JsonTree m_view = JsonTree.Empty;
+
+    private static ZubCityController City => Player.GetZubCityController()!;
+
+    public static void Show()
+    {
+        if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
+            City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
+        else
+            Tell($"{Words("lord_talents_9")}: {Words("build_name_B1")} Lv.{CastleLevelTold}");
+    }
+
+    public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
+    {
+        m_view = view;
+        UpdateUI();
+    }));
+
+    public void UpdateUI()
+    {
+        UpdateMyResource();
+        Object.CountDown("RefreshTime", SecondsUntil(m_view.GetInt("endTime")), RefreshUI);
+        xWidget<XList>("items")!.Fill(OffersOf("normal").Concat(OffersOf("special")), (cell, offer) =>
+        {
+            if (offer.Kind == "special")
+                ShowSpecial(cell, offer.Id, offer.State);
+            else
+                ShowNormal(cell, offer.Id, offer.State);
+            cell.GetWidget<Button>("buy")!.Enabled = offer.State != Bought;
+            ShowLock(cell, offer.Kind, offer.Id);
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Tap("DetailBtn", static () => UIRule.Show(UIRule.RULE_TYPE.SHIP_SHOP, "", "word_ruleDescription"));
+        Follow(UpdateMyResource, "user_info.score");
+        OnDelivery(pack =>
+        {
+            if (pack.Length > 0)
+                RefreshUI();
+        });
+    }
+
+    protected override void Draw()
+    {
+        m_view = Args;
+        UpdateUI();
+    }
+
+    private static void ShowGoods(SceneObject cell, (string Id, int Count) goods, int stars, string caption)
+    {
+        cell.ShowItem("vb", goods.Id, goods.Count);
+        cell.Put("name", $"[FFFF00]{ItemName(goods.Id)}[-]");
+        cell.GetWidget<XList>("stars")!.Resize(stars);
+        cell.GetWidget<Button>("buy").SetText(caption);
+    }
+
+    private static void ShowSpecial(SceneObject cell, string id, int state)
+    {
+        var pack = new Pack(id);
+        ShowGoods(cell, ("SURPRISE", 1), SpecialStars, state == Bought ? Words("ship_function_3") : pack.Price);
+        cell.GetComponent<Sprite>().SetSpriteName("shangpinkuang_huang");
+        cell.GetWidget<Button>("buy").SetButtonSpriteName("btn_lvse");
+        cell.Reveal("needResources", false);
+        cell.Reveal("showItemDetail", true);
+        cell.Tap("buy", () => Shop.BuyPack(id));
+        cell.Tap("showItemDetail", () => UISpecialReward.ShowUI([.. pack.SortedItems.Select(item => new ID_Count(item.Id, item.Count))], null));
+    }
+
+    private IEnumerable<(string Kind, string Id, int State)> OffersOf(string kind) =>
+        Amounts(m_view.GetSubJsonTree(kind)).Select(offer => (kind, offer.Id, offer.Count));
+
+    private void UpdateMyResource()
+    {
+        foreach (var id in (ReadOnlySpan<string>)["R", "W", "G", "S", "I"])
+            xSubObject("ResourcesBg")!.Put(id, Grouped(Store.GetInt("user_info.score." + id)));
+    }
+
+    private void ShowNormal(SceneObject cell, string id, int state)
+    {
+        var row = Row("kelda_boat2", id);
+        var (resource, price) = Amounts(row.GetSubJsonTree("consume"))[0];
+        var caption = Words(state == Bought ? "ship_function_3" : "ship_function_2");
+        ShowGoods(cell, Amounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
+        cell.GetWidget<XResNeed>("needResources")!.SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
+        cell.Reveal("needResources", state != Bought);
+        cell.Tap("buy", () =>
+        {
+            if (City.CheckResIsEnough(resource, price, true))
+                City.BoatShopBuy(id, _ => RefreshUI());
+        });
+    }
+
+    private void ShowLock(SceneObject cell, string kind, string id)
+    {
+        var (path, button) = ($"{kind}.{id}", cell.GetWidget<Button>("lock")!);
+        var state = m_view.GetInt(path);
+        button.Object.SetActive(state != Bought);
+        button.SetButtonSpriteName(state == Locked ? "icon_suo" : "icon_jiesuo");
+        button.SetListener(() =>
+        {
+            if (state == OnSale)
+                City.BoatShopLock(id, _ => Become(Locked));
+            else
+                City.BoatShopUnLock(id, _ => Become(OnSale));
+        });
+
+        void Become(int next)
+        {
+            m_view.SetInt(path, next);
+            if (cell != null)
+                ShowLock(cell, kind, id);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The catalogue and the deals of the day in their plain form: nothing is asked, and only free refreshes are offered.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("CommonList", typeof(XList))]
+[RequiresChild("PreferentialList", typeof(XList))]
+[RequiresChild("ShowInfo")]
+[RequiresChild("RefreshBtn", typeof(Button))]
+[RequiresChild("time", typeof(XCountdown))]
+public class UIStore : ShopScreen
+{
+    private const string Feature = "DIAMOND", DealsTab = "PreferentialBtn";
+    private const int FreeRefreshes = 5;
+
+    private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show(string tab_name)
+    {
+        if (Features.CheckFeatureIsUnlock(Feature))
+            UIMgr.instance.ShowUI("StoreUI", JsonTree.Create("tab_name", tab_name));
+        else
+            Tell(Words("Maincity_259", Words("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
+    }
+
+    public void UpdateUI()
+    {
+        var tab = toggle.currentTab!.Name;
+        Object.Reveal("CommonList", tab != DealsTab);
+        Object.Reveal("PreferentialList", tab == DealsTab);
+        Object.Reveal("ShowInfo", tab == DealsTab);
+        Object.Put("ShowResInfo/num", Grouped(Diamonds));
+        if (tab == DealsTab)
+            Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
+        else
+            Ware.ShowCatalogue(xWidget<XList>("CommonList")!, tab, UpdateUI);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        toggle.SetListener(() =>
+        {
+            UpdateUI();
+            xWidget<ScrollView>("CommonList")!.ResetPosition();
+        });
+        Object.Tap("ShowResInfo/AddBtn", UIStoredValueNew.Show);
+        Object.Tap("ShowItem/AddBtn", UIStoredValueNew.Show);
+        xSubObject("ShowItem/CoinIcon").SetListener(static () => UITip.ShowZubItemTip("FS3", false));
+        Object.Tap("RefreshBtn", () => Shop.DailyDealRefresh(_ => UpdateUI()));
+    }
+
+    protected override void Draw()
+    {
+        var asked = Args.GetString("tab_name");
+        toggle.SetTab(toggle.Object.FindSubObject(asked) != null ? asked : toggle.currentTab?.Name ?? toggle.GetFirstTabName());
+    }
+
+    private void UpdatePreferentialInfo(JsonTree view)
+    {
+        DailyDeal.Show(xWidget<XList>("PreferentialList")!, view,
+            static ratio => Words("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
+        var (button, freeLeft) = (xButton("RefreshBtn")!, FreeRefreshes - view.GetInt("free_reset"));
+        button.SetText($"{Words("word_refresh")}({freeLeft})");
+        button.Enabled = freeLeft > 0;
+        Object.Put("ShowItem/num", Items.GetItemCount("FS3"));
+        Object.CountDown("time", SecondsUntil(view.GetInt("next_ref_time")), UpdateUI);
+    }
+}

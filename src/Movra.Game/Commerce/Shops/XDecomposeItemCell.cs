@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+/// <summary>A soul stone that is to be taken apart, and how many of it: never more than the player has.</summary>
+public class XDecomposeItemCell : XUIBehaviour
+{
+    private string m_item_id = "";
+    private int m_count;
+    private int m_max;
+
+    private TextInput Number => xWidget<TextInput>("nums")!;
+
+    public void SetItemId(string id, int count)
+    {
+        if (XItemIcon.FindRow(id, nameof(XDecomposeItemCell)) is null)
+            return;
+        (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id));
+        xWidget<XItemIcon>("item_icon")!.SetItemId(id);
+        Object.Put("name", ShopViews.ItemName(id));
+        UpdateInputNums();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Tap("Add", () => Choose(m_count + 1));
+        Object.Tap("Reduce", () => Choose(m_count - 1));
+        Object.Tap("FireBtn", () => FireEvent(false));
+        Number.Handlers.Add(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
+    }
+
+    private void Choose(int count, bool staysEmpty = false)
+    {
+        m_count = Math.Clamp(count, 0, m_max);
+        if (!staysEmpty)
+            UpdateInputNums();
+        FireEvent(true);
+    }
+
+    private void UpdateInputNums()
+    {
+        var text = m_count.ToString(CultureInfo.InvariantCulture);
+        if (Number.Text != text)
+            Number.Text = text;
+    }
+
+    private void FireEvent(bool staysChosen) => GlobalManager.instance.eventService.FireEvent(
+        CommonEventName.UpdateDecomposeData, JsonTree.Create("itemId", m_item_id, "state", staysChosen, "count", m_count));
+}

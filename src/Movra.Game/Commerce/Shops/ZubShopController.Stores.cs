@@ -1,0 +1,93 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+// The shops' requests. Callbacks hear of successes only.
+public partial class ZubShopController
+{
+    private const string DecomposeView = "resolveStoreView";
+    private const int DailyDealTask = 46;
+
+    private PropController Properties => Object.GetPropController()!;
+
+    private ZubItemController Bag => Object.GetZubItemController()!;
+
+    public void GetStoredValueInfo(UIEventCallback? cb) => Post("ShopAction.buyDiamondView", cb);
+
+    public void GetHeroRaiseInfo(UIEventCallback? cb) => Post("ShopAction.heroDiamondView", cb);
+
+    public void DailyDealView(UIEventCallback? cb) => Post("ShopAction.dailyDealView", cb);
+
+    public void DailyDealRefresh(UIEventCallback? cb) => Post("ShopAction.dailyDealRefresh", cb);
+
+    /// <param name="reduceItem">The "id" and "count" of what is paid from the bag; the reply doesn't name it.</param>
+    public void DailyDealBuy(int buy_type, string id, JsonTree? reduceItem, UIEventCallback? cb) => Post("ShopAction.dailyDealBuy", reply =>
+    {
+        if (reduceItem is { IsEmpty: false })
+            Bag.RemoveItemData(reduceItem.GetString("id"), reduceItem.GetInt("count"));
+        Bag.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
+        cb?.Invoke(reply);
+        Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(DailyDealTask, 1, true);
+    }, "buy_type", buy_type, "id", id);
+
+    public void GetMysteryStoreView(bool isRefresh, UIEventCallback? cb) =>
+        Post("ShopAction.mysteryStoreView", cb, "refresh", isRefresh ? 1 : 0);
+
+    public void BuyMysteryItems(int grid, UIEventCallback? cb) => Post("ShopAction.buyMysteryItems", WithGains(cb), "grid", grid);
+
+    public void GetDecomposeShopViewData(UIEventCallback? cb) => Post("ShopAction.resolveStoreView", reply =>
+    {
+        Properties.SetSubJsonTree(DecomposeView, reply);
+        cb?.Invoke(reply);
+    });
+
+    /// <param name="item">Counts by item id.</param>
+    public void DecomposeItem(JsonTree item, UIEventCallback? cb) => Post("ItemAction.resolveEquip", reply =>
+    {
+        cb?.Invoke(reply);
+        UIMgr.instance.OnEvent("MysteryStoreShopUI", "UpdateResources");
+        UIMgr.instance.ShowMessage("equipment_split_tip4");
+    }, "item", item);
+
+    public void DecomposeShopBuy(string id, int num, UIEventCallback? cb) => Post("ShopAction.resolveStoreBuy", WithGains(reply =>
+    {
+        Properties.SetSubJsonTree(DecomposeView + ".store_list", reply.GetSubJsonTree("store_list"));
+        cb?.Invoke(reply);
+    }), "id", id, "num", num);
+
+    /// <summary>How often an offer of the dust shop can still be bought.</summary>
+    public int GetDecomposeShopItemCurTimes(string id) =>
+        Properties.GetInt($"{DecomposeView}.store_list.{Row("decompose_store", id).GetInt("type")}.{id}.curNum");
+
+    public void RequesetVIPShop(UIEventCallback? cb) => Post("ShopAction.vipStoreView", cb);
+
+    public void BuyVipStore(string id, int num, UIEventCallback? cb) => Post("ShopAction.buyVipStore", WithGains(cb), "id", id, "num", num);
+
+    /// <summary>Buys in the alliance's store.</summary>
+    public void GroupBuyItem(int buy_num, string itemid, UIEventCallback cb) => Post("GroupAction.buyItem", reply =>
+    {
+        var bag = Properties.GetSubJsonTree("bagView.item_list") ?? new JsonTree();
+        foreach (var change in reply.GetSubJsonTreeList("syncItem"))
+        {
+            bag[change.GetString("itemId")] = change.GetInt("num");
+            UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create(change.GetString("itemId"), change.GetInt("diff")), null, null);
+        }
+        Properties.UpdatePropertySet(new JsonTree
+        {
+            ["bagView.item_list"] = bag,
+            ["group.score"] = reply.GetInt("score"),
+            ["group.group_gold"] = reply.GetInt("group_gold"),
+        });
+        cb(reply);
+    }, "buy_num", buy_num, "itemid", itemid);
+
+    private static void Post(string action, UIEventCallback? cb, params ReadOnlySpan<object?> form) =>
+        GlobalManager.requestMgr.Request(action, JsonTree.Create(form), (_, _, _, reply) => cb?.Invoke(reply));
+
+    /// <summary>What was bought flies into the bag first.</summary>
+    private UIEventCallback WithGains(UIEventCallback? cb) => reply =>
+    {
+        Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+        cb?.Invoke(reply);
+    };
+}

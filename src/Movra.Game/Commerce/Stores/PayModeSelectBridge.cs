@@ -1,3 +1,0 @@
-namespace Movra.Game;
-
-public sealed class PayModeSelectBridge : StorePayAdapter<PayModeSelectBridge>;

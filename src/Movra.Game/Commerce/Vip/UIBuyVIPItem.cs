@@ -1,0 +1,53 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The items that bring VIP time or points: one is used, or bought and used.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("ItemList", typeof(XList))]
+public class UIBuyVIPItem : ShopScreen
+{
+    public UIBuyVIPItem() => modal = MODAL_TYPE.MODAL;
+
+    private UIToggleEx m_tab => xWidget<UIToggleEx>("Tabs")!;
+
+    private bool IsActivation => m_tab.currentTab?.Name == "VIPActive";
+
+    /// <param name="tabName">"VIPActive" or "VIPPoint".</param>
+    public static void Show(string tabName) => UIMgr.instance.ShowUI("BuyVIPItemUI", JsonTree.Create("tabName", tabName));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_tab.SetListener(DrawTab);
+        Follow(DrawTab, BagPath);
+    }
+
+    protected override void Draw() => m_tab.SetTab(Args.GetString("tabName"));
+
+    private void DrawTab() => xWidget<XList>("ItemList")!.Fill(
+        Items.GetItemIDsByType((int)(IsActivation ? enItemType.VIP_ACTIVATION : enItemType.VIP_SCORE)), (row, id) =>
+        {
+            var (owned, price) = (Items.GetItemCount(id), Row("item_sell", id).GetInt("D_purchase"));
+            row.ShowItem("VB", id, owned);
+            row.Put("Name", ItemName(id));
+            row.Put("Desc", Words("item_desc_" + id));
+            row.Reveal("UseLabel", owned > 0);
+            row.Reveal("DiamondPanel", owned < 1);
+            row.Put("NeedDiamond", price);
+            row.Tap("Btn", () => Use(id, owned > 0, price));
+        });
+
+    private void Use(string id, bool isOwned, int price)
+    {
+        var vip = Player.GetComponent<VIPController>()!;
+        if (!isOwned && Diamonds < price)
+            UIMgr.instance.ShowOKCancelMessageBox(Words("word_whetherRecharge"), UIStoredValue.Show, null);
+        else if (IsActivation)
+            vip.ActivateVIP(id, 1, isOwned ? 0 : 1, true, Done);
+        else
+            vip.AddVipPoint(id, 1, isOwned ? 0 : 1, true, Done);
+
+        static void Done(JsonTree reply) => Tell("word_suOperation");
+    }
+}

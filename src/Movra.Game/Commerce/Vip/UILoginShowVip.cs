@@ -1,0 +1,27 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The VIP points of today's login and of the next.</summary>
+[RequiresChild("VipLight", typeof(Sprite))]
+[RequiresChild("vip_lv", typeof(Sprite))]
+[RequiresChild("VipScore", typeof(Label))]
+[RequiresChild("ContinuousLogin", typeof(Label))]
+[RequiresChild("NextLoginScore", typeof(Label))]
+public class UILoginShowVip : ShopScreen
+{
+    public static void Show() => UIMgr.instance.ShowUI("LoginShowVipUI");
+
+    public override void OnClickScreen() => CloseUI();
+
+    protected override void Draw()
+    {
+        var (level, days) = (Store.GetInt("user_info.vip_lv"), Store.GetInt("user_info.vip_login"));
+        var row = Row(VIPController.Levels, $"{level}");
+        xSubObject("VipLight")!.CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true, null, 0.125f);
+        Object.Paint("vip_lv", "vip_" + level);
+        Object.Put("VipScore", Words("VIP_Login_tips1", row.GetInt("login_score") + Math.Max(0, days - 1) * row.GetInt("continue_score")));
+        Object.Put("ContinuousLogin", Words("VIP_Login_tips2", days));
+        Object.Put("NextLoginScore", Words("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
+    }
+}

@@ -1,0 +1,111 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The player's VIP level, and the privileges of all levels page by page.</summary>
+[RequiresChild("VIP", typeof(Label))]
+[RequiresChild("VipExpProcess", typeof(ProgressBar))]
+[RequiresChild("nextScore", typeof(Label))]
+[RequiresChild("GetScore", typeof(Button))]
+[RequiresChild("giftBtn", typeof(Button))]
+[RequiresChild("PreVIP", typeof(Button))]
+[RequiresChild("NextVIP", typeof(Button))]
+[RequiresChild("VIPTitle1", typeof(Label))]
+[RequiresChild("Content1", typeof(XList))]
+public class UIVIP : ShopScreen
+{
+    private int m_currentPage;
+
+    private static int Level => Store.GetInt("user_info.vip_lv");
+
+    public static void Show() => UIMgr.instance.ShowUI("VIPUI");
+
+    public static int GetCurPageNum(int vipLevel) => vipLevel switch { < 4 => 1, < 7 => 2, < 9 => 3, < 11 => 4, _ => vipLevel - 6 };
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("WelfareActivityUI", "RefreshView");
+    }
+
+    /// <summary>Fills the kit part "vipstanding".</summary>
+    internal static void ShowStanding(SceneObject scope)
+    {
+        var next = ConfigManager.GetConfig(VIPController.Levels, Level + 1);
+        var need = (next ?? Row(VIPController.Levels, $"{Level}")).GetInt("need_score");
+        var score = next is null ? need : Store.GetInt("user_info.vip_score");
+        scope.Put("VIP/value", Level);
+        scope.GetWidget<ProgressBar>("VipExpProcess")!.Value = next is null ? 1 : (float)score / need;
+        scope.Put("VipExpProcess/value", $"{score}/{need}");
+        scope.Put("nextScore", next is null ? "" : $"{Words("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Follow(() => ShowStanding(Object), "user_info.vip_score", "user_info.vip_lv", "user_info.vip_time");
+        Object.Tap("GetScore", UIStoredValue.Show);
+        Object.Tap("PreVIP", () => ShowPage(m_currentPage - 1));
+        Object.Tap("NextVIP", () => ShowPage(m_currentPage + 1));
+        Object.Tap("giftBtn", () =>
+        {
+            CloseUI();
+            UIMain.Open("WelfareActivityUI", "tabName", "VipGift", "force", true);
+        });
+    }
+
+    protected override void Draw()
+    {
+        ShowStanding(Object);
+        ShowPage(GetCurPageNum(Level));
+    }
+
+    /// <summary>The levels' privileges together with their buffs.</summary>
+    private static JsonTree MergedLevels()
+    {
+        var levels = Table(VIPController.Levels).Clone();
+        foreach (var (level, buffs) in Rows(Table("payment_vip_buff")).Where(level => levels.ContainsKey(level.Id)))
+            foreach (var (_, buff) in Rows(buffs))
+                foreach (var name in buff.GetSubJsonTree("effect")?.GetKeys() ?? [])
+                {
+                    var path = $"{level}.vip_effect.{buff.GetInt("target_f")}_{name}";
+                    levels.SetFloat(path, Math.Max(0, levels.GetFloat(path) + buff.GetFloat("effect." + name)));
+                }
+        return levels;
+    }
+
+    private static (string NameKey, string Info) Describe(string key, string text) => key switch
+    {
+        "atk_a" or "def_a" or "hp" => ("buff_name_9_" + key, text),
+        "hero_preset" => ("buff_name_10_" + key, text),
+        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" => ("vip_" + key, Words("vip_times", text)),
+        "produce_g" or "produce_h" or "produce_l" => ("vip_" + key, $"{text} {Words("word_minute")}"),
+        "produce_crystal" => (key, $"{text} {Words("word_minute")}"),
+        "call_a" or "search_a" => ("vip_" + key, ""),
+        "array_increase" => ("vip_" + key, Words("Maincity_230", text)),
+        "free_time" => ("vip_" + key, Words("company_free_time", text)),
+        "power_time" => ("vip_" + key, Words("company_power_time", text)),
+        "add_elite_purchase_num" => ("vip_add_expedition_time", Words("company_power_time", text)),
+        _ => ("buff_name_" + key, text),
+    };
+
+    private void ShowPage(int page)
+    {
+        var levels = MergedLevels();
+        var pages = Rows(levels).Max(static level => level.Row.GetInt("group"));
+        m_currentPage = Math.Clamp(page, 1, pages);
+        xButton("PreVIP")!.Enabled = m_currentPage > 1;
+        xButton("NextVIP")!.Enabled = m_currentPage < pages;
+        List<string> group = [.. Rows(levels).Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Id)];
+        Object.Put("VIPTitle1", "VIP" + string.Join('/', group));
+        xWidget<XList>("Content1")!.Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
+        {
+            var key = privilege.GetKeys()[0];
+            var (name, info) = Describe(key, privilege.GetString(key));
+            cell.Paint("Icon", "vip_icon_" + key);
+            cell.Put("Name", Words(name));
+            cell.Put("Info", info);
+        });
+        xWidget<ScrollView>("Content1")!.ResetPosition();
+    }
+}

@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Tells that the VIP level has changed.</summary>
+[RequiresChild("PreVIP", typeof(Label))]
+[RequiresChild("CurrentVIP", typeof(Label))]
+[RequiresChild("CurrentVIPLevel", typeof(Label))]
+public class UIVIPLevelUp : ShopScreen
+{
+    private const string ScreenName = "VIPLevelUpUI";
+
+    public UIVIPLevelUp() => m_clickThrough = true;
+
+    public static void Show(int preVipLv, int curVipLv) => UIMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
+
+    public static void ShowInQueue(int preVipLv, int curVipLv) => UIShowQueueMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
+
+    public override void OnClickScreen() => CloseUI();
+
+    protected override void Draw()
+    {
+        Object.Put("PreVIP", Args.GetInt("lastLevel"));
+        Object.Put("CurrentVIP", Args.GetInt("curLevel"));
+        Object.Put("CurrentVIPLevel", Args.GetInt("curLevel"));
+    }
+
+    private static JsonTree Levels(int last, int now) => JsonTree.Create("lastLevel", last, "curLevel", now);
+}

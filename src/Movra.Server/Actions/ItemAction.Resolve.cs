@@ -1,0 +1,16 @@
+namespace Movra.Server;
+
+internal sealed partial class ItemAction
+{
+    /// <summary>Takes soul stones apart.</summary>
+    public void resolveEquip()
+    {
+        foreach (var (id, count) in ActionForm.Counts(Form.Tree("item")))
+        {
+            var dust = Tables["item"][id].Tree("resolve") ?? throw Refusal.Impossible();
+            Player.Change(id, -count);
+            foreach (var (kind, each) in dust.Amounts())
+                Player.Change(kind, each * count);
+        }
+    }
+}

@@ -1,0 +1,133 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The shops whose goods change or run out.
+internal sealed partial class ShopAction
+{
+    private static readonly double[] s_mysteryPrices = [1, 1, 0.9, 0.8, 0.7, 0.5];
+
+    private long DayEnd => Calendar.DayStart(Now) + Calendar.Day;
+
+    public void buyDiamondView()
+    {
+        var offers = new Offers(Player);
+        Reply["activity"] = offers.Pages(static _ => true);
+        Reply["normal"] = offers.Family("normal").Select(id => (id, 1L)).ToTree();
+    }
+
+    public void heroDiamondView() => Reply["activity"] = new Offers(Player).Pages(static pack => pack.Text("type").StartsWith("hero"));
+
+    public void dailyDealView() => Reply.Merge(Deals());
+
+    /// <summary>Clients count the goods and the coupons themselves.</summary>
+    public void dailyDealBuy()
+    {
+        var (deals, id, option) = (Deals(), Form.Id("id"), Form.Number("buy_type", 1, 2));
+        if (Tables["daily_store_item"][id] is not { } row || !deals["list"]!.AsArray().Any(listed => $"{listed}" == id))
+            throw Refusal.Impossible();
+        Count(deals, $"buy_arr.{id}.{option}", 1, row.Number("limit_num"), "msg_code_324");
+        foreach (var (paid, amount) in row.At("type_price." + option).Amounts())
+            Player.ChangeSilently(paid, -amount);
+        Player.ChangeSilently(row.Text("item"), row.Number("num"));
+        Reply["item_list"] = new JsonObject { [row.Text("item")] = row.Number("num") };
+        Player.Did(Deed.Deal);
+    }
+
+    public void dailyDealRefresh()
+    {
+        var (deals, rules) = (Deals(), Tables["daily_store_rule"]);
+        var free = rules.Number("store_free_refresh_num");
+        if (deals.Number("free_reset") < free)
+            deals["free_reset"] = deals.Number("free_reset") + 1;
+        else
+            Player.Change("D", -rules.Number("store_refresh_price." + Count(deals, "reset", 1, rules.Number("store_refresh_time") - free, "msg_code_323")));
+        DrawDeals(deals);
+    }
+
+    public void mysteryStoreView()
+    {
+        var (shop, rules) = (Player.Own.Need("mystery"), Tables["kelda_rule"]);
+        var isRefresh = Form.Number("refresh") == 1;
+        if (isRefresh)
+        {
+            Count(shop, "refreshes", 1, rules.Number("mystery_refreshes"), "msg_update_max");
+            Player.Change("D", -rules.Number("mystery_fresh_cost"));
+        }
+        if (isRefresh || shop.Number("e_t") <= Now)
+        {
+            shop["list"] = new JsonObject(Turn.Dice.Draw(Tables["mystery_store"], rules.Int("mystery_offers"))
+                .Select((row, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)MysteryOffer(row.Value!))));
+            shop["e_t"] = Now + rules.Number("mystery_stay");
+        }
+        Reply["list"] = shop["list"]!.DeepClone();
+        Reply["e_t"] = shop.Number("e_t");
+        Reply["lastRefreshNum"] = rules.Number("mystery_refreshes") - shop.Number("refreshes");
+    }
+
+    public void buyMysteryItems()
+    {
+        var offer = Player.Own.Tree($"mystery.list.{Form.Number("grid")}") ?? throw Refusal.Impossible();
+        Count(offer, "bought", 1, 1, "msg_code_324");
+        Player.Change(offer.Text("currency"), -offer.Number("price"));
+        Player.Gain(offer["item"]);
+    }
+
+    public void resolveStoreView()
+    {
+        foreach (var (id, row) in Tables["decompose_store"])
+            Reply.Set($"store_list.{row.Int("type")}.{id}.curNum", row.Number("limit") - Player.Own.Number("resolve_store." + id));
+    }
+
+    public void resolveStoreBuy()
+    {
+        var (id, count) = (Form.Id("id"), Form.Number("num", 1, int.MaxValue));
+        var row = Tables["decompose_store"][id] ?? throw Refusal.Impossible();
+        Count(Player.Own, "resolve_store." + id, count, row.Number("limit"), "msg_Soldout_Daily");
+        Player.Change(row.Int("type") == 2 ? "SS" : "MP", -row.Number("need") * count);
+        Player.Change(row.Text("item"), row.Number("num") * count);
+        resolveStoreView();
+    }
+
+    public void vipStoreView()
+    {
+        Reply["store"] = Player.Own.Need("vip_store").DeepClone();
+        Reply["reset_time"] = DayEnd - Now;
+    }
+
+    /// <summary>Counts something up, and refuses to go beyond its limit.</summary>
+    private static long Count(JsonObject tree, string path, long more, long limit, string refusal)
+    {
+        var count = tree.Number(path) + more;
+        tree.Set(path, count <= limit ? count : throw new Refusal(refusal));
+        return count;
+    }
+
+    private JsonObject Deals()
+    {
+        var deals = Player.Own.Need("deals");
+        if (deals.Number("next_ref_time") <= Now)
+        {
+            (deals["free_reset"], deals["reset"], deals["next_ref_time"]) = (0, 0, DayEnd);
+            DrawDeals(deals);
+        }
+        return deals;
+    }
+
+    private void DrawDeals(JsonObject deals)
+    {
+        var drawn = Turn.Dice.Draw(Tables["daily_store_item"], Tables["daily_store_rule"].Int("store_item_num"));
+        deals["list"] = new JsonArray([.. drawn.Select(row => (JsonNode)row.Key)]);
+        deals["buy_arr"] = new JsonObject();
+    }
+
+    private JsonObject MysteryOffer(JsonNode row)
+    {
+        var share = Turn.Dice.Pick(s_mysteryPrices);
+        return new JsonObject
+        {
+            ["item"] = row["item"]!.DeepClone(), ["currency"] = row.Text("currency"), ["price"] = (long)Math.Round(row.Real("price") * share),
+            ["discount"] = share, ["bought"] = 0,
+        };
+    }
+}

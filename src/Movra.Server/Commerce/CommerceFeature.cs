@@ -1,0 +1,75 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The share of shops, offers, VIP levels and the tavern in a player's days.</summary>
+internal sealed class CommerceFeature : Feature
+{
+    private const int KingdomSaleCastle = 3, DaysUntilMissed = 14;
+
+    private static readonly (string Record, string Family)[] s_firstOffers =
+        [("ice", Offers.FirstHero), ("quick", Offers.Building), ("h7", Offers.Novice)];
+
+    private static readonly (string Record, string Family)[] s_timedOffers =
+        [("kingdomSale", Offers.KingdomSale), ("panic_buying", Offers.Flash), ("revenge_pay", Offers.Revenge), ("restore_pay", Offers.Recovery)];
+
+    public override void CatchUp(Player player)
+    {
+        var offers = new Offers(player);
+        if (!player.IsSeeded && !offers.WasOpened(Offers.KingdomSale) && player.Data.Int("maincity.building_list.1.build_lv") >= KingdomSaleCastle)
+            offers.Open(Offers.KingdomSale);
+    }
+
+    public override void StartDay(Player player)
+    {
+        var (today, last) = (player.Now / Calendar.Day, player.Own.Number("shop_day"));
+        player.Own["shop_day"] = today;
+        player.Own.Remove("resolve_store");
+        player.Own.Drop("mystery.refreshes");
+        foreach (var (id, _) in player.Tables["payment_pc_h5"].Where(pack => pack.Value.Number("daily") == 1))
+            player.Own.Drop("bought." + id);
+
+        var offers = new Offers(player);
+        foreach (var (_, family) in s_firstOffers.Where(offer => !offers.WasOpened(offer.Family)))
+            offers.Open(family);
+        if (last > 0)
+            offers.Open(Offers.Flash);
+        if (last > 0 && today - last >= DaysUntilMissed)
+            offers.Open(Offers.Return);
+
+        var days = today - last == 1 ? player.Data.Int("user_info.vip_login") + 1 : 1;
+        if (last > 0)
+            player.AddVipPoints(LoginPoints(player, days));
+        player.Data.Set("user_info.vip_login", days);
+        player.Data.Set("user_info.vip_next_score", LoginPoints(player, days + 1));
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        var offers = new Offers(player);
+        foreach (var (record, family) in s_firstOffers)
+        {
+            var current = offers.Current(family);
+            data.Set($"payment_first.{record}_id", current ?? offers.Family(family).LastOrDefault());
+            data.Set($"payment_first.{record}_fn", current == null ? 1 : 0);
+            data.Set($"payment_first.{record}_last_time", offers.SecondsLeft(family));
+        }
+        foreach (var (record, family) in s_timedOffers)
+            if (offers.Current(family) is { } id)
+                data[record] = new JsonObject { ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers.Stock(id) };
+        if (offers.Current(Offers.Return) != null)
+            data["back_payment_open"] = 1;
+        data.Set("maincity.is_lottery_free", new Tavern(player).Wait == 0);
+    }
+
+    public override IEnumerable<JsonObject?> Buffs(Player player) =>
+        from buff in player.Tables["payment_vip_buff"][player.Data.Text("user_info.vip_lv")].Members()
+        from effect in buff.Value.At("effect").Members()
+        select new JsonObject { [$"{buff.Value.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
+
+    private static long LoginPoints(Player player, int days)
+    {
+        var level = player.Tables["payment_vip_effect"][$"{player.Data.Int("user_info.vip_lv")}"];
+        return level.Number("login_score") + (days - 1) * level.Number("continue_score");
+    }
+}

@@ -1,0 +1,7 @@
+namespace Movra.Server;
+
+internal static partial class Deed
+{
+    /// <summary>A deal of the day was bought.</summary>
+    public const string Deal = "deal";
+}

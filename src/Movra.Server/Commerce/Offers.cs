@@ -1,0 +1,70 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>
+/// Which packs a player can buy now. A family whose rows have a "duration_time" is a series: once it is opened, its packs are sold
+/// one after the other until that time is up. A row with a "cycle" is sold on every so-manieth day only.
+/// </summary>
+internal sealed class Offers(Player player)
+{
+    public const string FirstHero = "ice_woman", Building = "quick", Novice = "hero_special2", KingdomSale = "kingdom_sale";
+    public const string Flash = "flash", Revenge = "avenge", Recovery = "restore", Return = "back";
+
+    private JsonObject Packs => player.Tables["payment_pc_h5"];
+
+    private long DayLeft => Calendar.DayStart(player.Now) + Calendar.Day - player.Now;
+
+    public IEnumerable<string> Family(string family) => Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
+
+    public bool WasOpened(string family) => player.Own.Number("offers." + family) > 0;
+
+    public long SecondsLeft(string family) => Math.Max(0, player.Own.Number("offers." + family) - player.Now);
+
+    /// <summary>The pack of a series that is on sale; null when it isn't open or all are bought.</summary>
+    public string? Current(string family) => SecondsLeft(family) > 0 ? Family(family).FirstOrDefault(id => Stock(id) > 0) : null;
+
+    /// <summary>How often a pack can still be bought.</summary>
+    public long Stock(string id) => Packs[id].Number("limit") is > 0 and var limit ? limit - player.Own.Number("bought." + id) : long.MaxValue;
+
+    /// <summary>Begins a series from its first pack.</summary>
+    public void Open(string family)
+    {
+        foreach (var id in Family(family))
+        {
+            player.Own.Drop("bought." + id);
+            player.Own.Set("offers." + family, player.Now + Packs[id].Number("duration_time"));
+        }
+    }
+
+    /// <summary>Opens the series for one who has been beaten, unless it runs, and tells him.</summary>
+    public void Console(string family)
+    {
+        if (player.IsSeeded || SecondsLeft(family) > 0)
+            return;
+        Open(family);
+        if (Current(family) is { } id)
+            player.Turn.Pushes.ToPlayer(player.Id, AckReevengePay, new JsonObject
+            {
+                ["payId"] = id, ["lastTime"] = SecondsLeft(family), ["type"] = family, ["buyNum"] = Stock(id),
+            });
+    }
+
+    public bool IsOnSale(string id) => Packs[id] is { } row && Stock(id) > 0 && row.Text("type") switch
+    {
+        "boat" => player.Data.Int("boatView.special." + id) is 1 or 3,
+        var family when row.Number("duration_time") > 0 => Current(family) == id,
+        _ => row.Number("cycle") is var days && (days == 0 || (player.Now / Calendar.Day + long.Parse(id)) % days == 0),
+    };
+
+    /// <summary>The packs on sale that have a page of their own, by their "page".</summary>
+    public JsonArray Pages(Func<JsonNode?, bool> isWanted) =>
+    [
+        .. Packs.Where(pack => pack.Value.Number("page") > 0 && isWanted(pack.Value) && IsOnSale(pack.Key))
+            .OrderBy(pack => pack.Value.Number("page")).Select(pack => new JsonObject
+            {
+                ["id"] = pack.Key, ["last_time"] = pack.Value.Number("daily") == 1 ? DayLeft : SecondsLeft(pack.Value.Text("type")),
+            }),
+    ];
+}
