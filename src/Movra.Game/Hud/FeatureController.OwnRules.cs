@@ -12,6 +12,7 @@ public partial class FeatureController
         "FLASH_SALE" => Store.GetInt("panic_buying.last_time") < 1 ? false : null,
         "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time") ? false : null,
         "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
+        "H7" => Store.GetInt("payment_first.h7_fn") != 0 ? false : null,
         "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time") ? false : null,
         "OPEN_DAY" => IsKingdomActivityOpen() ? null : false,
         "ACCOUNT_NUMBERS1" => IsBuildLvEnough(cfg) && IsLordLvEnough(cfg) && Object.GetAccountController()?.ShouldBind == true,

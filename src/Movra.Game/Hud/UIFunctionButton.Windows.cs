@@ -14,7 +14,7 @@ public partial class UIFunctionButton
         ["CROSS_TIME"] = static () => UIMain.Open("CrossWarTipsUI"),
         ["DANCE"] = static () => UIMain.Open("LoverDanceUI"),
         ["HERO"] = UIAllHeroList.Show,
-        ["KINGDOM_SALE"] = static () => UIMain.Open("KingdomSaleUI"),
+        ["KINGDOM_SALE"] = UIKingdomSale.Show,
         ["LORD"] = UILordNew.Show,
         ["MAIL"] = static () => UIMain.Open("EmailMainUI"),
         ["MARCH"] = static () => UIMain.Open("MarchInfoUI"),
@@ -51,19 +51,19 @@ public partial class UIFunctionButton
         switch (funId)
         {
             case "AVENGER":
-                UIMain.Open("FlashSaleUI", "id", store.GetString("revenge_pay.pay_id"), "payInfo", store.GetSubJsonTree("revenge_pay"));
+                UIFlashSale.Show(store.GetString("revenge_pay.pay_id"), store.GetSubJsonTree("revenge_pay"));
                 break;
             case "RESTORE":
-                UIMain.Open("FlashSaleUI", "id", store.GetString("restore_pay.pay_id"), "payInfo", store.GetSubJsonTree("restore_pay"));
+                UIFlashSale.Show(store.GetString("restore_pay.pay_id"), store.GetSubJsonTree("restore_pay"));
                 break;
             case "FLASH_SALE":
-                UIMain.Open("FlashSaleUI", "id", "601", "payInfo", JsonTree.Create("last_time", store.GetInt("panic_buying.last_time")));
+                UIFlashSale.Show("601", JsonTree.Create("last_time", store.GetInt("panic_buying.last_time")));
                 break;
             case "BACK" when store.GetSubJsonTree("player_return_back") is not null || store.GetInt("back_payment_open") == 1:
                 UIShowQueueMgr.instance.ShowUI("NewServerTipsUI", store.GetSubJsonTree("player_return_back"));
                 break;
             case "GIFT" or "H3" or "H7":
-                UIShowQueueMgr.instance.ShowUI("FirstStoredUI", JsonTree.Create("type", funId));
+                UIFirstStored.ShowInQueue(funId);
                 break;
             case "CELEBRATION":
                 UIMain.Open("CelebrationUI", "tabName", "NoviceGift");
@@ -75,7 +75,7 @@ public partial class UIFunctionButton
                 UIMain.Open("WelfareActivityUI", "tabName", "VipGift", "force", false);
                 break;
             case "DIAMOND" or "MYSTERY_SHOP":
-                UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop");
+                UIMysteryStoreShop.Show("PreferentialShop");
                 break;
             case "INCREASE":
                 UICastleBuildingIncrease.Show(-1);

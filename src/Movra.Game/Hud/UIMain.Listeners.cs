@@ -8,15 +8,15 @@ public partial class UIMain
 
     private void BindButtons()
     {
-        OnClick("TopArea/Resources/D/BtnAdd", static () => Open("StoredValueNewUI"));
-        OnClick("TopArea/Resources/D", static () => Open("StoredValueNewUI"));
+        OnClick("TopArea/Resources/D/BtnAdd", UIStoredValueNew.Show);
+        OnClick("TopArea/Resources/D", UIStoredValueNew.Show);
         OnClick("chat_area", static () => Open("ChatUI", "text", ""));
         OnClick("BtnTask", static () => UIFunctionButton.OpenWindow("RENWU", null));
         OnClick("btnOpen", SwitchFunctionList);
         OnClick("queue/flag", () => ShowQueueList(!m_openQueue));
         OnClick("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
         OnClick("RevivalTips/revival", static () => UIChurchRevivalSoldier.Show(ZubChurchController.Slot));
-        OnClick("vipLevel", static () => Open("VIPUI"));
+        OnClick("vipLevel", UIVIP.Show);
 
         void OnClick(string widget, Action action) => xSubObject(widget).SetListener(action);
     }

@@ -7,7 +7,7 @@ internal sealed partial class BuildingAction
 {
     private const int RewardsLogged = 20;
     private const int OnSale = 1;
-    private const int Sold = 2;
+    internal const int Sold = 2;
     private const int Locked = 3;
 
     private JsonObject Alchemy => Player.Data.Need("alchemy_data");
@@ -83,7 +83,8 @@ internal sealed partial class BuildingAction
 
     private (string Id, JsonObject Offers) Offer()
     {
-        var (id, offers) = (Form.Id("id"), Boat().Need("normal"));
+        var id = Form.Id("id");
+        var offers = Boat().Need(Tables["kelda_boat2"].ContainsKey(id) ? "normal" : "special");
         return offers.Int(id) is OnSale or Locked ? (id, offers) : throw new Refusal("msg_impossible_check");
     }
 
@@ -100,7 +101,9 @@ internal sealed partial class BuildingAction
         boat["normal"] = new JsonObject(kept.Select(id => KeyValuePair.Create(id, (JsonNode?)Locked))
             .Concat(fresh.Take(Math.Max(0, rules.Int("boat_offers") - kept.Count))
                 .Select(id => KeyValuePair.Create(id, (JsonNode?)OnSale))));
-        boat["special"] = new JsonObject();
+        var packs = new Offers(Player);
+        boat["special"] = packs.Family("boat").Where(id => packs.Stock(id) > 0)
+            .Select(id => (id, (long)(boat.Int("special." + id) == Locked ? Locked : OnSale))).ToTree();
         boat["endTime"] = Now + rules.Number("boat_stay");
         return boat;
     }

@@ -3,6 +3,12 @@ namespace Movra.Server;
 /// <summary>VIP items, which the client takes off its bag itself, login rewards and gift codes.</summary>
 internal sealed partial class FeedAction : GameAction
 {
+    public void vipView()
+    {
+        foreach (var key in (string[])["vip_score", "vip_lv", "vip_time"])
+            Reply[key] = Player.Data.Number("user_info." + key);
+    }
+
     public void activateVip() => UseVip("vip_time", amount =>
         Player.Data.Set("user_info.vip_time", Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount));
 
@@ -47,9 +53,11 @@ internal sealed partial class FeedAction : GameAction
         var each = Tables["item"].Number($"{item}.effect.{effect}");
         if (count < 1 || each < 1)
             throw new Refusal("msg_use_failed");
-        Player.ChangeSilently(item, -count);
+        if (Form.Number("type") == 0)
+            Player.ChangeSilently(item, -count);
+        else
+            Player.Change("D", -count * (Tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price ? price : throw Refusal.Impossible()));
         apply(checked(each * count));
-        foreach (var key in (string[])["vip_score", "vip_lv", "vip_time"])
-            Reply[key] = Player.Data.Number("user_info." + key);
+        vipView();
     }
 }

@@ -5,12 +5,10 @@ internal sealed partial class ShopAction : GameAction
     /// <summary>Buys items for diamonds.</summary>
     public void buy()
     {
-        var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
-        var price = Tables["item_sell"].Number(item + ".D_purchase");
-        if (price < 1 || count < 1 || count > Tables["item_sell"].Number(item + ".D_num_limit"))
-            throw new Refusal("msg_impossible_check");
-        Player.Change("D", checked(-price * count));
-        Player.Change(item, count);
+        if (Form.Tree("item") is { } several)
+            ActionForm.Counts(several).ForEach(item => Buy(ActionForm.CheckId(item.Id), item.Amount));
+        else
+            Buy(Form.Id("item_id"), Form.Number("item_num"));
     }
 
     /// <summary>Buys an offer for VIPs, of which there are so many a day.</summary>
@@ -37,5 +35,14 @@ internal sealed partial class ShopAction : GameAction
     {
         Reply["money"] = Player.Data.At("user_info.score")!.DeepClone();
         Reply["syncItem"] = Orders.TakeDelivered(Player);
+    }
+
+    private void Buy(string item, long count)
+    {
+        var price = Tables["item_sell"].Number(item + ".D_purchase");
+        if (price < 1 || count < 1 || count > Tables["item_sell"].Number(item + ".D_num_limit"))
+            throw Refusal.Impossible();
+        Player.Change("D", checked(-price * count));
+        Player.Change(item, count);
     }
 }

@@ -11,6 +11,9 @@ internal static class Orders
     public static void Announce(Player player, GameTables tables, string packId)
     {
         RefuseBeyondLimit(player, packId, PackOf(tables, packId));
+        // What was on sale when it was announced is delivered, however long the payment takes.
+        if (!new Offers(player).IsOnSale(packId))
+            throw new Refusal("msg_cantPay");
         Count(player, "announced", packId, 1);
     }
 
@@ -38,6 +41,9 @@ internal static class Orders
         player.Gain(pack["item"]);
         player.AddVipPoints(pack.Number("score"));
         player.Data["first_pay_gift"] ??= 0;
+        player.Data.Set("pay.history.times", player.Data.Number("pay.history.times") + 1);
+        if (player.Data.Int("boatView.special." + packId) > 0)
+            player.Data.Set("boatView.special." + packId, BuildingAction.Sold);
         foreach (var (item, _) in pack["item"].Amounts())
             player.Own.Need("delivered")[item] = 1;
         player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });

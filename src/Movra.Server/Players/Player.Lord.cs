@@ -14,7 +14,10 @@ internal sealed partial class Player
         var score = Data.Number("user_info.vip_score") + points;
         Data.Set("user_info.vip_score", score);
         var reached = _tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score);
-        Data.Set("user_info.vip_lv", reached.Max(level => int.Parse(level.Key)));
+        if (reached.Max(level => int.Parse(level.Key)) is var highest && highest <= Data.Int("user_info.vip_lv"))
+            return;
+        Data.Set("user_info.vip_lv", highest);
+        Recount();
     }
 
     /// <summary>Adds experience and with it levels.</summary>

@@ -37,6 +37,8 @@ internal sealed partial class Player
             soldiers["sum"] = soldiers.Number("sum") - (lost - wounded);
             fallen.Add((id, wounded, lost - wounded));
         }
+        if (!areAway && fallen.Count > 0)
+            new Offers(this).Console(Offers.Recovery);
         KeepSouls(fallen.Select(kind => (kind.Id, kind.Dead)));
         Touch("soldier_list");
         RecountPower();

@@ -24,6 +24,7 @@ internal sealed partial class Player
     {
         var info = Wall.Need("wall_info");
         (info["fire_type"], info["fire_time"], info["fire_end_time"]) = (Burning, _now, _now + WallRow.Number("burning_time"));
+        new Offers(this).Console(Offers.Revenge);
     }
 
     public void PutOutFire() => (Wall.Need("wall_info")["fire_type"], Wall.Need("wall_info")["fire_time"]) = (0, 0);

@@ -6,6 +6,7 @@ public partial class PayController
     private const string NextVerification = "next_verify_time";
     private const string NextPoll = "next_poll_time";
     private const string Polls = "poll_times";
+    private const int LongestAnswer = 200;
 
     private static float NextTry => Time.RealNow + ConfigManager.misc.GetFloat("poll_retry_interval", 5);
 
@@ -32,6 +33,17 @@ public partial class PayController
         return Math.Min(days, Math.Abs(lastYear - days)) > ConfigManager.misc.GetInt("order_expire_days", 3);
     }
 
+    /// <summary>Orders are verified only at hosts that the configuration names, and by https unless on this machine.</summary>
+    private static bool IsTrusted(string address)
+    {
+        return Uri.TryCreate(address, UriKind.Absolute, out var url) && (url.Scheme == "https" || url.Scheme == "http" && url.IsLoopback)
+            && (Names(ResourceManager.serverConfig) || Names(ResourceManager.clientConfig));
+
+        bool Names(object? setting) => setting is JsonTree tree
+            ? tree.Values.Any(Names)
+            : Uri.TryCreate(setting as string, UriKind.Absolute, out var known) && known.Host == url.Host;
+    }
+
     private IEnumerator ServeOrders()
     {
         var second = Wait.Seconds(1);
@@ -52,6 +64,7 @@ public partial class PayController
                     case Paid or Failed:
                         Log.Info("remove order " + id);
                         m_orderMap.RemoveAt(i--);
+                        SecretStore.Current.Remove(SavedAddress(order));
                         break;
                 }
             }
@@ -63,12 +76,13 @@ public partial class PayController
     {
         if (Time.RealNow < order.GetFloat(NextVerification))
             yield break;
-        if (HasExpired(order))
+        if (HasExpired(order) || !IsTrusted(order.GetString(Address)))
         {
             order[Status] = Failed;
+            SaveOrders();
             yield break;
         }
-        var request = this.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(order.GetString("get_req")));
+        var request = this.StartStepRoutine<GetResult>(GlobalManager.instance.http.GetAsync(order.GetString(Address)));
         yield return request.routineHandle;
         Log.Info("verify " + request.Value?.error);
         if (request.Value is not { error: "ok" } answer)
@@ -83,7 +97,7 @@ public partial class PayController
         else
         {
             order[Status] = Failed;
-            UIMgr.instance.ShowMessageBox(answer.text);
+            UIMgr.instance.ShowMessageBox(Markup.Escape(answer.text[..Math.Min(answer.text.Length, LongestAnswer)]));
         }
         SaveOrders();
     }
@@ -98,7 +112,8 @@ public partial class PayController
         }
         if (Time.RealNow < order.GetFloat(NextPoll))
             yield break;
-        var request = this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync("ShopAction.updateMoney", new JsonTree()));
+        var action = is_pelmo_server ? "/pay/queryOrderResult" : "ShopAction.updateMoney";
+        var request = this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(action, new JsonTree()));
         yield return request.routineHandle;
         Log.Info($"pay poll return {request.Value?.error},{order.GetInt(Polls)}");
         if (request.Value?.error == "ok")
@@ -108,6 +123,8 @@ public partial class PayController
                 paid[Status] = Paid;
                 Events.FireEvent("order_server_pay_ok", paid);
             }
+            if (is_pelmo_server)
+                ShowOwnRewards(request.Value.res.GetSubJsonTreeList("rewards"));
         }
         order.AddInt(Polls, 1);
         order[NextPoll] = NextTry;

@@ -8,6 +8,7 @@ public partial class PayController : XActorBehaviour
 {
     private const string OrderId = "c_order_id";
     private const string Status = "client_status";
+    private const string Address = "get_req";
     private const string Verifying = "wait_verify";
     private const string Polling = "poll_server";
     private const string Paid = "pay_ok";
@@ -33,7 +34,7 @@ public partial class PayController : XActorBehaviour
         if (sku.GetString("recharge_id").Length == 0)
             GlobalManager.LogException(new ArgumentException("Recharge Error Skip SDK Purchase"));
         else if (UserPlatformMgr.instance.currentPayAdapter is { } store)
-            StartRoutine(Purchase(store, sku));
+            StartRoutine(Purchase(store, is_pelmo_server ? NewOwnOrder(sku) : sku));
         else
             UIMgr.instance.ShowMessage("s_recharge_not_open");
     }
@@ -47,7 +48,7 @@ public partial class PayController : XActorBehaviour
             return;
         }
         Log.Info("RequestServerVerification " + c_order_id);
-        order["get_req"] = get_req;
+        order[Address] = get_req;
         order["order_day"] = DeviceClock.Now.DayOfYear;
         StartVerify(order);
         SaveOrders();
@@ -58,7 +59,14 @@ public partial class PayController : XActorBehaviour
     {
         var count = 0;
         foreach (var order in OrdersIn(Verifying))
-            m_localStorage.SetString(SavedOrder(count++), order.ToString());
+        {
+            // The address is signed, so it is kept among the secrets; they are written first, as an order is useless without it.
+            var saved = order.Clone();
+            saved.Remove(Address);
+            SecretStore.Current.SetString(SavedAddress(order), order.GetString(Address));
+            m_localStorage.SetString(SavedOrder(count++), saved.ToString());
+        }
+        SecretStore.Current.Save();
         m_localStorage.SetInt(SavedCount, count);
         m_localStorage.Save();
     }
@@ -70,6 +78,7 @@ public partial class PayController : XActorBehaviour
             if (JsonTree.Parse(m_localStorage.GetString(SavedOrder(i))) is not { IsEmpty: false } order)
                 continue;
             Log.Info("restore pending order " + order.GetString(OrderId));
+            order[Address] = SecretStore.Current.GetString(SavedAddress(order), order.GetString(Address));
             m_orderMap[order.GetString(OrderId)] = order;
             StartVerify(order);
         }
@@ -82,19 +91,30 @@ public partial class PayController : XActorBehaviour
         RestoreOrders();
         StartRoutine(ServeOrders());
         Events.SetEventListener(PaySuccess, this, OnClientPaySuccess);
+        if (is_pelmo_server)
+            Object.GetComponent<SyncController>()?.SetQuickSyncListener(this, OnWebOrders);
     }
 
     private static string SavedOrder(int index) => "order_" + index.ToString(CultureInfo.InvariantCulture);
 
+    private static string SavedAddress(JsonTree order) => "order_address_" + order.GetString(OrderId);
+
     private List<JsonTree> OrdersIn(string status) => [.. m_orderMap.Values.Where(order => order.GetString(Status) == status)];
 
-    private IEnumerator Purchase(IPayAdapter store, JsonTree order)
+    /// <returns>The order's new id.</returns>
+    private string Add(JsonTree order)
     {
         var id = $"{Object.GetMainActorController()!.uid}_{LocalUIDGenerator.NextUID()}";
         order[OrderId] = id;
         order[Status] = "request";
         m_orderMap[id] = order;
         Log.Info("add order " + id);
+        return id;
+    }
+
+    private IEnumerator Purchase(IPayAdapter store, JsonTree order)
+    {
+        Add(order);
         Log.Info("start purchase " + order.GetString("recharge_id"));
         var payment = this.StartStepRoutine<JsonTree>(store.StartPay(order));
         yield return payment.routineHandle;

@@ -46,7 +46,7 @@ public partial class ZubShopController
         if (Object.GetPropController()!.GetInt64("user_info.score.D") >= diamon)
             return true;
         if (show_message)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("word_diamondsIn"), () => UIMgr.instance.ShowUI("StoredValueUI"), null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("word_diamondsIn"), UIStoredValue.Show, null);
         return false;
     }
 

@@ -87,7 +87,7 @@ public partial class UIAllHeroList : HeroScreen
         foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
             Points.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
         xButton("btn_pub").SetListener(UIPubLottery.Show);
-        xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"));
+        xButton("btn_MYSTERY_SHOP").SetListener(static () => UIMysteryStoreShop.Show("PreferentialShop"));
         xButton("btn_red_set").SetListener(UIHeroRedSet.Show);
         xButton("BtnAddDiamond").SetListener(static () => UIStoredValueNew.Show("hero", "boss_tips11"));
         xButton("btn_fetters").SetListener(UIFettersList.Show);

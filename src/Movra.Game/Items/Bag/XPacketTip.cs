@@ -44,7 +44,7 @@ public sealed class XPacketTip : XUIBehaviour
     {
         base.OnStart();
         xButton("tip_useBtn2").SetListener(static () => UIMgr.instance.ShowUI("DarknessActivityUI"));
-        xButton("btn_decompose").SetListener(static () => UIMgr.instance.ShowUI("DecomposeShopUI"));
+        xButton("btn_decompose").SetListener(UIDecomposeShop.Show);
     }
 
     private static string Describe(JsonTree row)

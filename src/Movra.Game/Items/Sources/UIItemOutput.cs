@@ -30,7 +30,7 @@ public class UIItemOutput : XUI
         row.GetWidget<Sprite>("icon").SetSpriteName("gift_icon");
         row.SetListener(() =>
         {
-            UIMgr.instance.ShowUI("StoredValueNewUI");
+            UIStoredValueNew.Show();
             CloseUI();
         });
     }

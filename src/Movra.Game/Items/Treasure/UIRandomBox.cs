@@ -74,14 +74,5 @@ public class UIRandomBox : XUI
 
     private void Write(string label, string text) => xLabel(label)!.Text = text;
 
-    private void Buy()
-    {
-        var id = randomId;
-        Player.GetComponent<ZubShopController>()!.BuyDiamond(id, _ =>
-        {
-            var order = ConfigManager.GetConfig("payment_pc_h5", id)?.Clone() ?? new JsonTree();
-            order["recharge_id"] = id;
-            Player.GetPayController()!.RequestPay(order);
-        }, true);
-    }
+    private void Buy() => Player.GetComponent<ZubShopController>()!.BuyPack(randomId);
 }

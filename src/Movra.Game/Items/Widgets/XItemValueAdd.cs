@@ -60,7 +60,7 @@ public sealed class XItemValueAdd : XUIBehaviour
         if (m_itemId.Length == 0 || !canClick)
             return;
         if (m_itemId == Diamonds)
-            UIMgr.instance.ShowUI("StoredValueNewUI");
+            UIStoredValueNew.Show();
         else
             UIBuyItems.ShowUI(m_itemId, 1, static _ => { }, xSubObject("icon")!.Transform.Position);
     }

@@ -60,7 +60,7 @@ public class UISkin : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("cost/add", static () => Open("StoredValueUI"));
+        OnTap("cost/add", UIStoredValue.Show);
         OnTap("tip", static () =>
         {
             var sum = new JsonTree();
