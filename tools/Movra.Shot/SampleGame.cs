@@ -97,6 +97,7 @@ public sealed partial class SampleGame : IDisposable
         // Once more, as the server ends what is over and drops what it doesn't know.
         var player = JsonNode.Parse(data.ToString())!.AsObject();
         Samples.Merge(player, more);
-        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse(player.ToJsonString())!));
+        var login = JsonTree.Parse(player.ToJsonString())!;
+        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController()!.InitLoginProperty(login);
     }
 }

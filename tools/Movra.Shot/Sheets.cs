@@ -13,7 +13,6 @@ internal static partial class Sheets
     {
         ["Kit"] = static _ => { },
         ["Research"] = static _ => { },
-        ["Offer"] = static _ => { },
         ["Bars"] = FillBars,
         ["Choices"] = FillChoices,
         ["Lists"] = FillLists,

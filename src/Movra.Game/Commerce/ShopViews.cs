@@ -10,8 +10,7 @@ internal static class ShopViews
     public static JsonTree Row(string table, string id) => ConfigManager.GetConfig(table, id) ?? JsonTree.Empty;
 
     /// <summary>The members of a tree that are trees, in its order.</summary>
-    public static IEnumerable<(string Id, JsonTree Row)> Rows(JsonTree? tree) =>
-        tree?.GetKeys().Where(tree.IsSubJsonTree).Select(id => (id, tree.GetSubJsonTree(id)!)) ?? [];
+    public static IEnumerable<(string Id, JsonTree Row)> Rows(JsonTree? tree) => tree.Branches();
 
     public static List<(string Id, int Count)> Amounts(JsonTree? tree) => [.. tree?.GetKeys().Select(id => (id, tree.GetInt(id))) ?? []];
 
@@ -30,7 +29,7 @@ internal static class ShopViews
 
     public static void Paint(this SceneObject scope, string sprite, string image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
 
-    public static void ShowItem(this SceneObject scope, string box, string id, int count) =>
+    public static void FillBox(this SceneObject scope, string box, string id, int count) =>
         scope.GetWidget<XZubViewBox>(box)!.SetItem(id, count);
 
     public static void CountDown(this SceneObject scope, string label, int seconds, StdCallbackFunc over) =>

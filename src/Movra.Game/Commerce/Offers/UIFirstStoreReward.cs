@@ -35,7 +35,7 @@ public class UIFirstStoreReward : ShopScreen
         {
             CloseUI();
             if (NextOffer(pack) is { } entrance)
-                UIFunctionButton.OpenWindow(entrance);
+                UIFunctionButton.OpenWindow(entrance, null);
         });
     }
 

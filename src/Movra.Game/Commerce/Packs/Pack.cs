@@ -31,7 +31,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
     /// <summary>Its diamonds, those given on top, and its items.</summary>
     public IEnumerable<Line> Goods => [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
 
-    public Line BonusLine => new("D", Bonus, $"[09AC01]{ItemName("D")}({Words("mail_function_187")})[-]");
+    public Line BonusLine => new("D", Bonus, $"[09AC01]{ItemName("D")} ({Words("mail_function_187")})[-]");
 
     public Line PointsLine => new(VipPoints, Score, Words("word_VIPPoints"));
 

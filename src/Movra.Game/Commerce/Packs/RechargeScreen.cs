@@ -78,10 +78,10 @@ public abstract class RechargeScreen : PackScreen
             cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
             cell.Paint("vessel", pack.Row.GetString("icon", "prop_gems_1"));
             cell.Put("BuyDesc", Words("recharge_tips4", Grouped(pack.Diamonds)));
-            cell.ShowItem("vb1", "D", pack.Diamonds + pack.Bonus);
+            cell.FillBox("vb1", "D", pack.Diamonds + pack.Bonus);
             cell.Reveal("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])
-                cell.ShowItem("vb2", item.Id, item.Count);
+                cell.FillBox("vb2", item.Id, item.Count);
             cell.GetWidget<XZubViewBox>("vb3")!.SetIcon(VipPoints, pack.Score);
             cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
             cell.Tap("BuyBtn", () => Shop.BuyPack(pack.Id));

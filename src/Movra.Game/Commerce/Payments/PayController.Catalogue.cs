@@ -5,40 +5,18 @@ namespace Movra.Game;
 // The table "recharge": packs as the pay channels list them. "tag2" is their kind, "mcard" marks the month cards.
 public partial class PayController
 {
-    private const int Plain = 0, Fund = 1, LimitedHero = 2, GiftPackage = 3;
+    private const int Fund = 1, LimitedHero = 2, GiftPackage = 3;
 
     private static PropController Properties => GlobalManager.main_actor!.GetPropController()!;
 
     private static IEnumerable<(string Id, JsonTree Row)> OwnShop =>
         Rows(Table("recharge")).Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
 
-    /// <summary>The currency in a store's price: "HK$" of "HK$1999.00".</summary>
-    public static string GetUnit(string showPrice) => string.Concat(showPrice.Where(static c => !IsOfNumber(c)));
-
-    public static float GetPrice(string showPrice) =>
-        float.TryParse(string.Concat(showPrice.Where(IsOfNumber)), CultureInfo.InvariantCulture, out var price) ? price : 0;
-
     /// <summary>A price in dollars, written in the lord's currency.</summary>
     public static string GetCurrencyLabel(float price)
     {
         var lord = GlobalManager.main_actor!.GetMainActorController()!;
         return Words("fbcurrency_" + lord.currency, (price * lord.usd_exchange_inverse).ToString("F2", CultureInfo.InvariantCulture));
-    }
-
-    /// <summary>The title of an order at a channel.</summary>
-    public static string GetOrderOnlyName(string rowId)
-    {
-        var row = Row("recharge", rowId);
-        var price = $"{row.GetString("unit")}{row.GetString("price")} ";
-        return row.GetInt("tag2") switch
-        {
-            Plain when row.GetInt("mcard") != 0 => Words(row.GetString("name")),
-            Plain => price + Words("s_recharge_text_0"),
-            Fund => Words("s_recharge_text_1"),
-            LimitedHero => price + Words("recharge_110_name"),
-            GiftPackage => price + Words("s_gift_package"),
-            _ => Words("s_recharge_text_0"),
-        };
     }
 
     public static JsonTree? GetSkuCfgByTag(string tag) => OwnShop.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
@@ -73,8 +51,6 @@ public partial class PayController
 
     internal static string PriceWithUnit(JsonTree row) =>
         row.GetString("show_price") is { Length: > 0 } text ? text : $"{row.GetString("unit")} {row.GetString("price")}";
-
-    private static bool IsOfNumber(char c) => char.IsDigit(c) || c is '.' or ',' or '|';
 
     private static IEnumerable<JsonTree> OfKind(int kind) => GetAllSkuList().Where(row => row.GetInt("tag2") == kind);
 

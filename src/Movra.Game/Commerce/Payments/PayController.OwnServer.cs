@@ -7,14 +7,6 @@ public partial class PayController
 
     private static string UserId => GlobalManager.instance.userInfo.GetString("userID");
 
-    /// <summary>Asks the pay manager for an order of its own, which some channels need before they take money.</summary>
-    public static void CreateEmptyOrder(JsonTree order, string orderType, UIEventCallback? cb)
-    {
-        order["order_type"] = orderType;
-        GlobalManager.requestMgr.Request("/payMgr/createEmptyOrder", JsonTree.Create("order", order),
-            (_, _, _, reply) => cb?.Invoke(reply.GetSubJsonTree("order") ?? new JsonTree()));
-    }
-
     /// <summary>Verifies a purchase of which there is no order yet.</summary>
     public void RequestServerVerification(JsonTree req, string get_req)
     {

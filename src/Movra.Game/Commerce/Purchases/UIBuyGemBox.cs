@@ -28,7 +28,7 @@ public class UIBuyGemBox : ShopScreen
     {
         var (slider, limit) = (cell.GetWidget<Slider>("progress")!, Math.Max(0, Row("item_sell", id).GetInt("D_num_limit")));
         cell.Name = id;
-        cell.ShowItem("vb", id, 0);
+        cell.FillBox("vb", id, 0);
         cell.Put("name", ItemName(id));
         cell.Put("price", PriceOf(id));
         slider.Handlers.Add(share => Choose((int)MathF.Round(share * limit)));

@@ -49,7 +49,7 @@ public class UIExchangeItems : ShopScreen
     {
         var (item, icon, price) = (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
         Object.Put("price", Grouped(price));
-        Object.ShowItem("vb", item, 0);
+        Object.FillBox("vb", item, 0);
         Object.Put("itemName", ItemName(item));
         Object.Paint("diamondIcon", icon);
         Object.Paint("cost/icon", icon);

@@ -41,7 +41,7 @@ internal sealed class DailyDeal(string id, int option)
     private void Fill(SceneObject cell, int bought)
     {
         var (goods, limit) = (m_row.GetString("item"), m_row.GetInt("limit_num"));
-        cell.ShowItem("vb", goods, m_row.GetInt("num"));
+        cell.FillBox("vb", goods, m_row.GetInt("num"));
         cell.Put("name", ItemName(goods));
         cell.Reveal("BuyBtn", bought < limit);
         cell.Reveal("AlreadyBuy", bought >= limit);

@@ -126,7 +126,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0);
     }
 
-    private XList WaresOf(string root) => xWidget<XList>(root + "/Wares")!;
+    private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares")!;
 
     private void UpdataStoreList() => Ware.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
 

@@ -48,7 +48,7 @@ public class UIShipShop : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Tap("DetailBtn", static () => UIRule.Show(UIRule.RULE_TYPE.SHIP_SHOP, "", "word_ruleDescription"));
+        Object.Tap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SHIP_SHOP, "", "word_ruleDescription"));
         Follow(UpdateMyResource, "user_info.score");
         OnDelivery(pack =>
         {
@@ -65,7 +65,7 @@ public class UIShipShop : ShopScreen
 
     private static void ShowGoods(SceneObject cell, (string Id, int Count) goods, int stars, string caption)
     {
-        cell.ShowItem("vb", goods.Id, goods.Count);
+        cell.FillBox("vb", goods.Id, goods.Count);
         cell.Put("name", $"[FFFF00]{ItemName(goods.Id)}[-]");
         cell.GetWidget<XList>("stars")!.Resize(stars);
         cell.GetWidget<Button>("buy").SetText(caption);

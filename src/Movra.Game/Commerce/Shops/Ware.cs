@@ -25,7 +25,7 @@ internal readonly record struct Ware(SceneObject Cell)
 
     public Ware Show(string item, int count, string note, int? percent = null)
     {
-        Cell.ShowItem("vb", item, count);
+        Cell.FillBox("vb", item, count);
         Cell.Put("name", XColorTable.ItemQualityToBBCode(Row("item", item).GetInt("quality")) + ItemName(item));
         Cell.Put("ownNum", note);
         Cell.Reveal("discount", percent is not null);

@@ -29,7 +29,7 @@ public class UIBuyVIPItem : ShopScreen
         Items.GetItemIDsByType((int)(IsActivation ? enItemType.VIP_ACTIVATION : enItemType.VIP_SCORE)), (row, id) =>
         {
             var (owned, price) = (Items.GetItemCount(id), Row("item_sell", id).GetInt("D_purchase"));
-            row.ShowItem("VB", id, owned);
+            row.FillBox("VB", id, owned);
             row.Put("Name", ItemName(id));
             row.Put("Desc", Words("item_desc_" + id));
             row.Reveal("UseLabel", owned > 0);

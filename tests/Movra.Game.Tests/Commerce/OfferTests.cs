@@ -1,0 +1,101 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Commerce;
+
+/// <summary>Packs for play money, from the tap to the next offer.</summary>
+public class OfferTests : ItemScreenTest
+{
+    public OfferTests() : base("""{"maincity":{"building_list":{"1":{"build_lv":4}}}}""")
+    {
+        ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
+        UserPlatformMgr.instance.SelectPayPlatformAdapter();
+        Player.GetZubPropController()!.InitLoginProperty(Store.m_jsonTree);
+    }
+
+    [Fact]
+    public void Goods_vip_level_and_the_next_offer_follow_a_payment()
+    {
+        UIMain.Show(false);
+        Click(Screen("UIMainUI"), "TopArea/Resources/D/BtnAdd");
+        Click(Screen("StoredValueNewUI"), "ButtomInfo/BuyBtn");
+        Assert.Equal("2", Screen("VIPLevelUpUI").xLabel("CurrentVIP")!.Text);
+        Screen("VIPLevelUpUI").CloseUI();
+        Assert.Equal((2400, 10), (Owned("D"), Owned("CALL_REEL2")));
+        WaitFor(() => Screen("StoredValueNewUI").xWidget<XList>("ActivityList")![0].GetWidget<Label>("title")!.Text != "Dragon's Hoard");
+        Screen("StoredValueNewUI").CloseUI();
+
+        foreach (var (entrance, screen, packs) in ((string, string, int)[])[("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)])
+        {
+            UIFunctionButton.OpenWindow(entrance, null);
+            for (var i = 0; i < packs; i++)
+            {
+                Player.GetComponent<ZubShopController>()!.purchase_time = 0;
+                Click(Queued(screen), "ImmediatlyStoredBtn");
+                Click(Queued("FirstStoredRewardUI"), "getBtn");
+            }
+            Assert.False(Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
+        }
+        var server = Ask("IndexAction.run").res;
+        Assert.Equal((1, false), (server.GetInt("payment_first.quick_fn"), server.ContainsKey("kingdomSale")));
+        Assert.Equal(server.GetInt("user_info.vip_score"), Store.GetInt("user_info.vip_score"));
+    }
+
+    [Theory]
+    [InlineData("saved")]
+    [InlineData("delivered")]
+    [InlineData("polled")]
+    public void A_purchase_arrives_once_wherever_the_program_was_killed(string step)
+    {
+        var (pay, order) = (Player.GetPayController()!, ConfigManager.GetConfig("payment_pc_h5", "411")!.Clone());
+        order["recharge_id"] = "411";
+        Ask("ShopAction.buyDiamond", "type", "411");
+        if (step != "polled")
+            pay.StopAllRoutines();
+        pay.RequestPay(order);
+        WaitFor(() => order.GetString("client_status") == (step == "polled" ? "poll_server" : "wait_verify"));
+        pay.StopAllRoutines();
+        Assert.DoesNotContain("sign=", Player.GetComponent<PlayerLocalStorageController>()!.GetString("order_0"));
+        if (step == "delivered")
+            Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")));
+
+        var again = EnterGame();
+        var store = again.GetPropController()!;
+        WaitFor(() => again.GetPayController()!.GetOrder(order.GetString("c_order_id")) is null && store.GetInt("payment_first.quick_id") == 412);
+
+        Assert.All((JsonTree[])[store.m_jsonTree, Ask("IndexAction.run").res], player => Assert.Equal(
+            (1140, 10, 20), (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"), player.GetInt("user_info.vip_score"))));
+    }
+
+    [Fact]
+    public void An_address_that_no_setting_names_is_not_fetched()
+    {
+        var order = JsonTree.Create("order_id", "1_x");
+        Player.GetPayController()!.AddWebOrder(order);
+        Player.GetPayController()!.RequestServerVerification("1_x", "https://elsewhere.invalid/ok");
+        WaitFor(() => order.GetString("client_status") == "pay_fail", 10);
+    }
+
+    [Theory]
+    [InlineData("""{"mode":"a","default":true,"lang":"Klingon"},{"mode":"b"}""", "b")]
+    [InlineData("""{"mode":"a","level_range":[10,20]},{"mode":"b","level_range":[1,19]},{"mode":"c","pay_times":1}""", "a")]
+    [InlineData("""{"mode":"a"},{"mode":"b","utc_offset":7},{"mode":"c","langs":["Klingon"]},{"mode":"d"}""", "a d")]
+    public void Pay_channels_are_those_that_suit_the_player(string modes, string open)
+    {
+        Store.SetInt("level", 20);
+        var options = JsonTree.Parse($$"""{"pay_filter":true,"support_pay":[{{modes}}]}""")!;
+        Assert.Equal(open, string.Join(' ', PayModeSelectBridge.Offer(options).Modes.Select(mode => mode.GetString("mode"))));
+    }
+
+    /// <summary>Waits for a screen of the queue, and passes new VIP levels by.</summary>
+    private XUI Queued(string screen)
+    {
+        WaitFor(() =>
+        {
+            UIMgr.instance.CloseUI("VIPLevelUpUI");
+            return IsOpen(screen);
+        }, 20);
+        return Screen(screen);
+    }
+}

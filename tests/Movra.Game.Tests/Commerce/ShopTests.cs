@@ -1,0 +1,120 @@
+using Movra.Engine;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Commerce;
+
+public class ShopTests() : ItemScreenTest("""
+    {"bagView":{"item_list":{"FS3":20,"H1S":30,"H3S":4}},"maincity":{"building_list":{"1":{"build_lv":10}}},
+     "user_info":{"vip_lv":1,"vip_score":190,"score":{"D":9000,"M":90000,"W":900000,"S":900000,"I":900000,"R":900000,"G":900000}}}
+    """)
+{
+    private const string Shops = "MysteryStoreShopUI";
+
+    [Fact]
+    public void Every_shop_sells_and_the_server_agrees()
+    {
+        UIMain.Show(false);
+        Click(Screen("UIMainUI").xSubObject("MORE")!.GetComponentInChildren<Button>()!.Object);
+        Click(Screen("OtherUI").xSubObject("DIAMOND2")!.GetComponentInChildren<Button>()!.Object);
+        Spends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), AgreeToPrice);
+
+        Click(Screen(Shops), "MythShop");
+        Buy("MythShopInfo", "buy_btn");
+        AgreeToPrice();
+        Assert.False(First("MythShopInfo", "buy_btn").ActiveSelf);
+        Assert.Equal("msg_code_324", Ask("ShopAction.buyMysteryItems", "grid", 1).error);
+
+        foreach (var (tab, view, dialog) in ((string, string, string)[])[("Shop", "ShopInfo", "BuyItemsUI"), ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")])
+        {
+            Click(Screen(Shops), tab);
+            Spends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
+        }
+        Assert.EndsWith("1/10", First("VIPStoreInfo", "ownNum").GetComponent<Label>()!.Text);
+
+        Click(Screen(Shops), "DecomposeShop");
+        Click(Screen(Shops), "DiamondResInfo/AddBtn");
+        var stones = Screen("DecomposeShopUI");
+        Click(stones.xWidget<XList>("ContainerItems")![0].Object.FindDeep("zub_viewbox_80")!);
+        stones.xWidget<XList>("ContainerSelected")![0].GetWidget<TextInput>("nums")!.Handlers[0]("25");
+        Click(stones.xWidget<XList>("ContainerItems")![1].Object.FindDeep("zub_viewbox_80")!);
+        Host.Run(0.1f);
+        stones.xWidget<XList>("ContainerSelected")![1].GetWidget<TextInput>("nums")!.Handlers[0]("99");
+        Spends("H1S", () => Click(stones, "btnDecompose"));
+        Assert.Equal((5, 0, 25 * 10 + 4 * 30), (Owned("H1S"), Owned("H3S"), Owned("SS")));
+        stones.CloseUI();
+        Spends("SS", () => Buy("DecomposeInfo", "buy_btn"), () => Click(Screen("ExchangeItemsUI"), "use"));
+        Assert.Equal((1, 9), (Owned("MP"), Player.GetComponent<ZubShopController>()!.GetDecomposeShopItemCurTimes("MP")));
+        Screen(Shops).CloseUI();
+
+        UIShipShop.Show();
+        Click(Screen("ShipShopUI").xWidget<XList>("items")![0].Object.FindDeep("buy")!);
+        WaitFor(() => !Screen("ShipShopUI").xWidget<XList>("items")![0].Object.FindDeep("lock")!.ActiveSelf);
+        Screen("ShipShopUI").CloseUI();
+
+        UIBuyGemBox.Show();
+        Spends("D", () => Click(Screen("BuyGemBoxUI"), "GEM_BOX2/Add"), () => Click(Screen("BuyGemBoxUI"), "BuyBtn"));
+        Spends("D", () => Player.GetComponent<VIPController>()!.AddVipPoint("VIPS1", 1, 1, true, null));
+        Assert.Equal(("2", 2, 1), (Screen("VIPLevelUpUI").xLabel("CurrentVIP")!.Text, Owned("VIPS1"), Owned("GEM_BOX2")));
+
+        var own = Holdings(Store.m_jsonTree);
+        Assert.Equal(Holdings(Ask("IndexAction.run").res), own);
+    }
+
+    [Fact]
+    public void Refreshes_run_out_and_what_is_not_on_offer_is_refused()
+    {
+        for (var i = 0; i < 10; i++)
+            Assert.Equal("ok", Ask("ShopAction.dailyDealRefresh").error);
+        Assert.Equal(9000 - 10 - 20 - 30 - 40 - 50, Ask("IndexAction.run").res.GetInt("user_info.score.D"));
+        var unlisted = ConfigManager.GetConfig("daily_store_item")!.GetKeys().Except(Ask("ShopAction.dailyDealView").res.GetStringList("list"));
+        (string Action, object[] Form, string Code)[] refused =
+        [
+            ("ShopAction.dailyDealRefresh", [], "msg_code_323"),
+            ("ShopAction.dailyDealBuy", ["id", unlisted.First(), "buy_type", 1], "msg_impossible_check"),
+            ("ShopAction.resolveStoreBuy", ["id", "MP", "num", 11], "msg_Soldout_Daily"),
+            ("ShopAction.resolveStoreBuy", ["id", "MP", "num", -1], "msg_impossible_check"),
+            ("ItemAction.resolveEquip", ["item", JsonTree.Create("FS3", 1)], "msg_impossible_check"),
+            ("ItemAction.resolveEquip", ["item", JsonTree.Create("H1S", 31)], "msg_code_1412"),
+            ("ShopAction.buyDiamond", ["type", "412"], "msg_cantPay"),
+            ("ShopAction.buyDiamond", ["type", "801"], "msg_cantPay"),
+        ];
+        Assert.All(refused, request => Assert.Equal(request.Code, Ask(request.Action, request.Form).error));
+    }
+
+    [Fact]
+    public void Tables_name_real_goods_and_the_price_that_is_taken()
+    {
+        var shelves = ((string[])["diamond_store_FB", "diamond_store_FB1"]).SelectMany(Rows).ToList();
+        Assert.All(shelves, row => Assert.Equal(
+            (row.GetString("item"), ConfigManager.GetConfig("item_sell", row.GetString("item"))?.GetInt("D_purchase")),
+            (row.GetString("item"), row.GetInt("need_diamond"))));
+        var sold = ((string[])["daily_store_item", "decompose_store", "vip_store"]).SelectMany(Rows).Select(row => row.GetString("item"));
+        var packed = Rows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>()).Concat(Rows("payment_pc_h5"))
+            .SelectMany(row => row.GetSubJsonTree("item")?.GetKeys() ?? []);
+        Assert.All(sold.Concat(packed), id => Assert.NotNull(ConfigManager.GetConfig("item", id) ?? ConfigManager.GetConfig("hero", id)));
+
+        static IEnumerable<JsonTree> Rows(string table) => ConfigManager.GetConfig(table)!.Values.Cast<JsonTree>();
+    }
+
+    [Theory]
+    [InlineData("free_time", 90, "1")]
+    [InlineData("array_increase", null, "0")]
+    [InlineData("10_spd_build", 0.05f, "5%")]
+    public void Privileges_are_written_in_their_units(string key, object? value, string text) =>
+        Assert.Equal(text, VIPController.GetValue(key, value));
+
+    private static string Holdings(JsonTree player) => string.Join(' ', ((string[])["bagView.item_list", "user_info.score"]).SelectMany(path =>
+        player.GetSubJsonTree(path)!.GetKeys().Order().Select(id => (id, Count: player.GetInt($"{path}.{id}"))).Where(item => item.Count > 0)));
+
+    private SceneObject First(string view, string name) => Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")![0].Object.FindDeep(name)!;
+
+    private void Buy(string view, string button) => Click(First(view, button));
+
+    private void Spends(string currency, params Action[] steps)
+    {
+        var before = Owned(currency);
+        Array.ForEach(steps, step => step());
+        WaitFor(() => Owned(currency) < before && !GlobalManager.requestMgr.isBusy, 20);
+    }
+}

@@ -1,0 +1,54 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Commerce;
+
+public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_REEL2":9}},"user_info":{"score":{"D":9000}}}""")
+{
+    [Fact]
+    public void Draws_leave_client_and_server_with_the_same_heroes_goods_and_power()
+    {
+        UIPubLottery.Show();
+        var tavern = Screen("PubLotteryUI");
+        Click(tavern, "OnceBtn");
+        Watch(() => !IsOpen("ShowLotteryRewardsUI"));
+        Assert.Equal((2, 9), (Player.GetHeroController()!.ownHerosCount, Owned("CALL_REEL2")));
+        Assert.False(Player.GetComponent<ZubLotteryController>()!.hasFree());
+
+        Click(Screen("PubLotteryUI"), "TenBtn");
+        Click(Screen("BuyItemsUI"), "use");
+        AgreeToPrice();
+        WaitFor(() => Owned("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
+        Click(Screen("PubLotteryUI"), "TenBtn");
+        var cards = Watch(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.FindDeep("BtnInfo")!.ActiveSelf);
+        Assert.InRange(Player.GetHeroController()!.ownHerosCount, 3, 12);
+
+        Items.BuyItems("CALL_REEL2", 20, null, default);
+        WaitFor(() => cards.xLabel("NeedItemCount")!.Text == "20");
+        Click(Screen("ShowLotteryRewardsUI"), "AgainBtn");
+        WaitFor(() => cards.xWidget<XList>("publot")!.count == 20);
+
+        Assert.Equal(0, Owned("CALL_REEL2"));
+        string[] paths = ["bagView.item_list", "heroView.had"];
+        var (own, power) = (paths.Select(path => Digest(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
+        var server = Ask("IndexAction.run").res;
+        Assert.Equal(paths.Select(path => Digest(server.GetSubJsonTree(path)!)), own);
+        Assert.Equal(server.GetInt("lord.sword"), power);
+        Assert.Equal("msg_code_1412", Ask("FeedAction.lottery", "type", 3).error);
+    }
+
+    private static string Digest(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
+        .Select(key => (key, Value: tree.GetInt(tree.IsSubJsonTree(key) ? key + ".sword" : key))).Where(entry => entry.Value > 0));
+
+    /// <summary>Lets the cards turn, and greets each hero among them.</summary>
+    private XUI Watch(Func<bool> isOver)
+    {
+        var cards = Screen("ShowLotteryRewardsUI");
+        WaitFor(() =>
+        {
+            if (IsOpen("ShowLotteryHeroUI"))
+                UIMgr.instance.GetUI("ShowLotteryHeroUI")!.GetComponent<XUI>()!.OnEscape();
+            return isOver();
+        }, 20);
+        return cards;
+    }
+}
