@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>Packs that are bought for money, which here is play money. A client announces a pack, then pays an order of it.</summary>
 internal static class Orders
 {
-    private const string Refused = "pay_refused";
+    private const string Refused = "pay_refused", Untold = "untold_packs";
 
     public static void Announce(Player player, GameTables tables, string packId)
     {
@@ -46,8 +46,25 @@ internal static class Orders
             player.Data.Set("boatView.special." + packId, BuildingAction.Sold);
         foreach (var (item, _) in pack["item"].Amounts())
             player.Own.Need("delivered")[item] = 1;
-        player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
+        if (player.Turn.Services.Sockets.IsConnected(player.Id))
+            Notify(player, packId);
+        else
+            player.Own.Need(Untold)[packId] = 1;
     }
+
+    /// <summary>Tells of what was delivered while the player's line was down, so that his offers move on.</summary>
+    public static void NotifyLate(Player player)
+    {
+        foreach (var (packId, _) in player.Own[Untold].Members())
+        {
+            player.Touch("update_buff");
+            Notify(player, packId);
+        }
+        ForgetUntold(player);
+    }
+
+    /// <summary>A login brings all that there is to know.</summary>
+    public static void ForgetUntold(Player player) => player.Own.Remove(Untold);
 
     /// <summary>The items that were delivered since the last look, as the player has them now.</summary>
     public static JsonArray TakeDelivered(Player player)
@@ -73,6 +90,9 @@ internal static class Orders
         player.Own.Set($"{kind}.{packId}", count);
         return count;
     }
+
+    private static void Notify(Player player, string packId) =>
+        player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
 
     private static JsonObject Notice(Player player, string packId)
     {
