@@ -49,7 +49,7 @@ public abstract class ShopScreen : XUI
             Store.SetPropertyChangeEventListener(path, this, _ => WhileOpen(_ => redraw())(JsonTree.Empty));
     }
 
-    /// <summary>Hears of each purchase that is delivered while the screen is open, with the pack's id; empty if that can't be read.</summary>
+    /// <summary>Hears the id of each pack that is delivered while the screen is open; empty if it can't be read.</summary>
     protected void OnDelivery(Action<string> delivered) =>
         Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
             ZubMsgNo.ACK_SYS_NOTICE_PAY, this, e => delivered(JsonTree.Parse(e.ps.GetString("msg"))?.GetString("info.id") ?? ""));

@@ -55,8 +55,10 @@ internal sealed partial class FeedAction : GameAction
             throw new Refusal("msg_use_failed");
         if (Form.Number("type") == 0)
             Player.ChangeSilently(item, -count);
+        else if (Tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price)
+            Player.Change("D", -count * price);
         else
-            Player.Change("D", -count * (Tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price ? price : throw Refusal.Impossible()));
+            throw Refusal.Impossible();
         apply(checked(each * count));
         vipView();
     }

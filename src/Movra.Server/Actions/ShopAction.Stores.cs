@@ -39,9 +39,14 @@ internal sealed partial class ShopAction
         var (deals, rules) = (Deals(), Tables["daily_store_rule"]);
         var free = rules.Number("store_free_refresh_num");
         if (deals.Number("free_reset") < free)
+        {
             deals["free_reset"] = deals.Number("free_reset") + 1;
+        }
         else
-            Player.Change("D", -rules.Number("store_refresh_price." + Count(deals, "reset", 1, rules.Number("store_refresh_time") - free, "msg_code_323")));
+        {
+            var paid = Count(deals, "reset", 1, rules.Number("store_refresh_time") - free, "msg_code_323");
+            Player.Change("D", -rules.Number("store_refresh_price." + paid));
+        }
         DrawDeals(deals);
     }
 
@@ -126,8 +131,8 @@ internal sealed partial class ShopAction
         var share = Turn.Dice.Pick(s_mysteryPrices);
         return new JsonObject
         {
-            ["item"] = row["item"]!.DeepClone(), ["currency"] = row.Text("currency"), ["price"] = (long)Math.Round(row.Real("price") * share),
-            ["discount"] = share, ["bought"] = 0,
+            ["item"] = row["item"]!.DeepClone(), ["currency"] = row.Text("currency"),
+            ["price"] = (long)Math.Round(row.Real("price") * share), ["discount"] = share, ["bought"] = 0,
         };
     }
 }

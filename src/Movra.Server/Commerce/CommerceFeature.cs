@@ -11,12 +11,16 @@ internal sealed class CommerceFeature : Feature
         [("ice", Offers.FirstHero), ("quick", Offers.Building), ("h7", Offers.Novice)];
 
     private static readonly (string Record, string Family)[] s_timedOffers =
-        [("kingdomSale", Offers.KingdomSale), ("panic_buying", Offers.Flash), ("revenge_pay", Offers.Revenge), ("restore_pay", Offers.Recovery)];
+    [
+        ("kingdomSale", Offers.KingdomSale), ("panic_buying", Offers.Flash),
+        ("revenge_pay", Offers.Revenge), ("restore_pay", Offers.Recovery),
+    ];
 
     public override void CatchUp(Player player)
     {
         var offers = new Offers(player);
-        if (!player.IsSeeded && !offers.WasOpened(Offers.KingdomSale) && player.Data.Int("maincity.building_list.1.build_lv") >= KingdomSaleCastle)
+        if (!player.IsSeeded && !offers.WasOpened(Offers.KingdomSale)
+            && player.Data.Int("maincity.building_list.1.build_lv") >= KingdomSaleCastle)
             offers.Open(Offers.KingdomSale);
     }
 
@@ -56,7 +60,10 @@ internal sealed class CommerceFeature : Feature
         }
         foreach (var (record, family) in s_timedOffers)
             if (offers.Current(family) is { } id)
-                data[record] = new JsonObject { ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers.Stock(id) };
+                data[record] = new JsonObject
+                {
+                    ["pay_id"] = id, ["last_time"] = offers.SecondsLeft(family), ["buy_num"] = offers.Stock(id),
+                };
         if (offers.Current(Offers.Return) != null)
             data["back_payment_open"] = 1;
         data.Set("maincity.is_lottery_free", new Tavern(player).Wait == 0);

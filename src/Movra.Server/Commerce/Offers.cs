@@ -26,7 +26,8 @@ internal sealed class Offers(Player player)
     public string? Current(string family) => SecondsLeft(family) > 0 ? Family(family).FirstOrDefault(id => Stock(id) > 0) : null;
 
     /// <summary>How often a pack can still be bought.</summary>
-    public long Stock(string id) => Packs[id].Number("limit") is > 0 and var limit ? limit - player.Own.Number("bought." + id) : long.MaxValue;
+    public long Stock(string id) =>
+        Packs[id].Number("limit") is > 0 and var limit ? limit - player.Own.Number("bought." + id) : long.MaxValue;
 
     /// <summary>Begins a series from its first pack.</summary>
     public void Open(string family)

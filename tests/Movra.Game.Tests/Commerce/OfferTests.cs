@@ -26,7 +26,8 @@ public class OfferTests : ItemScreenTest
         WaitFor(() => Screen("StoredValueNewUI").xWidget<XList>("ActivityList")![0].GetWidget<Label>("title")!.Text != "Dragon's Hoard");
         Screen("StoredValueNewUI").CloseUI();
 
-        foreach (var (entrance, screen, packs) in ((string, string, int)[])[("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)])
+        (string, string, int)[] series = [("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)];
+        foreach (var (entrance, screen, packs) in series)
         {
             UIFunctionButton.OpenWindow(entrance, null);
             for (var i = 0; i < packs; i++)
@@ -62,10 +63,11 @@ public class OfferTests : ItemScreenTest
 
         var again = EnterGame();
         var store = again.GetPropController()!;
-        WaitFor(() => again.GetPayController()!.GetOrder(order.GetString("c_order_id")) is null && store.GetInt("payment_first.quick_id") == 412);
+        WaitFor(() => again.GetPayController()!.GetOrder(order.GetString("c_order_id")) is null
+            && store.GetInt("payment_first.quick_id") == 412);
 
-        Assert.All((JsonTree[])[store.m_jsonTree, Ask("IndexAction.run").res], player => Assert.Equal(
-            (1140, 10, 20), (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"), player.GetInt("user_info.vip_score"))));
+        Assert.All((JsonTree[])[store.m_jsonTree, Ask("IndexAction.run").res], player => Assert.Equal((1140, 10, 20),
+            (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"), player.GetInt("user_info.vip_score"))));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public class ShopTests() : ItemScreenTest("""
         UIMain.Show(false);
         Click(Screen("UIMainUI").xSubObject("MORE")!.GetComponentInChildren<Button>()!.Object);
         Click(Screen("OtherUI").xSubObject("DIAMOND2")!.GetComponentInChildren<Button>()!.Object);
-        Spends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), AgreeToPrice);
+        Spends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), () => Click(Screen("BuyItemMessageBox"), "btn2"));
 
         Click(Screen(Shops), "MythShop");
         Buy("MythShopInfo", "buy_btn");
@@ -25,7 +25,8 @@ public class ShopTests() : ItemScreenTest("""
         Assert.False(First("MythShopInfo", "buy_btn").ActiveSelf);
         Assert.Equal("msg_code_324", Ask("ShopAction.buyMysteryItems", "grid", 1).error);
 
-        foreach (var (tab, view, dialog) in ((string, string, string)[])[("Shop", "ShopInfo", "BuyItemsUI"), ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")])
+        (string, string, string)[] counters = [("Shop", "ShopInfo", "BuyItemsUI"), ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")];
+        foreach (var (tab, view, dialog) in counters)
         {
             Click(Screen(Shops), tab);
             Spends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
@@ -67,7 +68,8 @@ public class ShopTests() : ItemScreenTest("""
         for (var i = 0; i < 10; i++)
             Assert.Equal("ok", Ask("ShopAction.dailyDealRefresh").error);
         Assert.Equal(9000 - 10 - 20 - 30 - 40 - 50, Ask("IndexAction.run").res.GetInt("user_info.score.D"));
-        var unlisted = ConfigManager.GetConfig("daily_store_item")!.GetKeys().Except(Ask("ShopAction.dailyDealView").res.GetStringList("list"));
+        var unlisted = ConfigManager.GetConfig("daily_store_item")!.GetKeys()
+            .Except(Ask("ShopAction.dailyDealView").res.GetStringList("list"));
         (string Action, object[] Form, string Code)[] refused =
         [
             ("ShopAction.dailyDealRefresh", [], "msg_code_323"),
@@ -104,10 +106,14 @@ public class ShopTests() : ItemScreenTest("""
     public void Privileges_are_written_in_their_units(string key, object? value, string text) =>
         Assert.Equal(text, VIPController.GetValue(key, value));
 
-    private static string Holdings(JsonTree player) => string.Join(' ', ((string[])["bagView.item_list", "user_info.score"]).SelectMany(path =>
-        player.GetSubJsonTree(path)!.GetKeys().Order().Select(id => (id, Count: player.GetInt($"{path}.{id}"))).Where(item => item.Count > 0)));
+    private static string Holdings(JsonTree player) => string.Join(' ',
+        from path in (string[])["bagView.item_list", "user_info.score"]
+        from id in player.GetSubJsonTree(path)!.GetKeys().Order()
+        where player.GetInt($"{path}.{id}") > 0
+        select (id, player.GetInt($"{path}.{id}")));
 
-    private SceneObject First(string view, string name) => Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")![0].Object.FindDeep(name)!;
+    private SceneObject First(string view, string name) =>
+        Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")![0].Object.FindDeep(name)!;
 
     private void Buy(string view, string button) => Click(First(view, button));
 

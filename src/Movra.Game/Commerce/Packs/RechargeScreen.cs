@@ -13,7 +13,8 @@ public abstract class RechargeScreen : PackScreen
     private static readonly (string Screen, string Method)[] s_waiting =
     [
         ("MysteryStoreShopUI", "UpdateResources"), ("InvestmentsInfoUI", "RefreshView"), ("WelfareActivityUI", "RefreshView"),
-        ("UseLordExpItemsUI", "RefreshView"), ("ChurchRevivalSoldierUI", "UpdateUI"), ("TaskUI", "RefreshUI"), ("ImmigrationUI", "UpdateUI"),
+        ("UseLordExpItemsUI", "RefreshView"), ("ChurchRevivalSoldierUI", "UpdateUI"), ("TaskUI", "RefreshUI"),
+        ("ImmigrationUI", "UpdateUI"),
     ];
 
     private JsonTree m_view = JsonTree.Empty;

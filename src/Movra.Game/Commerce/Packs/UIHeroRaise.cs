@@ -19,8 +19,8 @@ public class UIHeroRaise : PackScreen
     [Callable]
     public void RefreshView() => m_toggleEx.SetTab(PacksTab);
 
-    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view =>
-        xWidget<XPackPages>("Offers")!.UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI)));
+    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view => xWidget<XPackPages>("Offers")!
+        .UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI)));
 
     protected override void OnStart()
     {

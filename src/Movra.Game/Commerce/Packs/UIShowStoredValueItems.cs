@@ -6,8 +6,8 @@ namespace Movra.Game;
 [RequiresChild("BuyBtn", typeof(Button))]
 public class UIShowStoredValueItems : ShopScreen
 {
-    public static void Show(string activityId, JsonTree configValue, int time) =>
-        UIMgr.instance.ShowUI("ShowStoredValueItemsUI", JsonTree.Create("activityId", activityId, "configValue", configValue, "time", time));
+    public static void Show(string activityId, JsonTree configValue, int time) => UIMgr.instance.ShowUI(
+        "ShowStoredValueItemsUI", JsonTree.Create("activityId", activityId, "configValue", configValue, "time", time));
 
     protected override void Draw()
     {

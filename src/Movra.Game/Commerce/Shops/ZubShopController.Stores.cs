@@ -63,24 +63,6 @@ public partial class ZubShopController
 
     public void BuyVipStore(string id, int num, UIEventCallback? cb) => Post("ShopAction.buyVipStore", WithGains(cb), "id", id, "num", num);
 
-    /// <summary>Buys in the alliance's store.</summary>
-    public void GroupBuyItem(int buy_num, string itemid, UIEventCallback cb) => Post("GroupAction.buyItem", reply =>
-    {
-        var bag = Properties.GetSubJsonTree("bagView.item_list") ?? new JsonTree();
-        foreach (var change in reply.GetSubJsonTreeList("syncItem"))
-        {
-            bag[change.GetString("itemId")] = change.GetInt("num");
-            UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create(change.GetString("itemId"), change.GetInt("diff")), null, null);
-        }
-        Properties.UpdatePropertySet(new JsonTree
-        {
-            ["bagView.item_list"] = bag,
-            ["group.score"] = reply.GetInt("score"),
-            ["group.group_gold"] = reply.GetInt("group_gold"),
-        });
-        cb(reply);
-    }, "buy_num", buy_num, "itemid", itemid);
-
     private static void Post(string action, UIEventCallback? cb, params ReadOnlySpan<object?> form) =>
         GlobalManager.requestMgr.Request(action, JsonTree.Create(form), (_, _, _, reply) => cb?.Invoke(reply));
 

@@ -12,7 +12,8 @@ public class UIPubLotteryRewards : ShopScreen
     protected override void Draw()
     {
         var pool = Row("f_lottery_list", Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
-        xWidget<XList>("list")!.Fill(Rows(pool).Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]), static (cell, prize) =>
+        var prizes = Rows(pool).Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]);
+        xWidget<XList>("list")!.Fill(prizes, static (cell, prize) =>
         {
             var box = cell.GetComponent<XZubViewBox>()!;
             if (Table("hero").ContainsKey(prize.Id))

@@ -99,6 +99,7 @@ public class ZubLotteryController : XActorBehaviour
             [record + ".time"] = wait,
             ["maincity.is_lottery_free"] = false,
         });
-        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty), "Error From ZubLotteryController.Lottery, ");
+        DelayCall(0.5f, static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty),
+            "Error From ZubLotteryController.Lottery, ");
     }
 }

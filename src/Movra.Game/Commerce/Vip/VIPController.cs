@@ -45,7 +45,7 @@ public class VIPController : XActorBehaviour
     public static int getVipShowSort(string name)
     {
         var order = Row("kelda_rule", "vip_show");
-        return order.GetKeys().Find(rank => order.GetString(rank) == name) is { } found ? int.Parse(found, CultureInfo.InvariantCulture) : -1;
+        return int.Parse(order.GetKeys().Find(rank => order.GetString(rank) == name) ?? "-1", CultureInfo.InvariantCulture);
     }
 
     public static void GetVipView(UIEventCallback? cb) =>
