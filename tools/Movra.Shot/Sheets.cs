@@ -12,7 +12,6 @@ internal static partial class Sheets
     private static readonly Dictionary<string, Action<SceneObject>> s_fillers = new()
     {
         ["Kit"] = static _ => { },
-        ["Research"] = static _ => { },
         ["Bars"] = FillBars,
         ["Choices"] = FillChoices,
         ["Lists"] = FillLists,
