@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The mails of the server.</summary>
-public class ZubEmailController : XActorBehaviour
+public partial class ZubEmailController : XActorBehaviour
 {
     private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8, ["message"] = 9 };
 

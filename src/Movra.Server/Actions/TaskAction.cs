@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-internal sealed class TaskAction : GameAction
+internal sealed partial class TaskAction : GameAction
 {
     private const int EnterKingdom = 38, Gathered = 39;
 

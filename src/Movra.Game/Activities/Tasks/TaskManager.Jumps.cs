@@ -60,7 +60,7 @@ public sealed partial class TaskManager
             ENTER_DUP when Player.GetCrossWarController()!.IsJoinCrossWar(false) => () => UIMgr.instance.ShowMessage("msg_crossbattle_6"),
             ENTER_DUP => OpenArena,
             UNION_MEMBER => ToAllianceHelp,
-            UNION_TECHNOLOG => () => UIMain.Open("UnionTechnologyUI"),
+            UNION_TECHNOLOG => UIStrongestUnionTech.Show,
             TAVERN_LOTTERY => () => PointAt(City.FindBuild(Tavern, false)),
             ONLINE_REWARD => () => OpenFeature("PAYMENT"),
             RESOURCE_MINING => () => Search(MAP_TP.RES, 0),

@@ -80,6 +80,19 @@ public abstract class XUnionUI : XUI
             draw(list[i].Object, items[i]);
     }
 
+    protected static void SetBar(SceneObject parent, string name, long done, long most)
+    {
+        Part<ProgressBar>(parent, name).Value = (float)done / Math.Max(1, most);
+        SetText(parent, name, $"{done}/{most}");
+    }
+
+    /// <summary>Draws into a kit part "unionplace": a medal for the first three, else the number.</summary>
+    protected static void SetPlace(SceneObject line, int rank)
+    {
+        Part<Sprite>(line, "RankNoIcon").SetSpriteName(rank switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => "null" });
+        SetText(line, "RankNoLabel", rank > 3 ? $"{rank}" : "");
+    }
+
     /// <summary>Hidden for an empty code.</summary>
     protected static void SetFlag(SceneObject parent, string name, string code)
     {

@@ -114,7 +114,7 @@ public partial class ZubUnionController
     {
         var uid = member.GetString("uid");
         if (news == MemberNews.Joined)
-            RefreshGrowthTasks();
+            UnionGrowthTaskView(null);
         UIMgr.instance.OnEvent("StrongestUnionTechRankUI", "UpdateUnionMember", message);
         if (uid == Store.GetString("uidk"))
         {

@@ -88,9 +88,6 @@ public partial class ZubUnionController : XActorBehaviour
         socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
     }
 
-    /// <summary>The growth tasks change with every new member.</summary>
-    partial void RefreshGrowthTasks();
-
     private static void Tell(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
 
     /// <param name="apply">What the reply means for the record; runs before the caller hears of it.</param>

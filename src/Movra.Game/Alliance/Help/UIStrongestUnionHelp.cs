@@ -75,12 +75,6 @@ public class UIStrongestUnionHelp : XUnionUI
         OnProperty("group.help_list", () => Draw(Union.group));
     }
 
-    private static void SetBar(SceneObject parent, string name, int done, int most)
-    {
-        Part<ProgressBar>(parent, name).Value = (float)done / Math.Max(1, most);
-        SetText(parent, name, $"{done}/{most}");
-    }
-
     private static JsonTree FormOf(string uidk, JsonTree help)
     {
         var form = JsonTree.Create("fid", uidk, "type", help.GetInt("type"));

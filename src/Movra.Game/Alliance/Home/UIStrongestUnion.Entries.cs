@@ -8,12 +8,12 @@ public partial class UIStrongestUnion
         OnClick("UnionWonder", static () => Open("StrongestUnionWonderUI"));
         OnClick("UnionWarTab", () => Open("StrongestUnionWarInfoUI", "gid", gid));
         OnClick("UnionImpeach", UIImpeach.ShowUI);
-        OnClick("UnionTechBtn", static () => Open("StrongestUnionTechUI"));
-        OnClick("UnionGrowthTask", static () => Open("UnionGrowthTaskUI"));
+        OnClick("UnionTechBtn", UIStrongestUnionTech.Show);
+        OnClick("UnionGrowthTask", UIUnionGrowthTask.Show);
         OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
-        OnClick("UnionStoreBtn", static () => Open("StrongestUnionStoreUI"));
+        OnClick("UnionStoreBtn", UIStrongestUnionStore.Show);
         OnClick("UnionBuildingBtn", static () => Open("UnionBuildingUI"));
-        OnClick("UnionWarehouseBtn", static () => Open("UnionWarehouseUI"));
+        OnClick("UnionWarehouseBtn", UIUnionWarehouse.Show);
         OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
         OnClick("UnionRecruteBtn", static () =>
         {

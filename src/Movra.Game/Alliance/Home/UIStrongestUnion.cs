@@ -50,6 +50,7 @@ public partial class UIStrongestUnion : XUnionUI
             Store.SetBool("group.impeach_tip", false, fireEvent: false);
             ShowRules("clan_notice_1");
         }
+        Union.ReqTechView(null, fireEvent: true);
         if (GlobalManager.IS_NEW_MAP)
             Union.RequestUnionBuildingData(_ => UpdateBuildingRed());
     }
@@ -93,7 +94,7 @@ public partial class UIStrongestUnion : XUnionUI
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
         OnClick("btn_member", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
         OnClick("btn_help", UIStrongestUnionHelpFunction.Show);
-        OnClick("btn_gift", static () => Open("StrongestUnionGiftUI"));
+        OnClick("btn_gift", UIStrongestUnionGift.Show);
         OnClick("btn_msg", static () =>
         {
             if (Union.status > UnionRank.R2)

@@ -40,11 +40,11 @@ public class UIStrongestUnionNew : XUnionUI
         OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
         OnClick("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
         OnClick("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
-        OnClick("UnionGiftBtn", static () => Open("StrongestUnionGiftUI"));
+        OnClick("UnionGiftBtn", UIStrongestUnionGift.Show);
         OnClick("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
         OnClick("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
         OnClick("RefreshBtn", () => ToggleTranslation(xLabel("Declaration")!, data.GetString("inner_message")));
-        OnClick("UnionStoreBtn", static () => Open("StrongestUnionStoreUI"));
+        OnClick("UnionStoreBtn", UIStrongestUnionStore.Show);
         OnClick("UnionInsideMessageBtn", WriteToAll);
         OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
         OnClick("UnionFunctionBtn", () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));

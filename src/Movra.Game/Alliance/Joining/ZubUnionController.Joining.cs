@@ -41,7 +41,7 @@ public partial class ZubUnionController
         {
             AddGroupData(reply);
             ImpeachActionView(null);
-            RefreshGrowthTasks();
+            UnionGrowthTaskView(null);
         });
 
     public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Send(
@@ -77,7 +77,7 @@ public partial class ZubUnionController
     private void OnJoined(JsonTree reply)
     {
         if (reply.GetInt("pass") == 1)
-            RefreshGrowthTasks();
+            UnionGrowthTaskView(null);
         AddGroupData(reply);
     }
 }

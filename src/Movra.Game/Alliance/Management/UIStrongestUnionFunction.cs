@@ -37,7 +37,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
             OnClick(name, go);
         OnClick("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
         OnClick("ChangeNationalFlag", static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
-        OnClick("UnionTechRankBtn", static () => Open("StrongestUnionTechRankUI"));
+        OnClick("UnionTechRankBtn", UIStrongestUnionTechRank.Show);
         OnClick("UnionImpeachBtn", UIImpeach.ShowUI);
         OnClick("SetUnionMergeBtn", OpenToMerger);
         OnClick("ChangeUnionKingdomBtn", ChangeKingdom);

@@ -1,0 +1,73 @@
+namespace Movra.Game;
+
+/// <summary>The boxes that allies have earned for the player. One that isn't opened in time is lost.</summary>
+[RequiresChild("gifts", typeof(XList))]
+[RequiresChild("takeBtn", typeof(Button))]
+[RequiresChild("clearBtn", typeof(Button))]
+public class UIStrongestUnionGift : XUnionUI
+{
+    private const int MilitaryEquipment = 3;
+
+    protected override bool IsForMembers => true;
+
+    public static void Show() => ZubUnionController.GetUnionGiftView(static reply => UIMgr.instance.ShowUI("StrongestUnionGiftUI", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Draw(e.ps);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("StoreValueBtn", static () => UIMain.Open("StoredValueUI"));
+        OnClick("clearBtn", () => ZubEmailController.DelAllUnionGift(Reload));
+        OnClick("takeBtn", () => Mail.GetAllUnionGift(Reload));
+        OnClick("DetailBtn", static () => ShowRules("desc_allianz_gift"));
+    }
+
+    private static JsonTree RewardOf(JsonTree gift) => gift.GetSubJsonTree("reward", JsonTree.Empty);
+
+    private static bool IsTakeable(JsonTree gift) => RewardOf(gift).IsEmpty && gift.GetInt("time") >= Now;
+
+    private void Reload(JsonTree _) => ZubUnionController.GetUnionGiftView(reply =>
+    {
+        if (this != null)
+            Draw(reply);
+    });
+
+    private void Draw(JsonTree view)
+    {
+        var all = view.GetObject("data") is JsonTree keyed
+            ? keyed.Branches()
+            : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
+        var gifts = all.OrderByDescending(static gift => IsTakeable(gift.Row)).ToList();
+        Fill(xWidget<XList>("gifts")!, gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
+        SetUsable(xButton("takeBtn")!, gifts.Exists(static gift => IsTakeable(gift.Row)));
+        SetUsable(xButton("clearBtn")!, gifts.Exists(static gift => !IsTakeable(gift.Row)));
+        SetShown("tip", gifts.Count == 0);
+    }
+
+    private void Draw(SceneObject line, string key, JsonTree gift)
+    {
+        var (item, isTakeable, button) = (UnionTexts.Item(gift.GetString("item")), IsTakeable(gift), Part<Button>(line, "btn"));
+        var (quality, countdown) = (item.GetInt("quality"), Part<XCountdown>(line, "countdown"));
+        var colour = item.GetInt("type") == MilitaryEquipment
+            ? XColorTable.EquipQualityToBBColor(quality)
+            : XColorTable.ItemQualityToBBCode(quality);
+        line.Name = key;
+        Part<Sprite>(line, "box").SetSpriteName(item.GetString("iconName"));
+        SetText(line, "name", $"{colour}{Localization.Get(item.GetString("name"))}[-]");
+        Part<XList>(line, "list").ShowItems(RewardOf(gift));
+        SetShown(line, "countdown", RewardOf(gift).IsEmpty);
+        countdown.StopCountDown();
+        if (isTakeable)
+            countdown.RunUntil(gift.GetInt("time") + 1, () => Reload(gift));
+        else
+            countdown.Object.GetComponent<Label>().SetTextKey("word_Expired");
+        button.SetTextKey(isTakeable ? "word_receive" : "word_Eliminate");
+        button.SetButtonSpriteName(isTakeable ? "btn_lvse" : "btn_lanse");
+        button.SetListener(isTakeable ? () => Mail.GetUnionGift(key, Reload) : () => ZubEmailController.DelUnionGift(key, Reload));
+    }
+}

@@ -1,0 +1,6 @@
+namespace Movra.Game;
+
+public partial class ZubUnionController
+{
+    public static void GetUnionGiftView(UIEventCallback cb) => Send("GroupAction.giftView", [], cb);
+}

@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>The alliance's goals: first those to claim, last those claimed.</summary>
+[RequiresChild("TaskList", typeof(XList))]
+public class UIUnionGrowthTask : XUnionUI
+{
+    protected override bool IsForMembers => true;
+
+    public static void Show() => Union.UnionGrowthTaskView(static _ => Open("UnionGrowthTaskUI"));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Draw();
+    }
+
+    private static bool IsClaimed(string id) => Store.GetInt("groupGrowthTaskView.task_get." + id) == 1;
+
+    private static long Progress(JsonTree task) => Store.GetInt64("groupGrowthTaskView.task_state." + task.GetString("type"));
+
+    private static bool IsReached(JsonTree task) => Progress(task) >= task.GetInt64("target_num");
+
+    private void Draw()
+    {
+        var tasks = ConfigManager.GetConfig("union_task_growth").Branches().OrderBy(static task => IsClaimed(task.Key))
+            .ThenByDescending(static task => IsClaimed(task.Key) || IsReached(task.Row))
+            .ThenBy(static task => task.Row.GetInt("s_id")).ToList();
+        if (tasks.Count == 0)
+            GlobalManager.LogException(new InvalidDataException("table'union_task_growth' is null"));
+        Fill(xWidget<XList>("TaskList")!, tasks, (line, task) => Draw(line, task.Key, task.Row));
+    }
+
+    private void Draw(SceneObject line, string id, JsonTree task)
+    {
+        var (target, isClaimed, button) = (task.GetInt64("target_num"), IsClaimed(id), Part<Button>(line, "btn"));
+        SetBar(line, "slider", isClaimed ? target : Progress(task), target);
+        SetText(line, "desc", UnionTexts.Format(task.GetString("key"), target));
+        Part<XList>(line, "list").ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
+        button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
+        button.SetButtonSpriteName(IsReached(task) ? "btn_lvse" : "btn_chengse");
+        SetUsable(button, !isClaimed);
+        button.SetListener(IsReached(task) ? () => Claim(id) : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
+    }
+
+    private void Claim(string id) => Union.GetUnionGrowthTaskReward(id, _ =>
+    {
+        if (this != null)
+            Draw();
+    });
+
+    private void GoTo(UnionGrowthTaskType kind)
+    {
+        if (kind == UnionGrowthTaskType.DemolishedUnionBuilding)
+        {
+            Close(UIStrongestUnion.Screen);
+            UIWorldMap.Show(null);
+        }
+        else if (kind is UnionGrowthTaskType.UnionFlagNum or UnionGrowthTaskType.UnionResMineNum)
+        {
+            Open("UnionBuildingUI");
+        }
+        CloseUI();
+    }
+}

@@ -1,0 +1,9 @@
+namespace Movra.Game;
+
+public enum UnionGrowthTaskType
+{
+    DemolishedUnionBuilding = 1,
+    UnionPower,
+    UnionFlagNum,
+    UnionResMineNum,
+}

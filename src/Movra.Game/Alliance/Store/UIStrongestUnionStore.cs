@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>What alliance coins buy.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("wares", typeof(XList))]
+[RequiresChild("ConsumeCurrency")]
+public class UIStrongestUnionStore : XUnionUI
+{
+    private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];
+
+    protected override bool IsForMembers => true;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show() => Open("StrongestUnionStoreUI");
+
+    public static List<JsonTree> GetStoreItem(string page) =>
+        [.. ConfigManager.GetConfig("union_store").Branches()
+            .Select(static ware => ware.Row).Where(ware => ware.GetString("page") == page)];
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Tabs.SetTab(s_pages[0]);
+    }
+
+    public void UpdataStoreList(string page) => Fill(xWidget<XList>("wares")!, GetStoreItem(page), (card, ware) =>
+    {
+        var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
+        var item = UnionTexts.Item(id);
+        SetText(card, "name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Localization.Get(item.GetString("name")));
+        SetText(card, "num", UnionTexts.Format("prison_68", Store.GetInt("bagView.item_list." + id)));
+        SetText(card, "ScoreNum", ware.GetString("need_score"));
+        Part<XZubViewBox>(card, "vb").SetItem(id, count);
+        OnClick(card, "BuyBtn", () => Player.GetComponent<ZubShopController>()!.GroupBuyItem(count, id, _ =>
+        {
+            if (this != null)
+                DrawPage();
+        }));
+    });
+
+    public void UpdateCurrencyUI() => SetText("ConsumeCurrency/num", UnionTexts.Amount(Union.group, "group_gold"));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(DrawPage);
+        OnClick("AddBtn", () =>
+        {
+            CloseUI();
+            Union.GetMyUnionInfo(static reply => UIStrongestUnionHelp.Show(reply.GetInt("group.reset_time"), checkCount: false));
+        });
+    }
+
+    private void DrawPage()
+    {
+        UpdataStoreList($"{Array.IndexOf(s_pages, Tabs.currentTab!.Object.Name) + 1}");
+        UpdateCurrencyUI();
+    }
+}

@@ -1,0 +1,151 @@
+namespace Movra.Game;
+
+/// <summary>The alliance's technologies as three trees, and its skills.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("Panel", typeof(ScrollView))]
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("skill_list", typeof(XList))]
+[RequiresChild("lineList", typeof(XList))]
+[RequiresChild("count_down", typeof(ProgressBar))]
+public partial class UIStrongestUnionTech : XUnionUI
+{
+    public const string Screen = "StrongestUnionTechUI";
+
+    private string? techType;
+    private string selectTech = "";
+    private string m_arrowSelectId = "";
+
+    public enum TECH_TYPE
+    {
+        War = 1,
+        Development = 2,
+        Territory = 3,
+        Skill = 5,
+    }
+
+    protected override bool IsForMembers => true;
+
+    private static JsonTree serverInfo => Union.groupTech;
+
+    private bool ShowsSkills => techType == UnionTechUtil.SkillType;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
+
+    public static void Show() => Open(Screen);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        foreach (var tab in Tabs.Object.Children)
+            tab.GetComponent<Widget>().SetGrey(IsLocked(tab.Name));
+        Union.ReqTechView(_ =>
+        {
+            if (this == null)
+                return;
+            if (serverInfo.GetString("re_tech_id") is { Length: > 0 } recommended)
+                GotoCell(recommended);
+            else
+                UpdateUI(true);
+        }, fireEvent: false);
+    }
+
+    /// <summary>Opens a technology's tab and points at it.</summary>
+    [Callable]
+    public void GotoCell(string techid)
+    {
+        m_arrowSelectId = techid;
+        Tabs.SetTab(Union.IsRecommended(techid, asSkill: true) ? UnionTechUtil.SkillType : UnionTechUtil.GetTypeById(techid));
+    }
+
+    [Callable]
+    public void UpdateRes()
+    {
+        SetText("res1", serverInfo.GetString("group_gold"));
+        SetText("res2", serverInfo.GetString("group_score"));
+    }
+
+    [Callable]
+    public void UpdateUI(bool resetPos)
+    {
+        if (serverInfo.IsEmpty || techType is null)
+            return;
+        UpdateRes();
+        DrawCountdown();
+        var techs = ShowsSkills ? UnionTechUtil.GetSkillList() : ConfigManager.GetConfig("union_technology", techType) ?? JsonTree.Empty;
+        var (cells, scroll) = (xWidget<XList>(ShowsSkills ? "skill_list" : "list")!, xWidget<ScrollView>("Panel")!);
+        xWidget<XList>(ShowsSkills ? "list" : "skill_list")!.Clear();
+        var columns = XLordTechItem.GetMaxColunm(techs);
+        DrawLines(ShowsSkills ? JsonTree.Empty : techs, columns);
+        Fill(cells, [.. techs.Branches()], (cell, tech) => DrawCell(cell, tech.Key, tech.Row, columns));
+        if (cells.FirstOrDefault(cell => cell.Object.Name == m_arrowSelectId)?.Object is { } target)
+        {
+            scroll.ResetPosition();
+            scroll.Show(target, instant: true);
+            ArrowManager.ShowArrowAtObj(target, ArrowDirection.BUTTOM, "", 0, null);
+        }
+        else if (resetPos)
+        {
+            scroll.ResetPosition();
+        }
+        (m_arrowSelectId, selectTech) = ("", "");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SortTabs();
+        Tabs.SetListener(OnToggle).SetTab(IsLocked("3") ? Tabs.Object.Children[0].Name : "3");
+        OnClick("res1", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
+        OnClick("res2", static () => UITip.ShowZubItemTip("POINT_U", false));
+        OnClick("DetailBtn", static () => ShowRules("fonction_preset_war1"));
+        OnProperty("groupTech", () => UpdateUI(false));
+    }
+
+    private void OnToggle()
+    {
+        var tab = Tabs.currentTab!.Object;
+        if (IsLocked(tab.Name))
+        {
+            TellOpeningDay(tab.Name);
+            if (techType is not null)
+                Tabs.SetTab(techType, isFireEvent: false);
+            return;
+        }
+        techType = tab.Name;
+        SetText("title", tab.GetComponentInChildren<Label>()!.Text);
+        SetShown("DetailBtn", ShowsSkills);
+        UpdateUI(true);
+    }
+
+    private void DrawCountdown()
+    {
+        var (bar, id) = (xWidget<ProgressBar>("count_down")!, serverInfo.GetString(ShowsSkills ? "skill_id" : "up_tech_id"));
+        var end = serverInfo.GetInt(ShowsSkills ? "skill_end_time" : "up_tech_time");
+        var row = UnionTechUtil.GetTechItem(id, ShowsSkills ? serverInfo.GetInt("skill_lv") : Union.GetTechLvById(id));
+        bar.Object.SetActive(end > Now);
+        if (end > Now)
+            bar.RunUntil(end, row?.GetInt(ShowsSkills ? "buff_time" : "need_time") ?? 0, !ShowsSkills, () => bar.Object.SetActive(false));
+    }
+
+    private void DrawCell(SceneObject cell, string id, JsonTree levels, int columns)
+    {
+        cell.Name = id;
+        SetShown(cell, "icon_recommend", Union.IsRecommended(id, ShowsSkills));
+        SetShown(cell, "Select", id == selectTech || id == m_arrowSelectId);
+        cell.GetComponent<XUnionTechTreeCell>()!.SetInfo(id, levels, Union.GetTechLvById(id), columns);
+        cell.SetListener(() =>
+        {
+            selectTech = id;
+            UIStrongestUnionTechOperation.Show(techType!, id);
+        });
+    }
+
+    /// <summary>A line is lit as soon as the upgrade that it needs has begun.</summary>
+    private void DrawLines(JsonTree tree, int columns)
+    {
+        var levels = new JsonTree();
+        foreach (var (id, tech) in serverInfo.GetSubJsonTree("tech_list").Branches())
+            levels[id] = tech.GetInt("lv");
+        UITechnologyTech.LineList(tree, xWidget<XList>("lineList")!, levels, xWidget<XList>("pointList")!, columns);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>What each level of an alliance's technology does.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("effectTitle", typeof(Label))]
+public class UIStrongestUnionTechItemDetail : XUnionUI
+{
+    public static void Show(string techId) => Open("StrongestUnionTechItemDetailUI", "techId", techId);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var id = e.ps.GetString("techId");
+        var levels = UnionTechUtil.GetTechList(id) ?? JsonTree.Empty;
+        xLabel("effectTitle").SetTextKey(levels.GetString("1.name_key"));
+        Fill(xWidget<XList>("list")!, [.. levels.Branches().Where(static level => level.Key != "0")], (line, level) =>
+        {
+            SetShown(line, "bg", level.Key == $"{Union.GetTechLvById(id)}");
+            SetText(line, "Level", level.Key);
+            SetText(line, "Effect", UnionTexts.Format(
+                level.Row.GetString("tips_key"), UnionTechUtil.FormatBuffKeyString(level.Row, 1),
+                UnionTechUtil.FormatBuffValueString(level.Row, 1)));
+        });
+    }
+}

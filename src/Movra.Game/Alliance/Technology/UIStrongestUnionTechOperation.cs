@@ -1,0 +1,124 @@
+namespace Movra.Game;
+
+/// <summary>One technology or skill of the alliance: what it does, and what a member can do for it.</summary>
+[RequiresChild("exp_progress", typeof(ProgressBar))]
+[RequiresChild("btn_give1", typeof(Button))]
+[RequiresChild("btn_give2", typeof(Button))]
+[RequiresChild("info")]
+public partial class UIStrongestUnionTechOperation : XUnionUI
+{
+    private const int MostEffects = 3, DiamondStep = 10;
+    private const float PulseSeconds = 0.2f, RiseSeconds = 0.6f, Rise = 120;
+
+    private readonly Queue<SceneObject> effectPool = new();
+    private string type = "";
+    private string techid = "";
+
+    public enum States
+    {
+        Donating = 1,
+        Max,
+        Upgrading,
+        Lock,
+        Upgradeable,
+        Activable,
+        Buff,
+    }
+
+    protected override bool IsForMembers => true;
+
+    private static JsonTree serverInfo => Union.groupTech;
+
+    private static int DiamondPrice => (Rules.GetInt("donation_limit") - serverInfo.GetInt("d_donate_num") + 1) * DiamondStep;
+
+    private bool IsSkill => type == UnionTechUtil.SkillType;
+
+    private int Level => Union.GetTechLvById(techid);
+
+    public static void Show(string type, string techid) => Open("StrongestUnionTechOperationUI", "type", type, "techid", techid);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        (type, techid) = (e.ps.GetString("type"), e.ps.GetString("techid"));
+        UpdateUI();
+        Reload();
+    }
+
+    public States GetState() => IsSkill switch
+    {
+        false when Level == UnionTechUtil.GetMaxLevel(techid) => States.Max,
+        false when !UnionTechUtil.IsUnlock(techid, Level) => States.Lock,
+        true when Level < 1 && !UnionTechUtil.IsSkillUnlock(techid, Level) => States.Lock,
+        _ when Union.IsUpgrading(techid) => States.Upgrading,
+        false when UnionTechUtil.IsPointEnough(techid, Level, Union.GetTechPointById(techid)) => States.Upgradeable,
+        true when Union.IsSkillActive(techid) => States.Buff,
+        true when UnionTechUtil.IsEnergyEnough(techid, Level, Union.GetTechEnergyById(techid)) => States.Activable,
+        _ => States.Donating,
+    };
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("btn_recommend", Recommend);
+        OnClick("btn_tip", () => UIStrongestUnionTechItemDetail.Show(techid));
+        OnClick("btn_give1", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+            DiamondPrice, () => Donate(ZubUnionController.DonateDiamonds), null, ZubShopController.EUseDiamondTipFlag.UNION_TECH_DONATE,
+            show_stored_value: true, show_message_box: true));
+        OnClick("btn_give2", () => Donate(ZubUnionController.DonateResources));
+        OnClick("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>
+        {
+            CloseUI();
+            RedrawTree();
+        }));
+        OnClick("btn_activate", Activate);
+        OnClick("points", () => UITip.ShowTextTip(Localization.Get(IsSkill ? "clan_tech_chargePoint_tips" : "clanTech_clanPoint_desc")));
+        OnClick("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
+        OnClick("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
+        OnProperty("groupTech", UpdateUI);
+    }
+
+    private static void Reload() => Union.ReqTechView(null, fireEvent: true);
+
+    private static void RedrawTree() => UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.UpdateUI), false);
+
+    private void Donate(int kind) => Union.ReqTechDoDonate(kind, techid, type, reply =>
+    {
+        UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.UpdateRes));
+        if (this == null)
+            return;
+        PlayEffect(reply.GetInt("multiple"));
+        UpdateUI();
+    });
+
+    private void PlayEffect(int multiple)
+    {
+        if (effectPool.Count >= MostEffects && effectPool.Dequeue() is var oldest && oldest != null)
+            Destroy(oldest);
+        var effect = AssetStore.Current.Load<Template>("UI/TechDonateEffect")!.Instantiate(xSubObject("info")!);
+        effectPool.Enqueue(effect);
+        var figure = effect.FindDeep("sp_ani")!;
+        figure.GetComponent<Label>()!.Text = $"×{multiple}";
+        Tween.Scale(figure, new Vector3(2, 2, 1), PulseSeconds).Repeat(2, pingPong: true)
+            .Then(() => Tween.LocalPosition(effect, Vector3.UnitY * Rise, RiseSeconds).Then(() => Destroy(effect)));
+    }
+
+    private void Recommend()
+    {
+        if (Union.IsR4R5)
+            Union.ReqSetRecommendTech(techid, UnionTechUtil.GetTypeById(techid), IsSkill ? "2" : "1", static _ => Tell("success"));
+        else
+            Tell("clanTech_tips2");
+    }
+
+    private void Activate()
+    {
+        if (Level < 1)
+        {
+            Tell("technology_activation_tips");
+            return;
+        }
+        // The reply doesn't tell what is left of the energy.
+        Union.ReqSetGroupSkill(techid, UnionTechUtil.GetTypeById(techid), static _ => Reload());
+    }
+}

@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>The members by what they have donated today, this week and ever. It follows those who come, go and rise.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("RankContent2", typeof(XScrollList))]
+[RequiresChild("MyRankingNo", typeof(Label))]
+public class UIStrongestUnionTechRank : XUnionUI
+{
+    private const string Ever = "3";
+    private const int Joined = 1, RankChanged = 2, Left = 3, Expelled = 4;
+
+    private List<JsonTree> m_rows = [];
+
+    protected override bool IsForMembers => true;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
+
+    private XScrollList List => xWidget<XScrollList>("RankContent2")!;
+
+    public static void Show() => Open("StrongestUnionTechRankUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Tabs.SetTab("1");
+    }
+
+    [Callable]
+    public void UpdateUnionMember(JsonTree data)
+    {
+        var (news, row) = (data.GetInt("type"), RowOf(data.GetString("memberData.uid")));
+        if (news == Joined)
+            Request();
+        if (row is null)
+            return;
+        if (news == RankChanged && data.GetInt("memberData.status") is not 0 and var status)
+        {
+            row["gstatus"] = status;
+        }
+        else if (news is Left or Expelled && Tabs.currentTab!.Object.Name != Ever && row.GetInt("num") > 0)
+        {
+            row["exited"] = 1;
+        }
+        else if (news is Left or Expelled)
+        {
+            foreach (var later in m_rows.Skip(m_rows.IndexOf(row) + 1))
+                later["rank"] = later.GetInt("rank") - 1;
+            m_rows.Remove(row);
+        }
+        List.Resize(m_rows.Count);
+    }
+
+    [Callable]
+    public void UpdateUnionTitle(JsonTree data)
+    {
+        RowOf(data.GetString("uid"))?["title_id"] = data.GetInt("group_title_id");
+        List.Resize(m_rows.Count);
+    }
+
+    public void UpdateUI(JsonTree rankData)
+    {
+        m_rows = rankData.GetSubJsonTreeList("rank_list");
+        SetText("MyRankingNo", $"{Localization.Get("island_myRank")}:{rankData.GetInt("my_rank")}");
+        List.Resize(m_rows.Count);
+        xWidget<ScrollView>("SubPanel2")!.ResetPosition();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(Request);
+        List.SetUpdateItemCallback((index, line, isPlaceholder) =>
+        {
+            if (!isPlaceholder)
+                Draw(line, m_rows[index]);
+        });
+    }
+
+    private JsonTree? RowOf(string uid) => m_rows.Find(row => row.GetString("uid") == uid);
+
+    private void Request() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, reply =>
+    {
+        if (this != null)
+            UpdateUI(reply);
+    });
+
+    private void Draw(SceneObject line, JsonTree row)
+    {
+        var (uid, title, hasLeft) = (row.GetString("uid"), row.GetInt("title_id"), row.GetInt("exited") == 1);
+        var name = row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6") : UnionTexts.Typed(row, "name");
+        SetPlace(line, row.GetInt("rank"));
+        SetHead(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);
+        Part<Picture>(line, "Icon").SetGrey(hasLeft);
+        Part<Sprite>(line, "icon_title").SetSpriteName(title == 0 ? "null" : $"union_title_{title}");
+        SetText(line, "Info1", name);
+        SetText(line, "Info2", Markup.Escape($"[{Localization.Get("clan_rank" + row.GetString("gstatus", "1"))}]"));
+        SetText(line, "Info3", row.GetString("num"));
+        OnClick(line, "Icon", () =>
+        {
+            if (hasLeft)
+                Tell(UnionTexts.Format("chat_tips8", name), withIcon: true);
+            else if (uid != Lord.uidk)
+                UIStrongestUnionManager.Show(JsonTree.Create(
+                    "uid", uid, "name", row.GetString("name"), "k", row.GetInt("k"), "status", row.GetInt("gstatus"),
+                    "remain_position", row.GetInt("remain_position"), "group_title_id", title), null);
+        });
+    }
+}

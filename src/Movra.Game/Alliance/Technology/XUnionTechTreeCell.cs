@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>A technology in its tree.</summary>
+public class XUnionTechTreeCell : XUIBehaviour
+{
+    /// <summary>Whether the cell takes the place that the table gives it.</summary>
+    public bool SetPos { get; set; } = true;
+
+    protected static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController()!;
+
+    public virtual void SetInfo(string techid, JsonTree levels, int lv, int max_colunm)
+    {
+        var (row, most) = (levels.GetSubJsonTree($"{lv}")!, UnionTechUtil.GetMaxLevel(levels));
+        var isLocked = lv < 1 && !UnionTechUtil.IsUnlock(row.GetSubJsonTree("need_tech"));
+        var end = Union.IsUpgrading(techid) ? Union.groupTech.GetInt("up_tech_time") : 0;
+        Draw(techid, row, max_colunm, isLocked ? "shut" : end > 0 ? "busy" : lv == most ? "done" : "open");
+        SetBar((float)lv / most, $"{lv}/{most}");
+        RunUntil(end, null);
+    }
+
+    protected void Draw(string techid, JsonTree row, int max_colunm, string state)
+    {
+        if (SetPos)
+            Transform.LocalPosition = XLordTechItem.UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"), max_colunm);
+        xWidget<Sprite>("node").SetSpriteName("node_" + state);
+        xWidget<Sprite>("Icon").SetSpriteName(techid);
+        xWidget<Sprite>("Icon").SetGrey(state == "shut");
+        xLabel("name").SetTextKey(row.GetString("name_key"));
+        xSubObject("mask")!.SetActive(state == "shut");
+    }
+
+    protected void SetBar(float value, string text) =>
+        (xWidget<ProgressBar>("progressBar")!.Value, xLabel("progressValue")!.Text) = (value, text);
+
+    protected void RunUntil(int end, Action<int>? tick)
+    {
+        var box = xSubObject("CountDown")!;
+        box.SetActive(end > TimeMgr.instance.GetTimeStamp());
+        if (box.ActiveSelf)
+            xWidget<XCountdown>("time")!.RunUntil(end, () => box.SetActive(false), tick);
+    }
+}

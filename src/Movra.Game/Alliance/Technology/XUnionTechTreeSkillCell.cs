@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>An alliance's skill: its energy, or how much is left of its effect.</summary>
+public class XUnionTechTreeSkillCell : XUnionTechTreeCell
+{
+    public override void SetInfo(string techid, JsonTree levels, int lv, int max_colunm)
+    {
+        var (row, isActive) = (levels.GetSubJsonTree($"{lv}")!, Union.IsSkillActive(techid));
+        var (energy, needed) = (Union.GetTechEnergyById(techid), row.GetInt("POINT_E"));
+        Draw(techid, row, max_colunm, lv < 1 ? "shut" : isActive ? "busy" : energy >= needed ? "done" : "open");
+        xSubObject("Select")!.SetActive(isActive);
+        if (lv < 1)
+            SetBar(0, "");
+        else
+            SetBar((float)energy / needed, $"{energy}/{needed}");
+        RunUntil(isActive ? Union.groupTech.GetInt("skill_end_time") : 0,
+            left => SetBar(0, ((float)left / row.GetInt("buff_time")).ToString("0%", CultureInfo.InvariantCulture)));
+    }
+}

@@ -1,0 +1,80 @@
+namespace Movra.Game;
+
+// The technologies, which lie in the store below "groupTech".
+public partial class ZubUnionController
+{
+    public const int DonateResources = 1, DonateDiamonds = 2;
+
+    private const string Tech = "groupTech.";
+
+    public JsonTree groupTech => Store.GetSubJsonTree("groupTech") ?? JsonTree.Empty;
+
+    public static void ReqDonateRank(string type, UIEventCallback cb) =>
+        Send("RankingAction.donateRank", JsonTree.Create("type", type), cb);
+
+    public int GetTechPointById(string techid) => groupTech.GetInt($"tech_list.{techid}.exp");
+
+    public int GetTechEnergyById(string techid) => groupTech.GetInt($"tech_list.{techid}.energy");
+
+    public int GetGroupResById(string id) => groupTech.GetInt("group_res." + id);
+
+    /// <summary>The level that holds. The server has the next one from the moment that its upgrade begins.</summary>
+    public int GetTechLvById(string techid) => groupTech.GetInt($"tech_list.{techid}.lv") - (IsUpgrading(techid) ? 1 : 0);
+
+    public bool IsUpgrading(string techid) => groupTech.GetString("up_tech_id") == techid && Now < groupTech.GetInt("up_tech_time");
+
+    public bool IsSkillActive(string techid) => groupTech.GetString("skill_id") == techid && Now < groupTech.GetInt("skill_end_time");
+
+    public bool IsRecommended(string techid, bool asSkill) =>
+        groupTech.GetString("re_tech_id") == techid && groupTech.GetInt("re_tech_type") == 2 == asSkill;
+
+    public void ReqTechView(UIEventCallback? cb, bool fireEvent) => Send("GroupAction.techView", [], cb, reply =>
+    {
+        if (fireEvent)
+            Store.UpdatePropertySet(new JsonTree { ["groupTech"] = reply });
+        else
+            Store.SetSubJsonTree("groupTech", reply, fireEvent: false);
+    }, showLoading: false);
+
+    public void ReqTechUpgrade(string tech_id, string tech_type, UIEventCallback? cb) =>
+        Send("GroupAction.techUpgrade", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
+        {
+            TakeTech(reply, "group_score", "up_tech_time");
+            Store.SetString(Tech + "up_tech_id", tech_id, fireEvent: false);
+            Store.SetInt($"{Tech}tech_list.{tech_id}.lv", reply.GetInt("up_tech_lv"), fireEvent: false);
+            Store.SetSubJsonTree(Tech + "group_res", reply.GetSubJsonTree("group_res"), fireEvent: false);
+        });
+
+    /// <param name="tag_type">In the view of the skills a donation brings energy, else points.</param>
+    public void ReqTechDoDonate(int type, string tech_id, string tag_type, UIEventCallback? cb)
+    {
+        var gain = tag_type == UnionTechUtil.SkillType ? "energy" : "exp";
+        var form = JsonTree.Create(
+            "type", type, "tech_id", tech_id, "d_type", gain == "energy" ? "2" : "1", "tech_type", UnionTechUtil.GetTypeById(tech_id));
+        Send("GroupAction.doDonate", form, cb, reply =>
+        {
+            Store.SetInt(Tech + "donate_num", reply.GetInt("donate_num"));
+            TakeTech(reply, "d_donate_num", "donate_last_time", "group_gold", "group_score");
+            Store.SetInt("group.group_gold", reply.GetInt("group_gold"), fireEvent: false);
+            Store.SetInt($"{Tech}tech_list.{tech_id}.{gain}", reply.GetInt(gain));
+            UIMgr.instance.PlaySound("sound/union_tech_donate", "Voice_Sound2");
+        });
+    }
+
+    public void ReqSetRecommendTech(string tech_id, string tech_type, string re_tech_type, UIEventCallback? cb) => Send(
+        "GroupAction.setRecommendTech", JsonTree.Create("re_tech_type", re_tech_type, "tech_id", tech_id, "tech_type", tech_type), cb,
+        _ => Store.UpdatePropertySet(new JsonTree { [Tech + "re_tech_id"] = tech_id, [Tech + "re_tech_type"] = re_tech_type }));
+
+    public void ReqSetGroupSkill(string tech_id, string tech_type, UIEventCallback? cb) =>
+        Send("GroupAction.setGroupSkill", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>
+        {
+            Store.SetString(Tech + "skill_id", tech_id, fireEvent: false);
+            TakeTech(reply, "group_energy", "skill_end_time", "skill_cd_time", "skill_lv");
+        });
+
+    private void TakeTech(JsonTree reply, params ReadOnlySpan<string> keys)
+    {
+        foreach (var key in keys)
+            Store.SetInt(Tech + key, reply.GetInt(key), fireEvent: false);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// Gifts, the store and the warehouse.
+internal sealed partial class GroupAction
+{
+    private JsonObject Gifts => AllianceServices.GiftsOf(Player);
+
+    public void giftView() => Reply["data"] = Gifts.DeepClone();
+
+    /// <summary>Clients put these rewards into the bag themselves.</summary>
+    public void getGiftOne()
+    {
+        var gift = Gifts[Form.Id("index")];
+        var reward = AllianceServices.IsTakeable(Player, gift) ? Unwrap(gift!) : throw new Refusal("word_Expired");
+        foreach (var (item, count) in reward.Amounts())
+            Player.ChangeSilently(item, count);
+        Reply["reward_list"] = reward.DeepClone();
+        TipGifts();
+    }
+
+    public void getGiftAll()
+    {
+        foreach (var (_, gift) in Gifts.Where(gift => AllianceServices.IsTakeable(Player, gift.Value)))
+            Player.Gain(Unwrap(gift!));
+        TipGifts();
+    }
+
+    public void delGiftOne() => DeleteGifts(index => index == Form.Id("index"));
+
+    public void delGiftAll() => DeleteGifts(static _ => true);
+
+    public void buyItem()
+    {
+        var (alliance, item, count) = (Own(Rank.R1), Form.Id("itemid"), Form.Number("buy_num"));
+        var ware = Tables["union_store"].FirstOrDefault(ware => ware.Value.Text("item") == item && ware.Value.Int("num") == count).Value
+            ?? throw Refusal.Impossible();
+        if (Player.AllianceCoins < ware.Number("need_score"))
+            throw new Refusal("union_coins_short");
+        Player.AllianceCoins -= ware.Number("need_score");
+        Player.Change(item, count);
+        (Reply["score"], Reply["group_gold"]) = (alliance.Stock(Alliance.Score), Player.AllianceCoins);
+    }
+
+    public void groupWarehouseView()
+    {
+        var alliance = Own(Rank.R1);
+        foreach (var (resource, row) in Tables["union_warehouse"])
+            Reply.Set("warehouseView." + resource, new JsonObject
+            {
+                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Number("cap"), ["speed"] = row.Number("speed"),
+            });
+        Reply["warehouseLog"] = alliance.Uses.DeepClone();
+    }
+
+    private JsonNode Unwrap(JsonNode gift) =>
+        gift["reward"] = new[] { Turn.Dice.Pick(Tables["union_gift"].At(gift.Text("item") + ".one_of").Amounts().ToList()) }.ToTree();
+
+    /// <summary>A box that can still be opened stays.</summary>
+    private void DeleteGifts(Func<string, bool> isMeant)
+    {
+        foreach (var (index, _) in Gifts.Where(gift => isMeant(gift.Key) && !AllianceServices.IsTakeable(Player, gift.Value)).ToList())
+            Gifts.Remove(index);
+    }
+
+    private void TipGifts() => Player.Alliance?.Tip(Alliance.GiftTip, AllianceServices.GiftsWaiting);
+}

@@ -1,0 +1,80 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// Any member donates; officers and the leader decide.
+internal sealed partial class GroupAction
+{
+    private const string Diamonds = "D";
+    private const int DiamondStep = 10;
+
+    private JsonNode? Donations => Tables["lord_power"]["donation"];
+
+    /// <summary>Until all donations of resources are back.</summary>
+    private long DonationsOwed => Math.Max(0, Player.Own.Number("donations_full") - Now);
+
+    private long DonationsLeft => Donations.Number("power_max") - (DonationsOwed + Donations.Number("time") - 1) / Donations.Number("time");
+
+    private long DiamondDonations => Player.Tally(Deed.Donate, Diamonds, Player.Today);
+
+    public void techView()
+    {
+        var alliance = Own(Rank.R1);
+        Reply.Merge(alliance.Tech);
+        TellOfDonor(alliance);
+    }
+
+    public void doDonate()
+    {
+        var (alliance, id, asEnergy) = (Own(Rank.R1), Form.Id("tech_id"), Form.Number("d_type") == 2);
+        if (!alliance.TakesDonation(id, asEnergy))
+            throw new Refusal("union_tech_full");
+        var row = alliance.TechRow(id);
+        var (good, price) = Form.Number("type") == 2 ? (Diamonds, (DiamondDonations + 1) * DiamondStep) : row["need_res"].Amounts().First();
+        if (good != Diamonds)
+            Player.Own["donations_full"] = DonationsLeft > 0 ? Now + DonationsOwed + Donations.Number("time") : throw Refusal.Impossible();
+        Player.Change(good, -price);
+        var multiple = Turn.Dice.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
+        alliance.Donate(Player.Id, id, asEnergy, multiple);
+        Player.AllianceCoins += row.Number("add_POINT_P") * multiple;
+        Player.Did(Deed.Donate, 1, good);
+        Reply.Merge(alliance.Tech.Need("tech_list." + id));
+        Reply["multiple"] = multiple;
+        TellOfDonor(alliance);
+    }
+
+    public void techUpgrade()
+    {
+        var (alliance, id) = (Own(Rank.R4), Form.Id("tech_id"));
+        if (!alliance.CanStudy(id))
+            throw alliance.IsStudying ? new Refusal("union_tech_busy") : Refusal.Impossible();
+        alliance.Study(id, LordSummary.Of(Player));
+        (Reply["up_tech_time"], Reply["up_tech_lv"]) = (alliance.Tech.Number("up_tech_time"), alliance.TechLevel(id) + 1);
+        TellOfDonor(alliance);
+    }
+
+    public void setRecommendTech()
+    {
+        var (alliance, id) = (Own(Rank.R4), Form.Id("tech_id"));
+        var mostType = 1 + alliance.TechRow(id).Int("activation");
+        (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Number("re_tech_type", 1, mostType));
+    }
+
+    public void setGroupSkill()
+    {
+        var alliance = Own(Rank.R4);
+        alliance.ActivateSkill(Form.Id("tech_id"));
+        foreach (var key in (string[])["skill_lv", "skill_end_time", "skill_cd_time"])
+            Reply[key] = alliance.Tech.Number(key);
+        Reply["group_energy"] = 0;
+    }
+
+    private void TellOfDonor(Alliance alliance)
+    {
+        (Reply["group_gold"], Reply["group_score"], Reply["donate_num"]) =
+            (Player.AllianceCoins, alliance.Stock(Alliance.Score), DonationsLeft);
+        Reply["d_donate_num"] = Tables["kelda_rule"].Number("donation_limit") - DiamondDonations;
+        Reply["donate_last_time"] = DonationsOwed == 0 ? 0 : (DonationsOwed - 1) % Donations.Number("time") + 1;
+        Reply["group_res"] = Tables["union_warehouse"].Select(stock => (stock.Key, alliance.Stock(stock.Key))).ToTree();
+    }
+}

@@ -1,0 +1,21 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed partial class RankingAction : GameAction
+{
+    public void donateRank()
+    {
+        var (alliance, span, rows) = (Player.Alliance ?? throw Refusal.Impossible(), Form.Number("type", 1, 3), new JsonArray());
+        foreach (var (place, member) in alliance.Members.OrderByDescending(member => alliance.Donated(member.Id, span)).Index())
+        {
+            var row = alliance.Entry(member);
+            (row["rank"], row["num"]) = (place + 1, alliance.Donated(member.Id, span));
+            (row["gstatus"], row["title_id"]) = (row.Int("status"), row.Int("group_title_id"));
+            rows.Add(row);
+            if (member.Id == Player.Id)
+                Reply["my_rank"] = place + 1;
+        }
+        Reply["rank_list"] = rows;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What technologies and gifts mean for a member, and what seeded lords do for them.</summary>
+internal sealed class AllianceServices : Feature
+{
+    private const int GiftsKept = 50, SeededDonations = 5;
+
+    /// <summary>By index. Opened ones have their "reward".</summary>
+    public static JsonObject GiftsOf(Player player) => player.Own.Need("alliance_gifts.list");
+
+    public static bool IsTakeable(Player player, JsonNode? gift) => gift?["reward"] is null && gift.Number("time") >= player.Now;
+
+    public static int GiftsWaiting(Player player) => GiftsOf(player).Count(gift => IsTakeable(player, gift.Value));
+
+    /// <summary>Seeded alliances have begun the roots of their trees.</summary>
+    public override void Found(Turn turn)
+    {
+        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0", Lords.FirstSeeded)
+            .Select(id => Alliance.Find(turn, id)!))
+        {
+            var roots = alliance.Technologies.Where(tech => tech.Value.Int("0.pos.y") == 1).Select(tech => tech.Key).ToList();
+            foreach (var id in roots)
+                alliance.Tech.Set($"tech_list.{id}.lv", 1 + alliance.Id % 2);
+            foreach (var (place, member) in alliance.Members.Take(SeededDonations).Index())
+                alliance.Donate(member.Id, roots[place % roots.Count], asEnergy: false, SeededDonations - place);
+        }
+    }
+
+    public override IEnumerable<JsonObject?> Buffs(Player player) => player.Alliance?.TechBuffs() ?? [];
+
+    public override void Describe(Alliance alliance, Player? member, JsonObject record)
+    {
+        if (member is null)
+            return;
+        record["score"] = alliance.Stock(Alliance.Score);
+        record.Set("tipNum.gift", GiftsWaiting(member));
+    }
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        if (deed is Deed.Recharge or Deed.Lair && player.Alliance is { } alliance)
+            Give(alliance, player.Tables["union_gift"].First(box => box.Value.Text("deed") == deed).Key);
+    }
+
+    private static void Give(Alliance alliance, string box)
+    {
+        foreach (var member in alliance.Players)
+        {
+            var (gifts, index) = (GiftsOf(member), member.Own.Number("alliance_gifts.last") + 1);
+            member.Own.Set("alliance_gifts.last", index);
+            gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = member.Now + member.Tables["union_gift"].Number(box + ".time") };
+            if (gifts.Count > GiftsKept)
+                gifts.Remove(gifts.FirstOrDefault(gift => !IsTakeable(member, gift.Value)).Key ?? gifts.First().Key);
+        }
+        alliance.Tip(Alliance.GiftTip, GiftsWaiting);
+    }
+
+    private static LordSummary? SeededAlly(Player player) =>
+        player.HasAlliance ? Habits.Somebody(player.Turn, "alliance = @0", player.AllianceId) : null;
+
+    [Habit]
+    private static bool GiveGift(Player player)
+    {
+        if (SeededAlly(player) is null)
+            return false;
+        Give(player.Alliance!, player.Turn.Dice.Pick(player.Tables["union_gift"].Select(box => box.Key).ToList()));
+        return true;
+    }
+
+    /// <summary>An ally gives to what is recommended; a seeded leader begins the upgrade that is due.</summary>
+    [Habit]
+    private static bool FurtherTechnology(Player player)
+    {
+        if (SeededAlly(player) is not { } ally || player.Alliance is not { } alliance)
+            return false;
+        var all = alliance.Technologies.Select(tech => tech.Key).OrderByDescending(id => id == alliance.Tech.Text("re_tech_id")).ToList();
+        if (all.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } wanted)
+            alliance.Donate(ally.Id, wanted, asEnergy: false, SeededDonations);
+        if (alliance.Leader >= Lords.FirstSeeded
+            && all.Find(id => alliance.CanStudy(id) && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
+            alliance.Study(due, player.Turn.Lords.Find(alliance.Leader)!);
+        return true;
+    }
+}

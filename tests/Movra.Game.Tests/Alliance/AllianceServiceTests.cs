@@ -1,0 +1,68 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Alliance;
+
+/// <summary>An officer of a seeded alliance, on a real server.</summary>
+public sealed class AllianceServiceTests() : ItemScreenTest("""
+    {"user_info":{"score":{"D":50000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
+    """)
+{
+    private const string Operation = "StrongestUnionTechOperationUI", Tech = "U_ROADS";
+
+    private ZubUnionController Union => Player.GetUnionController()!;
+
+    [Fact]
+    public void Donations_fill_a_technology_and_earn_coins_for_the_store()
+    {
+        UIStrongestUnionTech.Show();
+        Click(Screen(UIStrongestUnionTech.Screen), Tech);
+        var (stone, given) = (Owned("S"), 0);
+        for (; Screen(Operation).xSubObject("state1")!.ActiveSelf; given++)
+            Click(Screen(Operation), "btn_give2");
+        Click(Screen(Operation), "btn_upgrade");
+        WaitFor(() => !IsOpen(Operation));
+
+        Assert.Equal((0, true), (Union.GetTechLvById(Tech), Union.IsUpgrading(Tech)));
+        Assert.Equal((stone - 1000 * given, 20 - given), (Owned("S"), Store.GetInt("groupTech.donate_num")));
+        Assert.Equal(Tech, Ask("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
+
+        var (coins, speedUps) = (Store.GetInt("group.group_gold"), Owned("SPD1"));
+        UIStrongestUnionStore.Show();
+        Click(Screen("StrongestUnionStoreUI"), "SpeedBtn");
+        Click(Screen("StrongestUnionStoreUI").xWidget<XList>("wares")![0].Object.FindDeep("BuyBtn")!);
+        WaitFor(() => Store.GetInt("group.group_gold") == coins - 1000);
+        Assert.Equal((speedUps + 5, speedUps + 5), (Owned("SPD1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
+    }
+
+    [Theory]
+    [InlineData("GroupAction.doDonate", "tech_id", "U_RALLY", "union_tech_full")]
+    [InlineData("GroupAction.doDonate", "tech_id", "nothing", "msg_impossible_check")]
+    [InlineData("GroupAction.techUpgrade", "tech_id", Tech, "msg_impossible_check")]
+    [InlineData("GroupAction.setGroupSkill", "tech_id", "U_FURY", "msg_impossible_check")]
+    [InlineData("GroupAction.buyItem", "itemid", "SHIELD_8", "union_coins_short")]
+    [InlineData("GroupAction.getGiftOne", "index", "7", "word_Expired")]
+    [InlineData("TaskAction.getGroupGrowthTask", "id", "10", "msg_impossible_check")]
+    public void What_is_not_earned_is_refused(string action, string key, string value, string refusal) =>
+        Assert.Equal(refusal, Ask(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
+
+    [Fact]
+    public void A_purchase_leaves_a_gift_that_is_opened_once()
+    {
+        ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
+        UserPlatformMgr.instance.SelectPayPlatformAdapter();
+        var order = ConfigManager.GetConfig("payment_pc_h5", "301")!.Clone();
+        order["recharge_id"] = "301";
+        Ask("ShopAction.buyDiamond", "type", "301");
+        Player.GetPayController()!.RequestPay(order);
+        WaitFor(() => order.GetString("client_status") == "pay_ok");
+
+        JsonTree? opened = null;
+        Player.GetComponent<ZubEmailController>()!.GetUnionGift("1", reply => opened = reply);
+        WaitFor(() => opened is not null);
+
+        var item = opened!.GetSubJsonTree("reward_list")!.GetKeys()[0];
+        Assert.Equal(Owned(item), Ask("IndexAction.run").res.GetInt("bagView.item_list." + item));
+        Assert.Equal("word_Expired", Ask("GroupAction.getGiftOne", "index", "1").error);
+    }
+}
