@@ -5,8 +5,9 @@ public static class DebugSettings
 {
     public static bool IsOn => ResourceManager.serverConfig.GetBool("debug");
 
-    /// <summary>Empty when it isn't set, or the tools are off.</summary>
-    public static string Get(string name) => IsOn ? ResourceManager.serverConfig.GetString(name) : "";
+    /// <summary>From the client's configuration where the server's is silent; empty when the tools are off.</summary>
+    public static string Get(string name) =>
+        IsOn ? ResourceManager.serverConfig.GetString(name, ResourceManager.clientConfig.GetString(name)) : "";
 
     /// <summary>Where test data is read from.</summary>
     public static string TestFile(string name) => Path.Combine(DeviceInfo.Current.DataFolder, "src", "battle_report_test", name);

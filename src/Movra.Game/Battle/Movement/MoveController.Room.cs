@@ -42,14 +42,16 @@ public partial class MoveController
     private Vector3 PushOf(FormationController team)
     {
         var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
-        var (push, side) = (Vector2.Zero, 1);
+        var (place, push, side) = (Transform.Position, Vector2.Zero, 1);
         foreach (var other in team.GetHeros())
         {
-            if (other == Object)
-                side = -1;
-            if (other == null || other == Object)
+            var isSelf = ReferenceEquals(other, Object);
+            side = isSelf ? -1 : side;
+            if (isSelf || other == null)
                 continue;
-            var way = Transform.Position - other.GetPosition();
+            var way = place - other.GetPosition();
+            if (way.LengthSquared() > GridManagerBase.GRID_SIZE_X * GridManagerBase.GRID_SIZE_X)
+                continue;
             var cells = new Vector2(
                 Vector3.Dot(way, right) / GridManagerBase.GRID_SIZE_X, Vector3.Dot(way, forward) / GridManagerBase.GRID_SIZE_Z);
             if (cells.Length() is var distance && distance >= Room || other.IsDead())
