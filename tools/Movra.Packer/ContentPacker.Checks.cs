@@ -10,12 +10,14 @@ namespace Movra.Packer;
 /// <summary>What the game would only notice when somebody opens the screen.</summary>
 public sealed partial class ContentPacker
 {
+    // Templates are read when they are checked, and before that when they are baked.
+    static ContentPacker() => ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
+
     private void Check()
     {
         var templates = _files.Shipped.Where(sources => sources.Key.EndsWith(".xml", StringComparison.Ordinal))
             .ToDictionary(sources => sources.Key, sources => sources.First());
         string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"), .. Files("sounds", "*.json")];
-        ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         _steps.Run("templates", key => key.Files(templates.Values).Files(named)
             .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
         {

@@ -122,7 +122,6 @@ public partial class UIMain
         }
         else
         {
-            button.ShowBg(false);
             button.SetActiveTime(seconds, () =>
             {
                 UpdateLeftButton();

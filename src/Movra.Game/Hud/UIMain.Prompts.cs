@@ -93,17 +93,11 @@ public partial class UIMain
     /// <summary>The switch between steering the hero and letting him cut trees.</summary>
     public void UpdateAutoCutState()
     {
-        SetActive("AutoCutTree",
-            !closeManualControl && InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.MoveToPos && m_uiState != World);
-        var isAuto = PlayerPrefsManager.GetInt("AutoCutTree") == 1;
-        ShowAutoCut(isAuto);
-        xSubObject("AutoCutTree").SetListener(() =>
-        {
-            isAuto = !isAuto;
-            InputMgr.instance.SetMainHeroState(isAuto ? InputMgr.enMainHeroState.AutoCutTree : InputMgr.enMainHeroState.ManualMove);
-            ShowAutoCut(isAuto);
-            GlobalManager.instance.eventService.FireEvent("autoCutTree", JsonTree.Create("isAuto", isAuto));
-        });
+        var input = InputMgr.instance;
+        SetActive("AutoCutTree", !closeManualControl && input.mainHero != null && m_uiState == City);
+        ShowAutoCut(PlayerPrefsManager.GetInt("AutoCutTree") == 1);
+        xWidget<Widget>("AutoCutTree")?.Grey = input.mainHeroState == InputMgr.enMainHeroState.MoveToPos;
+        xSubObject("AutoCutTree").SetListener(input.SwitchMainHeroState);
     }
 
     /// <summary>Over the world map the watchtower's screen leads back to the same place.</summary>
@@ -114,19 +108,20 @@ public partial class UIMain
             map != null ? new Vector2(map.centerX, map.centerY) : Vector2.Zero, map != null);
     }
 
-    private void ShowAutoCut(bool isAuto) => xButton("AutoCutTree").SetButtonSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");
+    private void ShowAutoCut(bool isAuto) =>
+        xWidget<Sprite>("AutoCutTree/axe").SetSpriteName(isAuto ? "btn_fuzi" : "btn_fuzijinzhi");
 
     /// <summary>The hero's rage runs out as long as the bar shows it.</summary>
     private void BindRageBar()
     {
         SetActive("RageBar", false);
-        if (InputMgr.instance.m_mainHero is not { } hero || xWidget<XProgressSlideBar>("RageBar") is not { } bar)
+        if (InputMgr.instance.mainHero is not { } hero || xWidget<XProgressSlideBar>("RageBar") is not { } bar)
             return;
         bar.SetOnFinish(() => SetActive("RageBar", false));
         hero.GetPropController()!.SetPropertyChangeEventListener("rage", this, _ =>
         {
             var combat = hero.GetCombatController()!;
-            if (combat.GetRage() <= 0)
+            if (combat.GetRage() <= 0 || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove)
                 return;
             SetActive("RageBar", true);
             bar.StartProgress((int)combat.GetRage(), (int)combat.GetMaxRage(), true);

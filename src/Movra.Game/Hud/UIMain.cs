@@ -44,7 +44,7 @@ public partial class UIMain : XUI
     public static bool m_show_JoinUnion { get; set; } = true;
 
     /// <summary>Hides the switch between steering the hero and letting him cut trees.</summary>
-    public static bool closeManualControl { get; set; } = true;
+    public static bool closeManualControl { get; set; }
 
     /// <summary>The bar of resources, to which gains fly.</summary>
     public static SceneObject? resBar { get; private set; }
@@ -118,6 +118,7 @@ public partial class UIMain : XUI
         if (xSubObject("task") is { } task)
             GuideActionManager.ForceAddClickRect("task_rend", task);
         HandOverJoystick();
+        BindRageBar();
         UpdateAutoCutState();
     }
 
@@ -174,7 +175,6 @@ public partial class UIMain : XUI
         m_waitInterval = 6;
         StartSmartUpdate();
         xMainUIButtom = xWidget<XMainUIButtom>("MainUIButtom");
-        BindRageBar();
         UpdateFunctionButton();
     }
 

@@ -18,9 +18,11 @@ public sealed class XQueueCell : XUIBehaviour
     public const string Free = "btn_mianfei_en";
 
     private const float IdleAlpha = 0.7f;
+    private const int IdleHeight = 30;
+    private const int IdleRight = 6;
 
-    /// <summary>Where the name stands above the bar.</summary>
-    private int? m_nameTop;
+    /// <summary>The template's measures, which are those of running work.</summary>
+    private (int Height, int? NameTop, int? NameRight)? m_running;
 
     public XCountdown time => xSubObject("time")!.GetComponent<XCountdown>()!;
 
@@ -63,8 +65,10 @@ public sealed class XQueueCell : XUIBehaviour
         sprite.SetSpriteName(icon);
         label.Text = name;
         sprite.Alpha = label.Alpha = isIdle ? IdleAlpha : 1;
-        m_nameTop ??= label.Top;
-        (label.Top, label.Middle) = isIdle ? ((int?)null, (int?)0) : (m_nameTop, null);
+        var card = Object.GetComponent<Widget>()!;
+        var running = m_running ??= (card.Height, label.Top, label.Right);
+        (card.Height, label.Top, label.Right) = isIdle ? (IdleHeight, null, IdleRight) : running;
+        label.Middle = isIdle ? 0 : null;
         foreach (var part in (ReadOnlySpan<string>)["progress", "time", ActionButton])
             xSubObject(part)!.SetActive(!isIdle);
     }

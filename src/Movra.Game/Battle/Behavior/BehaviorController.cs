@@ -68,36 +68,22 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
         var units = SearchManager.instance.xobjectLayerMask;
         var found = behaviorID switch
         {
-            Raider => FindEnemies(1, behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, 0, units)
-                ?? FindEnemies(1, m_alertRadius, Fighters, 0, units),
-            Sentry => FindEnemies(1, m_alertRadius, 0, 0, s_walkers),
-            _ => FindEnemies(1, m_alertRadius, 0, 0, EnemyLayers),
+            Raider => FindNearest(behaviorCfg.GetFloat("seek_hero_radius"), SearchManager.Heroes, units)
+                ?? FindNearest(m_alertRadius, Fighters, units),
+            Sentry => FindNearest(m_alertRadius, 0, s_walkers),
+            _ => FindNearest(m_alertRadius, 0, EnemyLayers),
         };
-        if (found is [var nearest, ..])
-            m_refTarget = nearest;
+        if (found != null)
+            m_refTarget = found;
     }
 
     /// <summary>The nearest enemies around the unit, or null.</summary>
     /// <param name="kinds">Bits as for the search; 0 for all.</param>
     /// <param name="angle">The cone before its face; 0 for all around.</param>
-    public List<SceneObject>? FindEnemies(int count, float radius, int kinds, float angle, int layers)
-    {
-        if (GlobalManager.instance.currentBattleState is not { } battle)
-            return null;
-        // It is the model that turns to a target.
-        var face = angle > 0 && Object.GetAnimationController()!.animator is { } model ? model.Transform : Transform;
-        return SearchManager.instance.FindTarget(new SearchManager.SearchContext
-        {
-            pos = Transform.Position,
-            forward = face.Forward,
-            targetNum = count,
-            camp = Object.IsMainPlayerHero() ? battle.bPlayerCamp : battle.aPlayerCamp,
-            radius = radius,
-            objType = kinds,
-            angle = angle,
-            layerMask = layers,
-        });
-    }
+    public List<SceneObject>? FindEnemies(int count, float radius, int kinds, float angle, int layers) =>
+        GlobalManager.instance.currentBattleState is { } battle
+            ? SearchManager.instance.FindTarget(Search(battle, count, radius, kinds, angle, layers))
+            : null;
 
     public void __ShowTheCurrentState() =>
         Log.Info($"{fsm.current?.name ?? "null"} bati {isBati} wudi {isWudi} no move {isNoMove} no miss {noMiss}");
@@ -141,6 +127,27 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
         fsm.AddState(new XJumpToTargetState("JumpToTarget", this));
         fsm.AddState(new XBlinkGoBackState("BlinkGoBack", this));
         SetDefaultState(m_psCtrl.GetString("id") == "npc" ? "RandomMoveIdle" : m_type == "monster" ? "Alert" : "Idle");
+    }
+
+    private SceneObject? FindNearest(float radius, int kinds, int layers) => GlobalManager.instance.currentBattleState is { } battle
+        ? SearchManager.instance.FindNearest(Search(battle, 1, radius, kinds, 0, layers))
+        : null;
+
+    private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds, float angle, int layers)
+    {
+        // It is the model that turns to a target.
+        var face = angle > 0 && Object.GetAnimationController()!.animator is { } model ? model.Transform : Transform;
+        return new SearchManager.SearchContext
+        {
+            pos = Transform.Position,
+            forward = face.Forward,
+            targetNum = count,
+            camp = Object.IsMainPlayerHero() ? battle.bPlayerCamp : battle.aPlayerCamp,
+            radius = radius,
+            objType = kinds,
+            angle = angle,
+            layerMask = layers,
+        };
     }
 
     private void AddOverlay(XCompatibleState overlay)

@@ -32,6 +32,19 @@ public class SearchManager : XSmartBehaviour
         return found;
     }
 
+    /// <summary>The nearest one alone, or null. Units ask at every step, so it makes no list.</summary>
+    public SceneObject? FindNearest(SearchContext cxt)
+    {
+        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius, m_near, cxt.layerMask);
+        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        foreach (var collider in m_near)
+            if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
+                && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < least
+                && Qualifies(combat.Object, cxt))
+                (nearest, least) = (combat.Object, distance);
+        return nearest;
+    }
+
     protected override void OnCreated() => instance = this;
 
     private static void KeepNearest(List<SceneObject> found, Vector3 pos, int count)

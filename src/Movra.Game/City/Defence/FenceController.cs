@@ -1,4 +1,24 @@
 namespace Movra.Game;
 
-/// <summary>A piece of the city's fence.</summary>
-public class FenceController : XSmartBehaviour;
+/// <summary>A piece of fence. From half its health down it looks broken.</summary>
+public sealed class FenceController : WoodenDefence
+{
+    protected override float Reach => 2 * (Object.GetComponentInChildren<CapsuleCollider>()?.Radius ?? 1);
+
+    public void UpdateFenceState()
+    {
+        var isWhole = combatCtrl.GetHpRatio() > 0.5f;
+        Object.FindDeep("mutou_a")?.SetActive(isWhole);
+        Object.FindDeep("mutou_b")?.SetActive(!isWhole);
+    }
+
+    protected override bool IsHelper(SceneObject unit) => unit == InputMgr.instance.mainHero;
+
+    protected override void OnStart()
+    {
+        m_waitInterval = 0.5f;
+        base.OnStart();
+        Object.GetPropController()!.SetPropertyChangeEventListener("hp", this, _ => UpdateFenceState());
+        UpdateFenceState();
+    }
+}

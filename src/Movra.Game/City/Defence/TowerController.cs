@@ -1,4 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>A defence tower of the city.</summary>
-public class TowerController : XSmartBehaviour;
+/// <summary>A defence tower. Any unit of the player's side mends it.</summary>
+public sealed class TowerController : WoodenDefence
+{
+    protected override float Reach => 2;
+
+    protected override bool IsHelper(SceneObject unit) => unit.GetCombatController() != null && unit.IsMainPlayerHero();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var range = Object.GetPropController()!.GetFloat("formation_row");
+        Object.FindDeep("attackRange")?.SetScale(new Vector3(range, 1, range));
+    }
+}

@@ -1,4 +1,48 @@
 namespace Movra.Game;
 
-/// <summary>Lets a hero pick up pieces that lie about.</summary>
-public class CollectResController : XSmartBehaviour;
+/// <summary>Lets the city's hero pick up pieces that lie about, and sends him to deliver them when he works by himself.</summary>
+public sealed class CollectResController : XSmartBehaviour
+{
+    private const float flowInterval = 0.8f;
+    private const float Reach = 3.2f;
+    private const float ReachByHimself = 100;
+
+    private static readonly int layerMask = Layers.Mask("Wood");
+
+    private readonly List<Collider> m_near = [];
+    private float nextFlowTime;
+    private int collectRes;
+
+    private static bool WorksByHimself => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.AutoCutTree;
+
+    protected override void OnStart()
+    {
+        if (InputMgr.instance.m_mainHero != Object)
+            return;
+        StartSmartUpdate();
+        Object.GetEventController()!.SetEventListener("kill_enemy", this, e =>
+        {
+            var kind = e.ps.GetSceneObject("target")?.GetPropController()!.GetString("monster_type");
+            if (WorksByHimself && kind is "tree" or "maize" or "stone")
+                Object.GetComponent<SkillBehaviorController>()!.GotoState("BackToWarehouse");
+        });
+    }
+
+    protected override void SmartUpdate()
+    {
+        PhysicsWorld.Current.OverlapSphere(Transform.Position, WorksByHimself ? ReachByHimself : Reach, m_near, layerMask);
+        foreach (var collider in m_near)
+            if (collider.Object.GetComponent<ResDropItem>() is { } piece && piece.IsIdle())
+                Fetch(piece);
+        if (collectRes == 0 || nextFlowTime >= Time.Now)
+            return;
+        Object.GetAvatarController()!.FlowTextByID("flow_wood", "+" + Figures.Key(collectRes));
+        (collectRes, nextFlowTime) = (0, Time.Now + flowInterval);
+    }
+
+    private void Fetch(ResDropItem piece) => piece.FlyTo(Object, () =>
+    {
+        collectRes++;
+        GlobalManager.main_actor?.GetComponent<ResController>()!.Add(piece.type, 1);
+    });
+}

@@ -1,8 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Leads the city's hero by the player's input.</summary>
+/// <summary>Leads the city's hero: by the joystick, or he finds his work by himself.</summary>
 public class InputMgr : XSmartMonoSingleton<InputMgr>
 {
+    private BehaviorController? m_behaviorCtrl;
+
     public enum enMainHeroState
     {
         ManualMove = 0,
@@ -16,15 +18,70 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
     [NotInTemplate]
     public SceneObject? m_mainHero { get; set; }
 
+    public SceneObject? mainHero => m_mainHero != null ? m_mainHero : null;
+
     /// <summary>What the player steers him with.</summary>
     [NotInTemplate]
     public XJoystick? m_joytick { get; set; }
+
+    public void SetJoystick(XJoystick? xJoystick) => m_joytick = xJoystick;
+
+    public void SetMainHero(SceneObject hero)
+    {
+        (m_mainHero, m_behaviorCtrl) = (hero, hero.GetBehaviorController());
+        GlobalManager.instance.eventService.FireEvent("CreateHeroOver", JsonTree.Empty);
+    }
 
     public void SetMainHeroState(enMainHeroState state)
     {
         mainHeroState = state;
         if (state != enMainHeroState.MoveToPos)
+        {
             PlayerPrefsManager.SetInt("AutoCutTree", (int)state);
+            if (m_behaviorCtrl != null)
+                Instruct(m_behaviorCtrl, state == enMainHeroState.AutoCutTree);
+        }
         GlobalManager.instance.eventService.FireEvent("hero_state_change", JsonTree.Empty);
     }
+
+    /// <summary>Goes from steering to cutting or back, unless he is on his way to a point.</summary>
+    public void SwitchMainHeroState()
+    {
+        if (mainHeroState == enMainHeroState.MoveToPos)
+            return;
+        var isAuto = mainHeroState == enMainHeroState.ManualMove;
+        SetMainHeroState(isAuto ? enMainHeroState.AutoCutTree : enMainHeroState.ManualMove);
+        GlobalManager.instance.eventService.FireEvent("autoCutTree", JsonTree.Create("isAuto", isAuto));
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_mainHero == null || m_behaviorCtrl == null || m_joytick == null)
+            return;
+        if (mainHeroState == enMainHeroState.ManualMove)
+            Steer(m_behaviorCtrl, m_joytick.IsRunning ? m_joytick.dir : Vector3.Zero);
+        if (InputState.Current.WasPressed(Key.A) && GlobalManager.instance.globalProperties.GetBool("camera_keys")
+            && GlobalManager.instance.FindObject("city_look_at") is { } middle)
+            m_behaviorCtrl.AutoMoveToPos(middle.GetPosition(), true, () => SetMainHeroState(enMainHeroState.ManualMove));
+    }
+
+    private static void Instruct(BehaviorController hero, bool isAuto)
+    {
+        hero.SetDefaultState(isAuto ? "Alert" : "Idle");
+        if (isAuto && hero.currentStateName == "Idle")
+            hero.Alert();
+        else if (!isAuto && hero.currentStateName is "Alert" or "AlertWait")
+            hero.Idle();
+    }
+
+    private static void Steer(BehaviorController hero, Vector3 direction)
+    {
+        if (direction != Vector3.Zero && hero.Transform.Position + Vector3.Normalize(direction) is var ahead && IsOnLand(ahead))
+            hero.MoveTo(ahead);
+        else if (hero.currentStateName == "Move")
+            hero.Idle();
+    }
+
+    private static bool IsOnLand(Vector3 place) =>
+        GlobalManager.RaycastTerrain(new Ray(place + Vector3.UnitY, -Vector3.UnitY), out _) != null;
 }

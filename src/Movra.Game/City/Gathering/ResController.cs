@@ -1,4 +1,38 @@
 namespace Movra.Game;
 
-/// <summary>Counts the wood, maize and stone that the hero carries.</summary>
-public class ResController : XSmartBehaviour;
+/// <summary>Counts the wood, maize and stone that the hero carries. The server knows nothing of them.</summary>
+public class ResController : XSmartBehaviour
+{
+    private PropController m_propCtrl => Object.GetPropController()!;
+
+    public int GetWood() => Get(ResPileController.RES_WOOD_NAME);
+
+    public int GetMaize() => Get(ResPileController.RES_MAIZE_NAME);
+
+    public int GetStone() => Get(ResPileController.RES_STONE_NAME);
+
+    public void AddWood(int wood) => Add(ResPileController.RES_WOOD_NAME, wood);
+
+    public void AddMaize(int num) => Add(ResPileController.RES_MAIZE_NAME, num);
+
+    public void AddStone(int num) => Add(ResPileController.RES_STONE_NAME, num);
+
+    public bool ReduceWood(int wood) => Reduce(ResPileController.RES_WOOD_NAME, wood);
+
+    public bool ReduceMaize(int num) => Reduce(ResPileController.RES_MAIZE_NAME, num);
+
+    public bool ReduceStone(int num) => Reduce(ResPileController.RES_STONE_NAME, num);
+
+    public int Get(string resource) => m_propCtrl.GetInt(resource);
+
+    public void Add(string resource, int amount) => m_propCtrl.SetInt(resource, Get(resource) + amount);
+
+    /// <summary>False, and nothing changes, when there is too little.</summary>
+    public bool Reduce(string resource, int amount)
+    {
+        var isEnough = Get(resource) >= amount;
+        if (isEnough)
+            Add(resource, -amount);
+        return isEnough;
+    }
+}

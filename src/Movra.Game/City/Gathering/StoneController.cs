@@ -1,4 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>A stone that is broken piece by piece.</summary>
-public class StoneController : XSmartBehaviour;
+/// <summary>A stone that sinks as it is broken.</summary>
+public sealed class StoneController : PropCutter
+{
+    private const float m_stoneHeight = 1;
+
+    protected override (string, string) Piece => ("stone_b", ResPileController.RES_STONE_NAME);
+
+    protected override void AdjustTreeHeight() =>
+        Object.FindDeep("stone")!.Transform.LocalPosition = -Vector3.UnitY * m_stoneHeight * (m_maxCutNum - m_curCutNum) / m_maxCutNum;
+}

@@ -1,4 +1,22 @@
 namespace Movra.Game;
 
-/// <summary>A tree that is cut piece by piece.</summary>
-public class TreeController : XSmartBehaviour;
+/// <summary>A tree. Each hit takes a share of its trunk.</summary>
+public sealed class TreeController : PropCutter
+{
+    private const float m_trunkHeight = 0.8f;
+
+    protected override (string, string) Piece => ("wood/mutou_a", ResPileController.RES_WOOD_NAME);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.FindDeep("shumu")?.SetScale(0.6f + GlobalManager.xRandom.GetRangedInt(100, 200) / 400f);
+    }
+
+    protected override void AdjustTreeHeight()
+    {
+        var tree = Object.FindDeep("tree")!;
+        tree.Transform.LocalPosition = -Vector3.UnitY * m_trunkHeight * (m_maxCutNum - m_curCutNum) / m_maxCutNum;
+        tree.SetActive(m_curCutNum > 0);
+    }
+}

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Knows the city's fences and the task arrows of its buildings.</summary>
-public class BuildingController : XActorBehaviour
+public partial class BuildingController : XActorBehaviour
 {
     /// <summary>Points at a button when the task that the player is being led to is about this type of building.</summary>
     /// <param name="isClearTask">The player is led no further.</param>

@@ -17,6 +17,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     private float m_fingers;
     private bool m_isDragging;
     private Tween? m_move;
+    private int m_seenFollowed;
 
     /// <summary>The point of the ground in the middle of the view, as x and z.</summary>
     public Vector2 Center { get; set; }
@@ -38,8 +39,12 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     /// <summary>Whether it is as near as it comes to a building.</summary>
     public bool IsNear { get; private set; }
 
+    /// <summary>What it keeps in the middle whenever that moves; the player can't drag the view meanwhile.</summary>
+    [NotInTemplate]
+    public SceneObject? Followed { get; set; }
+
     /// <summary>Off while something else leads the view.</summary>
-    public bool canDrag { get; set; } = true;
+    public bool canDrag { get => field && Followed == null; set; } = true;
 
     /// <summary>Brings a place of the scene into the middle.</summary>
     public void MoveTo(Vector3 place, float distance, StdCallbackFunc? arrived)
@@ -104,12 +109,23 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
             Place();
             MoveBy(held - Ground(m_zoomPixel));
         }
+        if (Followed != null && Followed.Transform.Version != m_seenFollowed && m_move is not { IsRunning: true })
+            Follow(Followed.Transform, seconds);
         if (m_isDragging || m_glide == Vector2.Zero)
             return;
         MoveBy(m_glide * seconds);
         m_glide *= MathF.Exp(-GlideDrag * seconds);
         if (m_glide.Length() < 0.05f)
             m_glide = Vector2.Zero;
+    }
+
+    private void Follow(Transform target, float seconds)
+    {
+        var way = Hold(new Vector2(target.Position.X, target.Position.Z)) - Center;
+        if (way.Length() < 0.05f)
+            m_seenFollowed = target.Version;
+        else
+            MoveBy(way * (1 - MathF.Exp(-GlideDrag * seconds)));
     }
 
     private void Pinch()

@@ -1,15 +1,132 @@
 namespace Movra.Game;
 
-/// <summary>The live city.</summary>
+/// <summary>The live city: a battle without end, of the city's hero against trees and raiders.</summary>
 public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name, owner)
 {
     private const string Scene = "zhucheng_cto";
+    private const int m_unloadInterval = 30;
+    private const int MonsterLevel = 10;
+
+    private float m_nextUnloadTime;
+    private ResSpawnMgr? resSpawnMgr;
+
+    /// <summary>The raiders that are alive.</summary>
+    public int monsterCount { get; private set; }
+
+    public override bool isNeedRecord => false;
 
     public override void Start(JsonTree cfg)
     {
+        (startOK, monsterCount, m_nextUnloadTime) = (false, 0, Time.RealNow + m_unloadInterval);
         base.Start(cfg);
-        startOK = false;
-        LoadingMgr.instance.LoadScene(Scene, null, OnSceneLoadOver, JsonTree.Create("no_cache", true));
+        Game.eventService.SetEventListener("hero_state_change", m_owner, UpdateCamera);
+        LoadingMgr.instance.LoadScene(Scene, this, OnSceneLoadOver, JsonTree.Create("no_cache", true));
+    }
+
+    public override IEnumerator StartLoad(string name, JsonTree ps)
+    {
+        resSpawnMgr = GlobalManager.root.GetComponent<ResSpawnMgr>();
+        try
+        {
+            var own = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController()!.m_jsonTree, ["camp"] = "1" };
+            SetSides(ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, own),
+                ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, JsonTree.Create("camp", "2")));
+            InitAPlayerParty();
+        }
+        catch (Exception e)
+        {
+            // The city is of use without its hero.
+            GlobalManager.LogException(e);
+        }
+        m_progress = 1;
+        yield break;
+    }
+
+    public override void End()
+    {
+        Game.eventService.RemoveEventListener("hero_state_change", m_owner, UpdateCamera);
+        InputMgr.instance.m_mainHero = null;
+        UIMgr.instance.CloseUI(UISelectTower.Screen);
+        Game.StopBackGroundMusic();
+        base.End();
+    }
+
+    public override void OnSmartUpdate()
+    {
+        base.OnSmartUpdate();
+        if (startOK && resSpawnMgr != null && bPlayerFormation != null)
+            resSpawnMgr.CheckRefreshRes();
+    }
+
+    public override void OnSmartUpdateIngorePause()
+    {
+        base.OnSmartUpdateIngorePause();
+        if (Time.RealNow <= m_nextUnloadTime)
+            return;
+        m_nextUnloadTime = Time.RealNow + m_unloadInterval;
+        ResourceManager.UnloadUnusedResources(false, false);
+    }
+
+    public void UpdateCamera(XEvent? e) => GlobalManager.cameraController.UpdateDefaultCityState(e is null);
+
+    /// <summary>Puts a unit of the table "monster" on the field, at rest.</summary>
+    /// <param name="props">Its "id", and what else it is to know.</param>
+    /// <param name="isOwn">For the player's side.</param>
+    public SceneObject? CreateUnit(JsonTree props, Vector3 position, bool isOwn)
+    {
+        (props["type"], props.prototype) = ("monster", ConfigManager.GetConfig("monster", props.GetString("id")));
+        ObjectBuilder.instance.CalMonsterProp(props);
+        if (ObjectBuilder.instance.CreateXObject((isOwn ? aPlayer : bPlayer)!, props, position, Quaternion.Identity) is not { } unit)
+            return null;
+        unit.SetPosition(position);
+        (isOwn ? aPlayerFormation : bPlayerFormation)!.AddHero(unit);
+        return unit;
+    }
+
+    /// <summary>As <see cref="CreateUnit"/>, for one that looks for a fight at once.</summary>
+    public SceneObject? CreateFighter(string id, Vector3 position, bool isOwn)
+    {
+        var unit = CreateUnit(JsonTree.Create("id", id, "pos", position, "level", MonsterLevel), position, isOwn);
+        unit?.GetBehaviorController()!.Alert();
+        unit?.GetComponent<SkillBehaviorController>()!.Alert();
+        return unit;
+    }
+
+    public void CreateMonster(string id, Vector3 position)
+    {
+        if (CreateFighter(id, position, false) is not { } monster)
+            return;
+        monster.GetEventController()!.SetEventListener("die", m_owner, _ => monsterCount--);
+        monsterCount++;
+    }
+
+    protected virtual void SceneAllReady()
+    {
+        LateStart();
+        UIMgr.instance.eventService.FireEvent("enter_city", JsonTree.Empty);
+        ObstacleManager.Init();
+    }
+
+    private void InitAPlayerParty()
+    {
+        if (Game.FindObject(MP_SPAWN_POINT) is not { } spawnPoint)
+        {
+            Log.Error("dungeon fail to find hero spawn point ");
+            return;
+        }
+        GridManager.instance.Reset(spawnPoint);
+        var props = new JsonTree
+        {
+            prototype = HeroController.GetHeroProp(JsonTree.Create("id", "Hero"), 1, 1, 1),
+            ["skills"] = JsonTree.Create("2005", 1, "2006", 1),
+        };
+        if (ObjectBuilder.instance.CreateXObject(aPlayer!, props, spawnPoint.GetPosition(), spawnPoint.GetOrientation()) is not { } hero)
+            return;
+        hero.Name = "hero";
+        hero.GetBehaviorController()!.SetAutoUseActiveSkill(true);
+        aPlayerFormation!.AddHero(hero);
+        InputMgr.instance.SetMainHero(hero);
+        InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
     }
 
     private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
@@ -17,9 +134,11 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         // Opened and closed at once, it clears the screens that were left from before.
         UIEmpty.Show();
         UIEmpty.Close();
+        SceneAllReady();
+        UpdateCamera(null);
         UIZhuCheng.Show(true);
+        // The main screen plays the city's music.
         UIMain.Show(false);
-        startOK = true;
         yield break;
     }
 }

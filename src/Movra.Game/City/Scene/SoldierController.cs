@@ -1,4 +1,21 @@
 namespace Movra.Game;
 
 /// <summary>Tells which building trains a soldier.</summary>
-public class SoldierController : XActorBehaviour;
+public class SoldierController : XActorBehaviour
+{
+    private Dictionary<string, string>? m_soliderIDBuildingIDMap;
+
+    /// <summary>The first type of building that lists the soldier, or an empty text.</summary>
+    public string GetBuildingIDBySoldierID(string soldierID) =>
+        (m_soliderIDBuildingIDMap ??= InitSoldierBuildingMap()).GetValueOrDefault(soldierID, "");
+
+    private static Dictionary<string, string> InitSoldierBuildingMap()
+    {
+        var map = new Dictionary<string, string>();
+        foreach (var (type, levels) in ConfigManager.GetConfig("building") ?? JsonTree.Empty)
+            foreach (var row in (levels as JsonTree)?.Values.OfType<JsonTree>() ?? [])
+                foreach (var soldier in row.GetStringList("effect.soldier_id"))
+                    map.TryAdd(soldier, type);
+        return map;
+    }
+}

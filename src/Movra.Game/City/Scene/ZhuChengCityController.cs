@@ -24,6 +24,16 @@ public sealed class ZhuChengCityController : XActorBehaviour
         Focus(build_idu, cb, canDrag);
     }
 
+    /// <summary>Tells of every change that concerns what slots show.</summary>
+    public static void FollowBuildings(Component owner, Action changed)
+    {
+        var store = GlobalManager.main_actor!.GetPropController()!;
+        foreach (var path in s_shownData)
+            store.SetPropertyChangeEventListener(path, owner, _ => changed());
+        foreach (var name in s_shownEvents)
+            GlobalManager.main_actor!.GetEventController()!.SetEventListener(name, owner, _ => changed());
+    }
+
     /// <summary>The slot that shows a type of building, or an empty text.</summary>
     public string FindBuildingIduByBuildingId(string buildingId)
     {
@@ -65,11 +75,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
     {
         if (GlobalManager.main_actor == null)
             return;
-        var store = GlobalManager.main_actor.GetPropController()!;
-        foreach (var path in s_shownData)
-            store.SetPropertyChangeEventListener(path, this, _ => SetNextFrameUpdate());
-        foreach (var name in s_shownEvents)
-            GlobalManager.main_actor.GetEventController()!.SetEventListener(name, this, _ => SetNextFrameUpdate());
+        FollowBuildings(this, SetNextFrameUpdate);
         GlobalManager.instance.eventService.SetEventListener("UnlockBuilding", this, OnUnlockBuilding);
         SetNextFrameUpdate();
     }

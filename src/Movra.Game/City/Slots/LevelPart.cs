@@ -8,4 +8,7 @@ public sealed class LevelPart : Component
     public int To { get; set; } = int.MaxValue;
 
     public void Show(int level) => Object.SetActive(level >= From && level <= To);
+
+    // Where nobody tells the level, as in a baked picture, it is the first.
+    protected override void OnCreated() => Show(1);
 }

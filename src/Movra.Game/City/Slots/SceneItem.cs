@@ -66,7 +66,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         var job = IsBuilt ? m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) : null;
         var wasRising = isPlayUpgradeAnim;
         isPlayUpgradeAnim = job != null;
-        Object.Find("UpgradeBuildingAnim")?.SetActive(isPlayUpgradeAnim);
+        ShowScenery("UpgradeBuildingAnim", "models/city/scaffold", isPlayUpgradeAnim);
         if (job != null)
         {
             var end = job.GetInt("time");
@@ -95,7 +95,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             OnB0Click();
             return;
         }
-        ZhuChengCityController.MoveToBuildIdu(Idu, () =>
+        Focus(() =>
         {
             ShakeBuilding();
             ShowMenuBtn();
@@ -123,9 +123,9 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     }
 
     /// <summary>Opens a screen by its name, or says that it isn't open yet.</summary>
-    protected static void Open(string screen, params ReadOnlySpan<object?> arguments) => Open(screen, JsonTree.Create(arguments));
+    internal static void Open(string screen, params ReadOnlySpan<object?> arguments) => Open(screen, JsonTree.Create(arguments));
 
-    protected static void Open(string screen, JsonTree arguments)
+    internal static void Open(string screen, JsonTree arguments)
     {
         if (UIRegistry.IsScreen(screen))
             UIMgr.instance.ShowUI(screen, arguments);
@@ -176,10 +176,28 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             m_propCtrl.SetPropertyChangeEventListener(path, this, RefreshSoon);
     }
 
+    /// <summary>Shows or hides a child of the slot, which gets its model when it is first shown: figures are slow to make.</summary>
+    protected void ShowScenery(string name, string model, bool isShown)
+    {
+        if (Object.Find(name) is not { } holder)
+            return;
+        if (isShown && holder.ChildCount == 0)
+            GlobalManager.CreateTemplate(holder, model);
+        holder.SetActive(isShown);
+    }
+
     protected void PlayClickSound() => UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
 
     /// <summary>Offers the buildings of a category for this empty slot.</summary>
-    protected void B0BuildingBuild(string type) => ZhuChengCityController.MoveToBuildIdu(Idu, () => UICityFunctionBuilding.Show(type, Idu));
+    protected void B0BuildingBuild(string type) => Focus(() => UICityFunctionBuilding.Show(type, Idu));
+
+    private void Focus(StdCallbackFunc then)
+    {
+        if (Object.GetComponentInParent<XMainCityMap>() is { } map)
+            map.MoveToBuildIdu(Idu, then, false);
+        else
+            ZhuChengCityController.MoveToBuildIdu(Idu, then);
+    }
 
     private void RefreshSoon(XEvent e)
     {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The state of every island.</summary>
-public class CTOMapDataController : XSmartBehaviour
+public partial class CTOMapDataController : XSmartBehaviour
 {
     public static CTOMapDataController? instance { get; private set; }
 

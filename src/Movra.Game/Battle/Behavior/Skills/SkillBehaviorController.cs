@@ -9,6 +9,7 @@ public sealed class SkillBehaviorController : UnitMachine<XSecondBehaviorState>
         fsm.AddState(new XAlert2State("Alert", this));
         fsm.AddState(new XSkillExecuteState("SkillExecute", this));
         fsm.AddState(new XSkillPrepareState("SkillPrepare", this));
+        fsm.AddState(new XBackToWarehouseState("BackToWarehouse", this));
         SetDefaultState("Alert");
     }
 }

@@ -42,7 +42,7 @@ public sealed class SceneBarrackItem : SceneItem
     protected override void ShowTips()
     {
         var (state, icon) = (m_starUpTipActive ? ItemState.None : m_state, GetSoldierSpriteName(m_build_id));
-        ShowDrill(Job?.GetInt("time") > Now && !isPlayUpgradeAnim);
+        ShowScenery("TraningEffect", "models/city/drill", Job?.GetInt("time") > Now && !isPlayUpgradeAnim);
         ShowTip("IdleTipBg", state == ItemState.Idle ? icon : null, () =>
         {
             if (!HandleClickWhenGuiding(false))
@@ -51,13 +51,5 @@ public sealed class SceneBarrackItem : SceneItem
         ShowTip("FinishTipBg", state == ItemState.End ? icon : null,
                 () => m_zubCityCtrl.TrainSoldierBuildingEnd(0, Idu, static _ => UIMgr.instance.ShowMessage("queue_complete_4")))
             ?.GetComponent<Button>().SetButtonSpriteName("bubble_done");
-    }
-
-    private void ShowDrill(bool isShown)
-    {
-        var drill = Object.Find("TraningEffect");
-        if (drill == null && isShown && buildingModel != null)
-            (drill = GlobalManager.CreateTemplate(Object, "models/city/drill")!).Name = "TraningEffect";
-        drill?.SetActive(isShown);
     }
 }

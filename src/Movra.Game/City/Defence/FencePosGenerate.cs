@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>Lays out a row of fence points around its object, when the scene starts.</summary>
+public sealed class FencePosGenerate : XSmartBehaviour
+{
+    public enum enType
+    {
+        RightAngle = 0,
+        Circle = 1,
+    }
+
+    public enType type { get; set; }
+
+    public float radius { get; set; }
+
+    /// <summary>The distance from one point to the next.</summary>
+    public float woodDiameter { get; set; }
+
+    public int woodNum { get; set; }
+
+    /// <summary>The template of a point.</summary>
+    public string block { get; set; } = "";
+
+    /// <summary>Where the points stand and how they are turned, in degrees, relative to the object.</summary>
+    public IEnumerable<(Vector3 Position, float Yaw)> Layout()
+    {
+        if (type == enType.Circle)
+        {
+            var step = 2 * MathF.Asin(woodDiameter / (2 * radius));
+            foreach (var angle in Enumerable.Range(0, Math.Max(0, woodNum)).Select(i => step * (i - (woodNum - 1) / 2f)))
+                yield return (new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * radius, angle / Rotations.ToRadians);
+            yield break;
+        }
+        var corner = new Vector3(radius, 0, radius);
+        for (var i = 0; i <= woodNum / 2; i++)
+            yield return (corner - Vector3.UnitX * woodDiameter * i, 0);
+        for (var i = 1; i <= woodNum / 2; i++)
+            yield return (corner - Vector3.UnitZ * woodDiameter * i, 90);
+    }
+
+    public void CreatePos()
+    {
+        Object.DestroyAllChildren();
+        foreach (var (i, (position, yaw)) in Layout().Index())
+        {
+            var point = GlobalManager.CreateTemplate(Object, block)!;
+            (point.Name, point.GetComponent<FenceSpawnPos>()!.spawnID) = (Figures.Key(i + 1), Object.Name);
+            (point.Transform.LocalPosition, point.Transform.LocalEulerAngles) = (position, new Vector3(0, yaw, 0));
+        }
+    }
+
+    protected override void OnStart() => CreatePos();
+}

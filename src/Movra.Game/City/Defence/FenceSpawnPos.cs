@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>Takes wood from the hero while he stands in it, until there is enough for a fence.</summary>
+public sealed class FenceSpawnPos : HeroZone
+{
+    private int m_wood;
+    private int m_needWood;
+    private SceneObject? m_fence;
+
+    /// <summary>The row that it belongs to; with its own name the key of its state.</summary>
+    public string spawnID { get; set; } = "";
+
+    public string m_fenceID { get; set; } = "fence";
+
+    private static BuildingController Registry => GlobalManager.main_actor!.GetComponent<BuildingController>()!;
+
+    public void AddWood()
+    {
+        if (this == null || m_fence != null || m_wood < m_needWood)
+            return;
+        m_wood = 0;
+        m_fence = City?.CreateUnit(JsonTree.Create("id", m_fenceID), Transform.Position, true);
+        if (m_fence == null)
+            return;
+        m_fence.Name = Object.Name;
+        m_fence.SetOrientation(Transform.Rotation);
+        m_fence.GetEventController()!.SetEventListener("die", this, _ => SetBuilt(false));
+        SetBuilt(true);
+    }
+
+    protected override void OnStart()
+    {
+        m_needWood = NeedWoodOf(m_fenceID);
+        StartSmartUpdate();
+        // A fence that stood when the city was left stands again.
+        if (m_needWood <= 0 || Registry.GetFenceState(spawnID, Object.Name) == BuildingController.enFenceState.Build)
+            StartRoutine(PutBack());
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (startAction && m_fence == null && m_wood < m_needWood
+            && ResPileController.Spend(ResPileController.RES_WOOD_NAME, Object, AddWood))
+            m_wood++;
+    }
+
+    private IEnumerator PutBack()
+    {
+        yield return Wait.Until(static () => City != null);
+        m_wood = m_needWood;
+        AddWood();
+    }
+
+    private void SetBuilt(bool isBuilt)
+    {
+        Registry.SetFenceState(
+            spawnID, Object.Name, isBuilt ? BuildingController.enFenceState.Build : BuildingController.enFenceState.NotBuild);
+        Object.Find("mark")?.SetActive(!isBuilt);
+    }
+}

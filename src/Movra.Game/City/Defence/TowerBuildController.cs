@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+/// <summary>The site of a tower. It grows with the wood that the hero brings, and the tower takes its place.</summary>
+public sealed class TowerBuildController : HeroZone
+{
+    private const int Stages = 3;
+
+    private string m_towerID = "";
+    private int m_needWood;
+    private int m_wood;
+    private int m_sentWood;
+    private XUIEventCallback? deathCb;
+
+    public void Init(string towerID, int needWood, XUIEventCallback? deathCb)
+    {
+        (m_towerID, m_needWood, this.deathCb) = (towerID, needWood, deathCb);
+        UpdateTower();
+    }
+
+    public void AddWood()
+    {
+        if (this == null)
+            return;
+        m_wood++;
+        UpdateTower();
+    }
+
+    protected override void OnStart() => StartSmartUpdate();
+
+    protected override void SmartUpdate()
+    {
+        if (startAction && m_sentWood < m_needWood
+            && ResPileController.Spend(ResPileController.RES_WOOD_NAME, Object.FindDeep("collectWoodPos")!, AddWood))
+            m_sentWood++;
+    }
+
+    private void UpdateTower()
+    {
+        for (var stage = 1; stage <= Stages; stage++)
+            Object.FindDeep("lv" + (stage + 1))!.SetActive(m_wood * Stages >= m_needWood * stage);
+        if (m_wood < m_needWood)
+            return;
+        var died = deathCb;
+        if (City?.CreateFighter(m_towerID, Transform.Position, true) is { } tower)
+            tower.GetEventController()!.SetEventListener("die", tower.GetCombatController(), _ => died?.Callback(JsonTree.Empty));
+        Destroy(Object);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>The cart that brings a compensation into the flat city.</summary>
+[RequiresChild("Cart", typeof(SpriteAnimation))]
+public sealed class CartItem : XUIBehaviour
+{
+    private const float RollSeconds = 10;
+
+    private static readonly Vector3 s_far = new(271, -180, 0);
+
+    private SceneObject Cart => xSubObject("Cart")!;
+
+    public void ShowCart()
+    {
+        HideCart();
+        var wheels = Cart.GetComponent<SpriteAnimation>()!;
+        wheels.Play();
+        Cart.Transform.LocalPosition = s_far;
+        Tween.LocalPosition(Cart, Vector3.Zero, RollSeconds).Then(wheels.Pause);
+    }
+
+    /// <summary>It stops where it is.</summary>
+    public void HideCart() => Tween.StopAll(Cart);
+
+    public void SetClickListener(Action cb) => Cart.SetListener(cb);
+}

@@ -1,0 +1,21 @@
+namespace Movra.Game;
+
+/// <summary>The kinds of slots.</summary>
+public enum SCENE_ITEM_TYPE
+{
+    CASTLE = 1,
+    WALL,
+    TRANSFER,
+    BARRACK,
+    RESOURCES,
+    FUNCTION,
+    HOUSE,
+    PUB,
+    WAREHOUSE,
+    WATCHTOWER,
+    OTHERS,
+    TREASURE,
+    ALCHEMY,
+    HERORESET,
+    CHURCH,
+}

@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>The city as a flat map. The history of screens falls back on it when it has nothing else.</summary>
+[RequiresChild("mapnode", typeof(XMainCityMap))]
+[RequiresChild("LiveCity", typeof(Button))]
+public sealed class UIMainCity : XUI
+{
+    public const string Screen = "MainCityUI";
+
+    private const string FirstView = "6";
+
+    public UIMainCity() => (uiType, isNeedGoBack) = (UI_TYPE.FULL_SCREEN, true);
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private XMainCityMap m_mainCityMap => xWidget<XMainCityMap>("mapnode")!;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (GlobalManager.main_actor == null)
+            return;
+        UIMain.Show(false);
+        UIMgr.instance.BringBack(this);
+        var map = m_mainCityMap;
+        if (e.ps.GetSubJsonTree("scrollTo") is not { } to)
+            map.ScrollToSlot(FirstView, true);
+        else if (to.GetBool("world_pos"))
+            map.OnScrollWolrdPos(to.GetFloat("x"), to.GetFloat("y"), to.GetBool("directly"));
+        else
+            map.OnScrollPos(to.GetInt("x"), to.GetInt("y"), to.GetBool("directly"), false);
+        map.UpdateSceneMap();
+        map.LoadSceneItem(Player.GetZubCityController()!.BuildingList);
+        if (e.ps.GetSubJsonTree("moveToBuildIdu") is { } move)
+            MoveToBuildIdu(move);
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", "true");
+        Player.GetMainActorController()!.ShowOwedLevelUp();
+        TellOfWall();
+    }
+
+    /// <param name="data">"buildIdu", and "cb" for the arrival.</param>
+    [Callable]
+    public void MoveToBuildIdu(JsonTree data) =>
+        m_mainCityMap.MoveToBuildIdu(data.GetString("buildIdu"), data.GetObject("cb") as StdCallbackFunc, false);
+
+    public override void ScreenSizeChanged()
+    {
+        base.ScreenSizeChanged();
+        m_mainCityMap.CalcScreenViewFactor();
+    }
+
+    public override void OnEscape() => GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("LiveCity").SetListener(static () => UIMain.ReturnToCity());
+        if (GlobalManager.main_actor != null)
+            m_mainCityMap.Init();
+    }
+
+    private static void TellOfWall()
+    {
+        if (Player.GetZubCityController()!.Wall_data is not { } wall)
+            return;
+        if (wall.GetInt("rand_city_tips") == 1)
+        {
+            wall.SetInt("rand_city_tips", 0);
+            UIMgr.instance.ShowOKMessageBox(Localization.Get("relocate_tips_1"), null);
+        }
+        else if (wall.GetInt("fire_tips") == 1)
+        {
+            wall.SetInt("fire_tips", 0);
+            var store = Player.GetPropController()!;
+            store.SetInt("wall_fire_tips", 1);
+            UIMgr.instance.ShowOKMessageBox(Localization.Get("castleWall_tips5"), () =>
+            {
+                if (wall.GetInt("wall_info.fire_end_time") <= TimeMgr.instance.GetTimeStamp())
+                    store.SetInt("wall_fire_tips", 0);
+            });
+        }
+    }
+}

@@ -1,0 +1,201 @@
+namespace Movra.Game;
+
+/// <summary>The flat city's map. Its object moves against the view; its parent is scaled.</summary>
+[RequiresChild("cityBgPanel")]
+[RequiresChild("scenePanel")]
+public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
+{
+    private const int m_mapWidth = 3072;
+    private const int HalfScrollHeight = 1320;
+    private const int BarHeight = 40;
+    private const int Columns = 6;
+    private const int PaintedRows = 4;
+    private const float MAP_OFFSET_X = 2.5f;
+    private const float MAP_OFFSET_Y = 2;
+    private const float MoveGain = 0.14f;
+    private const float TileRefreshDistance = 5;
+    private const float ItemRefreshDistance = 100;
+
+    /// <summary>A building that is brought into view stands this far below the middle.</summary>
+    private const int CenterOffset = 70;
+
+    private readonly List<SceneBlock> m_sceneBlocks = [];
+    private readonly Stack<SceneBlock> m_sceneBlocksCache = [];
+    private float m_scale = 1;
+    private Vector2 m_lastUpdateSceneMapPoint;
+    private Vector2 m_lastUpdateMapItemPoint;
+    private Vector2? targetPos;
+    private float moveSpeed;
+    private StdCallbackFunc? guideCb;
+    private View m_view;
+
+    private Vector2 Scroll
+    {
+        get => Transform.LocalPosition.AsVector2();
+        set => Transform.LocalPosition = new Vector3(ClampScrollPosition(value), 0);
+    }
+
+    public static (int X, int Y) LocalPosToGrid(Vector2 localPos) => (
+        (int)MathF.Round(localPos.X / SceneBlock.BLOCK_WIDTH + MAP_OFFSET_X),
+        (int)MathF.Round(MAP_OFFSET_Y - localPos.Y / SceneBlock.BLOCK_HEIGHT));
+
+    public static Vector2 GridToLocalPos(int x, int y) =>
+        new((x - MAP_OFFSET_X) * SceneBlock.BLOCK_WIDTH, (MAP_OFFSET_Y - y) * SceneBlock.BLOCK_HEIGHT);
+
+    /// <summary>How far a screen of a size can scroll at a zoom, and how many tiles it needs.</summary>
+    public static View ViewOf(Vector2 screen, float scale)
+    {
+        var (width, height) = ((int)(screen.X / scale), (int)(screen.Y / scale));
+        var (x, y) = (Math.Max(0, m_mapWidth / 2 - width / 2), height / 2 - HalfScrollHeight);
+        return new View(new Vector2(-x, y), new Vector2(x, Math.Max(y, -y - SceneBlock.BLOCK_BLACK_BORDER_HEIGHT - BarHeight)),
+            Tiles(screen.X), Tiles(screen.Y));
+
+        int Tiles(float length) => (int)MathF.Round(MathF.Ceiling(length / SceneBlock.BLOCK_WIDTH / 2) / scale) + 1;
+    }
+
+    public void Init()
+    {
+        CalcScreenViewFactor();
+        Object.Parent!.GetComponent<XTouchScale>()?.SetCb(
+            new XUIEventCallback(this, ps => Scale(ps.GetFloat("scale"), ps.GetObject("center") as Vector2? ?? Vector2.Zero)));
+        Listen();
+    }
+
+    public void CalcScreenViewFactor()
+    {
+        m_view = ViewOf(UIMgr.desktopFullSize, m_scale);
+        Scroll = Scroll;
+    }
+
+    public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Least, m_view.Most);
+
+    /// <summary>Lays the tiles around the view, with those that have left it.</summary>
+    public void UpdateSceneMap()
+    {
+        var (cx, cy) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = Scroll));
+        var (minX, maxX, minY, maxY) = (cx - m_view.HalfColumns, cx + m_view.HalfColumns, cy - m_view.HalfRows, cy + m_view.HalfRows);
+        foreach (var block in m_sceneBlocks.FindAll(block => !block.IsVisible(minX, maxX, minY, maxY)))
+            FreeSceneBlock(block);
+        for (var x = Math.Max(0, minX); x <= Math.Min(Columns - 1, maxX); x++)
+            for (var y = Math.Max(0, minY); y <= Math.Min(PaintedRows - 1, maxY); y++)
+                if (!m_sceneBlocks.Exists(block => block.x == x && block.y == y))
+                    NewSceneBlock(x, y);
+    }
+
+    /// <param name="center">The pixel about which it zooms.</param>
+    public void Scale(float scaleFactor, Vector2 center)
+    {
+        if (scaleFactor == m_scale || UIMgr.instance.IsUIActive("ScreenMaskUI"))
+            return;
+        var camera = GlobalManager.uiCamera;
+        var fromMiddle = (center / new Vector2(camera.PixelWidth, camera.PixelHeight) - new Vector2(0.5f)) * UIMgr.desktopFullSize;
+        var moved = Scroll + fromMiddle * (1 / scaleFactor - 1 / m_scale);
+        Object.Parent!.SetScale(m_scale = scaleFactor);
+        CalcScreenViewFactor();
+        Scroll = moved;
+        UpdateSceneMap();
+    }
+
+    /// <param name="isLocal">The point is one of the map; else one of the table of slots.</param>
+    public void OnScrollPos(int x, int y, bool directly, bool isLocal)
+    {
+        var target = isLocal ? new Vector2(-x, CenterOffset - y) : -SceneItem.GetBuildingPosition(x, y - CenterOffset);
+        OnScrollWolrdPos(target.X, target.Y, directly);
+    }
+
+    public void OnScrollWolrdPos(float x, float y, bool directly)
+    {
+        (targetPos, moveSpeed) = (ClampScrollPosition(new Vector2(x, y)), 0);
+        if (directly)
+            Arrive();
+    }
+
+    public void ScrollToSlot(string idu, bool directly)
+    {
+        if (ConfigManager.GetConfig("building_pos", idu) is { } row)
+            OnScrollPos(row.GetInt("pos.x"), row.GetInt("pos.y"), directly, false);
+    }
+
+    /// <summary>Brings a slot, or a figure whose name ends in "_td", into view.</summary>
+    public void MoveToBuildIdu(string buildIdu, StdCallbackFunc? cb, bool directly)
+    {
+        if (buildIdu.Length == 0)
+        {
+            Log.Error("buildIdu == null or empty");
+            return;
+        }
+        if (m_scenePanel.Find(buildIdu) is not { } target)
+            return;
+        UIMain.GoMainCity();
+        guideCb = cb;
+        if (buildIdu.Contains("_td", StringComparison.Ordinal))
+            OnScrollPos((int)target.Transform.LocalPosition.X, (int)target.Transform.LocalPosition.Y, false, true);
+        else
+            ScrollToSlot(buildIdu, directly);
+    }
+
+    public bool OnDragStarted() => targetPos is null && !TaskController.isGuiding;
+
+    public void OnDragged(Vector2 pixels)
+    {
+        if (PointerEvents.Current.Touches.Count <= 1 && UIRoot.Current is { } root)
+            Scroll += pixels / root.PixelsPerUnit / m_scale;
+    }
+
+    public void OnDragEnded()
+    {
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (targetPos is { } target)
+        {
+            Scroll = Vector2.Lerp(Scroll, target, Math.Min(1, moveSpeed += MoveGain));
+            if (moveSpeed >= 1)
+                Arrive();
+        }
+        if (Vector2.Distance(Scroll, m_lastUpdateSceneMapPoint) > TileRefreshDistance)
+            UpdateSceneMap();
+        if (Vector2.Distance(Scroll, m_lastUpdateMapItemPoint) > ItemRefreshDistance)
+            UpdateSolider();
+    }
+
+    private void Arrive()
+    {
+        Scroll = targetPos!.Value;
+        var arrived = guideCb;
+        (targetPos, guideCb) = (null, null);
+        if (moveSpeed > 0)
+            GlobalManager.instance.guideMgr?.TriggerGuide("MoveComplete", "");
+        arrived?.Invoke();
+    }
+
+    private void NewSceneBlock(int x, int y)
+    {
+        var block = m_sceneBlocksCache.TryPop(out var free) ? free : Make("sceneBlock", xSubObject("cityBgPanel")!).GetComponent<SceneBlock>()!;
+        block.SetPos(x, y);
+        block.Object.Name = $"city{x}_{y}";
+        block.Object.SetActive(true);
+        block.Object.GetComponent<Picture>()!.Texture = ResourceManager.Load<Texture>($"texture/city/city_{x + Columns * y}");
+        m_sceneBlocks.Add(block);
+    }
+
+    private void FreeSceneBlock(SceneBlock block)
+    {
+        block.Object.Name = "cache";
+        block.Object.SetActive(false);
+        m_sceneBlocks.Remove(block);
+        m_sceneBlocksCache.Push(block);
+    }
+
+    /// <summary>A copy of one of the hidden patterns.</summary>
+    private SceneObject Make(string pattern, SceneObject parent)
+    {
+        var copy = Object.Find("patterns/" + pattern)!.Clone(parent);
+        copy.SetActive(true);
+        return copy;
+    }
+
+    /// <param name="HalfColumns">Tiles to each side of the middle one.</param>
+    public readonly record struct View(Vector2 Least, Vector2 Most, int HalfColumns, int HalfRows);
+}

@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>A figure of the flat city that walks to and fro, and now and then tells of its offer.</summary>
+[RequiresChild("Hero", typeof(SpriteAnimation))]
+[RequiresChild("desc/DescLab", typeof(Label))]
+[RequiresChild("time", typeof(XCountdown))]
+public sealed class XMoveHero : XUIBehaviour
+{
+    private const float WalkSeconds = 5;
+
+    /// <summary>How its frames begin, what it says, and where the end of its offer is kept.</summary>
+    private static readonly Dictionary<string, (string Frames, string? Text, string? End)> s_figures = new()
+    {
+        ["H3"] = ("H3", "Maincity_490", "payment_first.ice_last_time"),
+        ["H7"] = ("H7", "Maincity_baring_slogan", "payment_first.h7_last_time"),
+        ["GIFT"] = ("H13", "Maincity_491", "payment_first.quick_last_time"),
+        ["GIRL"] = ("Girl", null, null),
+    };
+
+    private Vector2 StartPostion;
+    private Vector2 EndPostion;
+    private string ani_pre = "";
+    private bool m_talks;
+    private bool isInit;
+    private bool isTo;
+    private int m_nextTalk;
+
+    public bool needMove { get; set; } = true;
+
+    public SceneObject HeroModel => xSubObject("Hero")!;
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    /// <summary>Sets it going, unless it is already.</summary>
+    public void Init(string id, Vector2 startPosition, Vector2 endPosition)
+    {
+        if (isInit)
+            return;
+        var (frames, text, end) = s_figures.GetValueOrDefault(id, ("", null, null));
+        (isInit, isTo, ani_pre, m_talks, m_nextTalk) = (true, false, frames, text != null, Now + 20);
+        (StartPostion, EndPostion, Transform.LocalPosition) = (startPosition, endPosition, new Vector3(startPosition, 0));
+        xSubObject("desc")!.SetActive(false);
+        xLabel("DescLab").SetTextKey(text);
+        var (time, seconds) = (xSubObject("time")!, end is null ? 0 : GlobalManager.main_actor!.GetPropController()!.GetInt(end) - Now);
+        time.SetActive(seconds >= 1);
+        if (seconds >= 1)
+            time.GetComponent<XCountdown>()!.StartCountdown(seconds, () => time.SetActive(false));
+        Wait();
+    }
+
+    protected override void OnStart() => StartSmartUpdate();
+
+    protected override void SmartUpdate()
+    {
+        if (!isInit || !m_talks || Now < m_nextTalk)
+            return;
+        xSubObject("desc")!.SetActive(!xSubObject("desc")!.ActiveSelf);
+        m_nextTalk = Now + GlobalManager.random.Next(10, 20);
+    }
+
+    protected override void OnDisabled()
+    {
+        isInit = false;
+        Tween.StopAll(Object);
+        base.OnDisabled();
+    }
+
+    private void Wait()
+    {
+        isTo = !isTo;
+        Play(m_talks ? $"_stand_{(isTo ? 1 : 3)}_" : "_fun_1_");
+        if (needMove)
+            DelayCall(GlobalManager.xRandom.Range(2, 7), _ => StartMove(), "Error From XMoveHero.Wait, ");
+    }
+
+    private void StartMove()
+    {
+        Play($"_walk_{(isTo ? 1 : 3)}_");
+        Tween.LocalPosition(Object, new Vector3(isTo ? EndPostion : StartPostion, 0), WalkSeconds).Ease(Easing.Linear).Then(Wait);
+    }
+
+    private void Play(string clip)
+    {
+        var frames = HeroModel.GetComponent<SpriteAnimation>()!;
+        HeroModel.GetComponent<Sprite>().SetSpriteName(ani_pre + clip + "1");
+        frames.Prefix = ani_pre + clip;
+        frames.Play();
+    }
+}

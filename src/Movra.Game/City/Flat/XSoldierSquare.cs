@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>Stands its children in slanting rows.</summary>
+public sealed class XSoldierSquare : Component
+{
+    /// <summary>Figures in a row.</summary>
+    public int col { get; set; } = 3;
+
+    public float paddingX { get; set; }
+
+    public float paddingY { get; set; }
+
+    public float rowStair { get; set; }
+
+    public float colStair { get; set; }
+
+    public void Adjust()
+    {
+        foreach (var (i, child) in Object.Children.Index())
+        {
+            var (r, c) = Math.DivRem(i, col);
+            child.Transform.LocalPosition = new Vector3(paddingX * c + rowStair * r, paddingY * r + colStair * c, 0);
+        }
+    }
+
+    protected override void OnStarted() => Adjust();
+}

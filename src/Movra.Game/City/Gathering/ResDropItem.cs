@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>A piece of wood, maize or stone on the ground or in the air. It goes when it has arrived.</summary>
+public sealed class ResDropItem : XSmartBehaviour
+{
+    private const float flySpeed = 14;
+    private const float height = 2;
+    private const float Near = 0.2f;
+    private const float TurnRate = 10;
+    private const float ThrowSeconds = 0.45f;
+
+    private SceneObject? m_target;
+    private StdCallbackFunc? m_cb;
+    private float m_time;
+    private Vector3 midPoint;
+    private Vector3 forwardTo;
+
+    public enum enFlyState
+    {
+        NoInit,
+        Idle,
+        Flying1,
+        Flying2,
+        Reach,
+    }
+
+    /// <summary>The name of its counter.</summary>
+    public string type { get; private set; } = "";
+
+    public enFlyState m_state { get; private set; }
+
+    /// <param name="flyDelayTime">Seconds before it can be picked up.</param>
+    public static ResDropItem Create(string template, string resType, float flyDelayTime)
+    {
+        var piece = GlobalManager.CreateTemplate(GlobalManager.sceneRoot, template)!.AddComponent<ResDropItem>();
+        piece.Init(resType, flyDelayTime);
+        return piece;
+    }
+
+    public void Init(string resType, float flyDelayTime) =>
+        (type, m_time, m_state) = (resType, Time.Now + flyDelayTime, flyDelayTime > 0 ? enFlyState.NoInit : enFlyState.Idle);
+
+    public bool IsIdle() => m_state == enFlyState.Idle;
+
+    /// <summary>Hops over the ground.</summary>
+    public void Throw(Vector3 from, Vector3 way)
+    {
+        Transform.Position = from;
+        Transform.Forward = way;
+        Tween.Value(0, 1, ThrowSeconds, t => Transform.Position = from + way * t + Vector3.UnitY * (1 - t) * (0.5f + 2 * t), Object);
+    }
+
+    public void FlyTo(SceneObject target, StdCallbackFunc? cb)
+    {
+        (m_target, m_cb, forwardTo, m_state) = (target, cb, Transform.Right, enFlyState.Flying2);
+        UIMgr.instance.PlaySound("sound/wood_fly", "Voice_Sound2");
+    }
+
+    /// <summary>Flies in an arch.</summary>
+    public void SplineFlyTo(SceneObject target, StdCallbackFunc? cb, Vector3 forwardTo)
+    {
+        FlyTo(target, cb);
+        (this.forwardTo, m_state) = (forwardTo, enFlyState.Flying1);
+        midPoint = (Transform.Position + target.GetPosition()) / 2 + Vector3.UnitY * height;
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_state == enFlyState.NoInit && Time.Now > m_time)
+            m_state = enFlyState.Idle;
+        if (m_state is not (enFlyState.Flying1 or enFlyState.Flying2))
+            return;
+        if (m_target == null)
+        {
+            Destroy(Object);
+            return;
+        }
+        if (m_state == enFlyState.Flying1 && Approach(midPoint))
+            m_state = enFlyState.Flying2;
+        if (m_state != enFlyState.Flying2 || !Approach(m_target.GetPosition()))
+            return;
+        m_state = enFlyState.Reach;
+        m_cb?.Invoke();
+        Destroy(Object);
+    }
+
+    /// <returns>Whether it is there.</returns>
+    private bool Approach(Vector3 point)
+    {
+        var way = point - Transform.Position;
+        Transform.Position += MathUtils.Direction(way) * Math.Min(way.Length(), flySpeed * Time.Delta);
+        if (Vector3.Lerp(Transform.Right, forwardTo, Math.Min(1, Time.Delta * TurnRate)) is var right && right != Vector3.Zero)
+            Transform.Right = right;
+        return Vector3.Distance(Transform.Position, point) < Near;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Marks where a prop grows.</summary>
+public sealed class TreeSpawnPos : Component
+{
+    public enum enResType
+    {
+        Tree = 0,
+        Rice = 1,
+        Stone = 2,
+    }
+
+    public enResType type { get; set; }
+}

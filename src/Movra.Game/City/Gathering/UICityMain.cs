@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>Nothing but the hero's controls: the joystick, and the switch that lets him cut trees by himself.</summary>
+[RequiresChild("joystickContainer", typeof(XJoystick))]
+[RequiresChild("AutoCutTree", typeof(Button))]
+public sealed class UICityMain : XUI
+{
+    public UICityMain() => (uiType, modal) = (UI_TYPE.FULL_SCREEN, MODAL_TYPE.MODAL);
+
+    public static void Show() => UIMgr.instance.ShowUI("CityMainUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        InputMgr.instance.SetJoystick(xWidget<XJoystick>("joystickContainer"));
+        UpdateAutoCutState();
+        xButton("AutoCutTree").SetListener(() =>
+        {
+            InputMgr.instance.SwitchMainHeroState();
+            UpdateAutoCutState();
+        });
+    }
+
+    private void UpdateAutoCutState() =>
+        xButton("AutoCutTree").SetButtonSpriteName(PlayerPrefsManager.GetInt("AutoCutTree") == 1 ? "btn_fuzi" : "btn_fuzijinzhi");
+}

@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+// Fences outlast the scene, for as long as the player stays signed in.
+public partial class BuildingController
+{
+    private readonly Dictionary<string, enFenceState> fenceStates = [];
+
+    public enum enFenceState
+    {
+        NotBuild = 0,
+        Build = 1,
+    }
+
+    public enFenceState GetFenceState(string id, string index) => fenceStates.GetValueOrDefault(id + index);
+
+    public void SetFenceState(string id, string index, enFenceState state) => fenceStates[id + index] = state;
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The city's hero at his work and against raiders.</summary>
+public sealed class OutworkTests : ServerTest
+{
+    private const float Frame = 1 / 30f;
+
+    private static SceneObject Hero => InputMgr.instance.mainHero!;
+
+    private static ResController Carried => GlobalManager.main_actor!.GetComponent<ResController>()!;
+
+    private CtoCityState City => (CtoCityState)Game.currentState!;
+
+    [Fact]
+    public void By_himself_he_walks_out_of_the_gate_fells_a_tree_delivers_its_wood_and_goes_for_the_next()
+    {
+        EnterGame();
+        Enter();
+        Until(() => Units("tree") > 0);
+        var trees = Units("tree");
+        Until(() => Hero.GetPosition().Z < -15);
+        Assert.InRange(Hero.GetPosition().X, -1.2f, 1.2f);
+        Until(() => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.MoveToPos);
+        Assert.Equal((trees - 1, true), (Units("tree"), Carried.GetWood() >= 8));
+        Assert.NotNull(Hero.GetComponent<ResPileController>()!.flyPos);
+        Until(() => Carried.GetWood() == 0);
+        Assert.InRange(Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
+        Until(() => Units("tree") == trees - 2);
+    }
+
+    [Fact]
+    public void Steered_by_keys_he_builds_a_fence_and_a_tower_that_beat_a_wave_and_the_fence_outlasts_the_scene()
+    {
+        EnterGame();
+        Enter();
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.FindDeep("AutoCutTree")!);
+        Carried.AddWood(10);
+        Walk(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
+            () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
+        Host.Run(0.5f, Frame);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.FindDeep("ArrowTower")!);
+        Until(() => Units("tower") == 1);
+        Assert.Equal(4, Carried.GetWood());
+
+        var place = Game.FindObject("Outwork/Fences/4")!.GetPosition();
+        Walk(place + new Vector3(0, 0, 1.5f), Key.Down, () => Carried.GetWood() < 4);
+        Until(() => Units("fence") == 1);
+        // The sea stops him.
+        Walk(place, Key.Right, () => Hero.GetPosition().X > 11);
+        InputState.Current.Press(Key.Right);
+        Host.Run(3, Frame);
+        InputState.Current.Release(Key.Right);
+        Assert.InRange(Hero.GetPosition().X, 11, 14);
+
+        InputMgr.instance.SwitchMainHeroState();
+        var gate = Game.FindObject("Outwork/RaidersGate")!.GetComponent<SummonMonsterBuilding>()!;
+        gate.OnClick();
+        Until(() => City.monsterCount > 0);
+        Until(() => gate.state == SummonMonsterBuilding.enSummonState.Idle);
+        Assert.Equal(0, City.monsterCount);
+
+        var fences = Units("fence");
+        var first = Hero;
+        Game.GotoState("City", true, new JsonTree());
+        WaitFor(() => City.isStartOK && InputMgr.instance.mainHero is { } hero && hero != first);
+        Host.Run(1, Frame);
+        Assert.Equal((fences, 0), (Units("fence"), Units("tower")));
+    }
+
+    [Theory]
+    [InlineData(FencePosGenerate.enType.RightAngle, 6, 7)]
+    [InlineData(FencePosGenerate.enType.RightAngle, 1, 1)]
+    [InlineData(FencePosGenerate.enType.Circle, 4, 4)]
+    public void Fence_points_stand_side_by_side(FencePosGenerate.enType type, int asked, int made)
+    {
+        var points = new FencePosGenerate { type = type, radius = 5, woodDiameter = 1, woodNum = asked }.Layout().ToList();
+        Assert.Equal(made, points.Count);
+        Assert.All(points.Skip(1), point => Assert.Contains(points, other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
+    }
+
+    private void Enter()
+    {
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true } && !GlobalManager.requestMgr.isBusy);
+        Host.Run(1, Frame);
+    }
+
+    private int Units(string kind) =>
+        City.AllUnits().Count(unit => unit != null && !unit.IsDead() && unit.GetPropController()!.GetString("monster_type") == kind);
+
+    private void Walk(Vector3 from, Key key, Func<bool> until)
+    {
+        Hero.SetPosition(from);
+        InputState.Current.Press(key);
+        Until(until);
+        InputState.Current.Release(key);
+    }
+
+    private void Until(Func<bool> condition, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        for (var seconds = 0f; !condition(); seconds += Frame)
+        {
+            Assert.True(seconds < 90, $"not {what}; the hero is at {Hero.GetPosition()}, {Hero.GetBehaviorController()!.currentStateName}");
+            Host.Frame(Frame);
+        }
+    }
+}
