@@ -105,7 +105,8 @@ public sealed class OutworkTests : ServerTest
     {
         for (var seconds = 0f; !condition(); seconds += Frame)
         {
-            Assert.True(seconds < 90, $"not {what}; the hero is at {Hero.GetPosition()}, {Hero.GetBehaviorController()!.currentStateName}");
+            Assert.True(seconds < 90,
+                $"not {what}; the hero is at {Hero.GetPosition()} with {Carried.GetWood()}, {Hero.GetBehaviorController()!.currentStateName}");
             Host.Frame(Frame);
         }
     }

@@ -20,8 +20,12 @@ public sealed class UIMainCity : XUI
         base.OnShow(e);
         if (GlobalManager.main_actor == null)
             return;
-        UIMain.Show(false);
-        UIMgr.instance.BringBack(this);
+        // Only once this screen has hidden all others.
+        NextFrame(_ =>
+        {
+            UIMain.Show(false);
+            UIMgr.instance.BringBack(this);
+        });
         var map = m_mainCityMap;
         if (e.ps.GetSubJsonTree("scrollTo") is not { } to)
             map.ScrollToSlot(FirstView, true);
