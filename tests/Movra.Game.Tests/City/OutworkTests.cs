@@ -70,6 +70,7 @@ public sealed class OutworkTests : ServerTest
         WaitFor(() => City.isStartOK && InputMgr.instance.mainHero is { } hero && hero != first);
         Host.Run(1, Frame);
         Assert.Equal((fences, 0), (Units("fence"), Units("tower")));
+        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
     [Theory]

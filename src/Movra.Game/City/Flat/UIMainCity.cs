@@ -24,7 +24,7 @@ public sealed class UIMainCity : XUI
         NextFrame(_ =>
         {
             UIMain.Show(false);
-            UIMgr.instance.BringBack(this);
+            UIMgr.instance.BringFront(UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!);
         });
         var map = m_mainCityMap;
         if (e.ps.GetSubJsonTree("scrollTo") is not { } to)

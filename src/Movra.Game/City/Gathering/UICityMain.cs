@@ -14,6 +14,7 @@ public sealed class UICityMain : XUI
         base.OnShow(e);
         InputMgr.instance.SetJoystick(xWidget<XJoystick>("joystickContainer"));
         UpdateAutoCutState();
+        xButton("Leave").SetListener(static () => UIMain.ReturnToCity());
         xButton("AutoCutTree").SetListener(() =>
         {
             InputMgr.instance.SwitchMainHeroState();

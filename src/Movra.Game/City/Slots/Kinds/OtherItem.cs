@@ -21,7 +21,7 @@ public sealed class OtherItem : SceneItem
                 UIHeroReset.Show();
                 break;
             case EnumBuildName.Boat:
-                OpenShip();
+                UIShipShop.Show();
                 break;
             case EnumBuildName.TransormLab:
                 UIAlchemy.Show();
@@ -45,15 +45,13 @@ public sealed class OtherItem : SceneItem
     protected override void ShowTips()
     {
         ShowTip("TipBg", m_build_id == HouseOfLove && m_propCtrl.GetInt(Searches) > 0 ? "search" : null, OpenSearch);
-        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null, OpenShip);
+        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null, UIShipShop.Show);
         // The model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
             && Sign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is
                 { m_state: BuildingSpriteAnimation.State.End } glow)
             glow.StartAnim("B12_effect_", 1, 6, true, false, null, 0.125f);
     }
-
-    private static void OpenShip() => Open("ShipShopUI");
 
     private static void OpenSearch() => UIFunctionButton.OpenWindow("B33", null);
 }
