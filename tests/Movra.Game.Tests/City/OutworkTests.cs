@@ -81,7 +81,8 @@ public sealed class OutworkTests : ServerTest
     {
         var points = new FencePosGenerate { type = type, radius = 5, woodDiameter = 1, woodNum = asked }.Layout().ToList();
         Assert.Equal(made, points.Count);
-        Assert.All(points.Skip(1), point => Assert.Contains(points, other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
+        Assert.All(points.Skip(1),
+            point => Assert.Contains(points, other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
     }
 
     private void Enter()
@@ -107,7 +108,7 @@ public sealed class OutworkTests : ServerTest
         for (var seconds = 0f; !condition(); seconds += Frame)
         {
             Assert.True(seconds < 90,
-                $"not {what}; the hero is at {Hero.GetPosition()} with {Carried.GetWood()}, {Hero.GetBehaviorController()!.currentStateName}");
+                $"not {what}; the hero is at {Hero.GetPosition()} with {Carried.GetWood()}");
             Host.Frame(Frame);
         }
     }

@@ -11,7 +11,8 @@ public sealed class SceneBlock : Component
 
     public int y { get; private set; }
 
-    public void SetPos(int x, int y) => (this.x, this.y, Transform.LocalPosition) = (x, y, new Vector3(XMainCityMap.GridToLocalPos(x, y), 0));
+    public void SetPos(int x, int y) =>
+        (this.x, this.y, Transform.LocalPosition) = (x, y, new Vector3(XMainCityMap.GridToLocalPos(x, y), 0));
 
     public bool IsVisible(int minX, int maxX, int minY, int maxY) => x >= minX && x <= maxX && y >= minY && y <= maxY;
 }

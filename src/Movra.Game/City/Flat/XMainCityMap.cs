@@ -172,7 +172,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 
     private void NewSceneBlock(int x, int y)
     {
-        var block = m_sceneBlocksCache.TryPop(out var free) ? free : Make("sceneBlock", xSubObject("cityBgPanel")!).GetComponent<SceneBlock>()!;
+        if (!m_sceneBlocksCache.TryPop(out var block))
+            block = Make("sceneBlock", xSubObject("cityBgPanel")!).GetComponent<SceneBlock>()!;
         block.SetPos(x, y);
         block.Object.Name = $"city{x}_{y}";
         block.Object.SetActive(true);

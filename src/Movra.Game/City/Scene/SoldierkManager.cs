@@ -22,7 +22,8 @@ public class SoldierkManager : XSmartBehaviour
     {
         var type = GlobalManager.main_actor!.GetZubCityController()!.CurBuildingData(build_idu).GetString("build_id");
         UIMgr.instance.PlaySound($"sound/click_{type}_1", "Voice_Building_Task2");
-        if (!UIMgr.instance.IsUIActive(UIMainCity.Screen) || !s_routes.TryGetValue(build_idu, out var route) || FramesOf(type) is not { } frames)
+        if (!UIMgr.instance.IsUIActive(UIMainCity.Screen) || !s_routes.TryGetValue(build_idu, out var route)
+            || FramesOf(type) is not { } frames)
             return;
         var map = UIMgr.instance.GetUI(UIMainCity.Screen)!.GetComponentInChildren<XMainCityMap>()!;
         for (var i = 0; i < Walkers; i++)
@@ -61,7 +62,8 @@ public class SoldierkManager : XSmartBehaviour
         var frame = route.Frames[index - 1];
         go.GetComponent<Sprite>()!.Flip = frame < 0 ? SpriteFlip.Horizontal : default;
         go.GetComponent<UISpriteAnimationEx>()!.startIndex = Math.Abs(frame);
-        Tween.LocalPosition(go, new Vector3(route.Points[index], 0), LegSeconds).Ease(Easing.Linear).Then(() => ChangePath(go, route, index + 1));
+        Tween.LocalPosition(go, new Vector3(route.Points[index], 0), LegSeconds).Ease(Easing.Linear)
+            .Then(() => ChangePath(go, route, index + 1));
     }
 
     /// <param name="Frames">For each leg the first frame of the walk; a negative one is mirrored.</param>
