@@ -85,7 +85,12 @@ internal static class Road
     private static IEnumerator Tap(string name, Func<Vector2?> find)
     {
         Console.WriteLine("road looks for " + name);
-        yield return Wait.Until(() => find() is not null);
+        while (find() is null)
+        {
+            // A new level of the lord is celebrated whenever it comes.
+            UIMgr.instance.GetUI("LordLevelUpUI")?.GetComponent<XUI>()!.OnEscape();
+            yield return null;
+        }
         yield return Picture(name);
         Vector2? pixel;
         while ((pixel = find()) is null)
