@@ -80,8 +80,11 @@ public partial class UIFunctionButton
             case "INCREASE":
                 UICastleBuildingIncrease.Show(-1);
                 break;
+            case "MAP" when GlobalManager.IS_NEW_MAP:
+                MiniWorld.Show();
+                break;
             case "MAP":
-                UIMain.Open(GlobalManager.IS_NEW_MAP ? "MiniWorldUI" : "WorldMiniMapUI");
+                UIWorldMiniMap.Show();
                 break;
             case "OPEN_DAY":
                 UIMain.Open("KingdomActivityUI", "activityId", "1");
@@ -93,8 +96,7 @@ public partial class UIFunctionButton
                 UIMgr.instance.ShowMessage("funktion_los");
                 break;
             case "SEARCH":
-                UIMain.Open("SearchResPanelUI", "type", 4, "lv", 1, "usePlayerPrefs", true);
-                cb?.Invoke();
+                UISearchResPanel.Show(EnumKingdom.TYPE_MONSTER, 1, null, true, cb);
                 break;
             case "UNION":
                 UIStrongestUnion.Show("UnionTab");

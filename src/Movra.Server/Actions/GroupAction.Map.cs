@@ -4,7 +4,53 @@ namespace Movra.Server;
 
 internal sealed partial class GroupAction
 {
-    /// <summary>The overview of a kingdom: the types of monsters that live there.</summary>
-    public void getMapViewPos() =>
+    private const int ActiveClaim = 2;
+
+    /// <summary>The overview of a kingdom: its types of monsters and, unless "new" asks for those alone, its claims and the allies.</summary>
+    public void getMapViewPos()
+    {
         Reply["npc_ids"] = new JsonArray([.. Tables["wilds"].At("monsters.types")!.AsArray().Select(type => (JsonNode)type!.ToString())]);
+        if (Form.Number("new") == 1)
+            return;
+        var kingdom = Form.Number("kid") is > 0 and var asked ? asked : Turn.Lords.Find(Player.Id)!.Place.Kingdom;
+        if (!Tables["kingdoms"].ContainsKey(kingdom.ToString()))
+            throw Refusal.Impossible();
+        List<Cell> cells =
+            [.. new Claims(Turn).Wonders(kingdom), .. Turn.Cells.Where("kingdom = @0 AND kind >= @1", kingdom, (int)CellKind.Fort)];
+        Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
+        var holders = new JsonObject();
+        foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id)).OfType<Alliance>())
+            holders[holder.Id.ToString()] = new JsonObject { ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom };
+        Reply["groupList"] = holders;
+        if (Player.Alliance is not { } alliance)
+            return;
+        var view = alliance.Data.Int("map_view");
+        Reply["view"] = view;
+        var ranks = new JsonObject();
+        foreach (var member in alliance.Members.Where(member => member.Id != Player.Id && (view == 0 || Player.Rank >= Rank.R4)))
+            (ranks[$"{(int)alliance.RankOf(member.Id)}"] ??= new JsonArray()).AsArray()
+                .Add(new JsonArray(member.Place.Kingdom, member.Place.X, member.Place.Y));
+        Reply["pos"] = ranks;
+    }
+
+    /// <summary>With "view" 1 only the leader and his deputies see where the members are.</summary>
+    public void setMapViewFlag()
+    {
+        if (Player.Alliance is not { } alliance || Player.Rank != Rank.Leader)
+            throw Refusal.Impossible();
+        var view = Form.Number("view", 0, 1);
+        (alliance.Data["map_view"], Reply["view"]) = (view, view);
+    }
+
+    private JsonNode OverviewOf(Cell cell)
+    {
+        var type = (int)(cell.Kind == CellKind.Mine ? CellKind.Resource : cell.Kind);
+        return new JsonObject
+        {
+            ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = type, ["id"] = CellViews.IdOf(cell),
+            ["buildId"] = Tables["union_build"].FirstOrDefault(row => row.Value.Int("map_type") == type).Key ?? "",
+            ["gId"] = cell.Alliance == 0 ? "" : cell.Alliance.ToString(), ["setTime"] = cell.Data.Number("info.setTime"),
+            ["isActivity"] = cell.Alliance == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
+        };
+    }
 }

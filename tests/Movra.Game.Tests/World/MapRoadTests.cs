@@ -78,6 +78,28 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
         Assert.Null(Map.Lines.GetLine("m"));
     }
 
+    [Fact]
+    public void A_player_searches_for_a_monster_takes_the_tour_and_jumps_by_the_overview()
+    {
+        OpenMap();
+        Tap(UIWorldMap.Screen, "SEARCH/Icon");
+        WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));
+        Tap(UISearchResPanel.Screen, "btnSearch");
+        WaitFor(() => Map.ItemAt(Map.centerX, Map.centerY) is XMapMonster);
+        Tap(UISearchResPanel.Screen, "Close");
+
+        Tap(UIWorldMap.Screen, "MAP/Icon");
+        WaitFor(() => Screens.GetUI(MiniWorld.Screen)?.FindDeep("wonderSp/100") != null);
+        Assert.NotEqual(0, Screens.GetUI(MiniWorld.Screen)!.FindDeep("unionPlayer")!.ChildCount);
+        Tap(MiniWorld.Screen, "GuideBtn");
+        for (var step = 1; step <= 7; step++)
+            Tap("MiniWorldGuideUI", "ui");
+        WaitFor(() => Screens.GetUI(MiniWorld.Screen)!.GetComponent<MiniWorld>()!.CheckCanClickMap());
+        Tap(MiniWorld.Screen, "myPosition");
+        WaitFor(() => !Screens.IsUIActive(MiniWorld.Screen));
+        Assert.Equal((Lord.x, Lord.y), (Map.centerX, Map.centerY));
+    }
+
     private void OpenMap()
     {
         EnterGame();

@@ -34,7 +34,7 @@ public sealed partial class UIWorldMap
         if (lv == 0)
             lv = type == EnumKingdom.TYPE_MONSTER ? Player.GetPropController()!.GetInt("monster_lock_lv", 1) : 1;
         GlobalManager.instance.DelayCall(delayTime,
-            _ => UIMain.Open("SearchResPanelUI", "type", type, "lv", lv, "resId", resId == "res" ? null : resId, "usePlayerPrefs", false),
+            _ => UISearchResPanel.Show(type, lv, resId == "res" ? null : resId, false, null),
             "Error From UIWorldMap.openSearchRes, ");
     }
 }

@@ -1,0 +1,101 @@
+namespace Movra.Game;
+
+// What stands on the picture.
+public sealed partial class MiniWorld
+{
+    private const float BuildingScale = 0.2f;
+    private const int Smoke = 1, FlagSize = 30;
+
+    private static readonly Color s_foreignBase = XColorTable.BBCodeToColor("FF0000"), s_otherBase = XColorTable.BBCodeToColor("F38F0F");
+
+    private readonly Dictionary<ulong, SceneObject> m_battles = [];
+
+    [Callable]
+    public void AddBattleInfo(ulong key)
+    {
+        if (m_battles.Remove(key, out var old))
+            Remove(old);
+        WorldController.GetMapGridKXY(key, out var k, out var x, out var y);
+        if (IsOver(key))
+        {
+            World.battleInfo.Remove(key);
+        }
+        else if (k == Castle.k)
+        {
+            var effect = World.battleInfo[key].GetInt("tp") == Smoke ? "smoke_effect" : "fire_effect";
+            m_battles[key] = Mark(effect, "battleSp", key.ToString(CultureInfo.InvariantCulture), (x, y));
+        }
+    }
+
+    protected override void SmartUpdate()
+    {
+        foreach (var key in m_battles.Keys)
+            if (IsOver(key))
+                AddBattleInfo(key);
+    }
+
+    private static bool IsOver(ulong key) => !World.battleInfo.TryGetValue(key, out var battle) || battle.GetInt("et") <= Now;
+
+    private void UpdateBattleInfo()
+    {
+        foreach (var key in World.battleInfo.Keys.Union(m_battles.Keys).ToList())
+            AddBattleInfo(key);
+    }
+
+    private void InitWonder()
+    {
+        Empty("wonderSp");
+        foreach (var (id, row) in Wonders.Rows().Where(wonder => !HideWonder(data, wonder.Id)))
+        {
+            var (x, y, scale) = (WonderType)row.GetInt("type") switch
+            {
+                WonderType.Big => (0, 20, BuildingScale),
+                WonderType.TypeAncientCity => (0, 15, 0.14f),
+                WonderType.TypeAncientFort => (-5, 15, 0.17f),
+                _ => (0, 0, BuildingScale),
+            };
+            // Checkpoints stand too close to the others for a name.
+            var name = row.GetInt("type") == (int)WonderType.CheckPoint ? "" : Text(row.GetString("name_key"));
+            MarkBuilding("wonderSp", id, CellOf(row), row.GetString("pic_key"), scale, name)
+                .FindDeep("build")!.Transform.LocalPosition = new Vector3(x, y, 0);
+        }
+    }
+
+    private void SetMapFlag()
+    {
+        Empty("mapFlagSp");
+        foreach (var mark in Store.GetSubJsonTreeList("bookmark"))
+        {
+            if (mark.GetInt("type") != (int)ZubBookMarkController.enBookmark.Union || mark.GetInt("k") != Castle.k)
+                continue;
+            var flag = Mark("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).GetComponent<Sprite>()!;
+            (flag.Image, flag.Width, flag.Height) = ("mapFlag_" + mark.GetString("img"), FlagSize, FlagSize);
+        }
+    }
+
+    private void UpdateUnionBuild()
+    {
+        Empty("UnionBuildSp");
+        foreach (var cell in data.GetSubJsonTreeList("map"))
+        {
+            var (type, gid) = ((MAP_TP)cell.GetInt("mapTp"), cell.GetString("gId"));
+            if (type != MAP_TP.GUILD_BASE && (type != MAP_TP.RES || !IsOwn(gid)))
+                continue;
+            var image = MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
+            MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")), image, BuildingScale)
+                .GetWidget<Sprite>("build")!.Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
+        }
+        if (!showResBuild)
+            return;
+        foreach (var (id, row) in ResourcePlaces.Rows().Where(place => !HideWonder(data, place.Row.GetString("wonder"))))
+            MarkBuilding("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang", row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
+    }
+
+    private static bool IsOwn(string gid) => gid != "" && gid == $"{Castle.gid}";
+
+    private Color BaseColour(string gid)
+    {
+        var home = GlobalManager.SELF_IN_ANCIENT ? World.GetSourceKidInAncient() : Castle.k_lord;
+        return GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != home ? s_foreignBase : IsOwn(gid) ? Color.White : s_otherBase;
+    }
+}

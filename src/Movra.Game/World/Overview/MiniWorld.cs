@@ -1,0 +1,121 @@
+namespace Movra.Game;
+
+/// <summary>The whole kingdom on the new map, with wonders, alliances and battles. A tap moves the world map there.</summary>
+[RequiresChild("MapCollider", typeof(Picture))]
+[RequiresChild("Scroll_View", typeof(ScrollView))]
+[RequiresChild("map", typeof(SpriteBatch))]
+public sealed partial class MiniWorld : OverviewScreen
+{
+    public const string Screen = "MiniWorldUI";
+
+    private const string showResBuildKey = "MiniWorld.showResBuild", GreatWonder = "100";
+
+    private JsonTree data = JsonTree.Empty;
+    private List<JsonTree> openList = [];
+
+    private static bool showResBuild => PlayerPrefsManager.GetInt(showResBuildKey, 1) == 1;
+
+    private static string TourKey => "miniworldGuide." + Lord.uidk;
+
+    private bool canClickMap
+    {
+        get;
+        set
+        {
+            field = value;
+            Reveal("tcpLoading", !value);
+        }
+    } = true;
+
+    public static void Show() => UIMgr.instance.ShowUI(Screen);
+
+    public bool CheckCanClickMap() => canClickMap;
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        ClearOutlines();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        StartSmartUpdate();
+        BindControls(OnLandTapped);
+        OnTap("tipsBtn", () => UIMain.Open("WonderOpenTimeUI", "timeList", openList));
+        OnTap("GuideBtn", () =>
+        {
+            PlayerPrefsManager.SetInt(TourKey, 1);
+            Reveal("tips", false);
+            GlobalManager.instance.guideMgr.TriggerGuide("cleanGuide", "MiniWorldGuide");
+            MiniWorldGuide.Show();
+        });
+        OnTap("ResBuildBtn", () =>
+        {
+            PlayerPrefsManager.SetInt(showResBuildKey, showResBuild ? 0 : 1);
+            Reveal("selected", showResBuild);
+            UpdateUnionBuild();
+        });
+        Player.GetEventController()!.SetEventListener(CommonEventName.UpdateMapUnionFlag, this, _ => SetMapFlag());
+    }
+
+    protected override void Draw()
+    {
+        var (x, y) = ((int)UIWorldMap.CurPos.X, (int)UIWorldMap.CurPos.Y);
+        ShowPositions((x, y));
+        Reveal("selected", showResBuild);
+        Reveal("GuideBtn", !GlobalManager.IS_ANCIENT);
+        Reveal("tips", PlayerPrefsManager.GetInt(TourKey, 0) == 0);
+        CenterOn(MapToTiled(x, y));
+        Empty("islands");
+        foreach (var island in World.closeIsland)
+            ShowLand(Mark("island_item", "islands", MapNames.Of(island), (0, 0)).GetComponent<Picture>()!, island);
+        SetMapFlag();
+        World.ReqGetKingdomFlagList(Castle.k, 0, UpdateInfo);
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");
+    }
+
+    private static bool HideWonder(JsonTree overview, string id) =>
+        Castle.k >= WorldController.WonderHideSever && Wonders?.GetSubJsonTree(id)?.GetInt("type") == (int)WonderType.Small
+        && TimeSpan.FromSeconds(overview.GetInt("wonderOpenTime." + id) - Now).Days >= WorldController.WonderHideDay;
+
+    private void CenterOn(Vector2 point)
+    {
+        var view = Part<ScrollView>("Scroll_View");
+        view.ResetPosition();
+        var at = view.Transform.InverseTransformPoint(mapCollider.Transform.TransformPoint(new Vector3(point, 0)));
+        view.ScrollBy(view.Panel.LocalRect.Center - new Vector2(at.X, at.Y), instant: true);
+    }
+
+    private void OnLandTapped(Vector2 point)
+    {
+        if (canClickMap)
+            JumpTo(2 * (int)MathF.Round(point.X / gridW) / 4 * 4, -(int)MathF.Round(point.Y / gridH * 2) / 4 * 4);
+    }
+
+    private void UpdateInfo()
+    {
+        if (this == null || !IsActive())
+            return;
+        data = World.miniWorldData ?? JsonTree.Empty;
+        InitWonder();
+        UpdateWonderWarTip();
+        MarkMembers("unionPlayer", data.GetSubJsonTree("pos"));
+        UpdateFlag();
+        UpdateUnionBuild();
+        UpdateBattleInfo();
+    }
+
+    private void UpdateWonderWarTip()
+    {
+        var times = data.GetSubJsonTree(GlobalManager.IS_NEW_MAP ? "wonderOpenTime" : "openTimeArr", JsonTree.Empty);
+        openList = [.. times.Keys.OrderBy(type => times.GetInt(type)).Select(type => JsonTree.Create("type", type, "time", times.GetInt(type)))];
+        var first = openList.FirstOrDefault() ?? JsonTree.Empty;
+        var (kind, time) = GlobalManager.IS_NEW_MAP ? ("1", times.GetInt(GreatWonder)) : (first.GetString("type"), first.GetInt("time"));
+        Reveal("tipsBtn", openList.Count > 0);
+        if (GlobalManager.SELF_IN_ANCIENT)
+            ShowTip(null, 0, "ancient_battleground");
+        else
+            ShowTip(time > Now ? Text("wonderCountdown_" + kind) + " " : null, time);
+    }
+}

@@ -1,0 +1,102 @@
+namespace Movra.Game;
+
+/// <summary>Explains the overview step by step. Guides may call the steps in any order; without one, a tap leads to the next.</summary>
+[RequiresChild("MapCollider", typeof(Picture))]
+[RequiresChild("ui", typeof(Button))]
+public sealed class MiniWorldGuide : OverviewScreen
+{
+    private const int Heartland = 9, LastIsland = 13;
+
+    private readonly List<(Widget Look, int Island, WonderType? Kind)> m_markers = [];
+    private readonly List<Picture> m_islands = [];
+    private int m_step;
+
+    public static void Show() => UIMgr.instance.ShowUI("MiniWorldGuideUI");
+
+    [Callable]
+    public void GuideSteps1() => Highlight(1, Heartland, Heartland, (island, kind) => kind is null && island == Heartland);
+
+    [Callable]
+    public void GuideSteps2() => Highlight(2, Heartland, Heartland, (_, kind) => kind == WonderType.Mid);
+
+    [Callable]
+    public void GuideSteps3()
+    {
+        Highlight(3, Heartland, Heartland);
+        Reveal(GlobalManager.MAP_ID == 1 ? "rect_1" : "rect_2", true);
+    }
+
+    [Callable]
+    public void GuideSteps4() => Highlight(4, Heartland + 1, LastIsland, (_, kind) => kind == WonderType.Temple);
+
+    [Callable]
+    public void GuideSteps5() => Highlight(5, 1, Heartland - 1, (_, kind) => kind == WonderType.Small);
+
+    [Callable]
+    public void GuideSteps6()
+    {
+        Highlight(6, 0, LastIsland);
+        Reveal("resourceLocation", true);
+    }
+
+    [Callable]
+    public void GuideSteps7() => CloseUI();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ShowLand(mapCollider);
+        for (var island = 1; island <= LastIsland; island++)
+        {
+            m_islands.Add(Mark("island_item", "islands", MapNames.Of(island), (0, 0)).GetComponent<Picture>()!);
+            ShowLand(m_islands[^1], island);
+        }
+        foreach (var (id, row) in Wonders.Rows())
+            Add("wonderSp", id, row, row.GetString("pic_key"), 0.13f, (WonderType)row.GetInt("type"));
+        foreach (var (id, row) in ResourcePlaces.Rows())
+            Add("resSp", id, row, "icon_lianmengziyuankuang", 0.2f + 0.1f * row.GetInt("lv"), null);
+        LayZones();
+        OnTap("ui", Advance);
+    }
+
+    protected override void Draw()
+    {
+        Highlight(0, 0, LastIsland);
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorldGuide");
+    }
+
+    private void Add(string layer, string id, JsonTree row, string image, float scale, WonderType? kind)
+    {
+        var cell = CellOf(row);
+        m_markers.Add((MarkBuilding(layer, id, cell, image, scale).GetWidget<Sprite>("build")!, MapMgr.instance.GetIslandId(cell.X, cell.Y), kind));
+    }
+
+    private void Advance()
+    {
+        var before = m_step;
+        GlobalManager.instance.guideMgr.TriggerGuide("ClickObj", "MiniWorldGuide");
+        if (m_step == before)
+            ((Action[])[GuideSteps1, GuideSteps2, GuideSteps3, GuideSteps4, GuideSteps5, GuideSteps6, GuideSteps7])[m_step]();
+    }
+
+    /// <summary>Greys all but a range of islands.</summary>
+    private void Highlight(int step, int first, int last, Func<int, WonderType?, bool>? grows = null)
+    {
+        m_step = step;
+        Put("words", Text($"overview_tour_{step}"));
+        foreach (var name in (string[])["rect_1", "rect_2", "resourceLocation"])
+            Reveal(name, false);
+        foreach (var (index, picture) in m_islands.Index())
+        {
+            picture.Grey = true;
+            picture.Object.SetActive(IsGrey(index + 1));
+        }
+        foreach (var (look, island, kind) in m_markers)
+        {
+            look.Grey = IsGrey(island);
+            ScaleTween.Begin(look.Object.Parent!, 0.3f, grows?.Invoke(island, kind) == true ? new Vector3(1.5f, 1.5f, 1) : Vector3.One);
+        }
+
+        bool IsGrey(int island) => island < first || island > last;
+    }
+}

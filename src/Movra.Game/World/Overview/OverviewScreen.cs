@@ -1,0 +1,142 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that show a whole kingdom as the picture "MapCollider", whose origin is its upper left corner.</summary>
+public abstract class OverviewScreen : PlayerScreen
+{
+    protected const int mapWidth = 262, mapHeight = 1036;
+
+    private const int Zones = 7;
+
+    protected static WorldController World => Player.GetWorldController()!;
+
+    protected static ZubPropController Castle => Player.GetZubPropController()!;
+
+    protected static JsonTree? Wonders =>
+        ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
+
+    protected static JsonTree? ResourcePlaces => ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate");
+
+    protected Picture mapCollider => field ??= Part<Picture>("MapCollider");
+
+    protected float gridW => (float)mapCollider.Width / mapWidth;
+
+    protected float gridH => (float)mapCollider.Height / mapHeight * 2;
+
+    public virtual Vector2 MapToTiled(int x, int y)
+    {
+        MapMgr.GetIsometricDisplayCoord(x, y, out var isoX, out var isoY);
+        return new Vector2((int)(gridW * isoX + (isoY & 1) * gridW / 2), -(int)(gridH * isoY / 2));
+    }
+
+    protected static (int X, int Y) CellOf(JsonTree row) => (row.GetInt("pos.x"), row.GetInt("pos.y"));
+
+    protected static string GetR(int rank) => $"MiniMapR{(rank == 1 ? 1 : rank - 4)}";
+
+    /// <summary>Shows the land of the map that is looked at, or one of its islands.</summary>
+    protected static void ShowLand(Picture picture, int island = 0) =>
+        picture.Texture = ResourceManager.Load<Texture>($"texture/map/{MapMgr.CurrentLayers}{(island > 0 ? $"_{island}" : "")}");
+
+    protected void Empty(string layer)
+    {
+        foreach (var marker in xSubObject(layer)!.GetSubObjects().ToList())
+            Remove(marker);
+    }
+
+    /// <summary>It is destroyed with the frame's end; until then nobody may find it.</summary>
+    protected static void Remove(SceneObject marker)
+    {
+        marker.Name = "";
+        marker.SetActive(false);
+        Destroy(marker);
+    }
+
+    protected void Place(SceneObject marker, (int X, int Y) cell) => marker.Transform.LocalPosition = new Vector3(MapToTiled(cell.X, cell.Y), 0);
+
+    /// <summary>Puts a copy of a hidden template on a cell; if that is a button, it leads there.</summary>
+    protected SceneObject Mark(string template, string layer, string name, (int X, int Y) cell)
+    {
+        var marker = xSubObject(template)!.Clone(xSubObject(layer)!);
+        marker.Name = name;
+        marker.SetActive(true);
+        Place(marker, cell);
+        marker.GetComponent<Button>()?.SetListener(() => JumpTo(cell.X, cell.Y));
+        return marker;
+    }
+
+    protected SceneObject MarkBuilding(string layer, string name, (int X, int Y) cell, string image, float scale, string text = "")
+    {
+        var marker = Mark("wonder_item", layer, name, cell);
+        var build = marker.GetWidget<Sprite>("build")!;
+        build.Image = image;
+        build.MakePixelPerfect();
+        build.Object.SetScale(scale);
+        marker.GetWidget<Label>("lbl")!.Text = text;
+        return marker;
+    }
+
+    protected void MarkMembers(string layer, JsonTree? ranks)
+    {
+        Empty(layer);
+        foreach (var rank in (ranks?.Keys ?? []).Order(StringComparer.Ordinal))
+            foreach (var entry in ranks!.GetObjectList(rank).OfType<System.Collections.IList>())
+                if (entry.Cast<object>().Select(Number).ToArray() is [var k, var x, var y] && k == Castle.k)
+                    Mark("player_item", layer, rank, (x, y)).GetComponent<Sprite>()!.Image = GetR(Number(rank));
+
+        static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Draws the frames within which resources reach each level.</summary>
+    protected void LayZones()
+    {
+        Empty("resourceLocation");
+        for (var level = 1; level <= Zones; level++)
+        {
+            var row = ConfigManager.GetConfig("kelda_resource_coordinate", MapNames.Of(level))!;
+            var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
+            var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
+            var zone = Mark("zone_item", "resourceLocation", MapNames.Of(level), corner).GetComponent<Widget>()!;
+            (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
+            zone.Object.GetWidget<Label>("rice")!.Text = $"Lv.{level}";
+        }
+    }
+
+    protected void BindControls(Action<Vector2> onLandTapped)
+    {
+        EventListener.Of(mapCollider.Object).Click = _ =>
+        {
+            if (PointerEvents.Current.TryProject(mapCollider.Object, out var point))
+                onLandTapped(point);
+        };
+        OnTap("filter", static () => UIMain.Open("BookMarkShowUI"));
+        OnTap("myPosition", () => JumpTo(Castle.x, Castle.y));
+        OnTap("WORLD_ENTRANCE", static () => UIMain.Open("EarthWorldUI"));
+    }
+
+    protected void ShowPositions((int X, int Y) viewed)
+    {
+        ShowLand(mapCollider);
+        Place(xSubObject("curPosition")!, viewed);
+        Place(xSubObject("myPosition")!, (Castle.x, Castle.y));
+        Reveal("myPosition", !Castle.isCrossServer);
+        Reveal("WORLD_ENTRANCE",
+            Store.GetInt("actAuthority.earth") == 1 && Player.GetComponent<FeatureController>()!.CheckFeatureIsUnlock("WORLD_ENTRANCE"));
+    }
+
+    /// <summary>Counts down to the wonder war; without a prefix, or once it is open, says so.</summary>
+    protected void ShowTip(string? prefix, int openTime, string openKey = "Maincity_1_88")
+    {
+        var tip = Part<XCountdown>("tip");
+        tip.StopCountDown();
+        tip.before_string = prefix;
+        if (prefix is not null && openTime > Now)
+            tip.StartCountdown(openTime - Now, XCountdown.MODE.D_H_M_S, () => Put("tip", Text(openKey)), isResetLabelColor: false);
+        else
+            Put("tip", Text(openKey));
+    }
+
+    protected void JumpTo(int x, int y)
+    {
+        UIMgr.instance.OnEvent(UIWorldMap.Screen, "OnScrollTo", JsonTree.Create("x", x, "y", y));
+        CloseUI();
+    }
+}

@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>The whole kingdom on the old map: its wonders or its resource zones, and the alliance's members.</summary>
+[RequiresChild("MapCollider", typeof(Picture))]
+[RequiresChild("resBtn", typeof(Button))]
+public sealed class UIWorldMiniMap : OverviewScreen
+{
+    public const string Screen = "WorldMiniMapUI";
+
+    private int m_view;
+
+    private Vector2 CellSize => new((float)mapCollider.Width / (2 * mapWidth), (float)-mapCollider.Height / mapHeight);
+
+    public static void Show() => GlobalManager.requestMgr.Request("GroupAction.getMapViewPos", [], (_, _, _, reply) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("curX", UIWorldMap.CurPos.X, "curY", UIWorldMap.CurPos.Y,
+            "pos", reply.GetSubJsonTree("pos"), "view", reply.GetInt("view"), "openTime", reply.GetInt("openTime"))));
+
+    [Callable]
+    public void UpdateInfo(JsonTree setting) => m_view = setting.GetInt("view");
+
+    public override Vector2 MapToTiled(int x, int y) => new Vector2(x, y) * CellSize;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        BindControls(point => JumpTo((int)MathF.Round(point.X / CellSize.X), (int)MathF.Round(point.Y / CellSize.Y)));
+        OnTap("resBtn", () => ShowZones(xSubObject("wonders")!.ActiveSelf));
+        OnTap("setting", () => UIWorldMiniMapSetting.Show(m_view));
+        LayZones();
+    }
+
+    protected override void Draw()
+    {
+        UpdateInfo(Args);
+        ShowPositions(((int)Args.GetFloat("curX"), (int)Args.GetFloat("curY")));
+        Empty("wonders");
+        foreach (var (id, row) in Wonders.Rows().Where(wonder => wonder.Row.GetInt("type") <= (int)WonderType.Small))
+            MarkBuilding("wonders", id, CellOf(row), row.GetString("pic_key"), 0.16f, Text(row.GetString("name_key")));
+        ShowZones(false);
+        MarkMembers("dots", Args.GetSubJsonTree("pos"));
+        ShowTip(Text("Maincity_1_85"), Args.GetInt("openTime"));
+        Reveal("setting", Store.GetInt("group.status") > 0);
+    }
+
+    private void ShowZones(bool shown)
+    {
+        Reveal("resourceLocation", shown);
+        Reveal("wonders", !shown);
+    }
+}

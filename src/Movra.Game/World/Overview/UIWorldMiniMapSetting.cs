@@ -1,0 +1,44 @@
+namespace Movra.Game;
+
+/// <summary>Lets an alliance's leader keep its members' places from the lower ranks.</summary>
+[RequiresChild("viewLimit", typeof(XCheckBox))]
+[RequiresChild("OK", typeof(Button))]
+public sealed class UIWorldMiniMapSetting : PlayerScreen
+{
+    private XCheckBox Limit => Part<XCheckBox>("viewLimit");
+
+    private bool WasLimited => Args.GetInt("view") == 1;
+
+    public static void Show(int view) => UIMgr.instance.ShowUI("WorldMiniMapSettingUI", JsonTree.Create("view", view));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("OK", Confirm);
+        Limit.SetListener(_ =>
+        {
+            if (Limit.disable)
+                Tell(Text("Maincity_1_86"));
+        });
+    }
+
+    protected override void Draw()
+    {
+        Limit.Init(WasLimited);
+        Limit.SetDisable(!Player.GetComponent<ZubUnionController>()!.IsLeader);
+    }
+
+    private void Confirm()
+    {
+        if (Limit.isCheck == WasLimited)
+        {
+            CloseUI();
+            return;
+        }
+        GlobalManager.requestMgr.Request("GroupAction.setMapViewFlag", JsonTree.Create("view", Limit.isCheck ? 1 : 0), (_, _, _, reply) =>
+        {
+            UIMgr.instance.OnEvent(UIWorldMiniMap.Screen, "UpdateInfo", JsonTree.Create("view", reply.GetInt("view")));
+            CloseUI();
+        });
+    }
+}

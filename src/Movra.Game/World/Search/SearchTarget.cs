@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>A row of the table "search": a kind of resource, a type of monster, or lairs.</summary>
+internal sealed record SearchTarget(string Key, int Type, string Name, int MaxLevel)
+{
+    /// <summary>What callers and the device's preferences know it by.</summary>
+    public string IdText => Type == EnumKingdom.TYPE_MONSTER ? Name[(Name.IndexOf('_') + 1)..] : Name;
+
+    public int MapId => Type switch
+    {
+        EnumKingdom.TYPE_RES => (int)Enum.Parse<ResType>(Name),
+        EnumKingdom.TYPE_MONSTER => short.Parse(IdText, CultureInfo.InvariantCulture),
+        _ => 0,
+    };
+
+    public string Title => Localization.Get(Type switch
+    {
+        EnumKingdom.TYPE_RES => $"res_point_{MapId}",
+        EnumKingdom.TYPE_MONSTER => Name,
+        _ => "dungeon_function_1",
+    });
+
+    /// <summary>The sprite that shows it on the map.</summary>
+    public string Image => Type == EnumKingdom.TYPE_MONSTER
+        ? WorldController.GetMonsterCfg(MapId, 1) is { } monster ? monster.GetString("res_path") + "_stand_01" : ""
+        : MapNames.Of(MapMgr.instance.GetTileIdByBuildType((MAP_TP)Type, MapId));
+
+    /// <param name="monsters">The types that live in the kingdom.</param>
+    public static List<SearchTarget> Offered(ICollection<string> monsters) =>
+    [
+        .. ConfigManager.GetConfig("search").Rows()
+            .Select(entry => new SearchTarget(
+                entry.Id, entry.Row.GetInt("type"), entry.Row.GetString("name"), entry.Row.GetInt(GlobalManager.IS_ANCIENT ? "ancient_lv" : "lv")))
+            .Where(target => target.Type != EnumKingdom.TYPE_MONSTER || monsters.Contains(target.IdText)),
+    ];
+}
