@@ -104,7 +104,7 @@ public partial class UITask
         {
             if (!isReached || isOpened)
             {
-                UIReceiveRewards.Show(row.GetSubJsonTree("reward", JsonTree.Empty), "word_reward", "task_chest_holds", "word_ok", null);
+                UISpecialReward.ShowUI(row.Branch("reward"), null);
                 return;
             }
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");

@@ -1,0 +1,79 @@
+namespace Movra.Game;
+
+/// <summary>What the screens of the events have in common.</summary>
+public abstract class EventScreen : XUI
+{
+    private const int LongestPause = 300;
+
+    private int _pause;
+
+    protected EventScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    protected static SceneObject Player => GlobalManager.main_actor!;
+
+    protected static PropController Store => Player.GetPropController()!;
+
+    protected static ZubActivityController Activities => Player.GetZubActivityController()!;
+
+    protected static ZubItemController Items => Player.GetZubItemController()!;
+
+    protected static GuideController RedPoints => Player.GetGuideController()!;
+
+    protected static int Now => TimeMgr.instance.GetTimeStamp();
+
+    protected static int Diamonds => Store.GetInt("user_info.score.D");
+
+    protected static JsonTree Table(string name, object? row = null) =>
+        row is null ? LordTables.Table(name) : LordTables.Row(name, $"{row}");
+
+    protected static string Text(string key, params object[] words) =>
+        words.Length > 0 ? LordTables.Format(key, words) : Localization.Get(key);
+
+    protected static string ItemName(string id) => LordTables.NameOfItem(id);
+
+    protected static void Tell(string message) => UIMgr.instance.ShowMessage(message);
+
+    protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
+
+    /// <summary>A question with one answer; closing the box does nothing.</summary>
+    protected static void Confirm(string message, string answer, Action agreed) =>
+        UIMgr.instance.ShowMessageBox(message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], _ => agreed());
+
+    protected static void OpenRecharge() => UIMain.Open("StoredValueUI");
+
+    protected static void OpenVip() => UIMain.Open("VIPUI");
+
+    /// <summary>Lists what a draw has won; it flies to the bag when the list is closed.</summary>
+    protected static void ShowWinnings(JsonTree gains) =>
+        UISpecialReward.ShowUI(gains, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null));
+
+    /// <summary>Opens the first barracks of some types, or shows where one is to be built.</summary>
+    protected static void GoToBarracks(params string[] types)
+    {
+        var city = Player.GetZubCityController()!;
+        if (city.BuildingList.Branches().FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } built)
+        {
+            UITrainingSoldier.Show(built);
+        }
+        else if (city.FindBuild("B7", false) is { Length: > 0 } plot)
+        {
+            ZhuChengCityController.MoveToBuildIdu(plot, () =>
+            {
+                UIMgr.instance.CloseUI("ScreenMaskUI");
+                ArrowManager.ShowArrowByBuildIds(plot, false);
+            });
+        }
+    }
+
+    protected SceneObject Part(string path) => Object.FindDeep(path)!;
+
+    /// <summary>A callback that is dropped when the screen has been closed meanwhile.</summary>
+    protected XUIEventCallback WhileShown(UIEventCallback cb) => new(this, cb);
+
+    /// <summary>Asks for news when a time is over; ever more rarely while the server still tells of times that are past.</summary>
+    protected void RenewAfter(int seconds, Action renew)
+    {
+        _pause = seconds > 0 ? 0 : Math.Min(LongestPause, 2 * _pause + 2);
+        TimerMgr.instance.SetDelayTimer(this, uiName, Math.Max(0, seconds) + _pause + 1, () => renew());
+    }
+}

@@ -1,0 +1,118 @@
+namespace Movra.Game;
+
+/// <summary>Fills the kit parts that the events share.</summary>
+internal static class EventViews
+{
+    private static readonly string[] s_medals = ["1st", "2nd", "3rd"];
+
+    public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name)!;
+
+    public static void OnClick(this SceneObject scope, string button, Action? click) => scope.FindDeep(button).SetListener(click);
+
+    public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view)!.ResetPosition();
+
+    /// <summary>Shows one of the children of an object and hides the others.</summary>
+    public static void ShowOnly(this SceneObject parent, string child)
+    {
+        foreach (var view in parent.GetSubObjects())
+            view.SetActive(view.Name == child);
+    }
+
+    /// <summary>An event's diorama and lettering.</summary>
+    public static void ShowBanner(this SceneObject scope, string key)
+    {
+        scope.GetWidget<Picture>("TextureBg")!.Texture = ResourceManager.LoadTexture("texture/activity/" + key);
+        scope.GetWidget<Picture>("lettering")!.Texture = ResourceManager.LoadTexture(Localization.Get("event_lettering") + key);
+    }
+
+    /// <summary>Runs the clock of a name, or hides it when there is no time left.</summary>
+    public static void CountDown(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null, string? caption = null)
+    {
+        var face = scope.FindDeep(clock)!;
+        var countdown = face.GetWidget<XCountdown>("time")!;
+        face.SetActive(seconds > 0);
+        countdown.before_string = caption is null ? "" : Localization.Get(caption) + " ";
+        if (seconds > 0)
+            countdown.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), over);
+        else
+            countdown.StopCountDown();
+    }
+
+    public static void ShowGoods(this SceneObject scope, string list, IEnumerable<ID_Count> goods) =>
+        scope.List(list).Fill(goods, static (box, item) => box.ShowGood(item));
+
+    public static void ShowGood(this SceneObject box, ID_Count item) =>
+        box.GetComponentInChildren<XZubViewBox>()!.SetItem(item.id, item.count, true, true);
+
+    /// <summary>Gives a button its colour, words and action; without an action it is grey.</summary>
+    public static void Offer(this SceneObject scope, string name, string image, string text, Action? click)
+    {
+        var button = scope.GetWidget<Button>(name)!;
+        button.Object.SetActive(true);
+        button.SetButtonSpriteName(click is null ? "btn_grey" : image);
+        button.SetText(text);
+        button.Enabled = click != null;
+        button.SetListener(click);
+    }
+
+    public static void OfferClaim(this SceneObject scope, Action claim, string name = "TakeBtn") =>
+        scope.Offer(name, "btn_lvse", Localization.Get("word_receive"), () =>
+        {
+            UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
+            claim();
+        });
+
+    public static void OfferWay(this SceneObject scope, Action go, string key = "word_goTo") =>
+        scope.Offer("TakeBtn", "btn_chengse", Localization.Get(key), go);
+
+    public static void OfferNothing(this SceneObject scope, string text, string name = "TakeBtn") => scope.Offer(name, "", text, null);
+
+    /// <summary>A goal's row, without its button.</summary>
+    public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int have = 0, int goal = 0)
+    {
+        row.Put("buyDesc", text);
+        row.Put("buyProgress", goal == 0 ? "" : have < goal ? $"[BB0303]{have:N0}[-]/{goal:N0}" : $"[09AC01]{goal:N0}[-]/{goal:N0}");
+        row.ShowGoods("rewardList", reward);
+    }
+
+    /// <summary>A chest on a bar of points; while it can't be opened, a click shows what it holds.</summary>
+    public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open, string? why = null)
+    {
+        chest.Put("num", points);
+        chest.Reveal("Light", open != null);
+        chest.GetWidget<Sprite>("RewardBoxBtn").SetSpriteName(isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
+        chest.OnClick("RewardBoxBtn", open ?? (() =>
+        {
+            if (why != null)
+                UIMgr.instance.ShowMessage(why);
+            UISpecialReward.ShowUI(reward, null);
+        }));
+    }
+
+    /// <summary>A medal for one of the first three places, else the number or the range.</summary>
+    public static void ShowPlace(this SceneObject row, int first, int last)
+    {
+        var hasMedal = first == last && first is >= 1 and <= 3;
+        row.Reveal("RankNoIcon", hasMedal);
+        row.Put("RankNoLabel", hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}");
+        if (hasMedal)
+            row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(s_medals[first - 1]);
+    }
+
+    /// <summary>What the places of a ranking win.</summary>
+    public static void ShowTiers(this XList list, JsonTree tiers) => list.Fill(tiers.Branches(), static (row, tier) =>
+    {
+        var (one, other) = (tier.Row.GetInt("rank_min"), tier.Row.GetInt("rank_max"));
+        row.ShowPlace(Math.Min(one, other), Math.Max(one, other));
+        row.ShowGoods("Rewards", tier.Row.Goods("reward"));
+    });
+
+    public static void ShowRival(this SceneObject row, JsonTree lord, string name, string below, string value)
+    {
+        row.ShowPlace(lord.GetInt("rank"), lord.GetInt("rank"));
+        row.GetWidget<Picture>("head")!.Image = MainActorController.GetHeadSpriteName2(lord.GetString("head"));
+        row.Put("Info1", Markup.Escape(name));
+        row.Put("Info2", Markup.Escape(below));
+        row.Put("Info3", value);
+    }
+}

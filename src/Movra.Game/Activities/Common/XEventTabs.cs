@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>The strip of tabs above the events. It scrolls when they don't fit, and an arrow shows on each side that has more.</summary>
+[RequiresChild("TogglePanel", typeof(ScrollView))]
+[RequiresChild("List", typeof(XList))]
+public sealed class XEventTabs : Component
+{
+    private const float Step = 146, Slack = 8;
+
+    private readonly List<(EventTab Tab, ToggleItem Item)> _tabs = [];
+
+    /// <summary>The name of the leftmost tab; empty when there is none.</summary>
+    public string First => _tabs.Count > 0 ? _tabs[0].Tab.Name : "";
+
+    private ScrollView Strip => Object.GetWidget<ScrollView>("TogglePanel")!;
+
+    /// <param name="urgentFirst">Tabs with a red point stand before the others.</param>
+    public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool urgentFirst)
+    {
+        _tabs.Clear();
+        Object.List("List").Fill(tabs.OrderBy(tab => urgentFirst && !IsUrgent(tab)), (element, tab) =>
+        {
+            var item = new ToggleItem();
+            item.Init(element, tab.Name);
+            item.SetName(Localization.Get(tab.Text));
+            item.SetIconSprite(tab.Icon);
+            element.SetListener(() => chosen(tab.Name), "sound/click_button2_public");
+            _tabs.Add((tab, item));
+        });
+        Object.OnClick("preBtn", () => Strip.ScrollBy(new Vector2(Step, 0)));
+        Object.OnClick("nextBtn", () => Strip.ScrollBy(new Vector2(-Step, 0)));
+        Strip.Moved = ShowToggleBtn;
+        Strip.ResetPosition();
+        ShowToggleBtn();
+    }
+
+    /// <summary>Lights a tab and brings it into sight.</summary>
+    public void Select(string name)
+    {
+        foreach (var (tab, item) in _tabs)
+        {
+            item.Toggle(tab.Name == name);
+            if (tab.Name == name)
+                Strip.Show(item.Root);
+        }
+        UpdatePoint();
+    }
+
+    public void UpdatePoint()
+    {
+        foreach (var (tab, item) in _tabs)
+            item.ShowPoint(IsUrgent(tab));
+    }
+
+    private static bool IsUrgent(EventTab tab) =>
+        tab.Node.Length > 0 && GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(tab.Node);
+
+    private void ShowToggleBtn()
+    {
+        var (content, clip) = (Strip.ContentBounds, Strip.Panel.LocalRect);
+        Object.Reveal("preBtn", content.X < clip.X - Slack);
+        Object.Reveal("nextBtn", content.Right > clip.Right + Slack);
+    }
+}

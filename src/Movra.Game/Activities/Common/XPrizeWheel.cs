@@ -1,0 +1,59 @@
+namespace Movra.Game;
+
+/// <summary>A wheel of twelve prizes that stops where the server has drawn.</summary>
+[RequiresChild("Rewards")]
+public sealed class XPrizeWheel : Component
+{
+    private const int Slots = 12;
+    private const float SlotAngle = 360f / Slots, Radius = 176, HitSeconds = 0.5f;
+
+    private readonly List<SceneObject> _slots = [];
+    private float _angle;
+
+    /// <summary>The whole turns that each spin makes at least.</summary>
+    public int m_turnNum { get; set; } = 2;
+
+    public float m_turnTime { get; set; } = 2.5f;
+
+    /// <summary>Fills the slots and turns the first one to the pointer.</summary>
+    public void Show(IEnumerable<ID_Count> prizes)
+    {
+        var rewards = Object.FindDeep("Rewards")!;
+        Tween.StopAll(Object);
+        rewards.DestroyAllChildren();
+        _slots.Clear();
+        foreach (var (i, prize) in prizes.Take(Slots).Index())
+        {
+            var slot = Object.FindDeep("slot")!.Clone(rewards);
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(i * SlotAngle));
+            slot.SetActive(true);
+            slot.Transform.LocalPosition = new Vector3(sin, cos, 0) * Radius;
+            slot.Transform.LocalEulerAngles = new Vector3(0, 0, -i * SlotAngle);
+            slot.ShowGood(prize);
+            _slots.Add(slot);
+        }
+        TurnTo(0);
+    }
+
+    /// <summary>Turns clockwise until a slot, counted from 0, is under the pointer.</summary>
+    public Tween Spin(int slot)
+    {
+        UIMgr.instance.PlaySound("sound/sound_turn_turnplate", OtherManager.Voice_Sound);
+        var rest = ((_angle - slot * SlotAngle) % 360 + 360) % 360;
+        return Tween.Value(_angle, _angle - rest - 360 * m_turnNum, m_turnTime, TurnTo, Object).Ease(Easing.InOutCubic);
+    }
+
+    /// <param name="count">How often the slot has been hit; 0 doesn't tell.</param>
+    public void ShowGetItemFx(int index, int count = 0)
+    {
+        if (_slots.ElementAtOrDefault(index) is not { } slot)
+            return;
+        UIMgr.instance.PlayFX(slot.GetComponent<Widget>()!, "ui/zhuanpan_bom", HitSeconds);
+        slot.Reveal("GetCountBg", count > 0);
+        slot.Put("GetCountBg/Label", count);
+    }
+
+    public void ForgetHits() => _slots.ForEach(static slot => slot.Reveal("GetCountBg", false));
+
+    private void TurnTo(float angle) => Object.FindDeep("Turnplate")!.Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);
+}

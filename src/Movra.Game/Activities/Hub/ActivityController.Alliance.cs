@@ -1,0 +1,157 @@
+namespace Movra.Game;
+
+// The alliance's event, and the notices of what armies have done.
+public partial class ActivityController
+{
+    /// <summary>What <see cref="GetState"/> answers when the alliance's activity is over.</summary>
+    public const int Over = 2;
+
+    private const string Group = "groupActivity", MyTask = Group + ".myTask";
+
+    public static void GetGuildContributionRankData(UIEventCallback? cb) => Fetch("GroupActivityAction.MemberRank", cb);
+
+    public static void GetGuildRankData(int page, int page_num, UIEventCallback? cb) =>
+        Fetch("GroupActivityAction.GroupRank", cb, "page", page, "page_num", page_num);
+
+    /// <summary>How far the alliance's activity is: 0 tasks are done, 1 rewards are given, 2 over.</summary>
+    public int GetState() => GetActTimeCountDown() > 0 ? 0 : GetRewardTimeCountDown() > 0 ? 1 : Over;
+
+    public bool IsAcceptedReward() => Store.GetInt(Group + ".stage_rewarded") == 1;
+
+    public int GetActTimeCountDown() => Store.GetInt(Group + ".reward_time") - Now;
+
+    public int GetRewardTimeCountDown() => Store.GetInt(Group + ".act_end_time") - Now;
+
+    /// <summary>A league's word in the names of sprites.</summary>
+    public string LevelToName(int lv) => lv switch { 1 => "heitie", 2 => "baiyin", 3 => "huangjin", _ => "baijin" };
+
+    /// <summary>The league of a score.</summary>
+    public int lve(int groupScore)
+    {
+        var level = 0;
+        foreach (var (key, row) in Table("union_integral").Branches())
+        {
+            level = key.AsNumber();
+            if (row.GetInt("integral") > groupScore)
+                return level - 1;
+        }
+        return level;
+    }
+
+    public int getIntegralByLv(int lv) => Table("union_integral").GetInt($"{Math.Min(lv, Table("union_integral").Count)}.integral");
+
+    public void CheckGroupActRed() => RedPoints.SetHandleState(
+        Calendar + ".LEAGUE",
+        Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward() && Store.GetInt(Group + ".groupNewLevel") > 0);
+
+    public void sendHttpGuildActivityInfo(UIEventCallback? cb) =>
+        Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(Group, reply));
+
+    public void sendHttpGetTask(string taskId, UIEventCallback? cb) => ChangeTask("getTask", JsonTree.Create("taskId", taskId), cb, reply =>
+    {
+        foreach (var key in (string[])["myTask", "taskNum", "actNUm"])
+            Store.SetObject($"{Group}.{key}", reply.GetObject(key), fireEvent: false);
+        ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime"));
+        UIMgr.instance.ShowMessage("msg_clan_tips2");
+    });
+
+    public void sendHttpAbandonTask(UIEventCallback? cb) =>
+        ChangeTask("abandonTask", new JsonTree(), cb, _ => Store.m_jsonTree.Remove(MyTask));
+
+    /// <summary>Delivers the player's task for his alliance.</summary>
+    public void sendHttpCompleteTask(UIEventCallback? cb) => Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
+    {
+        var previous = Store.GetInt(Group + ".groupScore");
+        Store.GetSubJsonTree(Group)?.Replace(reply);
+        reply["score_delta"] = reply.GetInt("groupScore") - previous;
+        Store.FirePropertyChangeEvent(MyTask);
+    });
+
+    public void sendHttpDelTask(string taskId, UIEventCallback? cb) => Send(
+        "GroupActivityAction.delTask", JsonTree.Create("taskId", taskId), cb,
+        reply => ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime")));
+
+    public void sendHttpAddTaskNum(UIEventCallback? cb) => Send("GroupActivityAction.addTaskNum", new JsonTree(), cb, reply =>
+    {
+        foreach (var key in (string[])["taskNum", "remaining_times"])
+            Store.SetInt($"{Group}.{key}", reply.GetInt(key), fireEvent: false);
+    });
+
+    public void sendHttpGetStageReward(JsonTree reward_ids, UIEventCallback? cb) =>
+        Send("GroupActivityAction.getStageReward", JsonTree.Create("reward_ids", reward_ids.ToString()), cb, _ =>
+        {
+            Store.SetInt(Group + ".stage_rewarded", 1);
+            UIMgr.instance.ShowMessage("copy_tips3");
+        });
+
+    public void sendHttpMemberRank(UIEventCallback? cb) => GetGuildContributionRankData(cb);
+
+    public void sendHttpGroupRank(int page, int page_num, UIEventCallback? cb) => GetGuildRankData(page, page_num, cb);
+
+    /// <summary>The new task takes the old one's place in the list.</summary>
+    public void ReplaceTask(string oldTaskId, string newTaskId, int endTime)
+    {
+        var tasks = new JsonTree();
+        foreach (var (id, time) in Stored(Group + ".taskList"))
+            tasks[id == oldTaskId ? newTaskId : id] = id == oldTaskId ? endTime : time;
+        Store.SetSubJsonTree(Group + ".taskList", tasks, fireEvent: false);
+    }
+
+    private void ChangeTask(string verb, JsonTree form, UIEventCallback? cb, UIEventCallback note) =>
+        GlobalManager.requestMgr.Request("GroupActivityAction." + verb, form, (_, _, error, reply) =>
+        {
+            if (error == "msg_Task_Refresh")
+            {
+                sendHttpGuildActivityInfo(null);
+            }
+            else if (error != "ok")
+            {
+                UIMgr.instance.ShowMessage(error);
+            }
+            else
+            {
+                note(reply);
+                Store.FirePropertyChangeEvent(MyTask);
+                cb?.Invoke(reply);
+            }
+        }, isHandleError: true);
+
+    private void OnAllianceActSync(XEvent e)
+    {
+        if (JsonTree.Parse(e.ps.GetString("taskInfo")) is not { } info)
+            return;
+        if (e.ps.GetString("type") == "task")
+        {
+            CountNotice((TASK_NOTICE_TYPE)info.GetInt("type"), info.GetInt("num"));
+        }
+        else if (e.ps.GetString("type") == "group_act" && Store.GetSubJsonTree(MyTask) is { } task
+            && task.GetString("taskId") == info.GetString("taskId"))
+        {
+            task.Replace(info);
+            UIMgr.instance.OnEvent("AllianceActivityMainUI", "UpdateMyTask");
+            Store.FirePropertyChangeEvent(MyTask);
+        }
+    }
+
+    private void CountNotice(TASK_NOTICE_TYPE kind, int num)
+    {
+        var (daily, theme, sevenDay) = kind switch
+        {
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_COLLECT => (TASK_SUB_TYPE.RESOURCE_MINING, "", 0),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_NPC => (TASK_SUB_TYPE.Type_Monster, "", 101),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_BOSS => (TASK_SUB_TYPE.Type_Lair, "2", 105),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_COLLECT_ITEM => (TASK_SUB_TYPE.NONE, "7", 103),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_PLUNDER => (TASK_SUB_TYPE.Plunder_Resource, "3", 106),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_KILL => (TASK_SUB_TYPE.NONE, "4", 109),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_ATTACK => (TASK_SUB_TYPE.NONE, "", 107),
+            TASK_NOTICE_TYPE.TASK_NOTICE_TYPE_DEFEND => (TASK_SUB_TYPE.NONE, "", 108),
+            _ => (TASK_SUB_TYPE.NONE, "", 0),
+        };
+        if (daily != TASK_SUB_TYPE.NONE)
+            Object.GetTaskController()!.UpdateDailyProgress(daily, num);
+        if (theme.Length > 0)
+            Object.GetZubActivityController()!.UpdateThemeActivityProgress(theme, num);
+        if (sevenDay != 0)
+            Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(sevenDay, num, true);
+    }
+}

@@ -1,0 +1,136 @@
+namespace Movra.Game;
+
+/// <summary>The calendar with its red points, the gift for the first payment, the expedition and the personal event.</summary>
+public partial class ActivityController : EventRequests
+{
+    private const string Calendar = "activityCalendar", FirstGift = "first_pay_gift";
+    private const float Third = 0.333f, Full = 0.999f;
+
+    public static void GetExpeditionData(UIEventCallback? cb) => Fetch("TaskAction.expeditionActivityView", cb);
+
+    public static void GetExpeditionRankList(int page, int page_num, UIEventCallback? cb) =>
+        Fetch("RankingAction.expeditionActRankView", cb, "page", page, "page_num", page_num);
+
+    /// <summary>Each stage has an equal share of the bar.</summary>
+    public static float GetExpeditionActivitySliderVal(JsonTree cfg, int scores, int num)
+    {
+        var (step, previous, sum) = (num > 0 ? 1f / num : 0.25f, 0, 0f);
+        for (var i = 1; i <= (num == -1 ? 3 : num); i++)
+        {
+            if (cfg.GetSubJsonTree($"{i}") is not { } stage)
+            {
+                GlobalManager.LogException(new KeyNotFoundException("no such stage"), JsonTree.Create("subObject_k", i), true, false);
+                return 1;
+            }
+            var target = stage.GetInt("target");
+            sum += target < scores ? step : step * (scores - previous) / Math.Max(1, target - previous);
+            if (target >= scores)
+                break;
+            previous = target;
+        }
+        return sum >= Full ? 1 : sum;
+    }
+
+    public static float GetPersonalActivitySliderVal(JsonTree cfg, int scores, int num)
+    {
+        var sum = 0f;
+        for (var i = 1; i <= (num == -1 ? 3 : num); i++)
+        {
+            var target = cfg.GetInt($"target.{i}");
+            sum += target < scores ? Third : Third * scores / Math.Max(1, target);
+            if (target >= scores)
+                break;
+        }
+        return sum >= Full ? 1 : sum;
+    }
+
+    public static int GetNextTargetScore(JsonTree cfg, int curScore) =>
+        Enumerable.Range(1, 3).Select(i => cfg.GetInt($"target.{i}") - curScore).FirstOrDefault(static missing => missing >= 0);
+
+    public static JsonTree GetPersonalActivityCfg(int section, int rewardId) => Table("personal_activity_reward").Branches()
+        .Where(row => row.Key.AsNumber() == section).SelectMany(static row => row.Row.Branches())
+        .LastOrDefault(reward => reward.Key.AsNumber() == rewardId).Row ?? new JsonTree();
+
+    public void ActivityViewInfo(UIEventCallback? cb) => Fetch("AttackAction.activityView", cb);
+
+    public void ActivityCalendar(UIEventCallback? cb) => Send("AttackAction.activityCalendar", new JsonTree(), cb, reply =>
+    {
+        Change(Calendar + ".data", reply.GetSubJsonTree("data"));
+        CheckActCalendarRed();
+    });
+
+    public void UpdateCalendarRedTips(string id, int startTime, UIEventCallback? cb) => Send(
+        "UserAction.updateCalendarRedTips", JsonTree.Create("id", id, "startTime", startTime), cb,
+        _ => Store.SetInt($"{Calendar}.data.{id}.redTip", 0));
+
+    /// <summary>-1 before the first payment, 0 while the gift waits, 1 once it is taken.</summary>
+    public int GetFirstPaymentGiftState() => Store.GetInt(FirstGift, -1);
+
+    public void SetFirstPaymentGiftState(int state) => Store.SetInt(FirstGift, state);
+
+    public string GetFirstPaymentGiftHeroID() => Table("payment_first_giving").Goods("reward.0")[0].id;
+
+    public int GetFirstPaymentGiftHeroToSSNum() => Table("payment_first_giving").GetInt("to_ss_num");
+
+    public void GetFirstPaymentGift(UIEventCallback? cb) => Send("FeedAction.getFirstPayReward", new JsonTree(), cb, reply =>
+    {
+        var goods = new JsonTree();
+        foreach (var (key, row) in Table("payment_first_giving").Branch("reward").Branches())
+            if (key != "0" && row.GetFirstPair() is { } item)
+                goods[item.Key] = item.Value;
+        Items.AddItemData(goods, true);
+        var hero = GetFirstPaymentGiftHeroID();
+        if (reply.GetBool("to_soul"))
+            Items.AddItemData(hero + "S", GetFirstPaymentGiftHeroToSSNum());
+        else
+            Object.GetHeroController()!.AddHeroData(JsonTree.Create("id", hero, "sword", reply.GetInt("sword")));
+        SetFirstPaymentGiftState(1);
+    });
+
+    public int GetRedPointCount() => Enum.GetValues<RED_POINT_TYPE>().Sum(GetRedPointCount);
+
+    public int GetRedPointCount(RED_POINT_TYPE type) => type switch
+    {
+        RED_POINT_TYPE.ARENA => ArenaCount("arena"),
+        RED_POINT_TYPE.ANCIENT_ARENA => ArenaCount("ancient_arena"),
+        RED_POINT_TYPE.ANCIENT => RedPoints.GetAncientRedOpenState(GuideController.A_AncientWar) ? 1 : 0,
+        _ => 0,
+    };
+
+    public void CheckActCalendarRed()
+    {
+        if (Store.GetSubJsonTree(Calendar + ".data") is not { } data || !IsUnlocked("ACTIVITY"))
+            return;
+        var entries = data.Branches().Select(static entry => entry.Row).ToList();
+        var isCounted = Mark("CROSS_ARENA", RED_POINT_TYPE.ARENA) | Mark("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
+            | Mark("ANCIENT", RED_POINT_TYPE.ANCIENT);
+        // A node of its own, as the calendar's would hide or be hidden by those of its entries.
+        RedPoints.SetHandleState(Calendar + ".news", !isCounted && entries.Exists(static entry => entry.GetInt("redTip") == 1));
+
+        // What the calendar doesn't list can't be seen to, and would keep its point lit for good.
+        bool Mark(string key, RED_POINT_TYPE type)
+        {
+            var isOn = GetRedPointCount(type) > 0 && entries.Exists(entry => entry.GetString("key") == key);
+            RedPoints.SetHandleState($"{Calendar}.{key}", isOn);
+            return isOn;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_ACT_STAGE, this, OnAllianceActSync);
+        foreach (var path in (string[])[
+            Calendar, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
+            "maincity.building_list.1.build_lv"])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this, _ => CheckActCalendarRed());
+        Store.SetPropertyChangeEventListenerNextFrameOnce(Group, nameof(CheckGroupActRed), this, _ => CheckGroupActRed());
+        NextFrame(_ =>
+        {
+            CheckActCalendarRed();
+            CheckGroupActRed();
+        });
+    }
+
+    private int ArenaCount(string arena) => Store.GetInt(arena + "_attack_num") + (Store.GetInt(arena + "_reward_fn") == 1 ? 1 : 0);
+}

@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+// Events of the map: nightfall, the rebels and the ancient realm's store.
+public partial class ZubActivityController
+{
+    private const string AncientStore = "ancientView.ancient_store";
+
+    public void RequestCompose(string item_id, int item_num, UIEventCallback? cb) =>
+        Claim("ItemAction.composeItem", JsonTree.Create("item_id", item_id, "item_num", item_num), cb);
+
+    /// <summary>Lays out bait, which calls a monster's lair near the city.</summary>
+    public void RequestCallActivityLair(string item_id, UIEventCallback? cb) =>
+        Send("WorldwarAction.callActivityLair", JsonTree.Create("item_id", item_id), cb, _ =>
+        {
+            UIMgr.instance.ShowMessage("msg_nightFall_appeared");
+            if (UIMain.inWorld)
+                Object.GetWorldController()!.ReqLastMapGridData();
+        });
+
+    public JsonTree? GetAncientStoreData() => Store.GetSubJsonTree(AncientStore);
+
+    public int GetAncientScore() => Items.GetItemCount("ACOIN");
+
+    public void BuyAncientStoreItem(string id, int num, XUIEventCallback? cb) => Claim(
+        "AncientAction.storeBuy", JsonTree.Create("id", id, "num", num), Heard(cb),
+        _ => Store.SetInt($"{AncientStore}.{id}", Store.GetInt($"{AncientStore}.{id}") + num, fireEvent: false));
+
+    public void UpdateRebellionAttackView(XUIEventCallback? cb) => Fetch("WorldwarAction.rebelView", Heard(cb));
+
+    public void StartRebellionAttack(XUIEventCallback? cb) => Fetch("WorldwarAction.callRebel", Heard(cb));
+
+    public void UpdateRebellionAttackRanking(int type, XUIEventCallback? cb) =>
+        Send("RankingAction.rebelRankview", JsonTree.Create("type", type), Heard(cb), reply => reply["type"] = type);
+}

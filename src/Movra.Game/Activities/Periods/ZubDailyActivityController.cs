@@ -1,0 +1,108 @@
+namespace Movra.Game;
+
+/// <summary>The events that run for some days, each with goals and perhaps a store, a ranking or the lucky wheel.</summary>
+public class ZubDailyActivityController : EventRequests
+{
+    private const string Path = "dailyActivity", Periods = Path + ".periodActivityData", Players = Path + ".userActivityData";
+
+    public JsonTree m_dailyActivityData => Stored(Path);
+
+    public JsonTree m_periodActivityData => Stored(Periods);
+
+    public JsonTree m_userActivityData => Stored(Players);
+
+    public List<JsonTree> m_openActvityData =>
+        [.. m_periodActivityData.Branches().Select(static entry => entry.Row).Where(row => row.GetInt("open_status") != 0 && Runs(row))];
+
+    /// <summary>Servers send lists; they are kept by the events' ids.</summary>
+    public void UpdateData(JsonTree data)
+    {
+        var keyed = JsonTree.Create(
+            "periodActivityData", ById("periodActivityData", "activity_id"), "userActivityData", ById("userActivityData", "activityId"));
+        if (Store.GetSubJsonTree(Path + ".store") is { } stores)
+            keyed["store"] = stores;
+        foreach (var id in m_periodActivityData.Keys)
+            Mark(id, false);
+        Store.SetSubJsonTree(Path, keyed, fireEvent: false);
+        CheckDailyActivityRedPoint();
+
+        JsonTree ById(string list, string key)
+        {
+            var rows = new JsonTree();
+            foreach (var row in data.GetSubJsonTreeList(list))
+                rows[row.GetString(key)] = row;
+            return rows;
+        }
+    }
+
+    public bool GetDailyActivityRedPoint(string activityId) => m_periodActivityData.GetSubJsonTree(activityId) is { } row && Runs(row)
+        && Goals(activityId).Exists(goal => goal.GetInt("status") != 1
+            && row.GetSubJsonTree("level." + goal.GetString("index")) is { } level && goal.GetInt("hasNum") >= level.GetInt("goalnum"));
+
+    public void CheckDailyActivityRedPoint()
+    {
+        foreach (var id in m_openActvityData.Select(static row => row.GetString("activity_id")))
+            Mark(id, GetDailyActivityRedPoint(id));
+    }
+
+    /// <summary>How far the player is with each goal of an event.</summary>
+    public List<JsonTree> Goals(string activityId) => Store.GetSubJsonTreeList($"{Players}.{activityId}.index_arr");
+
+    public void UpdateDailyActivityView(UIEventCallback? cb) => Send("FeedAction.dailyActivity", new JsonTree(), cb, UpdateData);
+
+    public void GetDailyActivityReward(string type, int index, XUIEventCallback? cb) =>
+        Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", type, "index", index), Heard(cb), _ =>
+        {
+            var goals = Goals(type);
+            if (goals.Find(goal => goal.GetInt("index") == index) is { } taken)
+                (taken["status"], taken["can"]) = (1, 0);
+            Store.SetSubJsonTreeList($"{Players}.{type}.index_arr", goals);
+        });
+
+    public void GetDailyActivityRankInfo(string activityId, int kid, UIEventCallback? cb) =>
+        Fetch("RankingAction.dailyActivityView", cb, "activityId", activityId, "kid", kid);
+
+    public void UpdateStoreView(string activity_id, XUIEventCallback? cb) => Send(
+        "ShopAction.activityStoreView", JsonTree.Create("activity_id", activity_id), Heard(cb),
+        reply => Store.SetSubJsonTree($"{Path}.store.{activity_id}", reply, fireEvent: false));
+
+    public void BuyDailyActivityStoreItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
+        Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", type, "index", index, "num", buyNum), Heard(cb), _ =>
+        {
+            var (bought, limit) = ($"{Path}.store.{type}.hadBuyNum.buy_num.{index}", $"{Path}.store.{type}.list.{index}.limit");
+            Store.SetInt(bought, Math.Min(Store.GetInt(limit), Store.GetInt(bought) + buyNum));
+        });
+
+    public void LuckyWheelLottery(int num, string activityID, XUIEventCallback? cb) => Send(
+        "FeedAction.luckyWheelLottery", JsonTree.Create("num", num), Heard(cb),
+        reply => Store.SetInt($"{Players}.{activityID}.lastNum", reply.GetInt("lastNum")));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_DAILY_ACTIVITY_DATA, this, OnUpdateDailyActData);
+        Listen(Players, CheckDailyActivityRedPoint);
+        UpdateData(m_dailyActivityData);
+    }
+
+    private static bool Runs(JsonTree row) => row.GetInt("period.start_time") <= Now && Now < row.GetInt("period.end_time");
+
+    private void Mark(string id, bool isOn)
+    {
+        RedPoints.SetHandleState($"{Path}.{id}", isOn);
+        RedPoints.SetHandleState("activityCalendar.daily_activity_" + id, isOn);
+    }
+
+    private void OnUpdateDailyActData(XEvent e)
+    {
+        foreach (var news in e.ps.GetSubJsonTreeList("list").GroupBy(static entry => entry.GetString("activityId")))
+        {
+            var goals = Goals(news.Key);
+            foreach (var entry in news)
+                foreach (var goal in goals.Where(goal => goal.GetInt("index") == entry.GetInt("index")))
+                    (goal["hasNum"], goal["can"]) = (entry.GetInt("hasnum"), entry.GetInt("can"));
+            if (goals.Count > 0)
+                Store.SetSubJsonTreeList($"{Players}.{news.Key}.index_arr", goals);
+        }
+    }
+}

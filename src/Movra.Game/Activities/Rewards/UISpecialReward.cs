@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>Lists what a chest holds or a draw has won.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UISpecialReward : EventScreen
+{
+    private UIEventCallback? m_cb;
+
+    public UISpecialReward() => startsAtOnce = true;
+
+    /// <param name="cb">Runs when the list is closed. An empty list isn't shown, and doesn't call back.</param>
+    public static void ShowUI(List<ID_Count> item_list, UIEventCallback? cb)
+    {
+        if (item_list.Count == 0)
+            Log.Error("item_list.Count == 0");
+        else
+            UIMgr.instance.ShowUI("SpecialRewardUI", JsonTree.Create("items", item_list, "cb", cb));
+    }
+
+    public static void ShowUI(JsonTree items, UIEventCallback? cb) => ShowUI(JsonTree.ToID_CountArray(items), cb);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_cb = e.ps.GetUIEventCallback("cb");
+        Object.List("list").Fill(e.ps.GetObject("items") as List<ID_Count> ?? e.ps.Goods("items"), static (row, item) =>
+        {
+            row.ShowGood(item);
+            row.Put("name", ItemName(item.id));
+        });
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        var cb = m_cb;
+        m_cb = null;
+        cb?.Invoke(JsonTree.Create("item_list", null));
+        base.OnClose(e);
+    }
+}

@@ -1,0 +1,120 @@
+namespace Movra.Game;
+
+// The two events of seven days. The client counts along; the server's own counts replace these whenever an event is looked at.
+public partial class ZubActivityController
+{
+    public const int TaskDays = 7;
+
+    /// <summary>The seven days of tasks, and two more for taking rewards.</summary>
+    public const int activityTotalTime = 9 * SecondsOfDay;
+
+    private const int CampaignTask = 36, ArenaRankTask = 37;
+
+    private readonly int[] m_seven_close_time = new int[3];
+
+    /// <summary>Ranks count downwards, and a task without a number is done at 1.</summary>
+    public static bool IsSevenDayTaskMet(JsonTree task, int progress) => task.GetString("condition").AsNumber() is var target
+        && task.GetInt("task_type") == ArenaRankTask ? progress <= target : progress >= Math.Max(1, target);
+
+    public int SevenDaySecondsLeft(int flag) => m_seven_close_time[flag] - Now;
+
+    /// <summary>1 to 9 in the first event, 8 to 16 in the second.</summary>
+    public int SevenDayToday(int flag) => TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsOfDay + 1;
+
+    public bool SevenDayIsOpen(int flag) =>
+        flag is 1 or 2 && SevenDaySecondsLeft(flag) is >= 1 and <= activityTotalTime && IsUnlocked(flag == 1 ? "SEVENDAY" : "SEVENDAY2");
+
+    public void SevenTaskView(int flag, XUIEventCallback? cb) =>
+        Send("SevenTaskAction.sevenTaskView", JsonTree.Create("flag", flag), Heard(cb), reply =>
+        {
+            m_seven_close_time[flag] = Now + reply.GetInt("close_time");
+            Store.SetSubJsonTree($"sevenTaskView{flag}", reply);
+        });
+
+    public void GetSevenTask(int flag, int date, string id, UIEventCallback? cb) =>
+        Claim("SevenTaskAction.getSevenTask", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
+        {
+            Raise($"sevenTaskView{flag}.score");
+            Store.SetInt($"sevenTaskView{flag}.tast_get_info.{date}.{id}", 1);
+        });
+
+    public void SevenSnap(int flag, int date, string id, UIEventCallback? cb) =>
+        Send("SevenTaskAction.sevenSnap", JsonTree.Create("flag", flag, "date", date, "id", id), cb, _ =>
+        {
+            AddRewardData(Table("payment_sevenday_buy", $"{date}").Branch(id + ".item"));
+            Raise($"sevenTaskView{flag}.snap_info.{date}.{id}");
+        });
+
+    public void OpenBox(int flag, int index, UIEventCallback? cb) =>
+        Send("SevenTaskAction.openBox", JsonTree.Create("flag", flag, "index", index), cb, _ =>
+        {
+            AddRewardData(Table("payment_sevenday_total", $"{flag}").Branch($"{index}.reward"));
+            Store.SetInt($"sevenTaskView{flag}.box.{index}", 1);
+        });
+
+    /// <summary>The tasks of a day whose rewards wait.</summary>
+    public IEnumerable<JsonTree> DueSevenDayTasks(int flag, int day)
+    {
+        var view = Stored($"sevenTaskView{flag}");
+        return Table("payment_sevenday_task", $"{day}").Branches()
+            .Where(task => day <= SevenDayToday(flag) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
+                && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress && IsSevenDayTaskMet(task.Row, progress))
+            .Select(static task => task.Row);
+    }
+
+    /// <param name="startDay">0 for the first event, 7 for the second.</param>
+    public bool GetSevenDayRed(int startDay)
+    {
+        var flag = startDay / TaskDays + 1;
+        var view = Stored($"sevenTaskView{flag}");
+        return startDay is 0 or TaskDays && SevenDayIsOpen(flag)
+            && (Enumerable.Range(startDay + 1, TaskDays).Any(day => DueSevenDayTasks(flag, day).Any())
+                || Table("payment_sevenday_total", $"{flag}").Branches()
+                    .Any(box => box.Row.GetInt("point") <= view.GetInt("score") && view.GetInt("box." + box.Key) == 0));
+    }
+
+    /// <summary>Adds to the open tasks of a type in both events, or sets how far they are.</summary>
+    public void UpdateSevenDayTaskProgress(int taskType, int deltaNum, bool isDelta)
+    {
+        for (var flag = 1; flag <= 2; flag++)
+        {
+            var (path, today) = ($"sevenTaskView{flag}.task_info", SevenDayToday(flag));
+            if (!SevenDayIsOpen(flag) || today > TaskDays * flag)
+                continue;
+            var isChanged = false;
+            foreach (var (day, progress) in Stored(path).Branches())
+                foreach (var (id, task) in Table("payment_sevenday_task", day).Branches())
+                    if (task.GetInt("task_type") == taskType && day.AsNumber() <= today
+                        && today < day.AsNumber() + task.GetInt("duration_time") / SecondsOfDay)
+                        isChanged |= ChangeTaskInfo(id, deltaNum, isDelta, progress, task);
+            if (isChanged)
+                Store.FirePropertyChangeEvent(path);
+        }
+    }
+
+    private bool ChangeTaskInfo(string taskId, int deltaNum, bool isDelta, JsonTree curTaskInfo, JsonTree task)
+    {
+        var before = curTaskInfo.GetInt(taskId);
+        var now = task.GetInt("task_type") != CampaignTask ? deltaNum + (isDelta ? before : 0)
+            : Order(Store.GetString("dungeonView.dungeon")) >= Order(task.GetString("condition")) ? 1 : 0;
+        curTaskInfo[taskId] = now;
+        return now != before;
+
+        static int Order(string level) => Table("barrier", level).GetInt("sort");
+    }
+
+    private void Raise(string path) => Store.SetInt(path, Store.GetInt(path) + 1);
+
+    private void CheckSevenDayRedPoints()
+    {
+        RedPoints.SetHandleState("celebration.seven_day", GetSevenDayRed(0));
+        RedPoints.SetHandleState("celebration.seven_day2", GetSevenDayRed(TaskDays));
+    }
+
+    private void RenewSevenDayViews()
+    {
+        CheckSevenDayRedPoints();
+        foreach (var flag in ((int[])[1, 2]).Where(SevenDayIsOpen))
+            SevenTaskView(flag, null);
+    }
+}

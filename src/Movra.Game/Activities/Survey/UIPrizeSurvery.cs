@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+/// <summary>A questionnaire with a reward.</summary>
+[RequiresChild("ContainerInfo", typeof(XList))]
+[RequiresChild("words", typeof(TextInput))]
+public class UIPrizeSurvery : EventScreen
+{
+    private const string FreeText = "8";
+
+    /// <summary>The chosen options of each question that has been touched.</summary>
+    private readonly Dictionary<string, HashSet<string>> m_value = [];
+
+    public static void Show() => UIMgr.instance.ShowUI("PrizeSurveyUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_value.Clear();
+        Object.ShowBanner("survey");
+        Object.ShowGoods("ContainerItems/list", Table("surveyreward", 1).Goods("item"));
+        Object.List("ContainerInfo").Fill(Table("question").Branches(), (card, question) =>
+        {
+            card.Name = question.Key;
+            card.List("Container").Fill(question.Row.Branch("sections").Keys, (option, index) =>
+            {
+                option.Name = index;
+                option.Put("Label", Text(question.Row.GetString("sections." + index)));
+                option.SetListener(() => UpdateItem(question.Key, index));
+            });
+            ShowRedTip(question.Key, false);
+        });
+        Object.OnClick("btn_send", Send);
+    }
+
+    private static bool IsMultiple(string id) => Table("question", id).GetInt("type") == 1;
+
+    private void UpdateItem(string id, string index)
+    {
+        if (!IsMultiple(id) || !m_value.TryGetValue(id, out var chosen))
+            m_value[id] = chosen = [];
+        if (!chosen.Remove(index))
+            chosen.Add(index);
+        foreach (var option in Part($"ContainerInfo/{id}/Container").GetSubObjects())
+            option.Reveal("check", chosen.Contains(option.Name));
+        ShowRedTip(id, false);
+    }
+
+    private void ShowRedTip(string id, bool show) => Part("ContainerInfo/" + id).Put(
+        "label_title",
+        Text(Table("question", id).GetString("key"))
+            + (show ? "[FF0000]" + Text(IsMultiple(id) ? "AwardedSurvey_select_tips1" : "AwardedSurvey_select_tips2") : ""));
+
+    private void Send()
+    {
+        var content = new JsonTree();
+        foreach (var (id, question) in Table("question").Branches())
+        {
+            if (m_value.TryGetValue(id, out var chosen))
+                content.SetStringList(id, [.. question.Branch("sections").Keys.Where(chosen.Contains)]);
+            if (question.GetInt("force") == 1 && chosen is not { Count: > 0 })
+            {
+                Tell("msg_AwardedSurvey_1");
+                ShowRedTip(id, true);
+                xWidget<ScrollView>("ScrollView")!.Show(Part("ContainerInfo/" + id));
+                return;
+            }
+        }
+        content[FreeText] = xWidget<TextInput>("words")!.Text;
+        Player.GetOtherController()!.requestSurvey(content.ToString(), _ => CloseUI());
+    }
+}

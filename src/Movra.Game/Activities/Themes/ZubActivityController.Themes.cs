@@ -1,0 +1,62 @@
+namespace Movra.Game;
+
+// The theme activity: its lists of tasks and its stores.
+public partial class ZubActivityController
+{
+    private const string Theme = "themeActivity", ThemeData = Theme + ".theme_data.", ThemeNode = "themeActivities.";
+
+    public void UpdateThemeActivitiesView(XUIEventCallback? cb) =>
+        Send("FeedAction.themeActivity", new JsonTree(), Heard(cb), reply => Change(Theme, reply));
+
+    public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
+        Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), Heard(cb), reply =>
+        {
+            UpdatePuzzleItemNum(reply.GetSubJsonTreeList("syncItem"));
+            Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Taken);
+        });
+
+    /// <param name="consumeNum">The price of one.</param>
+    public void BuyThemeStoreItem(string type, string index, XUIEventCallback? cb, int consumeNum, int buyNum) =>
+        Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), Heard(cb), _ =>
+        {
+            var (row, purse) = ($"{ThemeData}{type}.task.{index}.", type == "9" ? Theme + ".theme_item_num" : $"{ThemeData}{type}.consume_item_num");
+            Store.SetInt(row + "buy_num", Math.Min(Store.GetInt(row + "limit"), Store.GetInt(row + "buy_num") + buyNum));
+            if (consumeNum > 0)
+                Store.SetInt(purse, Math.Max(0, Store.GetInt(purse) - buyNum * consumeNum));
+        });
+
+    public void BuyFestivalSpecialsItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
+        BuyThemeStoreItem(type, index, cb, 0, buyNum);
+
+    /// <summary>Adds to a task of the theme activity, while one runs that has it.</summary>
+    public void UpdateThemeActivityProgress(string taskId, int deltaNum)
+    {
+        var theme = Stored(Theme);
+        if (theme.GetString("theme_id").Length > 0 && Now >= theme.GetInt("start_time") && Now < theme.GetInt("end_time")
+            && Store.GetSubJsonTree(ThemeData + taskId) is { } task)
+            Store.SetInt($"{ThemeData}{taskId}.num", Math.Max(0, task.GetInt("num") + deltaNum));
+    }
+
+    public bool GetThemeActivitiesRedPoint(string taskId) => Now < Store.GetInt(Theme + ".reward_time")
+        && Stored($"{ThemeData}{taskId}.task").Branches()
+            .Any(task => task.Row.GetInt("fn") != Taken && Store.GetInt($"{ThemeData}{taskId}.num") >= task.Row.GetInt("condition"));
+
+    public void CheckThemeActivitiesRedPoint()
+    {
+        foreach (var type in Stored(Theme + ".theme_data").GetKeys())
+        {
+            if (type == "29")
+                RedPoints.SetHandleState(ThemeNode + type, PlayerPrefsManager.GetInt(ThemeNode + type) == 0);
+            else if (type is not ("9" or "10" or "11" or "25" or "26" or "27" or "28"))
+                RedPoints.SetHandleState(ThemeNode + type, GetThemeActivitiesRedPoint(type));
+        }
+    }
+
+    /// <summary>The puzzle keeps its own count of the pieces in the bag.</summary>
+    private void UpdatePuzzleItemNum(List<JsonTree> syncItem)
+    {
+        const string Pieces = ThemeData + "25.info.n";
+        if (Now < Store.GetInt(Theme + ".reward_time") && !Stored(ThemeData + "25").IsEmpty)
+            Store.SetInt(Pieces, Store.GetInt(Pieces) + ZubItemController.Gains(syncItem).GetInt("PUZZLE"), fireEvent: false);
+    }
+}

@@ -1,0 +1,98 @@
+namespace Movra.Game;
+
+// The growth plan, savings and divination.
+public partial class ZubActivityController
+{
+    private const string Fund = "financialFund.fund", DivineTip = "divineRedTip", DivineDate = "divineLastDate";
+
+    /// <summary>Whether the growth plan is the one with a free reward beside each paid one.</summary>
+    public bool HasFreeGrowthRewards => Store.GetInt("growthFund.canGetFree") == 1;
+
+    public JsonTree GrowthPlan => Table(HasFreeGrowthRewards ? "citygrowth_new" : "citygrowth");
+
+    public int GrowthPlanSaleSeconds => TimeMgr.instance.LoginTime + Store.GetInt("growthFund.buy_time") - Now;
+
+    public static bool IsToday(int time) => DateOf(time) == DateOf(Now);
+
+    public bool CheckGrowthPlanIsOpen() => !GlobalManager.IS_ANCIENT && Store.ContainsKey("growthFund") && IsUnlocked("GROWTH_FUND")
+        && (GrowthPlanSaleSeconds > 0 || Store.GetInt("growthFund.payment") == 1)
+        && !GrowthPlan.Keys.All(Stored("growthFund.status.list").ContainsKey);
+
+    /// <summary>0 while the growth plan is closed, 1 open, 2 for those who see it on the main screen.</summary>
+    public int CheckGrowthPlanIsShowMain() => !CheckGrowthPlanIsOpen() ? 0 : Store.GetInt("svip_lv") > 0 ? 2 : 1;
+
+    public void CheckGrowthPlanRedPoint()
+    {
+        var plan = Stored("growthFund");
+        RedPoints.SetHandleState("gather.growthPlan", CheckGrowthPlanIsOpen() && GrowthPlan.Branches().Any(step =>
+            Store.GetInt(CastleLevel) >= step.Row.GetInt("maincity")
+            && (plan.GetInt("payment") == 1 && plan.GetInt("status.list." + step.Key) != 1
+                || HasFreeGrowthRewards && plan.GetInt("freeStatus.list." + step.Key) != 1)));
+    }
+
+    public void GetGrowthPlanReward(int index, bool isGetFreeItem, bool isGetVipItem, UIEventCallback? cb) =>
+        Claim("FeedAction.getGrowthFundReward", JsonTree.Create("index", index), cb, _ =>
+        {
+            if (isGetVipItem)
+                Store.SetInt($"growthFund.status.list.{index}", 1);
+            if (isGetFreeItem)
+                Store.SetInt($"growthFund.freeStatus.list.{index}", 1);
+        });
+
+    public bool CheckInvestmentsIsOpen() => IsUnlocked("FUNDS");
+
+    public void CheckInvestmentsRedPoint() =>
+        RedPoints.SetHandleState("gather.Investments", Store.GetSubJsonTree(Fund) is { } fund && fund.GetInt("expire") <= Now);
+
+    public void InvestmentsTimerRefresh()
+    {
+        if (Store.GetSubJsonTree(Fund) is { } fund)
+        {
+            var left = fund.GetInt("expire") - Now;
+            fund["canReceive"] = left > 0 ? 0 : 1;
+            if (left > 0)
+                TimerMgr.instance.SetDelayTimer(this, "InvestmentsTimerRefresh", left, InvestmentsTimerRefresh);
+        }
+        CheckInvestmentsRedPoint();
+    }
+
+    public void UpdateInvestmentsInfo(XUIEventCallback? cb) =>
+        Send("FeedAction.financialFundView", new JsonTree(), Heard(cb), reply => Change(Fund, reply.GetSubJsonTree("fund")));
+
+    /// <summary>Collects the savings, or ends them early.</summary>
+    public void GetInvestmentsReward(XUIEventCallback? cb) => Claim("FeedAction.getFundReward", new JsonTree(), Heard(cb));
+
+    public void StartInvestments(int id, int principal, XUIEventCallback? cb) =>
+        Fetch("FeedAction.buyFund", Heard(cb), "id", id, "principal", principal);
+
+    public bool CheckDivinationIsOpen() => IsUnlocked("LUCK_DRAW");
+
+    public void CheckDivinationRedPoint() =>
+        RedPoints.SetHandleState("gather.Divination", Store.GetInt(DivineTip) != 0 && CheckDivinationIsOpen());
+
+    public void UpdateDivinationView(XUIEventCallback? cb) => Send("FeedAction.divineInfo", new JsonTree(), Heard(cb), reply =>
+        NoteDivination(reply, reply.GetInt("type") switch
+        {
+            1 => !IsToday(reply.GetInt("d_f")),
+            2 => reply.GetObjectList("ids").Count == 0,
+            _ => false,
+        }));
+
+    public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => Send(
+        "FeedAction.divineLottery", new JsonTree(), Heard(cb), reply => NoteDivination(reply, reply.GetInt("tarot") == 1), errorCallBack);
+
+    public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
+        "FeedAction.divineDraw", JsonTree.Create("idx", index), Heard(cb),
+        _ => Store.SetInt(DivineTip, Store.GetString(DivineDate) != DateOf(Now) ? 1 : 0), errorCallBack);
+
+    public void TarotFinsh(XUIEventCallback? cb) =>
+        Send("FeedAction.divineAbort", new JsonTree(), Heard(cb), reply => NoteDivination(reply, !IsToday(reply.GetInt("d_f"))));
+
+    private static string DateOf(int time) => TimeMgr.instance.GetServerDateString(time, "yyyyMMdd");
+
+    private void NoteDivination(JsonTree reply, bool isDrawFree)
+    {
+        Store.SetString(DivineDate, DateOf(reply.GetInt("d_f")));
+        Store.SetInt(DivineTip, isDrawFree ? 1 : 0);
+    }
+}

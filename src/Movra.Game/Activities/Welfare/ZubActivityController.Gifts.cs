@@ -1,0 +1,167 @@
+namespace Movra.Game;
+
+// Rewards for the time online, VIP gifts, month cards and the surprise boxes.
+public partial class ZubActivityController
+{
+    private const string Accumulated = "ViewAccumulateReward", Online = Accumulated + ".online_reward";
+
+    private int randomBoxVip;
+
+    public static bool IsCardDue(JsonTree card) =>
+        Now < card.GetInt("end_time") && card.GetInt("next_time") == 0 && card.GetInt("is_get") == 0;
+
+    /// <summary>Cashes in a gift code.</summary>
+    public void ActivateSerialNumber(int type, string code, UIEventCallback? cb) =>
+        Fetch("FeedAction.activateSerialNumber", cb, "type", type, "code", code);
+
+    public void FriendAction(UIEventCallback? cb) => Fetch("FriendAction.dimondView", cb);
+
+    public void ViewAccumulateReward(XUIEventCallback? cb) =>
+        Send("FeedAction.ViewAccumulateReward", new JsonTree(), Heard(cb), reply => Change(Accumulated, reply));
+
+    /// <param name="type">1 time online, 2 login, 3 the lord's level, 4 and 5 month cards.</param>
+    public void TakeRewards(int type, UIEventCallback? cb, string paymentId = "")
+    {
+        var form = paymentId.Length > 0 ? JsonTree.Create("type", type, "pay_id", paymentId) : JsonTree.Create("type", type);
+        Send("FeedAction.getAccumulateReward", form, cb, reply =>
+        {
+            AddRewardData(reply.GetSubJsonTree("item_list"));
+            var (id, next) = (reply.GetInt("id"), reply.GetInt("next_time"));
+            (string Path, int Value)[] changes = type switch
+            {
+                1 => [($"online_reward.list.{id - 1}.get", 0), ($"online_reward.list.{id}.get", 2), ("online_reward.id", id),
+                    ("online_reward.last_time", reply.GetInt("last_time"))],
+                2 => [($"seven_day.list.{id}.get", 0), ("seven_day.id", id), ("seven_day.next_time", next)],
+                3 => [($"lgu_award.list.{id}.get", 3)],
+                4 => [("month_card.next_time", next)],
+                5 => [("month_card2.next_time", next)],
+                _ => [],
+            };
+            foreach (var (path, value) in changes)
+                Change($"{Accumulated}.{path}", value);
+            if (type != 1)
+                return;
+            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.ONLINE_REWARD, 1);
+            CheckRechargeRed();
+        });
+    }
+
+    public void VipGiftView(XUIEventCallback? cb) => Fetch("FeedAction.vipLevelGiftView", Heard(cb));
+
+    public void GetVipGift(int index, UIEventCallback? cb) => Send("FeedAction.getVipGift", JsonTree.Create("index", index), cb, reply =>
+    {
+        Store.SetInt($"vipLevelGift.list.{index}.fn", Taken);
+        AddRewardData(reply.GetSubJsonTree("item_list"));
+    });
+
+    public void GetDailyStamina(UIEventCallback? cb) => Send("FeedAction.getDailyStamina", new JsonTree(), cb, reply =>
+    {
+        UIMgr.instance.ShowMessage("POWERGIVING_tips1");
+        AddStaminaData(reply);
+        Change("stamina", reply.GetInt("stamina"));
+    });
+
+    /// <summary>The gift that was taken is that of the day's first window which hasn't closed.</summary>
+    public void AddStaminaData(JsonTree data)
+    {
+        var times = data.Branch("daily_stamina_time");
+        Change("daily_stamina_time", times.Clone());
+        if (Array.Find([1, 2], window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
+            Change($"daily_stamina.{slot}", Taken);
+    }
+
+    /// <summary>Credits items that a reply doesn't count by itself, and shows them.</summary>
+    public void AddRewardData(JsonTree? itemList)
+    {
+        AddToBag(itemList ?? JsonTree.Empty);
+        UITaskReward.ShowGetRewardsFlowToTopLeft(itemList, null, null);
+    }
+
+    public void CheckVipGiftRedPoint() => RedPoints.SetHandleState(
+        "gather.vip_gift",
+        Stored("vipLevelGift.list").Branches().Any(gift => gift.Row.GetInt("fn") != Taken && gift.Key.AsNumber() <= VipLevel));
+
+    public bool CheckAllMonthCardRedPoint()
+    {
+        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().Count(CheckMonthCardRedPoint) > 0;
+        RedPoints.SetHandleState("gather.AllMonthCard", isAnyDue);
+        return isAnyDue;
+    }
+
+    public bool CheckMonthCardRedPoint(string paymentId)
+    {
+        var isDue = IsCardDue(Stored($"{Accumulated}.month_card_list.{paymentId}"));
+        RedPoints.SetHandleState("gather.MonthCard." + paymentId, isDue);
+        if (isDue)
+            RedPoints.SetHandleState("gather.AllMonthCard", true);
+        return isDue;
+    }
+
+    public void CheckRechargeRed()
+    {
+        var reward = Stored(Online);
+        var isDue = reward.GetInt($"list.{reward.GetInt("id")}.get") == 1;
+        if (!isDue && reward.GetInt("last_time") is > 0 and var seconds)
+            TimerMgr.instance.SetDelayTimer(this, "OnlineState", seconds, OnlineState);
+        RedPoints.SetHandleState("Recharge", isDue);
+    }
+
+    /// <summary>The reward for the time online has come due.</summary>
+    public void OnlineState()
+    {
+        Change($"{Online}.list.{Store.GetInt(Online + ".id")}.get", 1);
+        CheckRechargeRed();
+        Object.FireEvent("update_recharge_red", null);
+    }
+
+    public void CheckLordLvRedPoint() => RedPoints.SetHandleState("gather.lord_lv", Stored(Accumulated + ".lgu_award.list").Branches()
+        .Any(award => award.Row.GetInt("get") != 3 && Store.GetInt("lord.lv") >= award.Row.GetInt("condition")));
+
+    public void CheckLoginSeventDayRedPoint()
+    {
+        var logins = Stored(Accumulated + ".seven_day");
+        var isDue = logins.Branch("list").Branches().Any(static day => day.Row.GetInt("get") == 1);
+        RedPoints.SetHandleState("gather.LoginSevent", isDue);
+        if (!isDue && logins.GetInt("next_time") is > 0 and var seconds)
+            DelayCall(seconds, _ => SevenDayState());
+    }
+
+    public void SevenDayState() => Change($"{Accumulated}.seven_day.list.{Store.GetInt(Accumulated + ".seven_day.id") + 1}.get", 1);
+
+    public void RandomBoxView(XUIEventCallback? cb) => Send("FeedAction.randGift", new JsonTree(), Heard(cb), reply =>
+    {
+        Change("rand_gift_data", reply.GetSubJsonTree("rand_gift_data"));
+        RandomBoxCountDown();
+    });
+
+    /// <summary>The boxes on offer go by the VIP level that the player had when the offer began.</summary>
+    public void RandomBoxRefresh()
+    {
+        randomBoxVip = VipLevel;
+        RandomBoxCountDown();
+    }
+
+    public void RandomBoxCountDown()
+    {
+        if (Store.GetInt("rand_gift_data.last_time") is > 0 and var seconds)
+            TimerMgr.instance.SetDelayTimer(this, "RandomBoxRefresh", seconds, RandomBoxRefresh);
+    }
+
+    public bool CheckRandomBox() => !Stored("rand_gift_data").IsEmpty && IsUnlocked("RANDOM_CHEST") && GetRandomItems().Count > 0;
+
+    public List<JsonTree> GetRandomItems() => [.. Table("payment_pc_h5").Branches()
+        .Where(pack => pack.Row.GetString("type") == "random" && Store.GetInt("rand_gift_data.box_list." + pack.Key) != 1
+            && pack.Row.GetInt("need_svip_lv_min") <= randomBoxVip && randomBoxVip <= pack.Row.GetInt("need_svip_lv_max"))
+        .Select(static pack =>
+        {
+            var copy = pack.Row.Clone();
+            copy["id"] = pack.Key;
+            return copy;
+        })];
+
+    private void AddToBag(JsonTree goods)
+    {
+        foreach (var item in JsonTree.ToID_CountArray(goods))
+            Items.AddItemData(item.id, item.count);
+    }
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The world boss.</summary>
-public class WorldBossController : XActorBehaviour;

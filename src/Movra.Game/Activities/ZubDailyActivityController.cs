@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The activities of the day.</summary>
-public class ZubDailyActivityController : XActorBehaviour;
