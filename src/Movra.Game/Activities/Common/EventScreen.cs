@@ -65,6 +65,9 @@ public abstract class EventScreen : XUI
         }
     }
 
+    /// <summary>For a screen that is a page of another one, whose tabs stay in reach.</summary>
+    protected void LieOverTabs() => (modal, animationMode, m_clickThrough) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true);
+
     protected SceneObject Part(string path) => Object.FindDeep(path)!;
 
     /// <summary>A callback that is dropped when the screen has been closed meanwhile.</summary>

@@ -44,6 +44,12 @@ internal static class EventViews
     public static void ShowGood(this SceneObject box, ID_Count item) =>
         box.GetComponentInChildren<XZubViewBox>()!.SetItem(item.id, item.count, true, true);
 
+    public static void ShowNeed(this SceneObject box, ID_Count need, int owned)
+    {
+        box.ShowGood(need);
+        box.GetComponentInChildren<XZubViewBox>()!.SetLblText(WidgetEx.OwnedOfNeeded(owned, need.count));
+    }
+
     /// <summary>Gives a button its colour, words and action; without an action it is grey.</summary>
     public static void Offer(this SceneObject scope, string name, string image, string text, Action? click)
     {

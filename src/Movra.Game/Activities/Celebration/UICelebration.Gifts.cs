@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+// The gifts of the first days, and the gem lottery.
+public partial class UICelebration
+{
+    private const float HitPause = 0.8f;
+
+    /// <summary>What the draw that is being shown has won.</summary>
+    private JsonTree? m_waitForPopRewards;
+
+    private XPrizeWheel Plate => xWidget<XPrizeWheel>("GemLotteryInfo")!;
+
+    private void UpdateNoviceInfo()
+    {
+        var gifts = Table("payment_login_novice").Branches().Where(static gift => Store.GetInt("noobView.state." + gift.Key) != 2).ToList();
+        var days = Store.GetInt("noobView.login_days");
+        Object.Put("PromptDes", Text("seven_task_46", $"[36A756]{days}[-]"));
+        Object.List("RewardInfo/list").Fill(gifts, (cell, gift) =>
+        {
+            cell.Name = gift.Key;
+            cell.Put("dayDesc", Text("Artword_tips3", gift.Row.GetInt("condition")));
+            cell.ShowGood(gift.Row.GroupedGoods()[0]);
+            cell.SetGuidePoint(days >= gift.Row.GetInt("condition"));
+            cell.SetListener(() => UpdateShowNoobReward(gift.Row, gift.Key));
+        });
+        Object.Reveal("ShowRewardInfo", gifts.Count > 0);
+        if (gifts is [var (key, first), ..])
+            UpdateShowNoobReward(first, key);
+    }
+
+    private void UpdateShowNoobReward(JsonTree value, string key)
+    {
+        var (details, missing) = (Part("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
+        foreach (var cell in Object.List("RewardInfo/list"))
+            cell.Object.Reveal("Select", cell.Name == key);
+        details.Put("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
+        details.ShowGoods("list", value.GroupedGoods());
+        details.CountDown("wait", missing == 1 ? ZubActivityController.SecondsToMidnight : 0);
+        if (missing > 0)
+        {
+            details.OfferNothing(missing > 1 ? Text("word_CountdownDay", missing) : "");
+            return;
+        }
+        details.OfferClaim(() => Activities.GetNoobReward(
+            key.AsNumber(), WhileShown(_ => (Activities.NoobViewIsOpen() ? ReOpenCurTab : (Action)CloseUI)()).Callback));
+    }
+
+    private void UpdateGemLotteryInfo()
+    {
+        var view = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
+        var (cur, target, slots) = (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
+        Object.Put("PromptDes", Text("theme_task_need_19", target));
+        Object.Put("CurrentDiamondTitle", Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
+        Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
+        Object.CountDown("clock", view.GetInt("end_time") - Now);
+        Object.OnClick("GotoPurchaseBtn", OpenRecharge);
+        Object.OnClick("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().Branch("extra"), null));
+        Part("GemLotteryInfo").OnClick("TurnBtn", () =>
+        {
+            if (cur < target)
+                Tell("divination_but_failed");
+            else
+                Activities.GemLotteryDraw(WhileShown(draw => StartRoutine(RotationRoulette(draw))));
+        });
+    }
+
+    private IEnumerator RotationRoulette(JsonTree data)
+    {
+        m_waitForPopRewards = ZubItemController.Gains(data.GetSubJsonTreeList("syncItem"));
+        Activities.GetGemLotteryView(null);
+        Object.Reveal("FullScreenBlock", true);
+        yield return Plate.Spin(data.GetInt("id") - 1);
+        Plate.ShowGetItemFx(data.GetInt("id") - 1);
+        yield return Wait.Seconds(HitPause);
+        Object.Reveal("FullScreenBlock", false);
+        PopRewards();
+        if (Activities.GemLotteryIsOpen())
+            UpdateGemLotteryInfo();
+        else
+            CloseUI();
+    }
+
+    private void PopRewards()
+    {
+        if (m_waitForPopRewards is { IsEmpty: false } gains)
+            ShowWinnings(gains);
+        m_waitForPopRewards = null;
+    }
+}

@@ -1,0 +1,101 @@
+namespace Movra.Game;
+
+// The races for power, level, castle and purchases: their goals, prizes and rankings.
+public partial class UICelebration
+{
+    private const int m_rank_page_num = 50, PaymentRows = 20, LastToldRank = 200;
+
+    private static readonly (string Value, string Caption)[] s_columns =
+        [("sword", "word_warLords"), ("lv", "news_activity_type_2"), ("cityLv", "news_activity_type_3"), ("pay_num", "activity_cumulativeValue")];
+
+    public enum eCelebrationRankType
+    {
+        POWER = 1,
+        LEVEL,
+        CASTLE,
+        PAYMENT,
+    }
+
+    /// <summary>Named as their tabs.</summary>
+    public enum EListType
+    {
+        target,
+        reward,
+        rank,
+    }
+
+    private SceneObject RankInfo => Part("RankInfo");
+
+    private void UpdateRankInfo(int type)
+    {
+        var (tabs, isPayment) = (RankInfo.GetWidget<UIToggleEx>("Toggle")!, type == (int)eCelebrationRankType.PAYMENT);
+        var left = Store.GetInt($"celebration.{type}.reward_time") - Now;
+        RankInfo.Reveal("Toggle/target", !isPayment);
+        RankInfo.Put("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
+        RankInfo.Put("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
+        Object.CountDown("clock", left, ReOpenCurTab);
+        Object.Put("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
+        Object.OnClick("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
+        tabs.SetListener(() => ToggleToList(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
+            .SetTab($"{(isPayment ? EListType.reward : EListType.target)}");
+    }
+
+    private void ToggleToList(int mianType, EListType type)
+    {
+        var view = Part($"Container/{type}");
+        Part("Container").ShowOnly(view.Name);
+        RankInfo.FindDeep("Toggle/target").SetGuidePoint(RedPoints.IsNeedHandle($"celebration.rank.{mianType}"));
+        if (type == EListType.target)
+        {
+            UpdateTargetList(mianType, view);
+        }
+        else if (type == EListType.reward)
+        {
+            view.List("list").ShowTiers(Table("celebration_rank", mianType));
+        }
+        else
+        {
+            view.List("list").Clear();
+            Activities.GetCelebrationRankView(
+                mianType, 1, mianType == (int)eCelebrationRankType.PAYMENT ? PaymentRows : m_rank_page_num,
+                WhileShown(reply => UpdateRankList(mianType, reply, view)).Callback);
+        }
+        view.Rewind("ScrollView");
+    }
+
+    private void UpdateTargetList(int type, SceneObject view)
+    {
+        var goals = Table("celebration", type).Branches().Where(goal => !Activities.GetCelRewardHasGet(type, goal.Key.AsNumber())).ToList();
+        view.Reveal("null_target_lbl", goals.Count == 0);
+        view.List("list").Fill(goals, (row, goal) =>
+        {
+            var (index, condition) = (goal.Key.AsNumber(), goal.Row.GetInt("condition"));
+            row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"), Activities.GetCelCurValue(type), condition);
+            if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalDue)
+                row.OfferClaim(() => Activities.GetCelebrationReward(type, index, WhileShown(_ => ReOpenCurTab()).Callback));
+            else
+                row.OfferNothing(Text("word_receive"));
+        });
+    }
+
+    private static void UpdateRankList(int mianType, JsonTree data, SceneObject view)
+    {
+        var (lords, mine, isPayment) = (data.GetSubJsonTreeList("rank_list"), data.GetInt("my_rank"), mianType == (int)eCelebrationRankType.PAYMENT);
+        var (last, column) = (isPayment ? m_rank_page_num : LastToldRank, s_columns[mianType - 1]);
+        view.Put("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
+        view.Put("type_lbl", Text(column.Caption) + (isPayment ? $": {data.GetInt("my_num"):N0}" : ""));
+        view.List("list").Fill(lords, (row, lord) =>
+        {
+            var (rank, uid) = (lord.GetInt("rank"), lord.GetString("uid"));
+            // Of those ahead, the player only learns what his next rival has bought.
+            var isHidden = isPayment && (mine == 0 || rank < mine - 1) && rank < lords.Count;
+            var reached = mianType == 1 || lord.GetInt("time") == 0 ? ""
+                : $"{TimeMgr.instance.UnixTimeStampToDateTime(lord.GetInt("time")):yyyy-MM-dd HH:mm:ss}";
+            row.ShowRival(
+                lord, lord.GetString("gSName") + lord.GetString(isPayment ? "v_uid" : "name"), reached,
+                isHidden ? Text("word_hide") : $"{lord.GetInt64(column.Value):N0}");
+            if (!isPayment)
+                row.OnClick("btn", () => UIMain.Open(uid == Store.GetString("uidk") ? "LordInfoUI" : "ViewLordInfoUI", "uidk", uid));
+        });
+    }
+}

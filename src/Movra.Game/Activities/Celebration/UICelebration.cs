@@ -1,0 +1,111 @@
+namespace Movra.Game;
+
+/// <summary>The celebration of a player's first days: gifts, races, the gem lottery and the way to the seven days.</summary>
+[RequiresChild("ToggleInfo", typeof(XEventTabs))]
+[RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
+public partial class UICelebration : EventScreen
+{
+    public const string Screen = "CelebrationUI", NoviceGift = "NoviceGift";
+
+    private const string GemLottery = "GemLottery";
+
+    private static readonly Page[] s_pages =
+    [
+        new(new(NoviceGift, "btn_LOGINNOVICE", "word_LOGINNOVICE", "celebration.novice"), "NoviceInfo", "novice",
+            static () => Activities.NoobViewIsOpen(), static screen => screen.UpdateNoviceInfo()),
+        new(new(GemLottery, "button_xingyundazhuanpan", "divination_gem", "celebration.gemLottery"), "GemLotteryInfo", "gems",
+            static () => Activities.GemLotteryIsOpen(), static screen => screen.UpdateGemLotteryInfo()),
+        Race(eCelebrationRankType.POWER, "PowerGift", "btn_zhanlichongci"),
+        Race(eCelebrationRankType.LEVEL, "LevelGift", "btn_lingzhudengjitisheng"),
+        Race(eCelebrationRankType.CASTLE, "CastleGift", "btn_zuiqiangchengbao"),
+        Race(eCelebrationRankType.PAYMENT, "PaymentRank", "btn_payment_rank"),
+        new(new("SevenDay", "btn_SEVENDAY", "word_SEVENDAY", "celebration.seven_day"), "", "seven1",
+            static () => Activities.SevenDayIsOpen(1), static screen => screen.ShowSevenDays(1)),
+        new(new("SevenDay2", "btn_SEVENDAY2", "word_SEVENDAY2", "celebration.seven_day2"), "", "seven2",
+            static () => Activities.SevenDayIsOpen(2), static screen => screen.ShowSevenDays(2)),
+        new(new("LoginIns", "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
+            static () => Activities.LoginInsIsOpen(), static screen => screen.xWidget<XLoginRewards>("LoginInsInfo")!.Show(screen)),
+    ];
+
+    private string m_selectCelebrationName = "";
+
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+
+    /// <param name="tabName"><see cref="NoviceGift"/> stands for the first tab, whichever that is.</param>
+    public static void Show(string tabName) => UIMain.Open(Screen, "tabName", tabName);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.Reveal("FullScreenBlock", false);
+        Tabs.Show(s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab), CelebrationOnClick, urgentFirst: true);
+        CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift ? tab : Tabs.First);
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        PopRewards();
+        base.OnClose(e);
+        UIMgr.instance.CloseUI(UISevenDayTask.Screen);
+        UIMgr.instance.OnEvent("UIMainUI", "UpdateFunctionButton");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", Part("ShowRewardInfo/TakeBtn"));
+        RedPoints.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
+        Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
+        {
+            if (IsActive() && m_selectCelebrationName == NoviceGift)
+                ReOpenCurTab();
+        });
+        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ =>
+        {
+            if (m_selectCelebrationName == GemLottery && m_waitForPopRewards is null)
+                Activities.GetGemLotteryView(WhileShown(_ => ReOpenCurTab()));
+        });
+    }
+
+    private static Page Race(eCelebrationRankType kind, string name, string icon)
+    {
+        var (type, isPayment) = ((int)kind, kind == eCelebrationRankType.PAYMENT);
+        var (feature, node) = (ZubActivityController.RankFeature(type), isPayment ? "" : $"celebration.rank.{type}");
+        return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen, screen => screen.UpdateRankInfo(type));
+
+        bool IsOpen() => Player.GetFeatureController()!.CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
+            && (Activities.CheckCelRankOpenState(type) != 3 || !isPayment && RedPoints.IsNeedHandle(node));
+    }
+
+    private void CelebrationOnClick(string celebrationName)
+    {
+        m_selectCelebrationName = celebrationName;
+        Tabs.Select(celebrationName);
+        if (Array.Find(s_pages, page => page.Tab.Name == celebrationName) is not { } page)
+            return;
+        if (page.Panel.Length > 0)
+            UIMgr.instance.CloseUI(UISevenDayTask.Screen);
+        Part("Info").ShowOnly(page.Panel);
+        Object.ShowBanner(page.Banner);
+        Object.Put("title", Text(page.Tab.Text));
+        Object.Put("PromptDes", "");
+        Object.CountDown("clock", 0);
+        Object.Reveal("DetailBtn", page.Panel == "RankInfo");
+        page.Draw(this);
+    }
+
+    private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);
+
+    private void ShowSevenDays(int flag)
+    {
+        var tab = m_selectCelebrationName;
+        Activities.SevenTaskView(flag, WhileShown(_ =>
+        {
+            if (tab == m_selectCelebrationName)
+                UISevenDayTask.Show(flag);
+        }));
+    }
+
+    private sealed record Page(EventTab Tab, string Panel, string Banner, Func<bool> IsOpen, Action<UICelebration> Draw);
+}

@@ -1,0 +1,15 @@
+namespace Movra.Game;
+
+/// <summary>The rewards for days of login on a screen of their own.</summary>
+[RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
+public class UILoginIns : EventScreen
+{
+    public static void Show() => UIMgr.instance.ShowUI("LoginInsUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("login");
+        xWidget<XLoginRewards>("LoginInsInfo")!.Show(this);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Movra.Game;
+
+/// <summary>The three rewards for days of login, one of which is shown with what it holds.</summary>
+[RequiresChild("slider", typeof(ProgressBar))]
+[RequiresChild("Down/list", typeof(XList))]
+public sealed class XLoginRewards : Component
+{
+    private const float LastDay = 30;
+    private const int Due = 1, Taken = 2;
+
+    private static readonly string[] s_buttons = ["login_7", "login_14", "login_30"];
+
+    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+
+    /// <param name="screen">Is closed when a reward is taken, or when the player goes to raise his VIP level.</param>
+    public void Show(XUI screen)
+    {
+        Object.GetWidget<ProgressBar>("slider")!.Value = Store.GetInt("login_days") / LastDay;
+        Object.Put("login_desc", $"{Localization.Get("TOTALLOGIN_tips2")}: {Store.GetInt("login_days")}");
+        foreach (var (i, name) in s_buttons.Index())
+        {
+            Object.OnClick(name, () => UpdateDown(i + 1, screen));
+            Object.FindDeep(name).SetGuidePoint(StateOf(i + 1) == Due);
+        }
+        UpdateDown(Enumerable.Range(1, s_buttons.Length).OrderBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 }).First(), screen);
+    }
+
+    private static JsonTree RewardOf(int index) => LordTables.Row("payment_login", $"{index}");
+
+    private static int StateOf(int index) => Store.GetInt($"login_days_fn.{index}") is not 0 and var state ? state
+        : Store.GetInt("login_days") >= RewardOf(index).GetInt("condition_day")
+            || Store.GetInt("user_info.vip_lv") >= RewardOf(index).GetInt("condition_vip") ? Due : 0;
+
+    private void UpdateDown(int index, XUI screen)
+    {
+        var (row, state) = (RewardOf(index), StateOf(index));
+        var (day, vip, hero) = (row.GetInt("condition_day"), row.GetInt("condition_vip"), row.GetString("giving_hero"));
+        foreach (var (i, name) in s_buttons.Index())
+            Object.Reveal(name + "/Select", i + 1 == index);
+        Object.Put("login_text", LordTables.Format("login_reward_day", day));
+        Object.Put("vip_tip", LordTables.Format("YD_tips9", vip));
+        Object.ShowGoods("Down/list", row.GroupedGoods());
+        Object.Reveal("modelPreviewer", hero.Length > 0);
+        if (hero.Length > 0)
+            Object.GetWidget<XModelPreviewer>("modelPreviewer")!.PreviewModel(LordTables.Row("hero", hero).GetString("res_path"), 1, "");
+        if (state == Taken)
+        {
+            Object.OfferNothing(Localization.Get("word_aReceive"), "btn");
+        }
+        else if (state == Due)
+        {
+            Object.OfferClaim(() => GlobalManager.main_actor!.GetZubItemController()!.GetLoginInsReward($"{index}", screen.CloseUI), "btn");
+        }
+        else
+        {
+            Object.Offer("btn", "btn_lanse", Localization.Get("word_receive"), () => UIMgr.instance.ShowMessageBox(
+                LordTables.Format("YD_tips6", day - Store.GetInt("login_days"), vip), MessageBoxMode.CUSTOM_CLOSE,
+                [Localization.Get("word_upgradeImm")], _ =>
+                {
+                    screen.CloseUI();
+                    UIMain.Open("VIPUI");
+                }));
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>Nightfall: bait that calls a lair, and what it is made of.</summary>
+[RequiresChild("ScrollView/list", typeof(XList))]
+public class UIDarknessActivity : EventScreen
+{
+    public static void Show() => UIMgr.instance.ShowUI("DarknessActivityUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("darkness");
+        UpdateUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Store.SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", nameof(UpdateUI), this, _ => UpdateUI());
+    }
+
+    private void UpdateUI() => Object.List("ScrollView/list").Fill(Table("item_compose").Branches(), (cell, recipe) =>
+    {
+        var (product, materials) = (recipe.Key, JsonTree.ToID_CountArray(recipe.Row));
+        var (owned, possible) = (Items.GetItemCount(product), materials.Min(static need => Items.GetItemCount(need.id) / need.count));
+        cell.FindDeep("item3")!.ShowNeed(new ID_Count(product, 1), possible);
+        cell.Put("item_name3", ItemName(product));
+        cell.Put("existing_count", $"{Text("hero_shop_tips6")}: {owned}");
+        cell.List("materials").Fill(materials, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
+        cell.OnClick("btn_merge", () => UIDarknessActivityMerge.Show(product));
+        cell.Offer(
+            "btn_use", "btn_chengse", Text("darkness_call"),
+            owned > 0 ? () => Activities.RequestCallActivityLair(product, WhileShown(_ => UpdateUI()).Callback) : null);
+    });
+}

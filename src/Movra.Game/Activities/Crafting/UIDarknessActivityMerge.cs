@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+/// <summary>Asks how much of a bait is to be made.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+public class UIDarknessActivityMerge : EventScreen
+{
+    private const int max = 99;
+
+    private string mItemid = "";
+
+    private int cur => Math.Max(1, xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum);
+
+    private List<ID_Count> Needs =>
+        JsonTree.ToID_CountArray(Table("item_compose", mItemid)).ConvertAll(need => new ID_Count(need.id, need.count * cur));
+
+    public static void Show(string itemid) => UIMain.Open("DarknessActivityMergeUI", "itemid", itemid);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        mItemid = e.ps.GetString("itemid");
+        Object.CountSelector().OfferAtLeastOne(max, 1, UpdateUI);
+        Object.OnClick("btn_merge", () =>
+        {
+            if (IsEnoughForItem())
+                Activities.RequestCompose(mItemid, cur, WhileShown(_ => UpdateUI()).Callback);
+            else
+                Tell("bk_tips4");
+        });
+        UpdateUI();
+    }
+
+    private bool IsEnoughForItem() => Needs.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count);
+
+    private void UpdateUI()
+    {
+        Part("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
+        Object.Put("item_name3", ItemName(mItemid));
+        Object.List("materials").Fill(Needs, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
+    }
+}

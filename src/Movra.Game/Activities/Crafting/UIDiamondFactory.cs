@@ -1,0 +1,72 @@
+namespace Movra.Game;
+
+/// <summary>Turns materials into diamonds, one batch at a time.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("DiamondType", typeof(UIToggleEx))]
+public class UIDiamondFactory : EventScreen
+{
+    private const string Synthesis = "SynthesisInfo";
+
+    private JsonTree data = JsonTree.Empty;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+
+    private UIToggleEx Types => xWidget<UIToggleEx>("DiamondType")!;
+
+    public static void Show() => Items.DiamondGiftList(static reply => UIMgr.instance.ShowUI("DiamondFactoryUI", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("factory");
+        UpdateSynthesis(e.ps);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var (type, row) in Table("diamond_factory").Branches())
+            Part("DiamondType/" + type).Put("count", "X" + row.GetInt("d"));
+        Object.OnClick("GetMaterialBtn", UIGiveGift.Show);
+        Object.OnClick("GiveBtn", UIGiveGift.Show);
+        Tabs.SetListener(() => Part("Info").ShowOnly(Tabs.currentTab!.Name));
+        Types.SetListener(UpdateSynthesisItemList);
+    }
+
+    private void UpdateSynthesis(JsonTree list)
+    {
+        data = list;
+        Tabs.SetTab(Synthesis);
+        Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
+        Object.Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
+        Object.Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
+        Object.Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
+        Types.SetTab(data.GetInt("end_time") > 0 ? data.GetString("type") : "1");
+    }
+
+    private void UpdateSynthesisItemList()
+    {
+        var (type, end) = (Types.currentTab!.Name, data.GetInt("end_time"));
+        var (row, isMade) = (Table("diamond_factory", type), end > 0 && data.GetString("type") == type);
+        Object.List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
+        Object.CountDown("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
+        Object.Put("SynthesisLbl", end == 0 ? TroopViews.Duration(row.GetInt("time")) : isMade && end > Now ? Text("word_InSynthesis") : "");
+        Object.Reveal("SynthesisBtn", false);
+        if (end == 0)
+        {
+            var isSynthesis = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
+            Object.Offer(
+                "SynthesisBtn", "btn_lvse", Text("word_synthesis"), isSynthesis ? () => Items.CombineDiamond(type, _ => Renew("queue_info_11")) : null);
+        }
+        else if (isMade && end <= Now)
+        {
+            Object.OfferClaim(() => Items.GetCombineDiamond(_ => Renew("word_successfulS")), "SynthesisBtn");
+        }
+    }
+
+    private void Renew(string news)
+    {
+        Tell(news);
+        Items.DiamondGiftList(WhileShown(UpdateSynthesis).Callback);
+    }
+}

@@ -1,0 +1,216 @@
+namespace Movra.Game;
+
+/// <summary>The astrologer's wheel, and the tarot that one of its prizes deals. It lies over the offers, below their tabs.</summary>
+[RequiresChild("AstrologyInfo", typeof(XPrizeWheel))]
+[RequiresChild("TarotInfo", typeof(XList))]
+public class UIDivination : EventScreen
+{
+    public const string Screen = "DivinationUI";
+
+    private const string WheelStone = "DIVINE1", CardStone = "DIVINE2";
+    private const int Tarot = 2;
+
+    private readonly List<UITarotItem> m_tarots = [];
+    private JsonTree _view = JsonTree.Empty;
+    private bool _isDrawing;
+
+    public UIDivination() => LieOverTabs();
+
+    private bool IsTarot => _view.GetInt("type") == Tarot;
+
+    private bool astrologyFree => !ZubActivityController.IsToday(_view.GetInt("d_f"));
+
+    private JsonTree Drawn => GetRecord(_view);
+
+    private int needDivinationStoneNum => (1 << Drawn.Count) / 2;
+
+    private bool isDivinationEnd => Drawn.Count == m_tarots.Count;
+
+    private XPrizeWheel Plate => xWidget<XPrizeWheel>("AstrologyInfo")!;
+
+    public static void Show(JsonTree msg) => UIMgr.instance.ShowUI(Screen, msg);
+
+    /// <summary>Whether the card of a position is one of the two that stay unknown until they are drawn.</summary>
+    public static bool IsMystery(int position, int cards) => position >= cards - 3 && position < cards - 1;
+
+    /// <summary>What the card of a position may be.</summary>
+    public static List<ID_Count> GetMysticalReward(int id) =>
+        [.. Table("lottery_game_list").Branches().Where(card => card.Row.GetInt("id") == id).SelectMany(static card => card.Row.Goods("reward").Take(1))];
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("divination");
+        UpdateView(e.ps);
+    }
+
+    public override void OnEscape()
+    {
+        base.OnEscape();
+        UIMgr.instance.CloseUI(UIWelfareActivity.Screen);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("TurnBtn", TurnOnClick);
+        Object.OnClick("AddBtn", () => BuyStones(1));
+        Object.OnClick("StartBtn", Shuffle);
+        Object.OnClick("RecordBtn", () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", Drawn)));
+        Object.OnClick("FinshBtn", () =>
+        {
+            if (isDivinationEnd)
+                Finish();
+            else
+                Confirm(Text("Divine_play_event13"), "word_ok", Finish);
+        });
+
+        void Finish() => Activities.TarotFinsh(WhileShown(UpdateView));
+    }
+
+    /// <summary>The drawn cards by position. One that lies at position 0 may come as a list.</summary>
+    private static JsonTree GetRecord(JsonTree data)
+    {
+        var drawn = new JsonTree();
+        foreach (var entry in data.GetObjectList("ids"))
+        {
+            if (entry is JsonTree cards)
+                drawn.Merge(cards);
+            else if (entry is IList { Count: > 0 } list)
+                drawn["0"] = list[0];
+        }
+        return drawn;
+    }
+
+    private static string Cost(int stones, string stone) => (Items.GetItemCount(stone) < stones ? "[BB0303]" : "") + stones;
+
+    private void UpdateView(JsonTree ps)
+    {
+        (_view, _isDrawing) = (ps, false);
+        Object.Reveal("TransparencyMask", false);
+        Part("MiddleInfo").ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
+        if (IsTarot)
+        {
+            UpdateDivinationInfo();
+        }
+        else
+        {
+            Object.Put("PromptDes", Text("Divine_play_event3"));
+            Plate.Show(ps.GetStringList("turntable").Select(static prize => Table("lottery", prize).Goods("reward")[0]));
+        }
+        UpdateResources();
+    }
+
+    private void UpdateResources()
+    {
+        var stone = IsTarot ? CardStone : WheelStone;
+        xWidget<Sprite>("CoinIcon").SetSpriteName(stone);
+        Object.Put("ResInfo/num", Items.GetItemCount(stone));
+        Object.Reveal("TurnBtn/Free", astrologyFree);
+        Object.Reveal("AstrologyStoneInfo", !astrologyFree);
+        Object.Put("AstrologyStoneInfo/Num", Cost(1, WheelStone));
+        foreach (var (i, card) in m_tarots.Index())
+            if (IsTarot && Drawn.Count > 0 && !Drawn.ContainsKey($"{i}"))
+                card.ShowBack(Cost(needDivinationStoneNum, CardStone));
+    }
+
+    private void BuyStones(int count) =>
+        UIBuyItems.ShowUI(IsTarot ? CardStone : WheelStone, count, WhileShown(_ => UpdateResources()).Callback, default);
+
+    private void TurnOnClick()
+    {
+        if (!astrologyFree && Items.GetItemCount(WheelStone) < 1)
+        {
+            Tell("no_enough_item");
+            BuyStones(1);
+            return;
+        }
+        Object.Reveal("TransparencyMask", true);
+        Activities.TurntableLottery(WhileShown(reply =>
+        {
+            var slot = _view.GetStringList("turntable").IndexOf(reply.GetString("id"));
+            _view["d_f"] = reply.GetInt("d_f");
+            UpdateResources();
+            Plate.Spin(slot).Then(() =>
+            {
+                Object.Reveal("TransparencyMask", false);
+                Plate.ShowGetItemFx(slot);
+                if (reply.GetInt("tarot") == 1)
+                    UpdateView(reply);
+                else
+                    Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            });
+        }), () => Object.Reveal("TransparencyMask", false));
+    }
+
+    private void UpdateDivinationInfo()
+    {
+        var (deal, drawn) = (_view.GetStringList("poker"), Drawn);
+        m_tarots.Clear();
+        Object.List("TarotInfo").Fill(deal.Index(), (place, card) =>
+        {
+            var (tarot, i) = (new UITarotItem(place), card.Index);
+            m_tarots.Add(tarot);
+            tarot.Reset();
+            if (drawn.ContainsKey($"{i}"))
+            {
+                tarot.ShowForward(Table("lottery_game_list", drawn.GetString($"{i}")));
+            }
+            else if (drawn.Count > 0)
+            {
+                place.SetListener(() => TarotLottery(tarot, i));
+            }
+            else if (IsMystery(i, deal.Count))
+            {
+                tarot.ShowForward(null);
+                place.SetListener(() => UISpecialReward.ShowUI(GetMysticalReward(i), null));
+            }
+            else
+            {
+                tarot.ShowForward(Table("lottery_game_list", card.Item));
+            }
+        });
+        ShowDeal(drawn.Count > 0);
+    }
+
+    private void ShowDeal(bool isRunning)
+    {
+        Object.Reveal("StartBtn", !isRunning);
+        Object.Reveal("FinshBtn", isRunning);
+        Object.Reveal("RecordBtn", isRunning);
+        Object.Put("PromptDes", !isRunning ? "" : Text(isDivinationEnd ? "Divine_play_event9" : "Divine_play_event7"));
+    }
+
+    private void Shuffle()
+    {
+        ShowDeal(true);
+        foreach (var (i, tarot) in m_tarots.Index())
+        {
+            tarot.Reset();
+            tarot.ShuffleTween(m_tarots[m_tarots.Count / 2].Root.GetPosition(), () => tarot.Root.SetListener(() => TarotLottery(tarot, i)));
+        }
+    }
+
+    private void TarotLottery(UITarotItem tarot, int index)
+    {
+        if (_isDrawing)
+            return;
+        if (needDivinationStoneNum - Items.GetItemCount(CardStone) is > 0 and var missing)
+        {
+            Tell("no_enough_item");
+            BuyStones(Math.Min(missing, Table("item_sell", CardStone).GetInt("D_num_limit")));
+            return;
+        }
+        _isDrawing = true;
+        Activities.TarotLottery(index, WhileShown(reply =>
+        {
+            (_isDrawing, _view["ids"]) = (false, reply.GetObject("ids"));
+            tarot.Root.SetListener(null);
+            ShowDeal(true);
+            UpdateResources();
+            tarot.FlipItemTween(
+                () => tarot.ShowForward(Table("lottery_game_list", reply.GetString("id"))),
+                () => Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem")), showFlipEffect: true);
+        }), () => _isDrawing = false);
+    }
+}

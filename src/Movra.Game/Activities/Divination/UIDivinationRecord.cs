@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>The cards of the deal, and in which order they were drawn.</summary>
+[RequiresChild("List", typeof(XList))]
+public class UIDivinationRecord : EventScreen
+{
+    /// <param name="msg">The deal as "poker", and the drawn cards by position as "ids".</param>
+    public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("DivinationRecordUI", msg);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var (deal, drawn) = (e.ps.GetStringList("poker"), e.ps.Branch("ids").Values.Select(static card => $"{card}").ToList());
+        Object.List("List").Fill(deal.Index(), (place, card) =>
+        {
+            var turn = drawn.IndexOf(card.Item) + 1;
+            var isUnknown = turn == 0 && UIDivination.IsMystery(card.Index, deal.Count);
+            new UITarotItem(place).ShowForward(isUnknown ? null : Table("lottery_game_list", card.Item));
+            place.Reveal("RecordFlag", turn > 0);
+            place.Put("Sort", turn > 0 ? Text("word_manyTimes", turn) : "");
+            if (isUnknown)
+                place.SetListener(() => UISpecialReward.ShowUI(UIDivination.GetMysticalReward(card.Index), null));
+        });
+    }
+}

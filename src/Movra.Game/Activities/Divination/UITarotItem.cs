@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>A card of the tarot: its two sides, its flip and its shuffle.</summary>
+public sealed class UITarotItem(SceneObject root)
+{
+    private const float flipTime = 0.15f, moveTime = 0.3f;
+
+    private readonly SceneObject _card = root.FindDeep("Card")!;
+
+    public SceneObject Root => root;
+
+    /// <summary>Stops what moves and lays the card in its place.</summary>
+    public void Reset()
+    {
+        Tween.StopAll(_card);
+        _card.Transform.ResetLocal();
+        root.SetListener(null);
+    }
+
+    /// <param name="card">Its row; null for a question mark.</param>
+    public void ShowForward(JsonTree? card)
+    {
+        var multiple = card?.GetString("multiple") ?? "";
+        _card.ShowOnly("Forward");
+        root.Reveal("QuestionMark", card is null);
+        root.Reveal("FxBigReward", card?.GetInt("big_gift") == 1);
+        root.Put("Forward/Multiple", multiple.Length > 0 ? "x" + multiple : "");
+        root.Reveal("vb", card != null && multiple.Length == 0);
+        if (card != null && multiple.Length == 0)
+            root.ShowGood(card.Goods("reward")[0]);
+    }
+
+    /// <param name="num">The stones that it costs; null when it is free.</param>
+    public void ShowBack(string? num)
+    {
+        _card.ShowOnly("Back");
+        root.Reveal("Free", num is null);
+        root.Reveal("DivinationStoneInfo", num != null);
+        root.Put("Num", num ?? "");
+    }
+
+    /// <param name="halfCallBack">Runs while the card stands on its edge.</param>
+    public void FlipItemTween(Action halfCallBack, Action finishCallBack, bool showFlipEffect) =>
+        Tween.Scale(_card, new Vector3(0.01f, 1, 1), flipTime).Then(() =>
+        {
+            halfCallBack();
+            Tween.Scale(_card, Vector3.One, flipTime).Then(() =>
+            {
+                if (showFlipEffect)
+                    UIMgr.instance.PlayFX(root.GetComponent<Widget>()!, "ui/zhuanpan_bom", 0.5f);
+                finishCallBack();
+            });
+        });
+
+    /// <summary>Turns the card over, and moves it to the pile and back.</summary>
+    public void ShuffleTween(Vector3 targetPoint, Action callBack) => FlipItemTween(
+        () => ShowBack(null),
+        () => Tween.Position(_card, targetPoint, moveTime).Then(() => Tween.LocalPosition(_card, Vector3.Zero, moveTime).Then(callBack)),
+        showFlipEffect: false);
+}

@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+/// <summary>An entry of the calendar.</summary>
+internal sealed record ActivityData(string id, JsonTree data)
+{
+    public const int MAX_TL_LENGTH = 14;
+
+    public string Key => data.GetString("key");
+
+    public List<JsonTree> Periods => data.GetSubJsonTreeList("activityTime");
+
+    public JsonTree FirstPeriod => Periods.FirstOrDefault(JsonTree.Empty);
+
+    public bool IsPermanent => data.GetInt("permanent") == 1;
+
+    /// <summary>Until when a lord who has changed his kingdom can't take part.</summary>
+    public int LockedUntil => data.GetInt(EventEntrance.IsPeriod(Key) ? "cross_k_locked" : "exp_time");
+
+    public bool IsNewcomerLocked => TimeMgr.instance.GetTimeStamp() < LockedUntil;
+
+    /// <summary>The first of the fourteen days that a period takes up, and how many; none when it lies outside.</summary>
+    public static (int Offset, int Length) SpanOf(DateTime now, DateTime start, DateTime end)
+    {
+        var offset = Math.Max(0, (start.Date - now.Date).Days);
+        var last = (int)Math.Ceiling((end - now.Date).TotalDays);
+        return (offset, Math.Max(0, Math.Min(last, MAX_TL_LENGTH) - offset));
+    }
+
+    /// <summary>Why the player can't enter; null when he can.</summary>
+    public string? CheckUnlock()
+    {
+        var player = GlobalManager.main_actor!;
+        var (level, castle) = (data.GetInt("unLockLevel"), data.GetInt("unLockBuildLv"));
+        return IsNewcomerLocked ? Localization.Get("Maincity_498")
+            : player.GetPropController()!.GetInt("lord.lv") < level ? Needs("word_lordGrade1", level)
+            : player.GetZubCityController()!.castleLevel < castle ? Needs("build_name_B1", castle)
+            : data.GetInt("open") switch { 0 => Localization.Get("word_locked"), 2 => Localization.Get("Maincity_170"), _ => null };
+
+        static string Needs(string what, int level) => LordTables.Format("Maincity_259", Localization.Get(what), level);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>How an event is shown in the calendar and in the list, and where it leads.</summary>
+internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
+{
+    public const string Period = "daily_activity_", Expedition = "EXPEDITION", Dig = "INDIAN_ARROWHEADS", Rebels = "REBEL";
+
+    private static readonly string[] s_periodIcons =
+    [
+        "zhanlizhishang", "ziyuanbaozhang", "qianjunwanma", "jiangyuliangcai", "chumoweidao", "chuyouxunfang", "langmanmeigui",
+        "aiqingzhiyue", "zhengfenduomiao", "xingyundazhuanpan",
+    ];
+
+    private static readonly Dictionary<string, EventEntrance> s_known = new()
+    {
+        ["LEAGUE"] = new("btn_lianmenghuodong", "period3", static () => UIMain.Open("AllianceActivityMainUI")),
+        ["WORLD_BOSS"] = new("btn_baojunlaixi", "period5", static () => UIMain.Open("MonsterInvadeUI")),
+        ["PUZZLE"] = new("btn_pintuxiaoyouxi", "calendar", null),
+        ["PERSONAL_ACTIVITY"] = new("btn_gerenhuodong", "personal", UIPersonalActivity.Show),
+        [Dig] = new("btn_wabao", "random", static () => UIMain.Open("DigTreasureUI")),
+        [Expedition] = new("btn_diguoyuanzheng", "expedition", static () => UIExpedition.Show(true, 0)),
+        ["EXPEDITION_A"] = new("", "expedition", null),
+        [Rebels] = new("btn_panjunlaixi", "rank1", static () => UIMain.Open("RebellionAttackUI")),
+        ["BITEFIGHT"] = new("btn_heiyejianglin", "darkness", UIDarknessActivity.Show),
+        ["CROSS_ARENA"] = new("btn_jingjichang", "rank1", static () => UIMain.Open("ArenaNewUI", "type", 1)),
+        ["ANCIENT_ARENA"] = new("", "rank1", static () => UIMain.Open("ArenaNewUI", "type", 2)),
+        ["ANCIENT"] = new("", "rank3", static () => UIMain.Open("AncientExplainUI")),
+        ["ANCIENT_NOTICE"] = new("", "rank3", static () => UIMain.Open("AncientExplainUI")),
+        ["CROSS_PERSONAL"] = new("", "rank1", static () => UIMain.Open("CrossWarRewardInfoUI", "type", "personal")),
+        ["CROSS_UNION"] = new("", "rank1", static () => UIMain.Open("CrossWarRewardInfoUI", "type", "union")),
+        ["CROSS_WAR"] = new("", "rank1", static () => UIMain.Open("CrossWarInfoUI")),
+    };
+
+    public static bool IsPeriod(string key) => key.StartsWith(Period, StringComparison.Ordinal);
+
+    /// <summary>The end of the names of a period event's icons; null for an id that has none.</summary>
+    public static string? PeriodIcon(string id) => s_periodIcons.ElementAtOrDefault(id.AsNumber() - 1);
+
+    public static EventEntrance Of(string key) => IsPeriod(key) && key[Period.Length..] is var id && PeriodIcon(id) is { } icon
+        ? new("btn_" + icon, "period" + id, () => UIDailyActivity.Show(id))
+        : s_known.GetValueOrDefault(key) ?? new("", "calendar", null);
+}

@@ -1,0 +1,105 @@
+namespace Movra.Game;
+
+/// <summary>The events that run, each with its state and the way to it.</summary>
+[RequiresChild("ScrollView/list", typeof(XList))]
+public class UIActivity : EventScreen
+{
+    private const string Runs = "dekaron_tips5";
+    private const int RebelCastle = 14, MostRewards = 3;
+
+    private static readonly Dictionary<string, string> s_names = new()
+    {
+        ["UNIONWAR"] = "word_chaoticBattlefield", ["EXPEDITION"] = "word_HeroExpedition", ["UNIONBARRIER"] = "word_guildBoss",
+        ["REBEL"] = "word_traitor", ["DUNGEON"] = "dekaron_tips2", ["BITEFIGHT"] = "word_NightFall", ["ARENA"] = "dekaron_tips1",
+    };
+
+    private static readonly string[] s_bossStates = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
+
+    private JsonTree m_info = JsonTree.Empty;
+    private string m_show_arrow = "";
+
+    public static void Show(string show_arrow) => Player.GetActivityController()!.ActivityViewInfo(reply =>
+    {
+        reply["show_arrow"] = show_arrow;
+        UIMgr.instance.ShowUI("ActivityUI", reply);
+    });
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_show_arrow = e.ps.GetString("show_arrow");
+        UpdateActivityList(e.ps);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Store.SetPropertyChangeEventListener("arena_attack_num", this, _ => UpdateActivityList(m_info));
+    }
+
+    /// <summary>The key of what is told about an event, and when that ends; 0 for no countdown.</summary>
+    private static (string Key, int Until) StateOf(JsonTree record)
+    {
+        var stamp = record.GetInt("last_time") >= 1 ? record.GetInt("stamp") : 0;
+        return record.GetString("key") switch
+        {
+            "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
+                (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36", record.GetInt("stamp")),
+            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (Runs, "reward_time"), ("activity_tips1", "act_end_time")),
+            "WORLD_BOSS" => (s_bossStates.ElementAtOrDefault(record.GetInt("fn")) ?? "", Now + record.GetInt("last_time")),
+            "PERSONAL_ACTIVITY" => (Runs, record.GetInt("endTime")),
+            "EXPEDITION" => (Runs, record.GetInt("end_time")),
+            "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((Runs, "time.end")),
+            "UNIONBARRIER" => stamp > Now ? ("union_boss_startActivity", stamp) : ("word_noCall", 0),
+            "REBEL" => FirstAhead(("word_StartSoon", "start_time"), (Runs, "end_time")),
+            "BITEFIGHT" => (Runs, stamp),
+            "MANY_ARENA" => FirstAhead((Runs, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
+            "CROSS_ARENA" or "ARENA" => (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => Runs, _ => "" }, stamp),
+            _ => ("", 0),
+        };
+
+        (string, int) FirstAhead(params (string Key, string Time)[] phases) => phases
+            .Select(phase => (phase.Key, record.GetInt(phase.Time))).FirstOrDefault(static phase => phase.Item2 > Now, ("", 0));
+    }
+
+    private static string? RebelCondition() =>
+        Player.GetZubCityController()!.GetBuildLvWithBuilding("B1") < RebelCastle ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
+        : Store.GetString("group.gid").Length == 0 ? Text("unlock_condition", Text("Maincity_202"))
+        : null;
+
+    private void UpdateActivityList(JsonTree info)
+    {
+        m_info = info;
+        var open = info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
+        Object.List("ScrollView/list").Fill(open, ShowRow);
+        Object.Reveal("none", open.Count == 0);
+        if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0).ToList() is [_, ..] ends)
+            RenewAfter(ends.Min() - Now, () => Player.GetActivityController()!.ActivityViewInfo(WhileShown(UpdateActivityList).Callback));
+    }
+
+    private void ShowRow(SceneObject row, JsonTree record)
+    {
+        var key = record.GetString("key");
+        var (entrance, (state, until), button) = (EventEntrance.Of(key), StateOf(record), row.FindDeep("btn")!);
+        var unmet = key == EventEntrance.Rebels ? RebelCondition() : null;
+        row.GetWidget<Picture>("texture")!.Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
+        row.Put("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
+        row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
+        row.CountDown("clock", unmet is null ? until - Now : 0);
+        row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController()!.GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
+        row.ShowGoods("rewardList", Table("f_activity_reward", key).Values.Take(MostRewards).Select(static id => new ID_Count($"{id}", 1)));
+        button.SetListener(unmet != null ? () => UIMgr.instance.ShowMessage(unmet, true) : () =>
+        {
+            entrance.Open?.Invoke();
+            if (key == EventEntrance.Expedition)
+                CloseUI();
+        });
+        if (key == "CROSS_ARENA")
+            GuideActionManager.ForceAddClickRect("btn_activities_arena", button);
+        if (key == m_show_arrow)
+        {
+            ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);
+            m_show_arrow = "";
+        }
+    }
+}

@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+// The lucky wheel, with chests for the number of spins.
+public partial class UIDailyActivity
+{
+    private const int ManySpins = 5;
+    private const float HitPause = 0.8f;
+
+    private XPrizeWheel Plate => xWidget<XPrizeWheel>("Roulette")!;
+
+    private static int SpinsLeft => Periods.m_userActivityData.GetInt(Wheel + ".lastNum");
+
+    private void UpdateRoulette()
+    {
+        Plate.Show(Table("turntable").Branches().Select(static slot => slot.Row.Goods("reward")[0]));
+        UpdateRouletteProgress();
+    }
+
+    private void UpdateRouletteProgress()
+    {
+        var (boxes, levels) = (Periods.Goals(Wheel), Periods.m_periodActivityData.Branch(Wheel + ".level"));
+        var (spins, fill, goal) = (boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0, 0f, 0);
+        Object.List("Boxes").Fill(boxes, (chest, box) =>
+        {
+            var (index, previous) = (box.GetInt("index"), goal);
+            var isTaken = box.GetInt("status") == 1;
+            goal = levels.GetInt($"{index}.goalnum");
+            fill += Math.Clamp((float)(spins - previous) / Math.Max(1, goal - previous), 0, 1) / boxes.Count;
+            chest.ShowChest(goal, levels.Branch($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1 ? null
+                : () => Periods.GetDailyActivityReward(Wheel, index, WhileShown(static _ => PlaySuccess())));
+        });
+        xWidget<ProgressBar>("TaskProgress")!.Value = fill;
+        Object.Put("ProgressValue", $"{spins}/{goal}");
+        Object.Put("TurnBtn/Num", SpinsLeft);
+        var rules = Table("kelda_rule");
+        Object.Reveal("zhekou", spins == 1);
+        OfferSpins("turnOnce", 1, spins == 0 ? 0 : rules.GetInt(spins == 1 ? "second_cost" : "turntable_cost"));
+        OfferSpins("turnMulti", ManySpins, ManySpins * rules.GetInt("turntable_cost"));
+    }
+
+    private static void PlaySuccess() => UIMgr.instance.PlaySound("sound/sound_success1", OtherManager.Voice_Sound);
+
+    private void OfferSpins(string button, int count, int price)
+    {
+        Part(button).Put("Cost", price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
+        Object.OnClick(button, () =>
+        {
+            if (SpinsLeft < count)
+                Tell("time_rest_insuffit");
+            else
+                Periods.LuckyWheelLottery(count, Wheel, WhileShown(reply => StartRoutine(StartRotationRoulette(reply))));
+        });
+    }
+
+    private IEnumerator StartRotationRoulette(JsonTree data)
+    {
+        var drawn = data.Goods("IDs").SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
+        XUtil.Shuffle(drawn);
+        Object.Reveal("FullScreenBlock", true);
+        Plate.ForgetHits();
+        foreach (var (i, slot) in drawn.Index())
+        {
+            yield return Plate.Spin(slot);
+            Plate.ShowGetItemFx(slot, drawn.Count > 1 ? drawn.Take(i + 1).Count(hit => hit == slot) : 0);
+            yield return Wait.Seconds(HitPause);
+        }
+        Object.Reveal("FullScreenBlock", false);
+        PlaySuccess();
+        ShowWinnings(ZubItemController.Gains(data.GetSubJsonTreeList("syncItem")));
+    }
+}

@@ -1,0 +1,186 @@
+namespace Movra.Game;
+
+/// <summary>The period events that run, a tab each: their goals, and their stores.</summary>
+[RequiresChild("ToggleInfo", typeof(XEventTabs))]
+[RequiresChild("ActivitiesList", typeof(XList))]
+[RequiresChild("StoreList", typeof(XList))]
+public partial class UIDailyActivity : EventScreen
+{
+    private const string Wheel = "10", InSeconds = "9";
+    private const int PeriodRanking = 2;
+
+    private string m_selectName = "";
+    private bool isShopView;
+
+    private static ZubDailyActivityController Periods => Player.GetComponent<ZubDailyActivityController>()!;
+
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+
+    private JsonTree Selected => Periods.m_periodActivityData.Branch(m_selectName);
+
+    private int SecondsLeft => Selected.GetInt("period.end_time") - Now;
+
+    public static void Show(string activityId) =>
+        Periods.UpdateDailyActivityView(_ => UIMain.Open("DailyActivityUI", "activityId", activityId));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.Reveal("FullScreenBlock", false);
+        m_selectName = e.ps.GetString("activityId");
+        UpdateView();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("Close", () => (isShopView ? UpdateView : (Action)CloseUI)());
+        Object.OnClick("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectName));
+        Object.OnClick("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
+        RedPoints.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
+        Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this, _ => UpdateRouletteProgress());
+    }
+
+    private void UpdateView()
+    {
+        var open = Periods.m_openActvityData.OrderBy(static row => row.GetInt("period.start_time"))
+            .ThenBy(static row => row.GetInt("activity_id")).Select(static row => row.GetString("activity_id")).ToList();
+        if (open.Count == 0)
+        {
+            CloseUI();
+            return;
+        }
+        Object.Reveal("ToggleInfo", true);
+        Tabs.Show(open.Select(TabOf), ToggleOnClick, urgentFirst: false);
+        ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
+
+        static EventTab TabOf(string id) => new(
+            id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao", "daily_activity_" + id,
+            "dailyActivity." + id);
+    }
+
+    private void ToggleOnClick(string btnName)
+    {
+        (m_selectName, isShopView) = (btnName, false);
+        Tabs.Select(btnName);
+        UpdateTitleAddBG(EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
+        Part("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
+        Object.CountDown("clock", SecondsLeft, RenewWhenIdle);
+        var reset = Selected.GetInt("reset_time");
+        Object.CountDown("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, RenewWhenIdle, "activity_resets");
+        UpdateShopAndRankBtn();
+        if (btnName == Wheel)
+        {
+            UpdateRoulette();
+            return;
+        }
+        UpdateTaskList();
+        Object.Rewind("Activities/ScrollView");
+    }
+
+    /// <summary>A wheel that turns is left to finish.</summary>
+    private void RenewWhenIdle() => RenewAfter(1, () =>
+    {
+        if (Part("FullScreenBlock").ActiveSelf)
+            RenewWhenIdle();
+        else
+            Periods.UpdateDailyActivityView(WhileShown(_ => UpdateView()).Callback);
+    });
+
+    private void UpdateTitleAddBG(string banner, string title, string prompt)
+    {
+        Object.ShowBanner(banner);
+        Object.Put("title", Text(title));
+        Object.Put("PromptDes", Text(prompt));
+    }
+
+    private void UpdateShopAndRankBtn()
+    {
+        var (id, hasRanking) = (m_selectName, Selected.GetInt("rank_open") == 1);
+        Object.Reveal("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
+        Object.Put("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
+        xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "btn_zhutishangdian");
+        Object.OnClick("ShopAndRankBtn", hasRanking
+            ? () => UIMain.Open(
+                "PersonalActivityRankUI", "section", id.AsNumber(), "tab_name", "rank", "type", PeriodRanking, "kid", Selected.GetInt("kid"))
+            : () => Periods.UpdateStoreView(id, WhileShown(_ => ShowStoreView(id))));
+    }
+
+    private void UpdateTaskList()
+    {
+        var goals = Periods.Goals(m_selectName);
+        var tasks = Selected.Branch("level").Branches()
+            .Select(task => (Task: task.Row, State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
+        Object.List("ActivitiesList").Fill(
+            tasks.OrderBy(static task => task.State.GetInt("status") == 1), (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
+    }
+
+    private void UpdateTaskItem(SceneObject cell, JsonTree task, JsonTree state)
+    {
+        var unit = m_selectName == InSeconds ? 60 : 1;
+        var (goal, have) = ((task.GetInt("goalnum") + unit - 1) / unit, state.GetInt("hasNum") / unit);
+        cell.ShowGoal(Text(task.GetString("name_key"), $"[09AC01]{goal:N0}[-]"), task.Goods("reward"), have, goal);
+        if (state.GetInt("status") == 1)
+            cell.Reveal("Hook", true);
+        else if (have >= goal)
+            cell.OfferClaim(() => Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileShown(_ => UpdateTaskList())));
+        else
+            cell.OfferWay(() => GotoOtherView(m_selectName, task.GetString("target"), task.GetString("rule")));
+    }
+
+    private void GotoOtherView(string taskType, string target, string rule)
+    {
+        CloseUI();
+        UIMgr.instance.CloseUI(UIActivityDate.Screen);
+        Action? go = taskType switch
+        {
+            "2" when target == "collection" => static () => UIWorldMap.Show(null),
+            "3" => () => GoToBarracks(rule.Split('_').ElementAtOrDefault(1) switch
+            {
+                "1" or "5" => ["B7"],
+                "2" => ["B8"],
+                "3" => ["B9"],
+                "4" => ["B10"],
+                _ => ["B7", "B8", "B9", "B10"],
+            }),
+            "4" => static () => UIMain.Open("PubLotteryUI"),
+            "5" => static () => UIWorldMap.Show(null),
+            "6" => static () => UIFunctionButton.OpenWindow("B33", null),
+            "7" or "8" => static () => UIMain.Open("LoverUI"),
+            _ => null,
+        };
+        go?.Invoke();
+    }
+
+    private void ShowStoreView(string type)
+    {
+        var store = Periods.m_dailyActivityData.Branch("store." + type);
+        var currency = store.GetString("store_item") is { Length: > 0 } item ? item : "AC";
+        isShopView = true;
+        Part("DownInfo").ShowOnly("Store");
+        Object.Reveal("ShopAndRankBtn", false);
+        UpdateTitleAddBG("store", "word_exchange_Shop", "fonction_exchange_shop");
+        xWidget<Sprite>("StoreItem").SetSpriteName(Table("item", currency).GetString("iconName", "COMMONITEM"));
+        Object.Put("StoreItemNum", Items.GetItemCount(currency));
+        Object.List("StoreList").Fill(store.GetSubJsonTreeList("list"), (cell, offer) =>
+        {
+            var (index, goods, price) = (offer.GetString("index"), offer.GetString("item_id"), offer.GetInt("consume_item_num"));
+            var left = offer.GetInt("limit") - store.GetInt("hadBuyNum.buy_num." + index);
+            cell.ShowGood(new ID_Count(goods, offer.GetInt("item_num")));
+            cell.Put("nameLabel", ItemName(goods));
+            cell.GetWidget<Label>("nameLabel")!.Color = XColorTable.ItemQualityToColor(Table("item", goods).GetInt("quality"));
+            cell.Put("convertTime", $"[09AC01]({(left > 0 ? $"{left}" : "[BB0303]0[-]")}/{offer.GetInt("limit")})");
+            cell.GetWidget<Sprite>("buyBtn/Icon").SetSpriteName(Table("item", offer.GetString("consume_item_id")).GetString("iconName"));
+            cell.Put("Price", price);
+            cell.OnClick("buyBtn", () =>
+            {
+                if (left < 1)
+                    Tell("msg_code_324");
+                else if (Items.GetItemCount(currency) < price)
+                    Tell(Text("activity_currency_tips", ItemName(currency)));
+                else
+                    Periods.BuyDailyActivityStoreItem(type, index, WhileShown(_ => ShowStoreView(type)), 1);
+            });
+        });
+    }
+}

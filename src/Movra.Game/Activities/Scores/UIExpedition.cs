@@ -1,0 +1,91 @@
+namespace Movra.Game;
+
+/// <summary>The expedition: the player's score with its stages, the prizes of the ranking, and the ranking.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+public class UIExpedition : EventScreen
+{
+    private const int RankRows = 50;
+
+    private JsonTree m_info = JsonTree.Empty;
+
+    private static bool IsBattlefield => GlobalManager.SELF_IN_ANCIENT;
+
+    private static string Tables => IsBattlefield ? "ancient_expedition_" : "hero_expedition_";
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show(bool activity_start, int activity_start_time)
+    {
+        if (!activity_start)
+        {
+            UIMain.Open("ExpeditionUI", "activity_start", false, "activity_start_time", activity_start_time);
+            return;
+        }
+        ActivityController.GetExpeditionData(static reply =>
+        {
+            reply["activity_start"] = true;
+            UIMgr.instance.ShowUI("ExpeditionUI", reply);
+        });
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_info = e.ps;
+        Object.ShowBanner("expedition");
+        Object.Put("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
+        Object.Put("PromptDes", IsBattlefield
+            ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text("expedition_tips_2"));
+        var isStarted = m_info.GetBool("activity_start");
+        var left = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
+        Object.CountDown("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
+        if (isStarted && left < 1)
+            Object.Put("PromptDes", Text("msg_event_end"));
+        Object.OnClick("DetailBtn", static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
+        Tabs.SetListener(UpdateUI).SetTab("score");
+    }
+
+    private void UpdateUI()
+    {
+        var tab = Tabs.currentTab!.Name;
+        Part("ui").ShowOnly(tab);
+        if (tab == "score")
+            UpdateScoreUI();
+        else if (tab == "reward")
+            Part("ui/reward").List("list").ShowTiers(Table(Tables + "rank"));
+        else
+            ActivityController.GetExpeditionRankList(1, RankRows, WhileShown(UpdateRankUI).Callback);
+    }
+
+    private void UpdateScoreUI()
+    {
+        var (row, score) = (Table(Tables + "reward", m_info.GetString("cfg_key", "1")), m_info.GetInt("score"));
+        var stages = row.Branches().Select(static stage => stage.Row).ToList();
+        Part("ui/score").ShowScore(
+            score, stages.ConvertAll(static stage => stage.GetInt("target")),
+            ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
+        Part("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>
+        {
+            var goods = stage.Item.Goods("reward");
+            if (stage.Item.GetInt("personal_score") is > 0 and var honour)
+                goods.Add(new ID_Count("HONOR_P", honour));
+            cell.ShowGoal(Text("personal_activity_10") + (stage.Index + 1), goods, score, stage.Item.GetInt("target"));
+            cell.Reveal("Hook", score >= stage.Item.GetInt("target"));
+        });
+    }
+
+    private void UpdateRankUI(JsonTree reply)
+    {
+        var lords = reply.GetSubJsonTreeList("rank_list");
+        Object.Reveal("rank_none", lords.Count == 0);
+        Part("ui/rank").List("list").Fill(lords, (row, lord) =>
+        {
+            var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("g_name")}" : "";
+            row.ShowRival(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");
+            if (lord.GetString("country_code") is { Length: > 0 } country)
+                row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + country);
+            if (lord.GetInt("p_head") == 1)
+                StartRoutine(Player.GetZubPropController()!.GetPlayerHead(lord.GetString("uidk"), row.GetWidget<Picture>("head")!));
+        });
+    }
+}

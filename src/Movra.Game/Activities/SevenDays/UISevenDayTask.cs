@@ -1,0 +1,175 @@
+namespace Movra.Game;
+
+/// <summary>One of the two events of seven days. It lies over the celebration, below its tabs.</summary>
+[RequiresChild("DayToggle", typeof(XList))]
+[RequiresChild("TaskToggle", typeof(XList))]
+public class UISevenDayTask : EventScreen
+{
+    public const string Screen = "SevenDayTaskUI";
+
+    private const int oneDay = ZubActivityController.SecondsOfDay, Days = ZubActivityController.TaskDays, MilitaryTask = 8;
+
+    private int flag;
+    private int selectDay;
+    private int? taskGroup;
+
+    public UISevenDayTask() => LieOverTabs();
+
+    private int startDay => Days * (flag - 1);
+
+    private int curDay => Activities.SevenDayToday(flag);
+
+    private bool m_isInOverTime => curDay > startDay + Days;
+
+    private JsonTree View => Store.GetSubJsonTree($"sevenTaskView{flag}") ?? JsonTree.Empty;
+
+    /// <summary>Shows the event as the store has it.</summary>
+    public static void Show(int flag) => UIMain.Open(Screen, "flag", flag);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        flag = e.ps.GetInt("flag");
+        Object.ShowBanner($"seven{flag}");
+        Object.OnClick("DetailBtn", static () => UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "", "word_ruleDescription"));
+        SelectDay(Math.Clamp(curDay, startDay + 1, startDay + Days));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var path in (string[])["sevenTaskView1", "sevenTaskView2"])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ => UpdateUI());
+    }
+
+    /// <summary>What stands between two marks, as the rank in "R3_2".</summary>
+    private static string Substr(string text, string start, string end) =>
+        text.Split(start, 2) is [_, var rest] && rest.Split(end, 2) is [var found, _] ? found : "";
+
+    private static string Describe(JsonTree task)
+    {
+        var (condition, before) = (task.GetString("condition"), task.GetString("pre_condition"));
+        return Text(task.GetString("task_key"), task.GetInt("task_type") == MilitaryTask
+            ? [$"[09AC01]{Text(Table("hero_military", "H1").GetString(condition + ".name"))}[-]"]
+            : before.Length > 0 ? [Substr(before, "R", "_"), before.Split('_').ElementAtOrDefault(1) ?? "", condition]
+            : [condition.AsNumber() is > 0 and var number ? $"{number:N0}" : Substr(condition, "R", "_")]);
+    }
+
+    private static void UpdateGotoBtn(int taskType)
+    {
+        Action? go = taskType switch
+        {
+            8 or 10 => UIAllHeroList.Show,
+            12 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
+            18 => static () => UIMain.Open("LordInfoUI"),
+            27 => static () => Tell("msg_code_702"),
+            34 => OpenRecharge,
+            35 => static () => GoToBarracks("B7", "B8", "B9", "B10"),
+            36 => static () => UIMain.Open("LordNewUI"),
+            37 => static () => UIMain.Open("ArenaNewUI", "type", 1),
+            44 => static () => Tell("world_boss_1002"),
+            46 => static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"),
+            48 => static () => ZubCityController.ShowBuildUpgradePanel("1"),
+            101 or 103 or (>= 105 and <= 109) => static () => UIWorldMap.Show(null),
+            102 => static () => UIMain.Open("ShipShopUI"),
+            104 => static () => UICityDefenseWall.Show("2"),
+            _ => null,
+        };
+        go?.Invoke();
+    }
+
+    private void Leave()
+    {
+        CloseUI();
+        UIMgr.instance.CloseUI(UICelebration.Screen);
+    }
+
+    private void SelectDay(int day)
+    {
+        (selectDay, taskGroup) = (day, null);
+        UpdateUI();
+        Object.Rewind("ScrollView");
+    }
+
+    private void UpdateUI()
+    {
+        var left = Activities.SevenDaySecondsLeft(flag);
+        Object.CountDown(
+            "clock", m_isInOverTime ? left : left - 2 * oneDay, Leave, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
+        UpdateBoxes();
+        Object.List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
+            ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay, Activities.DueSevenDayTasks(flag, day).Any(), () => SelectDay(day)));
+        var hasBegun = selectDay <= curDay;
+        Object.Reveal("TaskInfo", hasBegun);
+        Object.Put("not_day_label", hasBegun ? "" : Text("activity_tips8", selectDay - startDay));
+        if (hasBegun)
+            UpdateTaskInfo();
+    }
+
+    private static void ShowTab(SceneObject tab, string text, bool isChosen, bool isDue, Action click)
+    {
+        tab.Put("name", text);
+        tab.Reveal("Select", isChosen);
+        tab.SetGuidePoint(isDue);
+        tab.SetListener(click);
+    }
+
+    private void UpdateBoxes()
+    {
+        var (boxes, score) = (Table("payment_sevenday_total", flag).Branches().ToList(), View.GetInt("score"));
+        xWidget<ProgressBar>("TaskProgress")!.Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
+        Object.Put("ProgressValue", score);
+        Object.List("Boxes").Fill(boxes, (chest, box) =>
+        {
+            var (point, isOpened) = (box.Row.GetInt("point"), View.GetInt("box." + box.Key) != 0);
+            chest.ShowChest(
+                point, box.Row.Branch("reward"), isOpened, score < point || isOpened ? null : () => Activities.OpenBox(flag, box.Key.AsNumber(), null),
+                isOpened ? "msg_code_712" : Text("Sdaytask_tips6", point));
+        });
+    }
+
+    private void UpdateTaskInfo()
+    {
+        var groups = Table("payment_sevenday_task", selectDay).Branches().ToLookup(static task => task.Row.GetInt("sort"));
+        var (sorts, due) = (groups.Select(static group => group.Key).Order().ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
+        var chosen = taskGroup ?? sorts.FirstOrDefault();
+        Object.List("TaskToggle").Fill(sorts, (tab, sort) =>
+            ShowTab(tab, Text($"seven_panel_{sort}"), sort == chosen, due.Exists(task => task.GetInt("sort") == sort), () =>
+            {
+                taskGroup = sort;
+                UpdateUI();
+                Object.Rewind("ScrollView");
+            }));
+        Object.List("ScrollView/list").Fill(
+            groups[chosen].OrderBy(task => chosen != 1 && IsClaimed(task.Key)), (row, task) => ShowTask(row, task.Key, task.Row));
+    }
+
+    private bool IsClaimed(string id) => View.GetInt($"tast_get_info.{selectDay}.{id}") > 0;
+
+    private void ShowTask(SceneObject row, string id, JsonTree task)
+    {
+        var (progress, days) = (View.GetInt($"task_info.{selectDay}.{id}"), task.GetInt("duration_time") / oneDay);
+        row.ShowGoal(Describe(task), task.Goods("reward"), progress, task.GetInt("progress_bar") != 0 ? task.GetString("condition").AsNumber() : 0);
+        if (IsClaimed(id))
+        {
+            row.Reveal("Hook", true);
+        }
+        else if (ZubActivityController.IsSevenDayTaskMet(task, progress))
+        {
+            row.OfferClaim(() => Activities.GetSevenTask(flag, selectDay, id, null));
+        }
+        else if (m_isInOverTime || curDay - selectDay >= days)
+        {
+            row.Reveal("TaskEnd", true);
+        }
+        else
+        {
+            row.CountDown("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
+            row.OfferWay(() =>
+            {
+                Leave();
+                UpdateGotoBtn(task.GetInt("task_type"));
+            }, selectDay == curDay && task.GetString("task_key") == "seven_task_2" ? "word_storedValue" : "word_goTo");
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>A step of the growth plan: its free reward, and what buyers get besides.</summary>
+[RequiresChild("VipItems", typeof(XList))]
+public class UIGrowthPlanRewards : EventScreen
+{
+    public static void Show(int index) => UIMain.Open("GrowthPlanRewardsUI", "index", index);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.OnClick("CheckVipRewardBtn", CloseUI);
+        UpdateUI(e.ps.GetInt("index"));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent(UIWelfareActivity.Screen, nameof(UIWelfareActivity.RefreshView));
+    }
+
+    private void UpdateUI(int index)
+    {
+        var (row, isTaken) = (Table("citygrowth_new", index), Store.GetInt($"growthFund.freeStatus.list.{index}") == 1);
+        Part("FreeItem").ShowGood(row.Goods("free_reward")[^1]);
+        Object.Reveal("Hook", isTaken);
+        Object.ShowGoods("VipItems", row.Goods("reward"));
+        if (isTaken)
+        {
+            Object.OfferNothing(Text("word_aReceive"), "GetFreeItemBtn");
+            return;
+        }
+        Object.OfferClaim(
+            () => Activities.GetGrowthPlanReward(index, true, Store.GetInt("growthFund.payment") == 1, WhileShown(_ => UpdateUI(index)).Callback),
+            "GetFreeItemBtn");
+    }
+}

@@ -1,0 +1,82 @@
+namespace Movra.Game;
+
+/// <summary>Starts savings, or follows those that run and can end them early.</summary>
+[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
+public class UIInvestmentsInfo : EventScreen
+{
+    private int _id;
+
+    private JsonTree m_data => Table("founds", _id);
+
+    private int curInvestmentsNum => xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum;
+
+    public static void Show(int id) =>
+        Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => UIMain.Open("InvestmentsInfoUI", "index", id)));
+
+    public static string Percent(JsonTree fund) => $"{(int)(fund.Exact("rate") * 100)}%";
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        _id = e.ps.GetInt("index");
+        var running = Store.GetSubJsonTree("financialFund.fund");
+        Object.Put("title", Text($"FUNDS_play_event{_id + 1}"));
+        xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");
+        Object.Put("term/value", m_data.GetInt("day") + Text("day_tips"));
+        Object.Put("rate/value", Percent(m_data));
+        Object.Reveal("TimeDownInfo", running != null);
+        Object.Reveal("SelectInfo", running is null);
+        Object.Reveal("GetDiamondBtn", running is null);
+        Object.OnClick("GetDiamondBtn", OpenRecharge);
+        Object.Put("Describe", Text(running is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
+        if (running != null)
+        {
+            ShowRunning(running);
+            return;
+        }
+        var selector = Object.CountSelector();
+        selector.SetNum(m_data.GetInt("limit"), XNumSelectProcessBar.NumDisplayFormat.Num, RefreshView);
+        selector.SetNum(Math.Min(Diamonds, m_data.GetInt("limit")));
+        Object.Offer("Btn", "btn_lvse", Text("FUNDS_play_event17"), Invest);
+        RefreshView();
+    }
+
+    public override void CloseUI()
+    {
+        base.CloseUI();
+        UIMgr.instance.OnEvent(UIWelfareActivity.Screen, nameof(RefreshView));
+    }
+
+    [Callable]
+    public void RefreshView()
+    {
+        if (Part("SelectInfo").ActiveSelf)
+            ShowSums(curInvestmentsNum, curInvestmentsNum < m_data.GetInt("least") || curInvestmentsNum > Diamonds);
+    }
+
+    private void ShowSums(int principal, bool isAmiss)
+    {
+        Object.Put("principal/value", (isAmiss ? "[BB0303]" : "") + principal);
+        Object.Put("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate")))}");
+    }
+
+    private void ShowRunning(JsonTree fund)
+    {
+        var principal = fund.GetInt("principal");
+        ShowSums(principal, false);
+        Part("TimeDownInfo").RunTimer(fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
+        Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Confirm(
+            $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})", "FUNDS_play_event22",
+            () => Activities.GetInvestmentsReward(WhileShown(_ => CloseUI()))));
+    }
+
+    private void Invest()
+    {
+        if (curInvestmentsNum < m_data.GetInt("least"))
+            Tell("FUNDS_play_event18");
+        else if (curInvestmentsNum > Diamonds)
+            Tell("msg_code_2");
+        else
+            Activities.StartInvestments(_id, curInvestmentsNum, WhileShown(_ => CloseUI()));
+    }
+}

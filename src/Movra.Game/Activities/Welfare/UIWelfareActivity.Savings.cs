@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+// The kinds of savings, of which one can run at a time.
+public partial class UIWelfareActivity
+{
+    private void UpdateInvestmentsInfo(JsonTree reply) => Part("InvestmentsInfo").List("list").Fill(
+        Table("founds").Branches(), (cell, fund) => UpdateInvestmentsItem(cell, fund.Key.AsNumber(), fund.Row, reply));
+
+    private void UpdateInvestmentsItem(SceneObject cell, int id, JsonTree row, JsonTree reply)
+    {
+        var running = reply.GetSubJsonTree("fund");
+        var isRunning = running?.GetInt("id") == id;
+        cell.Put("Title", Text($"FUNDS_play_event{id + 1}"));
+        cell.GetWidget<Sprite>("Icon").SetSpriteName(row.GetInt("day") + "rilicai");
+        cell.Put("InvestmentsTime", row.GetInt("day") + Text("day_tips"));
+        cell.Put("IntrestRate", UIInvestmentsInfo.Percent(row));
+        cell.List("Stars").Resize(row.GetInt("star"));
+        cell.Reveal("Select", isRunning);
+        if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)
+            cell.Offer("TakeBtn", "btn_lanse", Text("lord_talents_9"), static () => Confirm(Text("FUNDS_play_event9"), "lord_talents_9", OpenRecharge));
+        else if (isRunning && running!.GetInt("expire") <= Now)
+            cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileShown(Refresh)));
+        else if (isRunning)
+            cell.OfferWay(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
+        else
+            cell.Offer("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"), running is null ? () => UIInvestmentsInfo.Show(id) : static () => Tell("FUNDS_play_event10"));
+    }
+}

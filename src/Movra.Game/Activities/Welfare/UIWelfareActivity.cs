@@ -1,0 +1,153 @@
+namespace Movra.Game;
+
+/// <summary>The standing offers, a tab each.</summary>
+[RequiresChild("ToggleInfo", typeof(XEventTabs))]
+public partial class UIWelfareActivity : EventScreen
+{
+    public const string Screen = "WelfareActivityUI";
+
+    private const string GrowthPlanId = "2501";
+
+    private string m_selectName = "";
+    private JsonTree? m_extPara;
+
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+
+    private static string GrowthPlanName => Activities.HasFreeGrowthRewards ? "super_package" : "word_GROWTH_FUND";
+
+    /// <param name="force">Without it the first tab is shown, which is one with a red point if there is any.</param>
+    public static void Show(string tabName, bool force, JsonTree? extPara = null) =>
+        UIMain.Open(Screen, "tabName", tabName, "force", force, "extPara", extPara);
+
+    public static void ShowInQueue(string tabName) => UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("tabName", tabName, "force", true));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        m_extPara = e.ps.GetSubJsonTree("extPara");
+        Part("Info").ShowOnly("");
+        Tabs.Show(OpenTabs(), ToggleOnClick, urgentFirst: true);
+        ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.First);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.CloseUI(UIDivination.Screen);
+    }
+
+    [Callable]
+    public void RefreshView() => ToggleOnClick(m_selectName);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", static () => ShowRules("FUNDS_play_event1"));
+        Object.OnClick("ViewVipBtn", OpenVip);
+        RedPoints.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
+        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, e =>
+        {
+            if (JsonTree.Parse(e.ps.GetString("msg"))?.GetString("info.id") == GrowthPlanId)
+                Store.SetInt("growthFund.payment", 1);
+            RefreshView();
+        });
+    }
+
+    private static IEnumerable<EventTab> OpenTabs()
+    {
+        yield return new(WelfareActivityConst.VipGift, "btn_VIPlibao", "word_VIPGIFE", "gather.vip_gift");
+        yield return new(WelfareActivityConst.MonthCardGift, "btn_yuekalibao", "word_MONTH_CARD", "gather.AllMonthCard");
+        if (Activities.CheckRandomBox())
+            yield return new(WelfareActivityConst.RandomGift, "btn_suijibaoxiang", "word_RandomBoxes");
+        if (Activities.CheckGrowthPlanIsShowMain() > 0)
+            yield return new(WelfareActivityConst.GrowthPlanGift, "btn_chengzhangjihua", GrowthPlanName, "gather.growthPlan");
+        if (Activities.CheckInvestmentsIsOpen())
+            yield return new(WelfareActivityConst.InvestmentsGift, "btn_licai", "word_FUNDS", "gather.Investments");
+        if (Activities.CheckDivinationIsOpen())
+            yield return new(WelfareActivityConst.Divination, "btn_zhanxing", "word_LUCK_DRAW", "gather.Divination");
+    }
+
+    private static void Buy(string id) => Player.GetComponent<ZubShopController>()!.BuyDiamond(id, _ =>
+    {
+        var order = Table("payment_pc_h5", id).Clone();
+        order["recharge_id"] = id;
+        Player.GetPayController()!.RequestPay(order);
+    });
+
+    private static string PriceOf(JsonTree pack) => PayController.GetPrice(PaymentPriceType.price, pack);
+
+    private void ToggleOnClick(string btnName)
+    {
+        m_selectName = btnName;
+        Tabs.Select(btnName);
+        switch (btnName)
+        {
+            case WelfareActivityConst.VipGift:
+                Activities.VipGiftView(Then("VipInfo", "vip", "word_VIPGIFE", UpdateVipInfo));
+                break;
+            case WelfareActivityConst.MonthCardGift:
+                Activities.ViewAccumulateReward(Then("MonthCardInfo", "month", "word_MONTH_CARD", UpdateMonthInfo));
+                break;
+            case WelfareActivityConst.RandomGift:
+                Activities.RandomBoxView(Then("RandomInfo", "random", "word_RandomBoxes", UpdateRandomInfo));
+                break;
+            case WelfareActivityConst.GrowthPlanGift:
+                Then("GrowthPlanInfo", "growth", GrowthPlanName, UpdateGrowthPlanInfo).Callback(Store.m_jsonTree.Branch("growthFund"));
+                break;
+            case WelfareActivityConst.InvestmentsGift:
+                Activities.UpdateInvestmentsInfo(Then("InvestmentsInfo", "fund", "word_FUNDS", UpdateInvestmentsInfo));
+                break;
+            case WelfareActivityConst.Divination when !UIMgr.instance.IsUIActive(UIDivination.Screen):
+                Activities.UpdateDivinationView(Then("", "divination", "word_LUCK_DRAW", UIDivination.Show));
+                break;
+        }
+
+        XUIEventCallback Then(string view, string banner, string title, UIEventCallback draw) => WhileShown(reply =>
+        {
+            if (m_selectName != btnName)
+                return;
+            ShowGiftView(view, banner);
+            Object.Put("title", Text(title));
+            draw(reply);
+        });
+    }
+
+    private void ShowGiftView(string viewName, string banner)
+    {
+        if (viewName.Length > 0)
+            UIMgr.instance.CloseUI(UIDivination.Screen);
+        Part("Info").ShowOnly(viewName);
+        Object.ShowBanner(banner);
+        Object.Put("PromptDes", Text("welfare_slogan_" + banner));
+        Object.CountDown("clock", 0);
+        Object.Reveal("DetailBtn", viewName == "InvestmentsInfo");
+    }
+
+    private void Refresh(JsonTree _)
+    {
+        if (this != null && IsActive())
+            RefreshView();
+    }
+
+    /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>
+    private void UpdateVipInfo(JsonTree reply) => Part("VipInfo").List("list").Fill(
+        reply.Branch("list").Branches().Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
+            .OrderBy(static gift => (gift.State == 1 ? -1 : gift.State, gift.Level)),
+        (row, gift) =>
+        {
+            row.ShowGoal(Text("vip_gift_level", gift.Level), Table("payment_vip_effect", gift.Level).Goods("item"));
+            if (gift.State == 1)
+                row.OfferClaim(() => Activities.GetVipGift(gift.Level, Refresh));
+            else if (gift.State == 0)
+                row.OfferWay(OpenVip, "prison_51");
+            else
+                row.OfferNothing(Text("word_aReceive"));
+        });
+
+    /// <summary>The names of the tabs.</summary>
+    public static class WelfareActivityConst
+    {
+        public const string VipGift = "VipGift", MonthCardGift = "MonthCardGift", RandomGift = "RandomGift";
+        public const string GrowthPlanGift = "GrowthPlanGift", InvestmentsGift = "WealthManagementGift", Divination = "Divination";
+    }
+}
