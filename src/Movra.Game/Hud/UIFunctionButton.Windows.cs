@@ -6,8 +6,8 @@ public partial class UIFunctionButton
     private static readonly Dictionary<string, Action> s_windows = new()
     {
         ["ACCOUNT_NUMBERS1"] = UILink.ShowUI,
-        ["ACTIVITY"] = static () => UIMain.Open("ActivityDateUI"),
-        ["ACTIVITY_CALENDAR"] = static () => UIMain.Open("ActivityDateUI"),
+        ["ACTIVITY"] = static () => UIActivityDate.Show(),
+        ["ACTIVITY_CALENDAR"] = static () => UIActivityDate.Show(),
         ["ANCIENT2"] = static () => UIMain.Open("AncientExplainUI"),
         ["B33"] = static () => UIMain.Open("SearchLoverUI"),
         ["BUILD_HIRE"] = UIBuildHireTip.Show,
@@ -66,13 +66,13 @@ public partial class UIFunctionButton
                 UIFirstStored.ShowInQueue(funId);
                 break;
             case "CELEBRATION":
-                UIMain.Open("CelebrationUI", "tabName", "NoviceGift");
+                UICelebration.Show(UICelebration.NoviceGift);
                 break;
             case "GROWTH_FUND2":
-                UIMain.Open("WelfareActivityUI", "tabName", "GrowthPlanGift", "force", true);
+                UIWelfareActivity.Show("GrowthPlanGift", force: true);
                 break;
             case "PAYMENT_WELFARE":
-                UIMain.Open("WelfareActivityUI", "tabName", "VipGift", "force", false);
+                UIWelfareActivity.Show("VipGift", force: false);
                 break;
             case "DIAMOND" or "MYSTERY_SHOP":
                 UIMysteryStoreShop.Show("PreferentialShop");

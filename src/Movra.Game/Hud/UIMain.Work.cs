@@ -143,7 +143,7 @@ public partial class UIMain
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
-            AddRunning("diamond", name, end).Offer(XQueueCell.View, static () => Open("DiamondFactoryUI"));
+            AddRunning("diamond", name, end).Offer(XQueueCell.View, UIDiamondFactory.Show);
         else
         {
             AddFinished("diamond", name,

@@ -22,7 +22,7 @@ public partial class UIOtherButton
         ["INVITE"] = UIInviteMain.Show,
         ["NOTICE"] = UINotifycationSetting.Show,
         ["problemFeedback"] = AIHelpMgr.ShowConversation,
-        ["QUESTION"] = static () => UIMain.Open("PrizeSurveyUI"),
+        ["QUESTION"] = UIPrizeSurvery.Show,
         ["RANKING"] = static () => UIMain.Open("RankMainUI"),
         ["SOUND"] = UIVoiceSet.Show,
         ["SURVEY"] = UISelectServer.Show,

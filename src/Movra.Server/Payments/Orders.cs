@@ -37,7 +37,7 @@ internal static class Orders
             throw new Refusal(Refused);
         Count(player, "bought", packId, 1);
         player.Change("D", pack.Number("diamond") + pack.Number("usual_giving_diamond"));
-        player.Did(Deed.Recharge, pack.Number("diamond"));
+        player.Did(Deed.Recharge, pack.Number("diamond"), packId);
         player.Gain(pack["item"]);
         player.AddVipPoints(pack.Number("score"));
         player.Data["first_pay_gift"] ??= 0;

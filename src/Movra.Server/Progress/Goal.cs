@@ -13,6 +13,8 @@ internal readonly struct Goal(JsonNode? row, string target = "")
 
     public string Target => row?["target"]?.ToString() ?? target;
 
+    public bool IsMeasured => row.Text("measure").Length > 0;
+
     public static Goal Of(GameTables tables, string family, object type, string target = "") =>
         new(tables["deeds"].At($"{family}.{type}"), target);
 

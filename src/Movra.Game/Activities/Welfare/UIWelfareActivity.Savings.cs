@@ -17,7 +17,7 @@ public partial class UIWelfareActivity
         cell.List("Stars").Resize(row.GetInt("star"));
         cell.Reveal("Select", isRunning);
         if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)
-            cell.Offer("TakeBtn", "btn_lanse", Text("lord_talents_9"), static () => Confirm(Text("FUNDS_play_event9"), "lord_talents_9", OpenRecharge));
+            cell.Offer("TakeBtn", "btn_lanse", Text("fund_unlock"), static () => Confirm(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
         else if (isRunning && running!.GetInt("expire") <= Now)
             cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileShown(Refresh)));
         else if (isRunning)

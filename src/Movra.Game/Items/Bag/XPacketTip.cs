@@ -43,7 +43,7 @@ public sealed class XPacketTip : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("tip_useBtn2").SetListener(static () => UIMgr.instance.ShowUI("DarknessActivityUI"));
+        xButton("tip_useBtn2").SetListener(UIDarknessActivity.Show);
         xButton("btn_decompose").SetListener(UIDecomposeShop.Show);
     }
 

@@ -100,7 +100,7 @@ public partial class ZubItemController
                 UIStrongestUnionChangeName.Show("changeNickName", id);
                 break;
             case enItemType.LURE_DRUG_STUFF:
-                UIMgr.instance.ShowUI("DarknessActivityUI");
+                UIDarknessActivity.Show();
                 break;
             case enItemType.LURE_DRUG:
                 Object.GetZubActivityController()!.RequestCallActivityLair(id, null);

@@ -62,7 +62,7 @@ public class UITreasure : XUI
         xButton("noTreasureTip").SetListener(() =>
         {
             CloseUI();
-            UIMgr.instance.ShowUI("ActivityUI", JsonTree.Create("show_arrow", "EXPEDITION"));
+            UIActivity.Show(EventEntrance.Expedition);
         });
         foreach (var path in (ReadOnlySpan<string>)["crystal", "bagView.item_list"])
             Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => Redraw());

@@ -1,0 +1,89 @@
+namespace Movra.Server;
+
+// Events and standing offers.
+internal sealed partial class FeedAction
+{
+    private const int MostAtOnce = 999, OnlineReward = 1;
+
+    public void dailyActivity() => Reply.Merge(PeriodEvents.View(Player));
+
+    public void getDailyReward() => PeriodEvents.Claim(Shown, Form.Id("activityId"), Form.Number("index"));
+
+    public void luckyWheelLottery() => PeriodEvents.SpinWheel(Shown, Form.Number("num", 1, 5), Reply);
+
+    public void getNoobReward() => Celebration.ClaimGift(Shown, Form.Id("index"));
+
+    public void getCelebrationRewrad() => Celebration.ClaimGoal(Shown, Form.Number("type", 1, 3), Form.Id("index"));
+
+    public void gemLotteryView() => Reply.Merge(Celebration.LotteryView(Player));
+
+    public void gemLotteryDraw() => Reply["id"] = Celebration.Draw(Shown);
+
+    public void vipLevelGiftView() => Reply.Merge(Welfare.VipGifts(Player));
+
+    public void getVipGift() => Reply["item_list"] = Welfare.ClaimVipGift(Player, Form.Number("index"));
+
+    public void ViewAccumulateReward() => Reply.Merge(Welfare.Accumulated(Player));
+
+    public void getAccumulateReward()
+    {
+        if (Form.Number("type") == OnlineReward)
+            Welfare.ClaimOnlineReward(Player, Reply);
+        else
+            Welfare.ClaimCard(Player, Form.Id("pay_id"), Reply);
+    }
+
+    public void randGift() => Reply["rand_gift_data"] = Welfare.SurpriseBoxes(Player);
+
+    public void getGrowthFundReward() => Welfare.ClaimGrowth(Shown, Form.Id("index"));
+
+    public void financialFundView() => Reply.Merge(Welfare.Savings(Player));
+
+    public void buyFund() => Welfare.Invest(Player, Form.Id("id"), Form.Number("principal"));
+
+    public void getFundReward() => Welfare.Collect(Shown);
+
+    public void divineInfo() => Reply.Merge(Divination.View(Player));
+
+    public void divineLottery() => Reply.Merge(Divination.Spin(Shown));
+
+    public void divineDraw() => Reply.Merge(Divination.Draw(Shown, Form.Number("idx", 0, MostAtOnce)));
+
+    public void divineAbort()
+    {
+        Divination.EndDeal(Player);
+        divineInfo();
+    }
+
+    public void themeActivity() => Reply.Merge(Themes.View(Player));
+
+    public void getThemeReward() => Themes.Claim(Shown, Form.Id("type"), Form.Id("index"));
+
+    public void themeShopping() => Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Number("num", 1, MostAtOnce));
+
+    /// <summary>The client adds the hero and the items itself.</summary>
+    public void getFirstPayReward()
+    {
+        var gift = Tables["payment_first_giving"];
+        Player.Data.TakeOnce("first_pay_gift", Player.Data.ContainsKey("first_pay_gift"));
+        foreach (var (_, row) in gift["reward"].Members().Where(static row => row.Key != "0"))
+            Player.GainSilently(row);
+        var hero = gift.At("reward.0").Amounts().First().Id;
+        var isOwned = Player.Data.At("heroView.had." + hero) != null;
+        Reply["to_soul"] = isOwned;
+        if (isOwned)
+            Player.ChangeSilently(hero + "S", gift.Number("to_ss_num"));
+        else
+            Player.Gain(gift.At("reward.0"));
+    }
+
+    /// <summary>The player, for an action whose reply lists all that he gains, diamonds too.</summary>
+    private Player Shown
+    {
+        get
+        {
+            CurrenciesAsItems = true;
+            return Player;
+        }
+    }
+}

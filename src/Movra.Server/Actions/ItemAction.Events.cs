@@ -1,0 +1,6 @@
+namespace Movra.Server;
+
+internal sealed partial class ItemAction
+{
+    public void composeItem() => Nightfall.Compose(Player, Form.Id("item_id"), Form.Number("item_num", 1, 99));
+}

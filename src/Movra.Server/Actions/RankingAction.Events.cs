@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The rankings of events.
+internal sealed partial class RankingAction : GameAction
+{
+    private const int EventPage = 50;
+
+    public void dailyActivityView() => ListEvent(PeriodEvents.BoardOf(Player, Form.Id("activityId")), "score");
+
+    public void expeditionActRankView() => ListEvent(ScoreEvents.ExpeditionBoard(Player), "score");
+
+    public void celebrationRankView()
+    {
+        var type = Form.Number("type", 1, Celebration.Purchases);
+        ListEvent(Celebration.RankingOf(Player, type), type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
+    }
+
+    /// <summary>The ranking of purchases tells no names.</summary>
+    private void ListEvent(Ranking ranking, string value)
+    {
+        var count = Form.Number("page_num", 0, EventPage) is > 0 and var asked ? asked : EventPage;
+        var mine = Rankings.StandingOf(Turn, ranking, Player.Id);
+        (Reply["my_rank"], Reply["my_num"]) = (mine?.Rank ?? 0, mine?.Value ?? 0);
+        var places = Rankings.Page(Turn, ranking, Math.Max(0, Form.Number("page", 0, EventPage) - 1) * count, count);
+        Reply["rank_list"] = new JsonArray([.. places.Select(place =>
+        {
+            var row = value == "pay_num" ? new JsonObject { ["v_uid"] = $"#{Chance.Mix(Turn.Seed, place.Who) % 900_000 + 100_000}" } : Rival(place.Who);
+            (row["rank"], row[value]) = (place.Rank, place.Value);
+            return row;
+        })]);
+    }
+
+    private JsonObject Rival(long id)
+    {
+        var lord = Turn.Lords.Find(id)!;
+        var (row, alliance) = (lord.Looks.DeepClone().AsObject(), Alliance.Find(Turn, lord.Alliance));
+        (row["uid"], row["uidk"], row["name"], row["gid"]) = (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
+        (row["g_s_name"], row["g_name"], row["gSName"]) = (alliance?.Tag ?? "", alliance?.Name ?? "", alliance is null ? "" : $"[{alliance.Tag}]");
+        return row;
+    }
+}

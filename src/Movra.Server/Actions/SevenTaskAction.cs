@@ -1,0 +1,18 @@
+namespace Movra.Server;
+
+internal sealed class SevenTaskAction : GameAction
+{
+    private int Flag => Form.Number("flag", 1, 2);
+
+    public void sevenTaskView() => Reply.Merge(SevenDays.View(Player, Flag));
+
+    public void getSevenTask()
+    {
+        CurrenciesAsItems = true;
+        SevenDays.Claim(Player, Flag, Form.Number("date"), Form.Id("id"));
+    }
+
+    public void sevenSnap() => SevenDays.Snap(Player, Flag, Form.Number("date"), Form.Id("id"));
+
+    public void openBox() => SevenDays.OpenBox(Player, Flag, Form.Id("index"));
+}

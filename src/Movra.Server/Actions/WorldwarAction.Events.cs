@@ -1,0 +1,6 @@
+namespace Movra.Server;
+
+internal sealed partial class WorldwarAction
+{
+    public void callActivityLair() => Nightfall.CallLair(Player, Form.Id("item_id"));
+}

@@ -1,0 +1,67 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The astrologer's wheel, free once a day, and the tarot that one of its prizes deals.</summary>
+internal sealed class Divination : Feature
+{
+    private const string Path = "divination";
+
+    public static JsonObject View(Player player)
+    {
+        var view = player.Own.CopyOf(Path);
+        view["type"] = view.ContainsKey("poker") ? 2 : 1;
+        view["turntable"] = new JsonArray([.. player.Tables["lottery"].Select(static prize => (JsonNode)prize.Key)]);
+        return view;
+    }
+
+    public static JsonObject Spin(Player player)
+    {
+        var state = player.Own.Need(Path);
+        if (state.ContainsKey("poker"))
+            throw Refusal.Impossible();
+        if (IsSpinFree(player))
+            state["d_f"] = player.Now;
+        else
+            player.Change("DIVINE1", -1);
+        var id = player.Turn.Dice.DrawKey(player.Tables["lottery"]);
+        var isTarot = player.Tables["lottery"].Int(id + ".tarot");
+        if (isTarot == 1)
+        {
+            var positions = player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id")).OrderBy(static cards => cards.Key);
+            state["poker"] = new JsonArray([.. positions.Select(cards => (JsonNode)player.Turn.Dice.DrawKey(cards))]);
+            state["ids"] = new JsonArray();
+        }
+        else
+        {
+            player.Gain(player.Tables["lottery"].At(id + ".reward"));
+        }
+        var reply = View(player);
+        (reply["id"], reply["tarot"]) = (id, isTarot);
+        return reply;
+    }
+
+    /// <summary>The first card is free, and each further one costs twice the stones. Multipliers raise the next reward.</summary>
+    public static JsonObject Draw(Player player, int position)
+    {
+        var (state, cards) = (player.Own.Need(Path), player.Tables["lottery_game_list"]);
+        if (state["poker"] is not JsonArray deal || state["ids"] is not JsonArray drawn || position >= deal.Count
+            || drawn.Any(entry => entry![$"{position}"] != null))
+            throw Refusal.Impossible();
+        player.Change("DIVINE2", -((1 << drawn.Count) / 2));
+        var left = deal.Select(static card => $"{card}").Except(drawn.Select(static entry => $"{entry.Members().First().Value}"));
+        var id = player.Turn.Dice.Pick(left, card => cards.Number(card + ".weight"));
+        var factor = Math.Max(1, state.Int("factor"));
+        drawn.Add(new JsonObject { [$"{position}"] = id });
+        state["factor"] = factor * cards.Int(id + ".multiple");
+        player.Gain(cards.At(id + ".reward").Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree());
+        return new JsonObject { ["id"] = id, ["ids"] = drawn.DeepClone() };
+    }
+
+    public static void EndDeal(Player player) => player.Own[Path] = new JsonObject { ["d_f"] = player.Own.Number(Path + ".d_f") };
+
+    public override void AddLoginData(Player player, JsonObject data) =>
+        data["divineRedTip"] = (player.Own.At(Path + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player)) ? 1 : 0;
+
+    private static bool IsSpinFree(Player player) => player.Own.Number(Path + ".d_f") < Calendar.DayStart(player.Now);
+}

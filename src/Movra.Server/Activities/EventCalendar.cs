@@ -1,0 +1,41 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The calendar as clients see it: the rows of "activity_calendar", each with the runs of its row of "calendar".</summary>
+internal sealed class EventCalendar : Feature
+{
+    private const long Shown = 14 * Calendar.Day, Announced = 2 * Calendar.Day;
+
+    public static JsonObject Entries(Player player) => player.Tables["activity_calendar"].Keyed(static row => row.Key, row =>
+    {
+        var entry = row.Value!.DeepClone().AsObject();
+        var (running, calendar) = (player.Turn.Calendar.Running(row.Key), player.Turn.Calendar);
+        var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start
+            && player.FinishedLevel(Player.Castle) >= entry.Int("unLockBuildLv");
+        (entry["key"], entry["open"], entry["redTip"]) = (row.Key, 1, isNew ? 1 : 0);
+        var periods = new JsonArray();
+        for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
+            next = calendar.Run(row.Key, period.Number + 1))
+        {
+            periods.Add(new JsonObject
+            {
+                ["now"] = player.Now, ["startTime"] = period.Start, ["endTime"] = period.End, ["showEndTime"] = period.End,
+                ["preTime"] = Announced, ["status"] = period.Holds(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
+            });
+        }
+        entry["activityTime"] = periods;
+        return entry;
+    });
+
+    /// <summary>Those that run, but for the period events, which have a screen of their own.</summary>
+    public static JsonArray List(Player player) => [.. player.Turn.Calendar.AllRunning()
+        .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run))
+        .Select(run => new JsonObject
+        {
+            ["key"] = run.Name, ["open"] = 1, ["fn"] = 2, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,
+            ["start_time"] = run.Start, ["end_time"] = run.End, ["endTime"] = run.End,
+        })];
+
+    public override void AddLoginData(Player player, JsonObject data) => data.Set("activityCalendar.data", Entries(player));
+}

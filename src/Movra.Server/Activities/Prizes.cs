@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What the events' rules share.</summary>
+internal static class Prizes
+{
+    /// <summary>What the server keeps about a player's run of an event; a new run begins with nothing.</summary>
+    public static JsonObject StateIn(this Player player, Period run)
+    {
+        var events = player.Own.Need("events");
+        if (events[run.Name].Number("run") != run.Number)
+            events[run.Name] = new JsonObject { ["run"] = run.Number };
+        return events.Need(run.Name);
+    }
+
+    public static Period InEvent(this Player player, string name) =>
+        player.Turn.Calendar.Running(name, player) ?? throw new Refusal("msg_event_end");
+
+    /// <summary>Marks a reward as taken, and refuses one that is taken or isn't earned.</summary>
+    public static void TakeOnce(this JsonObject state, string path, bool isEarned, int mark = 1)
+    {
+        if (state.Int(path) != 0)
+            throw new Refusal("msg_code_712");
+        state.Set(path, isEarned ? mark : throw Refusal.Impossible());
+    }
+
+    /// <summary>Gives items that the client puts into its bag by itself, and returns them for the reply.</summary>
+    public static JsonObject GainSilently(this Player player, JsonNode? items)
+    {
+        foreach (var (id, count) in items.Amounts())
+            player.ChangeSilently(id, count);
+        return items.Amounts().ToTree();
+    }
+
+    /// <summary>Sells a row of a store that has a limit.</summary>
+    public static void CountPurchase(this JsonObject state, string path, int count, long limit)
+    {
+        var bought = state.Number(path) + count;
+        state.Set(path, bought <= limit ? bought : throw new Refusal("msg_code_324"));
+    }
+
+    public static JsonObject CopyOf(this JsonNode? node, string path) => node.Tree(path)?.DeepClone().AsObject() ?? [];
+
+    public static JsonObject Keyed<T>(this IEnumerable<T> items, Func<T, string> key, Func<T, JsonNode?> value) =>
+        new(items.Select(item => KeyValuePair.Create(key(item), value(item))));
+
+    /// <summary>The key of a row, by the rows' column "weight".</summary>
+    public static string DrawKey(this Random dice, IEnumerable<KeyValuePair<string, JsonNode?>> rows) =>
+        dice.Pick(rows, static row => row.Value.Number("weight")).Key;
+
+    /// <summary>Gives a reward that needs no claiming, with a letter.</summary>
+    public static void Award(this Player player, string letter, JsonNode? reward, params object[] words)
+    {
+        player.Gain(reward);
+        Letters.Notify(player.Turn, player.Id, letter, reward, words);
+    }
+
+    /// <summary>Gives what a place wins in a table of tiers, if anything.</summary>
+    public static void AwardPlace(this Player player, JsonNode? tiers, int rank)
+    {
+        var tier = tiers.Members().Select(static row => row.Value).FirstOrDefault(
+            row => (rank - row.Int("rank_min")) * (rank - row.Int("rank_max")) <= 0);
+        if (tier != null)
+            player.Award("letter_event_rank", tier["reward"], rank);
+    }
+
+    /// <summary>Pays the players on the board of a run that is over.</summary>
+    public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers)
+    {
+        foreach (var place in Rankings.Page(turn, Ranking.OfBoard(board, run), 0, 100).Where(static place => place.Who < Lords.FirstSeeded))
+            turn.FindPlayer(place.Who)?.AwardPlace(tiers, place.Rank);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The two events of a player's first two weeks: seven days of tasks each, and two more to claim them.</summary>
+internal sealed class SevenDays : Feature
+{
+    private const int Days = 7;
+
+    public static JsonObject View(Player player, int flag)
+    {
+        var (view, run) = (player.Own.CopyOf($"seven.{flag}"), RunOf(player, flag));
+        (view["flag"], view["close_time"]) = (flag, run.End - player.Now);
+        view["reside_time"] = Math.Max(0, run.Start + Days * Calendar.Day - player.Now);
+        foreach (var (day, id, task) in Tasks(player, flag))
+            view.Set($"task_info.{day}.{id}", Progress(player, flag, day, id, task));
+        return view;
+    }
+
+    public static void Claim(Player player, int flag, int day, string id)
+    {
+        var (state, task) = (StateOf(player, flag, day), player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
+        state.TakeOnce($"tast_get_info.{day}.{id}", Progress(player, flag, day, id, task) >= task.Number("condition"));
+        state["score"] = state.Int("score") + 1;
+        player.Gain(task["reward"]);
+    }
+
+    public static void Snap(Player player, int flag, int day, string id)
+    {
+        var offer = player.Tables["payment_sevenday_buy"].At($"{day}.{id}") ?? throw Refusal.Impossible();
+        StateOf(player, flag, day).CountPurchase($"snap_info.{day}.{id}", 1, offer.Number("limit"));
+        player.Change("D", -offer.Number("price"));
+        player.GainSilently(offer["item"]);
+    }
+
+    public static void OpenBox(Player player, int flag, string index)
+    {
+        var box = player.Tables["payment_sevenday_total"].At($"{flag}.{index}") ?? throw Refusal.Impossible();
+        var state = StateOf(player, flag, Days * (flag - 1) + 1);
+        state.TakeOnce("box." + index, state.Int("score") >= box.Int("point"));
+        player.GainSilently(box["reward"]);
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        for (var flag = 1; flag <= 2; flag++)
+            data[$"sevenTaskView{flag}"] = View(player, flag);
+    }
+
+    /// <summary>Before time passes, what is measured is noted: a task that is over keeps what it had.</summary>
+    public override void EndTurn(Turn turn)
+    {
+        foreach (var player in turn.Players)
+            foreach (var (path, goal) in OpenTasks(player))
+                if (goal.IsMeasured && goal.Progress(player) is var value && value > player.Own.Number(path))
+                    player.Own.Set(path, value);
+    }
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        foreach (var (path, _) in OpenTasks(player).Where(task => task.Goal.Counts(deed, target)))
+            player.Own.Set(path, player.Own.Number(path) + amount);
+    }
+
+    private static Period RunOf(Player player, int flag) => player.Turn.Calendar.Run(flag == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player)!.Value;
+
+    private static int Today(Player player) => RunOf(player, 1).DayAt(player.Now);
+
+    private static JsonObject StateOf(Player player, int flag, int day) =>
+        !RunOf(player, flag).Holds(player.Now) ? throw new Refusal("msg_event_end")
+        : day > Today(player) || (day - 1) / Days + 1 != flag ? throw Refusal.Impossible()
+        : player.Own.Need($"seven.{flag}");
+
+    private static IEnumerable<(int Day, string Id, JsonNode? Task)> Tasks(Player player, int flag) =>
+        from day in Enumerable.Range(Days * (flag - 1) + 1, Days)
+        from task in player.Tables["payment_sevenday_task"][$"{day}"].Members()
+        select (day, task.Key, task.Value);
+
+    private static bool IsOpen(int today, int day, JsonNode? task) =>
+        day <= today && today < day + task.Number("duration_time") / Calendar.Day && (today - 1) / Days == (day - 1) / Days;
+
+    private static IEnumerable<(string Path, Goal Goal)> OpenTasks(Player player)
+    {
+        if (player.IsSeeded || !player.Tables["calendar"].ContainsKey("SEVENDAY") || Today(player) is var today && today > 2 * Days)
+            return [];
+        var flag = (today - 1) / Days + 1;
+        return Tasks(player, flag).Where(task => IsOpen(today, task.Day, task.Task))
+            .Select(task => ($"seven.{flag}.task_info.{task.Day}.{task.Id}", GoalOf(player, task.Task)));
+    }
+
+    private static Goal GoalOf(Player player, JsonNode? task) => Goal.Of(player.Tables, "seven", task.Int("task_type"));
+
+    private static long Progress(Player player, int flag, int day, string id, JsonNode? task) => Math.Max(
+        player.Own.Number($"seven.{flag}.task_info.{day}.{id}"),
+        GoalOf(player, task) is { IsMeasured: true } goal && IsOpen(Today(player), day, task) ? goal.Progress(player) : 0);
+}

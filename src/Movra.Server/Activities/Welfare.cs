@@ -1,0 +1,157 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The standing offers: VIP gifts, rewards for the time online, month cards, surprise boxes, the growth plan and savings.</summary>
+internal sealed class Welfare : Feature
+{
+    private const string GrowthPlan = "2501", Boxes = "RANDOM_GIFT";
+    private const int CardDays = 30, Taken = 2;
+
+    public static JsonObject VipGifts(Player player) => new()
+    {
+        ["list"] = player.Tables["payment_vip_effect"].Keyed(static row => row.Key, row => new JsonObject
+        {
+            ["fn"] = player.Own.Int("vip_gifts." + row.Key) == 1 ? Taken : int.Parse(row.Key) <= player.Data.Int("user_info.vip_lv") ? 1 : 0,
+        }),
+    };
+
+    public static JsonObject ClaimVipGift(Player player, int level)
+    {
+        player.Own.TakeOnce($"vip_gifts.{level}", level >= 0 && level <= player.Data.Int("user_info.vip_lv"));
+        return player.GainSilently(player.Tables["payment_vip_effect"].At($"{level}.item"));
+    }
+
+    public static JsonObject Accumulated(Player player)
+    {
+        var (id, left) = (player.Own.Int("online.id"), Math.Max(0, player.Own.Number("online.due") - player.Now));
+        var rewards = player.Tables["online_reward"].Keyed(static row => row.Key, row => new JsonObject
+        {
+            ["get"] = row.Key != $"{id}" ? 0 : left > 0 ? 2 : 1, ["reward"] = row.Value.CopyOf("reward"),
+        });
+        return new JsonObject
+        {
+            ["online_reward"] = new JsonObject { ["id"] = id, ["last_time"] = left, ["list"] = rewards },
+            ["month_card_list"] = player.Tables["payment_pc_h5"].Where(static pack => pack.Value.Text("type") == "month")
+                .Keyed(static pack => pack.Key, pack => Card(player, pack.Key)),
+        };
+    }
+
+    public static void ClaimOnlineReward(Player player, JsonObject reply)
+    {
+        var id = player.Own.Int("online.id");
+        if (player.Tables["online_reward"][$"{id}"] is not { } row || player.Own.Number("online.due") > player.Now)
+            throw Refusal.Impossible();
+        reply["item_list"] = player.GainSilently(row["reward"]);
+        (reply["id"], reply["last_time"]) = (id + 1, AwaitOnlineReward(player, id + 1));
+        player.Did(Deed.OnlineReward);
+    }
+
+    public static void ClaimCard(Player player, string id, JsonObject reply)
+    {
+        if (Card(player, id) is var card && card.Int("can_buy") + card.Int("is_get") != 0)
+            throw Refusal.Impossible();
+        player.Own.Set($"cards.{id}.day", player.Today);
+        reply["item_list"] = player.GainSilently(player.Tables["payment_pc_h5"].At(id + ".item"));
+        reply["next_time"] = Card(player, id).Number("next_time");
+    }
+
+    public static JsonObject SurpriseBoxes(Player player) => player.Turn.Calendar.Running(Boxes) is { } run
+        ? new JsonObject { ["last_time"] = run.End - player.Now, ["box_list"] = player.StateIn(run).CopyOf("bought") }
+        : [];
+
+    /// <summary>Gives a step's free reward and, to buyers, its paid one: whichever is left.</summary>
+    public static void ClaimGrowth(Player player, string index)
+    {
+        var (step, plan) = (player.Tables["citygrowth_new"][index], player.Own.Need("growth_plan"));
+        var due = new List<(string List, string Column)> { ("freeStatus", "free_reward") };
+        if (plan.Int("payment") == 1)
+            due.Add(("status", "reward"));
+        due.RemoveAll(part => plan.Int($"{part.List}.list.{index}") == 1);
+        if (step is null || due.Count == 0 || player.FinishedLevel(Player.Castle) < step.Int("maincity"))
+            throw Refusal.Impossible();
+        foreach (var (list, column) in due)
+        {
+            plan.Set($"{list}.list.{index}", 1);
+            player.Gain(step[column]);
+        }
+    }
+
+    public static JsonObject Savings(Player player) =>
+        new() { ["unlock"] = player.Tally(Deed.Recharge) > 0 ? 1 : 0, ["fund"] = player.Own["fund"]?.DeepClone() };
+
+    public static void Invest(Player player, string id, int principal)
+    {
+        if (player.Tables["founds"][id] is not { } kind || player.Own.ContainsKey("fund") || principal < kind.Int("least")
+            || principal > kind.Int("limit") || kind.Int("payment") > Savings(player).Int("unlock"))
+            throw Refusal.Impossible();
+        Deposit(player, -principal);
+        player.Own["fund"] = new JsonObject { ["id"] = id, ["principal"] = principal, ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
+    }
+
+    /// <summary>Savings that are ended early bring no interest.</summary>
+    public static void Collect(Player player)
+    {
+        var fund = player.Own.Remove("fund", out var running) ? running : throw Refusal.Impossible();
+        var rate = fund.Number("expire") <= player.Now ? (decimal)player.Tables["founds"].Real(fund.Text("id") + ".rate") : 0;
+        player.Change("D", (long)(fund.Number("principal") * (1 + rate)));
+    }
+
+    public override void StartDay(Player player) => AwaitOnlineReward(player, 1);
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        if (deed != Deed.Recharge)
+            return;
+        var type = player.Tables["payment_pc_h5"].Text(target + ".type");
+        player.Data["svip_lv"] = Math.Max(1, player.Data.Int("svip_lv"));
+        if (target == GrowthPlan)
+        {
+            player.Own.Set("growth_plan.payment", 1);
+        }
+        else if (type == "month")
+        {
+            // The first day's items come with the purchase.
+            var from = Math.Max(Calendar.DayStart(player.Now), player.Own.Number($"cards.{target}.end"));
+            player.Own.Set("cards." + target, new JsonObject { ["end"] = from + CardDays * Calendar.Day, ["day"] = player.Today });
+        }
+        else if (type == "random" && player.Turn.Calendar.Running(Boxes) is { } run)
+        {
+            player.StateIn(run).Set("bought." + target, 1);
+        }
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        var plan = player.Own.CopyOf("growth_plan");
+        (plan["canGetFree"], plan["buy_time"]) = (1, (player.Turn.Calendar.Running("GROWTH_FUND", player)?.End ?? player.Now) - player.Now);
+        (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
+        (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
+    }
+
+    /// <summary>Diamonds that are put aside aren't spent, or events that count spending could be won for nothing.</summary>
+    private static void Deposit(Player player, long change)
+    {
+        var left = player.Owned("D") + change;
+        player.Data.Set("user_info.score.D", left >= 0 ? left : throw new Refusal("msg_code_2"));
+        player.Touch("money");
+    }
+
+    private static long AwaitOnlineReward(Player player, int id)
+    {
+        var seconds = player.Tables["online_reward"].Number($"{id}.time");
+        player.Own["online"] = new JsonObject { ["id"] = id, ["due"] = player.Now + seconds };
+        return seconds;
+    }
+
+    private static JsonObject Card(Player player, string id)
+    {
+        var end = player.Own.Number($"cards.{id}.end");
+        var isTaken = end > player.Now && player.Own.Text($"cards.{id}.day") == player.Today;
+        return new JsonObject
+        {
+            ["end_time"] = end, ["can_buy"] = end > player.Now ? 0 : 1, ["is_get"] = isTaken ? 1 : 0,
+            ["next_time"] = isTaken ? Calendar.DayStart(player.Now) + Calendar.Day - player.Now : 0,
+        };
+    }
+}
