@@ -24,7 +24,7 @@ internal sealed class EventCalendar : Feature
                 ["preTime"] = Announced, ["status"] = period.Holds(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
             });
         }
-        entry["activityTime"] = periods;
+        (entry["activityTime"], entry["sort"]) = (periods, (running ?? calendar.Next(row.Key))?.Start);
         return entry;
     });
 

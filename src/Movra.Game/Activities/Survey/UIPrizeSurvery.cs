@@ -24,6 +24,7 @@ public class UIPrizeSurvery : EventScreen
             card.List("Container").Fill(question.Row.Branch("sections").Keys, (option, index) =>
             {
                 option.Name = index;
+                option.Reveal("check", false);
                 option.Put("Label", Text(question.Row.GetString("sections." + index)));
                 option.SetListener(() => UpdateItem(question.Key, index));
             });
