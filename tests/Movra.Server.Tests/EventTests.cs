@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server.Tests;
 
 public sealed class EventTests
@@ -9,7 +7,7 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         var paid = new SortedSet<string>();
-        for (var day = 1; day <= 14; day++, game.Wait(Calendar.Day))
+        for (var day = 1; day <= 14; day++)
         {
             var calendar = (await game.Ok("AttackAction.activityCalendar"))["data"];
             game.InTurn(turn =>
@@ -39,6 +37,7 @@ public sealed class EventTests
             }
             await game.Ok("FeedAction.divineLottery");
             await game.Ok("FeedAction.divineAbort");
+            await ComeBack(game, 1);
         }
         Assert.Equal(Listed(), paid);
 
@@ -91,7 +90,7 @@ public sealed class EventTests
         Assert.NotEqual("ok", await game.Refused("FeedAction.buyFund", ("id", 3), ("principal", 500)));
         await game.Ok("FeedAction.buyFund", ("id", 2), ("principal", 500));
         Assert.NotEqual("ok", await game.Refused("FeedAction.buyFund", ("id", 1), ("principal", 100)));
-        game.Wait(days * Calendar.Day);
+        await ComeBack(game, days);
         var before = await game.Number("user_info.score.D");
         await game.Ok("FeedAction.getFundReward");
         Assert.Equal(before + payout, await game.Number("user_info.score.D"));
@@ -105,9 +104,15 @@ public sealed class EventTests
         game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Recharge, 500, "1001"));
         foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true), (1, false)])
         {
-            game.Wait(days * Calendar.Day);
-            JsonNode reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
+            await ComeBack(game, days);
+            var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
             Assert.Equal(isDue, reply.At("info.item_list") != null);
         }
+    }
+
+    private static async Task ComeBack(TestGame game, int days)
+    {
+        game.Wait(days * Calendar.Day);
+        await game.Client.LogIn("device-1");
     }
 }

@@ -62,7 +62,8 @@ internal sealed class SevenDays : Feature
             player.Own.Set(path, player.Own.Number(path) + amount);
     }
 
-    private static Period RunOf(Player player, int flag) => player.Turn.Calendar.Run(flag == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player)!.Value;
+    private static Period RunOf(Player player, int flag) =>
+        player.Turn.Calendar.Run(flag == 1 ? "SEVENDAY" : "SEVENDAY2", 1, player).GetValueOrDefault();
 
     private static int Today(Player player) => RunOf(player, 1).DayAt(player.Now);
 
@@ -81,7 +82,7 @@ internal sealed class SevenDays : Feature
 
     private static IEnumerable<(string Path, Goal Goal)> OpenTasks(Player player)
     {
-        if (player.IsSeeded || !player.Tables["calendar"].ContainsKey("SEVENDAY") || Today(player) is var today && today > 2 * Days)
+        if (player.IsSeeded || Today(player) is var today && today > 2 * Days)
             return [];
         var flag = (today - 1) / Days + 1;
         return Tasks(player, flag).Where(task => IsOpen(today, task.Day, task.Task))

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Widgets;
 using Movra.Server;
 
@@ -13,7 +14,7 @@ public sealed class EventScreenTests() : ServerTest("""{"bagView": {"item_list":
         EnterGame();
         UIMain.Show(false);
         Host.Run(0.5f);
-        Tap("UIMainUI", "CELEBRATION");
+        Tap("UIMainUI", "CELEBRATION/Icon");
         Tap(UICelebration.Screen, "ShowRewardInfo/TakeBtn");
         Assert.Equal(2, Store.GetInt("noobView.state.1"));
         Tab(UICelebration.Screen, "SevenDay");
@@ -24,13 +25,18 @@ public sealed class EventScreenTests() : ServerTest("""{"bagView": {"item_list":
         Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));
         Tap(UICelebration.Screen, "Close");
 
-        Tap("UIMainUI", "PAYMENT_WELFARE");
+        Tap("UIMainUI", "PAYMENT_WELFARE/Icon");
+        Tab(UIWelfareActivity.Screen, "GrowthPlanGift");
+        Tap(UIWelfareActivity.Screen, "list/0/TakeBtn");
+        Tap("GrowthPlanRewardsUI", "GetFreeItemBtn");
+        Tap("GrowthPlanRewardsUI", "Close");
+        Assert.Equal(1, Store.GetInt("growthFund.freeStatus.list.1"));
         Tab(UIWelfareActivity.Screen, "VipGift");
         Tap(UIWelfareActivity.Screen, "list/0/TakeBtn");
         Assert.Equal(2, Store.GetInt("vipLevelGift.list.0.fn"));
         Tap(UIWelfareActivity.Screen, "Close");
 
-        Tap("UIMainUI", "ACTIVITY");
+        Tap("UIMainUI", "ACTIVITY/Icon");
         Tap(UIActivityDate.Screen, "btn_daily_activity_10");
         Tap("DailyActivityUI", "turnOnce");
         Tap("SpecialRewardUI", "Close");
@@ -106,11 +112,14 @@ public sealed class EventScreenTests() : ServerTest("""{"bagView": {"item_list":
     private void Tap(string screen, string path)
     {
         Settle();
-        Assert.True(UIMgr.instance.IsUIActive(screen), screen + " isn't open");
-        PointerEvents.Current.ClickOn(Shown(UIMgr.instance.GetUI(screen)!)!);
+        Assert.DoesNotContain(Logged, static line => line.Kind >= LogKind.Error);
+        Assert.True(UIMgr.instance.IsUIActive(screen), $"{screen} should be open, not {UIMgr.instance.GetCurrentUI()?.uiName}");
+        var button = Shown(UIMgr.instance.GetUI(screen)!)!;
+        var at = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
+        PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
         Settle();
 
-        SceneObject? Shown(SceneObject at) => at.Find(path) is { ActiveSelf: true } found ? found
-            : at.GetSubObjects().Where(child => child.ActiveSelf).Select(Shown).FirstOrDefault(deeper => deeper != null);
+        SceneObject? Shown(SceneObject scope) => scope.Find(path) is { ActiveSelf: true } found ? found
+            : scope.GetSubObjects().Where(child => child.ActiveSelf).Select(Shown).FirstOrDefault(deeper => deeper != null);
     }
 }

@@ -35,7 +35,7 @@ public partial class UICelebration
             cell.Object.Reveal("Select", cell.Name == key);
         details.Put("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
         details.ShowGoods("list", value.GroupedGoods());
-        details.CountDown("wait", missing == 1 ? ZubActivityController.SecondsToMidnight : 0);
+        details.RunClock("wait", missing == 1 ? ZubActivityController.SecondsToMidnight : 0);
         if (missing > 0)
         {
             details.OfferNothing(missing > 1 ? Text("word_CountdownDay", missing) : "");
@@ -52,7 +52,7 @@ public partial class UICelebration
         Object.Put("PromptDes", Text("theme_task_need_19", target));
         Object.Put("CurrentDiamondTitle", Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
         Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
-        Object.CountDown("clock", view.GetInt("end_time") - Now);
+        Object.RunClock("clock", view.GetInt("end_time") - Now);
         Object.OnClick("GotoPurchaseBtn", OpenRecharge);
         Object.OnClick("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().Branch("extra"), null));
         Part("GemLotteryInfo").OnClick("TurnBtn", () =>

@@ -33,7 +33,7 @@ public partial class UICelebration
         RankInfo.Reveal("Toggle/target", !isPayment);
         RankInfo.Put("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
         RankInfo.Put("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
-        Object.CountDown("clock", left, ReOpenCurTab);
+        Object.RunClock("clock", left, ReOpenCurTab);
         Object.Put("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
         Object.OnClick("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
         tabs.SetListener(() => ToggleToList(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))

@@ -90,7 +90,7 @@ public partial class UICelebration : EventScreen
         Object.ShowBanner(page.Banner);
         Object.Put("title", Text(page.Tab.Text));
         Object.Put("PromptDes", "");
-        Object.CountDown("clock", 0);
+        Object.RunClock("clock", 0);
         Object.Reveal("DetailBtn", page.Panel == "RankInfo");
         page.Draw(this);
     }

@@ -26,7 +26,7 @@ internal static class EventViews
     }
 
     /// <summary>Runs the clock of a name, or hides it when there is no time left.</summary>
-    public static void CountDown(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null, string? caption = null)
+    public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null, string? caption = null)
     {
         var face = scope.FindDeep(clock)!;
         var countdown = face.GetWidget<XCountdown>("time")!;

@@ -49,7 +49,7 @@ public class UIDiamondFactory : EventScreen
         var (type, end) = (Types.currentTab!.Name, data.GetInt("end_time"));
         var (row, isMade) = (Table("diamond_factory", type), end > 0 && data.GetString("type") == type);
         Object.List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
-        Object.CountDown("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
+        Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
         Object.Put("SynthesisLbl", end == 0 ? TroopViews.Duration(row.GetInt("time")) : isMade && end > Now ? Text("word_InSynthesis") : "");
         Object.Reveal("SynthesisBtn", false);
         if (end == 0)

@@ -85,7 +85,7 @@ public class UIActivity : EventScreen
         row.GetWidget<Picture>("texture")!.Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
         row.Put("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
         row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
-        row.CountDown("clock", unmet is null ? until - Now : 0);
+        row.RunClock("clock", unmet is null ? until - Now : 0);
         row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController()!.GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
         row.ShowGoods("rewardList", Table("f_activity_reward", key).Values.Take(MostRewards).Select(static id => new ID_Count($"{id}", 1)));
         button.SetListener(unmet != null ? () => UIMgr.instance.ShowMessage(unmet, true) : () =>

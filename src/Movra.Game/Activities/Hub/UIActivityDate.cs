@@ -137,7 +137,7 @@ public class UIActivityDate : EventScreen
             line.GetWidget<Sprite>("ContentLine").SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
             line.Put("TitleLabel", title);
             line.Put("ContontLabel", text);
-            line.CountDown("xcountdown", seconds, () => RenewAfter(0, Renew));
+            line.RunClock("xcountdown", seconds, () => RenewAfter(0, Renew));
             line.SetListener(() => Enter(entry));
         }
     }

@@ -65,9 +65,9 @@ public partial class UIDailyActivity : EventScreen
         Tabs.Select(btnName);
         UpdateTitleAddBG(EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
         Part("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
-        Object.CountDown("clock", SecondsLeft, RenewWhenIdle);
+        Object.RunClock("clock", SecondsLeft, RenewWhenIdle);
         var reset = Selected.GetInt("reset_time");
-        Object.CountDown("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, RenewWhenIdle, "activity_resets");
+        Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, RenewWhenIdle, "activity_resets");
         UpdateShopAndRankBtn();
         if (btnName == Wheel)
         {
@@ -99,7 +99,7 @@ public partial class UIDailyActivity : EventScreen
         var (id, hasRanking) = (m_selectName, Selected.GetInt("rank_open") == 1);
         Object.Reveal("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
         Object.Put("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
-        xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "btn_zhutishangdian");
+        xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "prop_stall");
         Object.OnClick("ShopAndRankBtn", hasRanking
             ? () => UIMain.Open(
                 "PersonalActivityRankUI", "section", id.AsNumber(), "tab_name", "rank", "type", PeriodRanking, "kid", Selected.GetInt("kid"))

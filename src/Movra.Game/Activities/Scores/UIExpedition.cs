@@ -38,7 +38,7 @@ public class UIExpedition : EventScreen
             ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text("expedition_tips_2"));
         var isStarted = m_info.GetBool("activity_start");
         var left = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
-        Object.CountDown("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
+        Object.RunClock("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
         if (isStarted && left < 1)
             Object.Put("PromptDes", Text("msg_event_end"));
         Object.OnClick("DetailBtn", static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));

@@ -24,7 +24,7 @@ public class UIPersonalActivity : EventScreen
         var cfg = ActivityController.GetPersonalActivityCfg(info.GetInt("section"), info.GetInt("rewardID"));
         var (score, left) = (info.GetInt("scores"), info.GetInt("endTime") - Now);
         var stages = cfg.Goods("target");
-        Object.CountDown("clock", left);
+        Object.RunClock("clock", left);
         RenewAfter(left, () => Ask(WhileShown(UpdateUI).Callback));
         Object.OnClick("rankRewardBtn", () => UIMain.Open(
             "PersonalActivityRankUI", "section", info.GetInt("section"), "tab_name", "rank", "type", PersonalRanking, "kid", RankingKingdom));

@@ -94,7 +94,7 @@ public class UISevenDayTask : EventScreen
     private void UpdateUI()
     {
         var left = Activities.SevenDaySecondsLeft(flag);
-        Object.CountDown(
+        Object.RunClock(
             "clock", m_isInOverTime ? left : left - 2 * oneDay, Leave, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
         Object.List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
@@ -164,7 +164,7 @@ public class UISevenDayTask : EventScreen
         }
         else
         {
-            row.CountDown("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
+            row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
             row.OfferWay(() =>
             {
                 Leave();

@@ -27,7 +27,7 @@ public partial class UIWelfareActivity
         obj.OnClick("CardDetailBtn", () => UIMgr.instance.ShowMessageBox(
             $"{Text("month_tips2")}: {string.Join(Text("month_separator"), pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"))}"));
         obj.Put("ImmediateRewards", left > 0 ? "" : Text("month_at_once", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"), pack.GetInt("score")));
-        obj.CountDown("BuyAgainInfo", left, RefreshView, "word_validityPeriod");
+        obj.RunClock("BuyAgainInfo", left, RefreshView, "word_validityPeriod");
         if (ZubActivityController.IsCardDue(data))
             obj.OfferClaim(() => Activities.TakeRewards(data.GetString("list.background_key") == "month1" ? FirstCard : OtherCard, Refresh, paymentId), "BuyBtn");
         else if (left < 1)
@@ -44,7 +44,7 @@ public partial class UIWelfareActivity
             CloseUI();
             return;
         }
-        Object.CountDown("clock", left, CloseUI);
+        Object.RunClock("clock", left, CloseUI);
         UpdateRandomBox(packs, Random.Shared.Next(packs.Count));
     }
 
@@ -76,7 +76,7 @@ public partial class UIWelfareActivity
         var (view, pack, isBought) = (Part("GrowthPlanInfo"), Table("payment_pc_h5", GrowthPlanId), plan.GetInt("payment") == 1);
         view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price"))}%");
         Object.Put("PromptDes", Text("growth_plan_brings", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond")));
-        Object.CountDown("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
+        Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
         view.Offer("BuyBtn", "btn_chengse", PriceOf(pack), static () => Buy(GrowthPlanId));
         view.Reveal("BuyBtn", !isBought);
         var steps = Activities.GrowthPlan.Branches().Where(step => plan.GetInt("status.list." + step.Key) != 1

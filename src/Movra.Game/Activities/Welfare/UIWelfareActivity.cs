@@ -119,7 +119,7 @@ public partial class UIWelfareActivity : EventScreen
         Part("Info").ShowOnly(viewName);
         Object.ShowBanner(banner);
         Object.Put("PromptDes", Text("welfare_slogan_" + banner));
-        Object.CountDown("clock", 0);
+        Object.RunClock("clock", 0);
         Object.Reveal("DetailBtn", viewName == "InvestmentsInfo");
     }
 

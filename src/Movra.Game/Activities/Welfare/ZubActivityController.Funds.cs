@@ -5,12 +5,14 @@ public partial class ZubActivityController
 {
     private const string Fund = "financialFund.fund", DivineTip = "divineRedTip", DivineDate = "divineLastDate";
 
+    private int _growthSaleEnd;
+
     /// <summary>Whether the growth plan is the one with a free reward beside each paid one.</summary>
     public bool HasFreeGrowthRewards => Store.GetInt("growthFund.canGetFree") == 1;
 
     public JsonTree GrowthPlan => Table(HasFreeGrowthRewards ? "citygrowth_new" : "citygrowth");
 
-    public int GrowthPlanSaleSeconds => TimeMgr.instance.LoginTime + Store.GetInt("growthFund.buy_time") - Now;
+    public int GrowthPlanSaleSeconds => _growthSaleEnd - Now;
 
     public static bool IsToday(int time) => DateOf(time) == DateOf(Now);
 

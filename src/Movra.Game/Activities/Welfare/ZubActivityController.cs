@@ -51,6 +51,8 @@ public partial class ZubActivityController : EventRequests
     protected override void OnStart()
     {
         base.OnStart();
+        // The login tells the seconds that are left.
+        _growthSaleEnd = Now + Store.GetInt("growthFund.buy_time");
         for (var flag = 1; flag <= 2; flag++)
             m_seven_close_time[flag] = Now + Store.GetInt($"sevenTaskView{flag}.close_time");
         Listen("noobView", CheckNoviceRedPoint);
