@@ -26,7 +26,8 @@ internal sealed partial class RankingAction : GameAction
         var places = Rankings.Page(Turn, ranking, Math.Max(0, Form.Number("page", 0, EventPage) - 1) * count, count);
         Reply["rank_list"] = new JsonArray([.. places.Select(place =>
         {
-            var row = value == "pay_num" ? new JsonObject { ["v_uid"] = $"#{Chance.Mix(Turn.Seed, place.Who) % 900_000 + 100_000}" } : Rival(place.Who);
+            var row = value == "pay_num" ? new JsonObject { ["v_uid"] = $"#{Chance.Mix(Turn.Seed, place.Who) % 900_000 + 100_000}" }
+                : Rival(place.Who);
             (row["rank"], row[value]) = (place.Rank, place.Value);
             return row;
         })]);
@@ -37,7 +38,8 @@ internal sealed partial class RankingAction : GameAction
         var lord = Turn.Lords.Find(id)!;
         var (row, alliance) = (lord.Looks.DeepClone().AsObject(), Alliance.Find(Turn, lord.Alliance));
         (row["uid"], row["uidk"], row["name"], row["gid"]) = (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
-        (row["g_s_name"], row["g_name"], row["gSName"]) = (alliance?.Tag ?? "", alliance?.Name ?? "", alliance is null ? "" : $"[{alliance.Tag}]");
+        (row["g_s_name"], row["g_name"], row["gSName"]) =
+            (alliance?.Tag ?? "", alliance?.Name ?? "", alliance is null ? "" : $"[{alliance.Tag}]");
         return row;
     }
 }

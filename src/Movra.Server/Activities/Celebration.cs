@@ -62,7 +62,8 @@ internal sealed class Celebration : Feature
     public override void CatchUp(Player player)
     {
         // The first look after the end: nothing has changed since.
-        if (player.IsSeeded || player.Own.ContainsKey("race_results") || player.Turn.Calendar.Latest(Races, player) is not { } run || player.Now < run.End)
+        if (player.IsSeeded || player.Own.ContainsKey("race_results") || player.Turn.Calendar.Latest(Races, player) is not { } run
+            || player.Now < run.End)
             return;
         player.Own["race_results"] = new JsonObject { ["1"] = ValueOf(player, 1), ["2"] = ValueOf(player, 2), ["3"] = ValueOf(player, 3) };
         for (var type = 1; type <= Purchases; type++)

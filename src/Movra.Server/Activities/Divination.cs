@@ -28,7 +28,8 @@ internal sealed class Divination : Feature
         var isTarot = player.Tables["lottery"].Int(id + ".tarot");
         if (isTarot == 1)
         {
-            var positions = player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id")).OrderBy(static cards => cards.Key);
+            var positions =
+                player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id")).OrderBy(static cards => cards.Key);
             state["poker"] = new JsonArray([.. positions.Select(cards => (JsonNode)player.Turn.Dice.DrawKey(cards))]);
             state["ids"] = new JsonArray();
         }

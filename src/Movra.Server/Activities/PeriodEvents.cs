@@ -28,7 +28,8 @@ internal sealed class PeriodEvents : Feature
             periods.Add(row);
             players.Add(new JsonObject
             {
-                ["activityId"] = id, ["index_arr"] = Goals(player, id, run, "hasNum"), ["lastNum"] = row.Number("spins") - Progress(player, id, run),
+                ["activityId"] = id, ["index_arr"] = Goals(player, id, run, "hasNum"),
+                ["lastNum"] = row.Number("spins") - Progress(player, id, run),
             });
         }
         return new JsonObject { ["periodActivityData"] = periods, ["userActivityData"] = players };
@@ -98,7 +99,8 @@ internal sealed class PeriodEvents : Feature
     private static long Progress(Player player, string id, Period run) => Goal.Of(player.Tables, "period", id).Progress(player, run.Id);
 
     /// <param name="count">The key of the progress, which is spelled differently on the socket.</param>
-    private static JsonArray Goals(Player player, string id, Period run, string count) => [.. RowOf(player, id).At("level").Members().Select(goal =>
+    private static JsonArray Goals(Player player, string id, Period run, string count) =>
+        [.. RowOf(player, id).At("level").Members().Select(goal =>
     {
         var (progress, status) = (Progress(player, id, run), player.StateIn(run).Int("taken." + goal.Key));
         return new JsonObject

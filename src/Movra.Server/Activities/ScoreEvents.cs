@@ -14,7 +14,10 @@ internal sealed class ScoreEvents : Feature
     public static JsonObject PersonalView(Player player)
     {
         var run = player.InEvent(Personal);
-        return new JsonObject { ["section"] = Section(player, run), ["rewardID"] = 1, ["scores"] = Score(player, run), ["endTime"] = run.End };
+        return new JsonObject
+        {
+            ["section"] = Section(player, run), ["rewardID"] = 1, ["scores"] = Score(player, run), ["endTime"] = run.End,
+        };
     }
 
     /// <summary>Between two runs it tells of the last.</summary>
@@ -34,7 +37,8 @@ internal sealed class ScoreEvents : Feature
     {
         foreach (var name in (string[])[Personal, Expedition])
         {
-            if (player.IsSeeded || player.Turn.Calendar.Running(name) is not { } run || !Tasks(player, run).Any(task => task.Counts(deed, target))
+            if (player.IsSeeded || player.Turn.Calendar.Running(name) is not { } run
+                || !Tasks(player, run).Any(task => task.Counts(deed, target))
                 || player.FinishedLevel(Player.Castle) < player.Tables["activity_calendar"].Int(name + ".unLockBuildLv"))
                 continue;
             var (score, state) = (Score(player, run), player.StateIn(run));
@@ -51,13 +55,16 @@ internal sealed class ScoreEvents : Feature
     private static void AwardPersonal(Turn turn, string run) => Prizes.AwardBoard(turn, Personal, run, turn.Tables["event_rank"]);
 
     [Due]
-    private static void AwardExpedition(Turn turn, string run) => Prizes.AwardBoard(turn, Expedition, run, turn.Tables["hero_expedition_rank"]);
+    private static void AwardExpedition(Turn turn, string run) =>
+        Prizes.AwardBoard(turn, Expedition, run, turn.Tables["hero_expedition_rank"]);
 
-    private static Period LastExpedition(Player player) => player.Turn.Calendar.Latest(Expedition) ?? throw new Refusal("activity_notStart");
+    private static Period LastExpedition(Player player) =>
+        player.Turn.Calendar.Latest(Expedition) ?? throw new Refusal("activity_notStart");
 
     private static long Section(Player player, Period run) => (run.Number - 1) % player.Tables["personal_activity_reward"].Count + 1;
 
-    private static JsonNode? Round(Player player, Period run) => player.Tables["personal_activity_reward"].At($"{Section(player, run)}.{OnlyRow}");
+    private static JsonNode? Round(Player player, Period run) =>
+        player.Tables["personal_activity_reward"].At($"{Section(player, run)}.{OnlyRow}");
 
     private static IEnumerable<Goal> Tasks(Player player, Period run) =>
         (run.Name == Personal ? Round(player, run).At("type_show").Members().Select(static task => $"{task.Value}") : s_expeditionTasks)
@@ -69,5 +76,6 @@ internal sealed class ScoreEvents : Feature
 
     private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period run) => run.Name == Personal
         ? Round(player, run).At("target").Amounts().Select(stage => (stage.Amount, Round(player, run).At("reward_" + stage.Id)))
-        : player.Tables["hero_expedition_reward"][OnlyRow].Members().Select(static stage => (stage.Value.Number("target"), stage.Value.At("reward")));
+        : player.Tables["hero_expedition_reward"][OnlyRow].Members()
+            .Select(static stage => (stage.Value.Number("target"), stage.Value.At("reward")));
 }

@@ -19,7 +19,8 @@ internal sealed class SevenDays : Feature
 
     public static void Claim(Player player, int flag, int day, string id)
     {
-        var (state, task) = (StateOf(player, flag, day), player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
+        var (state, task) =
+            (StateOf(player, flag, day), player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
         state.TakeOnce($"tast_get_info.{day}.{id}", Progress(player, flag, day, id, task) >= task.Number("condition"));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);

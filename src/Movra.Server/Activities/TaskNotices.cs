@@ -11,7 +11,8 @@ internal sealed class TaskNotices : Feature
         foreach (var (type, _) in player.Tables["deeds"]["notice"].Members().Where(notice => notice.Value.Text("deed") == deed))
         {
             var info = new JsonObject { ["type"] = int.Parse(type), ["num"] = amount };
-            player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticeActStage, new JsonObject { ["type"] = "task", ["taskInfo"] = info.ToJsonString() });
+            player.Turn.Pushes.ToPlayer(
+                player.Id, AckSysNoticeActStage, new JsonObject { ["type"] = "task", ["taskInfo"] = info.ToJsonString() });
         }
     }
 }

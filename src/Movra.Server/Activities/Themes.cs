@@ -42,5 +42,6 @@ internal sealed class Themes : Feature
     private static long Progress(Player player, string type, Period run) => Goal.Of(player.Tables, "theme", type).Progress(player, run.Id);
 
     private static JsonObject RowOf(Player player, string type, string index, string column) =>
-        player.Tables["theme_activity"].Tree($"{type}.task.{index}") is { } row && row.ContainsKey(column) ? row : throw Refusal.Impossible();
+        player.Tables["theme_activity"].Tree($"{type}.task.{index}") is { } row && row.ContainsKey(column) ? row
+            : throw Refusal.Impossible();
 }

@@ -12,7 +12,8 @@ internal sealed class Welfare : Feature
     {
         ["list"] = player.Tables["payment_vip_effect"].Keyed(static row => row.Key, row => new JsonObject
         {
-            ["fn"] = player.Own.Int("vip_gifts." + row.Key) == 1 ? Taken : int.Parse(row.Key) <= player.Data.Int("user_info.vip_lv") ? 1 : 0,
+            ["fn"] = player.Own.Int("vip_gifts." + row.Key) == 1 ? Taken : int.Parse(row.Key) <= player.Data.Int("user_info.vip_lv") ? 1
+                : 0,
         }),
     };
 
@@ -86,7 +87,8 @@ internal sealed class Welfare : Feature
             || principal > kind.Int("limit") || kind.Int("payment") > Savings(player).Int("unlock"))
             throw Refusal.Impossible();
         Deposit(player, -principal);
-        player.Own["fund"] = new JsonObject { ["id"] = id, ["principal"] = principal, ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
+        player.Own["fund"] =
+            new JsonObject { ["id"] = id, ["principal"] = principal, ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
     }
 
     /// <summary>Savings that are ended early bring no interest.</summary>

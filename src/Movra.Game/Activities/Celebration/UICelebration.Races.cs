@@ -6,7 +6,8 @@ public partial class UICelebration
     private const int m_rank_page_num = 50, PaymentRows = 20, LastToldRank = 200;
 
     private static readonly (string Value, string Caption)[] s_columns =
-        [("sword", "word_warLords"), ("lv", "news_activity_type_2"), ("cityLv", "news_activity_type_3"), ("pay_num", "activity_cumulativeValue")];
+        [("sword", "word_warLords"), ("lv", "news_activity_type_2"), ("cityLv", "news_activity_type_3"),
+            ("pay_num", "activity_cumulativeValue")];
 
     public enum eCelebrationRankType
     {
@@ -80,7 +81,8 @@ public partial class UICelebration
 
     private static void UpdateRankList(int mianType, JsonTree data, SceneObject view)
     {
-        var (lords, mine, isPayment) = (data.GetSubJsonTreeList("rank_list"), data.GetInt("my_rank"), mianType == (int)eCelebrationRankType.PAYMENT);
+        var (lords, mine, isPayment) =
+            (data.GetSubJsonTreeList("rank_list"), data.GetInt("my_rank"), mianType == (int)eCelebrationRankType.PAYMENT);
         var (last, column) = (isPayment ? m_rank_page_num : LastToldRank, s_columns[mianType - 1]);
         view.Put("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
         view.Put("type_lbl", Text(column.Caption) + (isPayment ? $": {data.GetInt("my_num"):N0}" : ""));
@@ -95,7 +97,7 @@ public partial class UICelebration
                 lord, lord.GetString("gSName") + lord.GetString(isPayment ? "v_uid" : "name"), reached,
                 isHidden ? Text("word_hide") : $"{lord.GetInt64(column.Value):N0}");
             if (!isPayment)
-                row.OnClick("btn", () => UIMain.Open(uid == Store.GetString("uidk") ? "LordInfoUI" : "ViewLordInfoUI", "uidk", uid));
+                row.OnClick("btn", uid == Store.GetString("uidk") ? UILordInfo.Show : () => UIViewLordInfo.Show(uid));
         });
     }
 }

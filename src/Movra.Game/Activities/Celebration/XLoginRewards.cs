@@ -22,7 +22,8 @@ public sealed class XLoginRewards : Component
             Object.OnClick(name, () => UpdateDown(i + 1, screen));
             Object.FindDeep(name).SetGuidePoint(StateOf(i + 1) == Due);
         }
-        UpdateDown(Enumerable.Range(1, s_buttons.Length).OrderBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 }).First(), screen);
+        var first = Enumerable.Range(1, s_buttons.Length).MinBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 });
+        UpdateDown(first, screen);
     }
 
     private static JsonTree RewardOf(int index) => LordTables.Row("payment_login", $"{index}");

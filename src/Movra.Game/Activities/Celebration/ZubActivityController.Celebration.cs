@@ -14,7 +14,8 @@ public partial class ZubActivityController
     public bool NoobViewIsOpen() => Stored("noobView.state").Count != Table("payment_login_novice").Count;
 
     public void CheckNoviceRedPoint() => RedPoints.SetHandleState("celebration.novice", Table("payment_login_novice").Branches().Any(
-        gift => Store.GetInt("noobView.state." + gift.Key) != Taken && Store.GetInt("noobView.login_days") >= gift.Row.GetInt("condition")));
+        gift => Store.GetInt("noobView.state." + gift.Key) != Taken
+            && Store.GetInt("noobView.login_days") >= gift.Row.GetInt("condition")));
 
     public void GetNoobReward(int index, UIEventCallback? cb) =>
         Claim("FeedAction.getNoobReward", JsonTree.Create("index", index), cb, _ => ShowNoobReward(index));

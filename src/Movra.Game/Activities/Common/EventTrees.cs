@@ -6,7 +6,8 @@ internal static class EventTrees
 
     /// <summary>The items of a reward that comes in groups.</summary>
     public static List<ID_Count> GroupedGoods(this JsonTree row) =>
-        [.. row.Branch("reward").Branches().OrderBy(static group => group.Key.AsNumber()).SelectMany(static group => JsonTree.ToID_CountArray(group.Row))];
+        [.. row.Branch("reward").Branches().OrderBy(static group => group.Key.AsNumber())
+            .SelectMany(static group => JsonTree.ToID_CountArray(group.Row))];
 
     /// <summary>0 for a key that is no number.</summary>
     public static int AsNumber(this string key) => int.TryParse(key, CultureInfo.InvariantCulture, out var number) ? number : 0;

@@ -50,13 +50,15 @@ public class UIDiamondFactory : EventScreen
         var (row, isMade) = (Table("diamond_factory", type), end > 0 && data.GetString("type") == type);
         Object.List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
-        Object.Put("SynthesisLbl", end == 0 ? TroopViews.Duration(row.GetInt("time")) : isMade && end > Now ? Text("word_InSynthesis") : "");
+        Object.Put(
+            "SynthesisLbl", end == 0 ? TroopViews.Duration(row.GetInt("time")) : isMade && end > Now ? Text("word_InSynthesis") : "");
         Object.Reveal("SynthesisBtn", false);
         if (end == 0)
         {
             var isSynthesis = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
             Object.Offer(
-                "SynthesisBtn", "btn_lvse", Text("word_synthesis"), isSynthesis ? () => Items.CombineDiamond(type, _ => Renew("queue_info_11")) : null);
+                "SynthesisBtn", "btn_lvse", Text("word_synthesis"),
+                isSynthesis ? () => Items.CombineDiamond(type, _ => Renew("queue_info_11")) : null);
         }
         else if (isMade && end <= Now)
         {

@@ -35,7 +35,8 @@ public class UIDivination : EventScreen
 
     /// <summary>What the card of a position may be.</summary>
     public static List<ID_Count> GetMysticalReward(int id) =>
-        [.. Table("lottery_game_list").Branches().Where(card => card.Row.GetInt("id") == id).SelectMany(static card => card.Row.Goods("reward").Take(1))];
+        [.. Table("lottery_game_list").Branches().Where(card => card.Row.GetInt("id") == id)
+            .SelectMany(static card => card.Row.Goods("reward").Take(1))];
 
     public override void OnShow(XEvent e)
     {

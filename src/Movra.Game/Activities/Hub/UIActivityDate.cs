@@ -150,7 +150,8 @@ public class UIActivityDate : EventScreen
         foreach (var (i, entry) in m_activeList.Index())
         {
             Object.List("BtnIconXlist")[i].Object.SetGuidePoint(
-                entry.CheckUnlock() is null && (entry.data.GetInt("redTip") == 1 || RedPoints.IsNeedHandle("activityCalendar." + entry.Key)));
+                entry.CheckUnlock() is null
+                    && (entry.data.GetInt("redTip") == 1 || RedPoints.IsNeedHandle("activityCalendar." + entry.Key)));
         }
     }
 

@@ -63,7 +63,8 @@ public partial class UIDailyActivity : EventScreen
     {
         (m_selectName, isShopView) = (btnName, false);
         Tabs.Select(btnName);
-        UpdateTitleAddBG(EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
+        UpdateTitleAddBG(
+            EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
         Part("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
         Object.RunClock("clock", SecondsLeft, RenewWhenIdle);
         var reset = Selected.GetInt("reset_time");
@@ -102,7 +103,8 @@ public partial class UIDailyActivity : EventScreen
         xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "prop_stall");
         Object.OnClick("ShopAndRankBtn", hasRanking
             ? () => UIMain.Open(
-                "PersonalActivityRankUI", "section", id.AsNumber(), "tab_name", "rank", "type", PeriodRanking, "kid", Selected.GetInt("kid"))
+                "PersonalActivityRankUI", "section", id.AsNumber(), "tab_name", "rank", "type", PeriodRanking, "kid",
+                    Selected.GetInt("kid"))
             : () => Periods.UpdateStoreView(id, WhileShown(_ => ShowStoreView(id))));
     }
 
@@ -110,7 +112,8 @@ public partial class UIDailyActivity : EventScreen
     {
         var goals = Periods.Goals(m_selectName);
         var tasks = Selected.Branch("level").Branches()
-            .Select(task => (Task: task.Row, State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
+            .Select(task =>
+                (Task: task.Row, State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
         Object.List("ActivitiesList").Fill(
             tasks.OrderBy(static task => task.State.GetInt("status") == 1), (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
     }
@@ -143,7 +146,7 @@ public partial class UIDailyActivity : EventScreen
                 "4" => ["B10"],
                 _ => ["B7", "B8", "B9", "B10"],
             }),
-            "4" => static () => UIMain.Open("PubLotteryUI"),
+            "4" => static () => UIPubLottery.Show(),
             "5" => static () => UIWorldMap.Show(null),
             "6" => static () => UIFunctionButton.OpenWindow("B33", null),
             "7" or "8" => static () => UIMain.Open("LoverUI"),

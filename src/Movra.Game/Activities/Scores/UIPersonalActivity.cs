@@ -27,9 +27,12 @@ public class UIPersonalActivity : EventScreen
         Object.RunClock("clock", left);
         RenewAfter(left, () => Ask(WhileShown(UpdateUI).Callback));
         Object.OnClick("rankRewardBtn", () => UIMain.Open(
-            "PersonalActivityRankUI", "section", info.GetInt("section"), "tab_name", "rank", "type", PersonalRanking, "kid", RankingKingdom));
-        Object.ShowScore(score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
-        Object.List("taskList").Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)), static (card, task) =>
+            "PersonalActivityRankUI", "section", info.GetInt("section"), "tab_name", "rank", "type", PersonalRanking, "kid",
+                RankingKingdom));
+        Object.ShowScore(
+            score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
+        Object.List("taskList")
+            .Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)), static (card, task) =>
         {
             card.GetWidget<Sprite>("icon").SetSpriteName(task.GetString("icon"));
             card.Put("name", Text(task.GetString("panel_key")));

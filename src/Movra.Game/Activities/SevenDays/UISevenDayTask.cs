@@ -61,11 +61,11 @@ public class UISevenDayTask : EventScreen
         {
             8 or 10 => UIAllHeroList.Show,
             12 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
-            18 => static () => UIMain.Open("LordInfoUI"),
+            18 => UILordInfo.Show,
             27 => static () => Tell("msg_code_702"),
             34 => OpenRecharge,
             35 => static () => GoToBarracks("B7", "B8", "B9", "B10"),
-            36 => static () => UIMain.Open("LordNewUI"),
+            36 => UILordNew.Show,
             37 => static () => UIMain.Open("ArenaNewUI", "type", 1),
             44 => static () => Tell("world_boss_1002"),
             46 => static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"),
@@ -98,7 +98,8 @@ public class UISevenDayTask : EventScreen
             "clock", m_isInOverTime ? left : left - 2 * oneDay, Leave, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
         Object.List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
-            ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay, Activities.DueSevenDayTasks(flag, day).Any(), () => SelectDay(day)));
+            ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay, Activities.DueSevenDayTasks(flag, day).Any(),
+                () => SelectDay(day)));
         var hasBegun = selectDay <= curDay;
         Object.Reveal("TaskInfo", hasBegun);
         Object.Put("not_day_label", hasBegun ? "" : Text("activity_tips8", selectDay - startDay));
@@ -123,7 +124,8 @@ public class UISevenDayTask : EventScreen
         {
             var (point, isOpened) = (box.Row.GetInt("point"), View.GetInt("box." + box.Key) != 0);
             chest.ShowChest(
-                point, box.Row.Branch("reward"), isOpened, score < point || isOpened ? null : () => Activities.OpenBox(flag, box.Key.AsNumber(), null),
+                point, box.Row.Branch("reward"), isOpened,
+                score < point || isOpened ? null : () => Activities.OpenBox(flag, box.Key.AsNumber(), null),
                 isOpened ? "msg_code_712" : Text("Sdaytask_tips6", point));
         });
     }
@@ -131,7 +133,8 @@ public class UISevenDayTask : EventScreen
     private void UpdateTaskInfo()
     {
         var groups = Table("payment_sevenday_task", selectDay).Branches().ToLookup(static task => task.Row.GetInt("sort"));
-        var (sorts, due) = (groups.Select(static group => group.Key).Order().ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
+        var (sorts, due) =
+            (groups.Select(static group => group.Key).Order().ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
         Object.List("TaskToggle").Fill(sorts, (tab, sort) =>
             ShowTab(tab, Text($"seven_panel_{sort}"), sort == chosen, due.Exists(task => task.GetInt("sort") == sort), () =>
@@ -149,7 +152,8 @@ public class UISevenDayTask : EventScreen
     private void ShowTask(SceneObject row, string id, JsonTree task)
     {
         var (progress, days) = (View.GetInt($"task_info.{selectDay}.{id}"), task.GetInt("duration_time") / oneDay);
-        row.ShowGoal(Describe(task), task.Goods("reward"), progress, task.GetInt("progress_bar") != 0 ? task.GetString("condition").AsNumber() : 0);
+        var goal = task.GetInt("progress_bar") != 0 ? task.GetString("condition").AsNumber() : 0;
+        row.ShowGoal(Describe(task), task.Goods("reward"), progress, goal);
         if (IsClaimed(id))
         {
             row.Reveal("Hook", true);

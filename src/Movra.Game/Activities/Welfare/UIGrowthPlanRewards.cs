@@ -31,7 +31,8 @@ public class UIGrowthPlanRewards : EventScreen
             return;
         }
         Object.OfferClaim(
-            () => Activities.GetGrowthPlanReward(index, true, Store.GetInt("growthFund.payment") == 1, WhileShown(_ => UpdateUI(index)).Callback),
+            () => Activities.GetGrowthPlanReward(
+                index, true, Store.GetInt("growthFund.payment") == 1, WhileShown(_ => UpdateUI(index)).Callback),
             "GetFreeItemBtn");
     }
 }

@@ -19,17 +19,19 @@ public partial class UIWelfareActivity
     private void UpdateMonth(SceneObject obj, JsonTree data, string paymentId)
     {
         var (pack, left) = (Table("payment_pc_h5", paymentId), data.GetInt("end_time") - Now);
+        var type = data.GetString("list.background_key") == "month1" ? FirstCard : OtherCard;
+        var goods = string.Join(Text("month_separator"), pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"));
         obj.Name = paymentId;
         obj.GetComponent<Sprite>().SetSpriteName(pack.GetString("card", "card_blue"));
         obj.GetWidget<Sprite>("Icon").SetSpriteName(pack.GetString("icon", "prop_crown"));
         obj.Put("cardName", Text(pack.GetString("name")));
         obj.ShowGoods("rewardList", pack.Goods("item"));
-        obj.OnClick("CardDetailBtn", () => UIMgr.instance.ShowMessageBox(
-            $"{Text("month_tips2")}: {string.Join(Text("month_separator"), pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"))}"));
-        obj.Put("ImmediateRewards", left > 0 ? "" : Text("month_at_once", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"), pack.GetInt("score")));
+        obj.OnClick("CardDetailBtn", () => UIMgr.instance.ShowMessageBox($"{Text("month_tips2")}: {goods}"));
+        obj.Put("ImmediateRewards", left > 0 ? ""
+            : Text("month_at_once", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"), pack.GetInt("score")));
         obj.RunClock("BuyAgainInfo", left, RefreshView, "word_validityPeriod");
         if (ZubActivityController.IsCardDue(data))
-            obj.OfferClaim(() => Activities.TakeRewards(data.GetString("list.background_key") == "month1" ? FirstCard : OtherCard, Refresh, paymentId), "BuyBtn");
+            obj.OfferClaim(() => Activities.TakeRewards(type, Refresh, paymentId), "BuyBtn");
         else if (left < 1)
             obj.Offer("BuyBtn", "btn_chengse", PriceOf(pack), () => Buy(paymentId));
         else
@@ -51,7 +53,8 @@ public partial class UIWelfareActivity
     private void UpdateRandomBox(List<JsonTree> canBuys, int index)
     {
         var (view, pack) = (Part("RandomInfo"), canBuys[index]);
-        Object.Put("PromptDes", Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), pack.GetInt("item_diamond_value")));
+        Object.Put("PromptDes",
+            Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), pack.GetInt("item_diamond_value")));
         view.Put("diamond", pack.GetInt("diamond"));
         view.Put("givingDiamond", $"+{pack.GetInt("usual_giving_diamond")} ({Text("word_freeofcharge")})");
         var list = view.List("random_list");

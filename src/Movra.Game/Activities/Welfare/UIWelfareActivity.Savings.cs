@@ -17,12 +17,14 @@ public partial class UIWelfareActivity
         cell.List("Stars").Resize(row.GetInt("star"));
         cell.Reveal("Select", isRunning);
         if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)
-            cell.Offer("TakeBtn", "btn_lanse", Text("fund_unlock"), static () => Confirm(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
+            cell.Offer(
+                "TakeBtn", "btn_lanse", Text("fund_unlock"), static () => Confirm(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
         else if (isRunning && running!.GetInt("expire") <= Now)
             cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileShown(Refresh)));
         else if (isRunning)
             cell.OfferWay(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
         else
-            cell.Offer("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"), running is null ? () => UIInvestmentsInfo.Show(id) : static () => Tell("FUNDS_play_event10"));
+            cell.Offer("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"), running is null ? () => UIInvestmentsInfo.Show(id)
+                : static () => Tell("FUNDS_play_event10"));
     }
 }

@@ -19,7 +19,8 @@ public partial class UIWelfareActivity : EventScreen
     public static void Show(string tabName, bool force, JsonTree? extPara = null) =>
         UIMain.Open(Screen, "tabName", tabName, "force", force, "extPara", extPara);
 
-    public static void ShowInQueue(string tabName) => UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("tabName", tabName, "force", true));
+    public static void ShowInQueue(string tabName) =>
+        UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("tabName", tabName, "force", true));
 
     public override void OnShow(XEvent e)
     {
