@@ -59,7 +59,7 @@ public sealed class XLoginRewards : Component
                 [Localization.Get("word_upgradeImm")], _ =>
                 {
                     screen.CloseUI();
-                    UIMain.Open("VIPUI");
+                    UIVIP.Show();
                 }));
         }
     }

@@ -39,9 +39,9 @@ public abstract class EventScreen : XUI
     protected static void Confirm(string message, string answer, Action agreed) =>
         UIMgr.instance.ShowMessageBox(message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], _ => agreed());
 
-    protected static void OpenRecharge() => UIMain.Open("StoredValueUI");
+    protected static void OpenRecharge() => UIStoredValue.Show();
 
-    protected static void OpenVip() => UIMain.Open("VIPUI");
+    protected static void OpenVip() => UIVIP.Show();
 
     /// <summary>Lists what a draw has won; it flies to the bag when the list is closed.</summary>
     protected static void ShowWinnings(JsonTree gains) =>

@@ -68,10 +68,10 @@ public class UISevenDayTask : EventScreen
             36 => UILordNew.Show,
             37 => static () => UIMain.Open("ArenaNewUI", "type", 1),
             44 => static () => Tell("world_boss_1002"),
-            46 => static () => UIMain.Open("MysteryStoreShopUI", "ShopType", "PreferentialShop"),
+            46 => static () => UIMysteryStoreShop.Show("PreferentialShop"),
             48 => static () => ZubCityController.ShowBuildUpgradePanel("1"),
             101 or 103 or (>= 105 and <= 109) => static () => UIWorldMap.Show(null),
-            102 => static () => UIMain.Open("ShipShopUI"),
+            102 => UIShipShop.Show,
             104 => static () => UICityDefenseWall.Show("2"),
             _ => null,
         };

@@ -68,12 +68,7 @@ public partial class UIWelfareActivity : EventScreen
             yield return new(WelfareActivityConst.Divination, "btn_zhanxing", "word_LUCK_DRAW", "gather.Divination");
     }
 
-    private static void Buy(string id) => Player.GetComponent<ZubShopController>()!.BuyDiamond(id, _ =>
-    {
-        var order = Table("payment_pc_h5", id).Clone();
-        order["recharge_id"] = id;
-        Player.GetPayController()!.RequestPay(order);
-    });
+    private static void Buy(string id) => Player.GetComponent<ZubShopController>()!.BuyPack(id);
 
     private static string PriceOf(JsonTree pack) => PayController.GetPrice(PaymentPriceType.price, pack);
 

@@ -18,7 +18,7 @@ public abstract class PackScreen : ShopScreen
         OnDelivery(id =>
         {
             if (id.Length > 0 && new Pack(id).Family == "month")
-                UIMain.Open("WelfareActivityUI", "tabName", "MonthCardGift", "force", true, "extPara", JsonTree.Create("monthCardId", id));
+                UIWelfareActivity.Show("MonthCardGift", force: true, JsonTree.Create("monthCardId", id));
             UpdateUI();
             UIMgr.instance.CloseUI("ShowStoredValueItemsUI");
         });

@@ -50,7 +50,7 @@ public class UIVIP : ShopScreen
         Object.Tap("giftBtn", () =>
         {
             CloseUI();
-            UIMain.Open("WelfareActivityUI", "tabName", "VipGift", "force", true);
+            UIWelfareActivity.Show("VipGift", force: true);
         });
     }
 
