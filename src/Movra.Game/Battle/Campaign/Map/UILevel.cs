@@ -113,7 +113,7 @@ public partial class UILevel : CampaignScreen
         GuideActionManager.ForceAddClickRect("btn_dup_battle", xSubObject("battleBtn")!);
         OnTap("baoxiang", static () => UIHangup.ShowUI(HangUp, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
         OnTap("quickHangupBtn", OnQuickHangup);
-        OnTap("HeroRaiseBtn", static () => UIMain.Open("HeroRaiseUI", "type", "SelectedPack"));
+        OnTap("HeroRaiseBtn", static () => UIHeroRaise.Show("SelectedPack"));
         OnTap("Detail", static () => UIRule.Show(RULE_TYPE.Level, "", "word_ruleDescription"));
         OnTap("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
         OnTap("Debug/Pre", () => Browse(-1));
