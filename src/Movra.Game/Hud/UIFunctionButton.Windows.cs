@@ -16,7 +16,7 @@ public partial class UIFunctionButton
         ["HERO"] = UIAllHeroList.Show,
         ["KINGDOM_SALE"] = UIKingdomSale.Show,
         ["LORD"] = UILordNew.Show,
-        ["MAIL"] = static () => UIMain.Open("EmailMainUI"),
+        ["MAIL"] = UIEmailMain.Show,
         ["MARCH"] = static () => UIMain.Open("MarchInfoUI"),
         ["MORE"] = UIOther.Show,
         ["RENWU"] = UITask.Show,

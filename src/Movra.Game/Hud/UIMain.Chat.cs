@@ -72,7 +72,7 @@ public partial class UIMain
         var json = record.GetString("json");
         if (json == "")
         {
-            label.Text = sender + Markup.Escape(content);
+            label.Text = sender + ChatText.Shown(content);
             return true;
         }
         if (JsonTree.Parse(json) is not { } shared)

@@ -10,7 +10,7 @@ public partial class UIMain
     {
         OnClick("TopArea/Resources/D/BtnAdd", UIStoredValueNew.Show);
         OnClick("TopArea/Resources/D", UIStoredValueNew.Show);
-        OnClick("chat_area", static () => Open("ChatUI", "text", ""));
+        OnClick("chat_area", static () => UIChat.Show(""));
         OnClick("BtnTask", static () => UIFunctionButton.OpenWindow("RENWU", null));
         OnClick("btnOpen", SwitchFunctionList);
         OnClick("queue/flag", () => ShowQueueList(!m_openQueue));

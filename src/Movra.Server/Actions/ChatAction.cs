@@ -1,8 +1,46 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
 internal sealed class ChatAction : GameAction
 {
+    private const int LongestTipoff = 4000;
+
     public void setChatLang() => Player.Data["chat_l"] = Form.Id("lang");
 
     public void delChatLang() => Player.Data["chat_l"] = "";
+
+    /// <summary>Keeps a complaint for whoever looks after the server.</summary>
+    public void tipoff()
+    {
+        var (reasons, content) = (Form.Text("type"), Form.Text("content"));
+        if (reasons == "" || reasons.Length + content.Length > LongestTipoff)
+            throw Refusal.Impossible();
+        Rows.Run(
+            "INSERT INTO tipoffs VALUES (@0, @1, @2)",
+            Player.Id, Now, new JsonObject { ["type"] = reasons, ["cate"] = Form.Number("cate"), ["content"] = content });
+    }
+
+    /// <summary>Another lord's battle report, if he has shared it where the player listens.</summary>
+    public void getBattleContent()
+    {
+        var (owner, id) = (Form.Id("fuidk"), Form.Number("battle_id"));
+        var letter = Letters.Find(Turn, Player.IdOf(owner), id);
+        if (letter.Int("tp") != (int)LetterKind.Battle || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedIn(line) == id))
+            throw new Refusal("mail_gone");
+        Reply.Merge(letter!);
+    }
+
+    private static long SharedIn(JsonObject line)
+    {
+        try
+        {
+            return JsonNode.Parse(line.Text("json"), null, new JsonDocumentOptions { AllowDuplicateProperties = false }).Number("battle_id");
+        }
+        catch (JsonException)
+        {
+            return 0;
+        }
+    }
 }

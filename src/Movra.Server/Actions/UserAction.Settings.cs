@@ -22,7 +22,9 @@ internal sealed partial class UserAction
         Reply.Merge(new JsonObject
         {
             ["uid"] = uid, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["sword"] = lord.Power,
+            ["kill_num"] = lord.Kills,
         });
+        Friends.Part(Player, lord);
         if (Blocked.All(entry => entry.Text("uid") != uid))
             Blocked.Add(Reply.DeepClone());
     }

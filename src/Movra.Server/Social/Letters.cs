@@ -39,6 +39,7 @@ internal sealed partial class Letters : Feature
                 AND id <= (SELECT id FROM letters WHERE player = @0 AND kind = @1 ORDER BY id DESC LIMIT 1 OFFSET @2)
             """,
             player, (int)kind, Kept);
+        PushUnread(turn, player);
         return id;
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class TaskManager
     /// <summary>From this level of the castle on, monsters are searched for; before, the player is shown the way to the map.</summary>
     private const int SearchCastle = 9;
 
-    private const int AllianceChannel = 2, ProductionBuffs = 6;
+    private const int ProductionBuffs = 6;
 
     private static ZubCityController City => Player.GetZubCityController()!;
 
@@ -54,7 +54,7 @@ public sealed partial class TaskManager
         Action? jump = (TASK_SUB_TYPE)type switch
         {
             PASS_FB => () => ToConquest(withArrow: false),
-            UNION_CHAT => () => UIMain.Open("ChatUI", "channel", AllianceChannel),
+            UNION_CHAT => UIChat.ShowUnion,
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
             ENTER_DUP when Player.GetCrossWarController()!.IsJoinCrossWar(false) => () => UIMgr.instance.ShowMessage("msg_crossbattle_6"),

@@ -63,13 +63,13 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         });
     }
 
-    private static void Report(JsonTree message) => Open("ChatReportUI", "cb", (UIEventCallback)(answer =>
+    private static void Report(JsonTree message) => UIChatReport.Show(answer =>
     {
         var known = new JsonTree();
         foreach (var key in (string[])["uidk", "name", "gid", "time", "msg"])
             known[key] = message.GetString(key);
         Player.GetChatController()!.Report(answer.GetString("type"), BoardReport, known.ToString(), null);
-    }));
+    });
 
     private void SendRequest() => Union.ViewUnionMessage(gid, board =>
     {

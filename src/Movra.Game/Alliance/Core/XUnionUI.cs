@@ -59,11 +59,9 @@ public abstract class XUnionUI : XUI
             UIViewLordInfo.Show(uidk);
     }
 
-    protected static void WriteTo(string name, string uidk) =>
-        Open("StrongestUnionWriteEmailUI", "type", "private", "receiveName", name, "uidk", uidk, "title", "");
+    protected static void WriteTo(string name, string uidk) => UIStrongestUnionWriteEmail.Show("private", name, uidk, "");
 
-    protected static void WriteToAll() =>
-        Open("StrongestUnionWriteEmailUI", "type", "public", "receiveName", "", "uidk", "", "title", "mail_function_171");
+    protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     protected static T Part<T>(SceneObject parent, string name) where T : class => parent.FindDeep(name)!.GetComponentInChildren<T>()!;
 

@@ -52,7 +52,7 @@ public class UIShowLotteryRewards : ShopScreen
             CloseUI();
         });
         Object.Tap("AgainBtn", DrawAgain);
-        xSubObject("Item1").SetListener(static () => UIMain.Open("FriendListUI"));
+        xSubObject("Item1").SetListener(static () => UIFriendList.Show(null));
         xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
         Follow(DrawCosts, BagPath);
     }

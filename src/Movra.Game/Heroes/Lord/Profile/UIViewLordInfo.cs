@@ -34,7 +34,7 @@ public partial class UIViewLordInfo : LordScreen
         Tabs.SetListener(OnTab);
         OnTap("nationalFlag", () => UITip.ShowTextTip(Localization.Get("flag_" + Other.GetString("country_code"))));
         OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(Other.GetString("gid"), City.Group is null, false));
-        OnTap("viewBtn2", () => Open("ReadPersonEmailUI", "userData", JsonTree.Create(
+        OnTap("viewBtn2", () => UIReadPersonEmail.ShowWith(JsonTree.Create(
             "uidk", Other.GetString("uidk"), "name", Other.GetString("name"), "gshortname", Other.GetString("gshortname"))));
         OnTap("viewBtn3", () => UIMgr.instance.ShowUI("WorldPlayerInteractUI", data));
         OnTap("viewBtn4", () => UITip.ShowHallowTip(Other.GetString("hallowId")));

@@ -5,6 +5,8 @@ namespace Movra.Game;
 /// <summary>The chat channels.</summary>
 public partial class ChatController : XActorBehaviour
 {
+    public const int WorldChannel = 1, UnionChannel = 2, LanguageChannel = 3, LastChannel = 4;
+
     private const int MostKept = 100;
 
     private readonly Dictionary<int, List<JsonTree>> m_messages = [];
@@ -15,7 +17,15 @@ public partial class ChatController : XActorBehaviour
     public static bool OPEN_ANCIENT_CHANNEL => false;
 
     /// <summary>The channel that the player listens to: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.</summary>
-    public int chat_channel => PreferenceStore.Current.GetInt("ChatChannel", 1);
+    public int chat_channel
+    {
+        get => PreferenceStore.Current.GetInt("ChatChannel", WorldChannel);
+        set
+        {
+            PreferenceStore.Current.SetInt("ChatChannel", value);
+            Object.FireEvent("new_chat", JsonTree.Empty);
+        }
+    }
 
     /// <summary>The newest message that the main screen shows; empty without one.</summary>
     public JsonTree GetNewestChatInfo()
@@ -55,6 +65,7 @@ public partial class ChatController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
+        Label.DefaultEmoji = DefaultEmojiProvider.instance;
         var messages = Object.GetComponent<ZubMsgDispatch>();
         messages?.RegisterHandler(ZubMsgNo.ACK_CHAT, this, UpdateChat);
         messages?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
@@ -71,8 +82,12 @@ public partial class ChatController : XActorBehaviour
             if (isRepeated || channel is < 1 or > 4)
                 continue;
             Add(message);
-            if (message.GetString("uid") != lord.uidk && message.GetInt64("time") / 1000 > lord.login_time)
+            if (message.GetInt64("time") / 1000 <= lord.login_time || lord.IsUidInBlackList(message.GetString("uid")))
+                continue;
+            if (message.GetString("uid") != lord.uidk)
                 m_unread[channel] = m_unread.GetValueOrDefault(channel) + 1;
+            else if (channel == UnionChannel)
+                Object.GetComponent<TaskController>()!.UpdateDailyProgress("DQ_110", 1);
         }
         Object.FireEvent("new_chat", JsonTree.Empty);
     }

@@ -8,8 +8,8 @@ public partial class ZubEmailController : XActorBehaviour
     // Unread mails by kind.
     private readonly Dictionary<int, int> m_tipNum = [];
 
-    /// <summary>What the mail entrance counts: all but the alliance's own.</summary>
-    public int mailRedNum => m_tipNum.Sum(static kind => IsOfUnion(kind.Key) ? 0 : kind.Value);
+    /// <summary>What the mail entrance counts.</summary>
+    public int mailRedNum => MailTab.All.Sum(tab => GetMailRedNumByType(tab.RedType));
 
     public int unionMailRedNum => m_tipNum.Sum(static kind => IsOfUnion(kind.Key) ? kind.Value : 0);
 
@@ -27,8 +27,8 @@ public partial class ZubEmailController : XActorBehaviour
 
     public void ClearRedByType(int type)
     {
-        if (m_tipNum.Remove(type))
-            TellOfRed(type);
+        if (EventOf(type) is { } name && m_tipNum.Remove(type))
+            Object.FireEvent(name, JsonTree.Empty);
     }
 
     public void ReadMail(int type, string mailId, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
@@ -40,21 +40,27 @@ public partial class ZubEmailController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedTip);
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
         if (Object.GetPropController()!.GetSubJsonTree("group.tipNum") is { } tipNum)
             SetTipNumDic(tipNum);
     }
 
-    private void OnRedTip(XEvent e)
+    private void OnRedView(XEvent e)
     {
-        foreach (var tip in e.ps.GetSubJsonTreeList("redTip").Where(static tip => tip.GetInt("k") != UnionRed.Impeach))
+        var events = new HashSet<string>();
+        foreach (var tip in e.ps.GetSubJsonTreeList("redTip"))
         {
-            m_tipNum[tip.GetInt("k")] = tip.GetInt("v");
-            TellOfRed(tip.GetInt("k"));
+            var (type, count) = (tip.GetInt("k"), tip.GetInt("v"));
+            if (count != GetMailRedNumByType(type) && EventOf(type) is { } name)
+                events.Add(name);
+            m_tipNum[type] = count;
         }
+        foreach (var name in events)
+            Object.FireEvent(name, JsonTree.Empty);
     }
 
-    private void TellOfRed(int type) => Object.FireEvent(IsOfUnion(type) ? "update_union_mail_num" : "update_mail_num", JsonTree.Empty);
+    private static string? EventOf(int type) =>
+        IsOfUnion(type) ? "update_union_mail_num" : MailTab.All.Any(tab => tab.RedType == type) ? "update_mail_num" : null;
 
     private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);
 }

@@ -6,7 +6,6 @@ namespace Movra.Game;
 public partial class ChatController
 {
     private const int InChat = 1, OnMarquee = 2;
-    private const int WorldChannel = 1, UnionChannel = 2, LastChannel = 4;
 
     /// <summary>Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.</summary>
     public void UpdateSystem(XEvent e)

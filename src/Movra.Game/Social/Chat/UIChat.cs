@@ -1,0 +1,117 @@
+namespace Movra.Game;
+
+/// <summary>The channels of the chat.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("lines", typeof(XList))]
+[RequiresChild("bqlist", typeof(XList))]
+[RequiresChild("words", typeof(TextInput))]
+public class UIChat : SocialScreen
+{
+    private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.ChatUI;
+
+    // The link that goes out with the next line.
+    private string m_link = "";
+
+    private TextInput Input => Part<TextInput>("words");
+
+    private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
+
+    public static void Show(string text) => Open("ChatUI", "text", text);
+
+    public static void ShowUnion()
+    {
+        Chat.chat_channel = ChatController.UnionChannel;
+        Show("");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(OnTab);
+        OnTap("SendBtn", Send);
+        Input.Submitted = _ => Send();
+        OnTap("btn_bq", ToggleEmoticons);
+        On("new_chat", () => NextFrameOnce(nameof(DrawLines), _ => DrawLines()));
+        Redraw("BlackList", DrawLines);
+        Player.GetEventController()!.SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
+        {
+            if (e.ps.GetInt("bq_form") != (int)View)
+                return;
+            Input.Text += e.ps.GetString("bqId");
+            Reveal("ContainerBQ", false);
+        });
+    }
+
+    protected override void Draw()
+    {
+        var offered = Chat.GetBBCodeStruct(Args.GetString("text"));
+        (Input.Text, m_link) = (offered.GetString("content"), offered.GetString("url"));
+        Reveal("ContainerBQ", false);
+        if (Chat.chat_channel == ChatController.UnionChannel && !Union.isJoinUnion)
+            Chat.chat_channel = ChatController.WorldChannel;
+        Tabs.SetTab($"{Chat.chat_channel}", false);
+        DrawLines();
+    }
+
+    private void OnTab()
+    {
+        var channel = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
+        if (channel == ChatController.UnionChannel && !RequireUnion())
+            Tabs.SetTab($"{Chat.chat_channel}", false);
+        else
+            Chat.chat_channel = channel;
+        DrawLines();
+    }
+
+    private void Send()
+    {
+        if (!DebugWords.TryRun(Input.Text) && ChatText.Compose(Input.Text, m_link) is { Length: > 0 } content)
+            Chat.SendChat(Chat.chat_channel, content, null);
+        (Input.Text, m_link) = ("", "");
+    }
+
+    private void ToggleEmoticons()
+    {
+        Reveal("ContainerBQ", !xSubObject("ContainerBQ")!.ActiveSelf);
+        Rows("bqlist", Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) => cell.GetComponent<XBiaoQing>()!.SetID(id, View));
+    }
+
+    private void DrawLines()
+    {
+        if (!IsActive())
+            return;
+        Chat.ClearRed(Chat.chat_channel);
+        for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
+            Tabs.Object.FindDeep($"{channel}")!.Reveal("point", Chat.GetChannelRedNum(channel) > 0);
+        var lines = Chat.GetLines(Chat.chat_channel);
+        Reveal("Tip", lines.Count == 0);
+        Rows("lines", lines, DrawLine);
+        ScrollToEnd();
+    }
+
+    private void DrawLine(SceneObject row, JsonTree line)
+    {
+        var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
+        var isReport = ChatController.SharedReportOf(line) != "";
+        var text = isSystem ? content : isReport ? $"[00829E]{Text("mail_content_battleShare")}[-]" : ChatText.Shown(content);
+        var name = isSystem ? Text("chat_system") : Tagged(line.GetString("gSN"), line.GetString("name"));
+        var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
+        side.Reveal("face", !isSystem);
+        side.FindDeep("face").SetListener(() =>
+        {
+            if (uid != Lord.uidk)
+                UIChatInfo.Show(line);
+        });
+        var bubble = side.FindDeep("bubble")!;
+        var link = isSystem ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
+            : ChatText.LinkOf(content);
+        bubble.SetListener(() =>
+        {
+            if (isReport)
+                Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared));
+            else if (link is not null)
+                Links.Follow(link);
+        });
+        EventListener.Of(bubble).LongPress = _ => OtherManager.instance.SetSystemCopyContent(content, false);
+    }
+}

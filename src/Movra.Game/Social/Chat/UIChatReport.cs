@@ -1,0 +1,36 @@
+namespace Movra.Game;
+
+/// <summary>Asks why a message is reported.</summary>
+[RequiresChild("checkbox_bg1", typeof(Toggle))]
+[RequiresChild("checkbox_bg4", typeof(Toggle))]
+public class UIChatReport : SocialScreen
+{
+    private static readonly int[] s_reasons = [1, 2, 3, 4];
+
+    /// <param name="cb">Gets "type": the numbers of the reasons, between commas.</param>
+    public static void Show(UIEventCallback cb) => Open("ChatReportUI", "cb", cb);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("OK", () =>
+        {
+            var ticked = string.Join(',', s_reasons.Where(reason => Box(reason).Value));
+            if (ticked == "")
+            {
+                Tell("msg_report_raison");
+                return;
+            }
+            CloseUI();
+            (Args.GetObject("cb") as UIEventCallback)?.Invoke(JsonTree.Create("type", ticked));
+        });
+    }
+
+    protected override void Draw()
+    {
+        foreach (var reason in s_reasons)
+            Box(reason).Value = false;
+    }
+
+    private Toggle Box(int reason) => Part<Toggle>($"checkbox_bg{reason}");
+}

@@ -1,0 +1,177 @@
+namespace Movra.Game;
+
+/// <summary>Friends, the applications to become one, and their daily gifts.</summary>
+public partial class FriendController : XActorBehaviour
+{
+    public const int FirendApplyActiveTime = 604800;
+    public const string EVENT_Friend_ApplyList = "MORE.friend.applyList", EVENT_Friend_Onekey = "MORE.friend.onekey";
+
+    public JsonTree FriendData => Store.GetSubJsonTree("friendList") ?? JsonTree.Empty;
+
+    public List<JsonTree> FriendList => Records("friendList");
+
+    public List<JsonTree> FriendApplyList => Records("applyList");
+
+    public JsonTree FriendApplyLog => FriendData.Branch("applyLog");
+
+    public bool IsUnlock => Object.GetComponent<FeatureController>()!.CheckFeatureIsUnlock("FRIEND");
+
+    public int FriendCount => FriendList.Count;
+
+    public int MaxFriendCount => Rule("friend_max");
+
+    public int MaxSendFriendPointCount => Rule("love_sent");
+
+    public int MaxGetFriendPointCount => Rule("love_got");
+
+    public int HasFriendPointCount => Object.GetZubItemController()!.GetItemCount("SHIP");
+
+    public int CurSendFriendPointCount => FriendData.GetInt("sendCount");
+
+    public int CurGetFriendPointCount => FriendData.GetInt("getCount");
+
+    /// <summary>Whether the player has looked at the applications since they last changed.</summary>
+    public bool s_IsSeeApplyList
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateRedPoint();
+        }
+    }
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    private PropController Store => Object.GetPropController()!;
+
+    private bool MaySend => CurSendFriendPointCount < MaxSendFriendPointCount;
+
+    private bool MayGet => CurGetFriendPointCount < MaxGetFriendPointCount;
+
+    public bool IsFriend(string uidk) => FriendList.Exists(friend => friend.GetString("uidk") == uidk);
+
+    public bool IsOnApply(string uidk) => Now - FriendApplyLog.GetInt(uidk) < FirendApplyActiveTime;
+
+    /// <summary>0 no button, 1 a friend, 2 applied to, 3 anybody else.</summary>
+    public int GetFriendBtnState(string uidk)
+    {
+        var lord = Object.GetMainActorController()!;
+        return lord.IsUidInBlackList(uidk) || uidk == lord.uidk || !IsUnlock ? 0 : IsFriend(uidk) ? 1 : IsOnApply(uidk) ? 2 : 3;
+    }
+
+    public void SetFriendBtnListener(int state, string uidk, SceneObject btn, UIEventCallback? cb1, UIEventCallback? cb2, UIEventCallback? cb3)
+    {
+        if (state == 1)
+            btn.SetListener(() =>
+                UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Friend_System_tips4"), () => DelFriend(uidk, cb1, true), null));
+        else if (state == 2)
+            btn.SetListener(() =>
+            {
+                Tell("Friend_System_applying", true);
+                cb2?.Invoke(JsonTree.Empty);
+            });
+        else if (state == 3)
+            btn.SetListener(() => FriendApply(uidk, cb3, true));
+    }
+
+    public void AddFriendApply(JsonTree? firend) => Add("applyList", firend);
+
+    /// <summary>Takes a player off the list without asking the server.</summary>
+    public void RemoveFriend(string uid)
+    {
+        if (IsFriend(uid))
+            Remove("friendList", uid);
+    }
+
+    public void RemoveApplyLog(string uid) => Remove("applyLog", uid);
+
+    public void UpdateRedPoint()
+    {
+        if (!IsUnlock)
+            return;
+        var guide = Object.GetComponent<GuideController>()!;
+        guide.SetHandleState(EVENT_Friend_ApplyList, !s_IsSeeApplyList && FriendApplyList.Count > 0);
+        guide.SetHandleState(EVENT_Friend_Onekey, MaySend && Any("canSend") || MayGet && Any("canGet"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_ADD_FRIEND_INFO, this, NewFriendInfo);
+        Store.SetPropertyChangeEventListener("friendList", this, _ => UpdateRedPoint());
+        Store.SetPropertyChangeEventListener("friendList.applyList", this, _ =>
+        {
+            s_IsSeeApplyList = false;
+            CheckExpiredApplyList();
+        });
+        UpdateRedPoint();
+        CheckExpiredApplyList();
+    }
+
+    private static int Rule(string key) => ConfigManager.GetConfig("kelda_rule")?.GetInt(key) ?? 0;
+
+    private List<JsonTree> Records(string list) => [.. FriendData.Branch(list).Branches().Select(static record => record.Row)];
+
+    private bool Any(string flag) => FriendList.Exists(friend => friend.GetInt(flag) == 1);
+
+    private void NewFriendInfo(XEvent e)
+    {
+        var uidk = e.ps.GetString("uidk");
+        switch (e.ps.GetInt("type"))
+        {
+            case 1 when JsonTree.Parse(e.ps.GetString("json")) is { } applicant:
+                applicant.SetInt("applyTime", Now);
+                AddFriendApply(applicant);
+                break;
+            case 2:
+                Add("friendList", JsonTree.Parse(e.ps.GetString("json")));
+                Remove("applyList", uidk);
+                break;
+            case 3 when IsFriend(uidk):
+                Change("friendList", friends => friends.SetInt(uidk + ".canGet", 1));
+                break;
+            case 4:
+                RemoveFriend(uidk);
+                break;
+            case 5:
+                RemoveApplyLog(uidk);
+                break;
+            case 6:
+                Remove("applyList", uidk);
+                break;
+        }
+    }
+
+    /// <summary>Drops the oldest application or waits for its end; the change brings the next one here.</summary>
+    private void CheckExpiredApplyList()
+    {
+        var applications = FriendData.Branch("applyList").Branches().ToList();
+        if (applications.Count == 0 || !IsUnlock)
+            return;
+        var (key, oldest) = applications.MinBy(static application => application.Row.GetInt("applyTime"));
+        if (oldest.GetInt("applyTime") + FirendApplyActiveTime - Now is > 0 and var delay)
+            TimerMgr.instance.SetDelayTimer(this, nameof(CheckExpiredApplyList), delay, CheckExpiredApplyList);
+        else
+            Remove("applyList", key);
+    }
+
+    private void Add(string list, JsonTree? record)
+    {
+        if (record?.GetString("uidk") is { Length: > 0 } uidk)
+            Change(list, records => records[uidk] = record);
+    }
+
+    private void Remove(string list, string uidk)
+    {
+        if (uidk != "")
+            Change(list, records => records.Remove(uidk));
+    }
+
+    private void Change(string list, Action<JsonTree> change)
+    {
+        var copy = FriendData.GetSubJsonTree(list)?.Clone() ?? [];
+        change(copy);
+        Store.SetSubJsonTree("friendList." + list, copy);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that list friends and those who could be.</summary>
+public abstract class FriendScreen : SocialScreen
+{
+    protected static GuideController Guide => Player.GetComponent<GuideController>()!;
+
+    /// <summary>Draws into a kit part "friendrow".</summary>
+    protected void DrawLord(SceneObject row, JsonTree lord)
+    {
+        DrawFace(row, lord);
+        row.Write("name", UnionTexts.Typed(lord, "name"));
+        row.Write("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
+        row.Write("kill_num", UnionTexts.Amount(lord, "kill_num"));
+        row.SetListener(Visit);
+        row.FindDeep("face").SetListener(Visit);
+
+        void Visit() => UIViewLordInfo.Show(lord.GetString("uidk", lord.GetString("uid")));
+    }
+}

@@ -1,0 +1,62 @@
+namespace Movra.Game;
+
+/// <summary>The friends and their gifts.</summary>
+[RequiresChild("xList", typeof(XList))]
+public class UIFriendList : FriendScreen
+{
+    public static void Show(string? tab_name)
+    {
+        if (Friends.IsUnlock)
+            Friends.GetFriendList(static _ => Open("FriendListUI"));
+        else
+            Tell(Player.GetComponent<FeatureController>()!.GetUnlockTip("FRIEND"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("MgrBtn", static () => UIFriendMgr.Show(UIFriendMgr.s_ADD_FIREND));
+        OnTap("SendAndGetBtn", static () => Friends.GetAndSendGift(null, true));
+        OnTap("InfoBtn", static () => UIRule.Show(RULE_TYPE.FRIEND, "", "word_ruleDescription"));
+        Guide.SetEventListener("MORE.friend", this, _ => DrawRedPoints());
+        Redraw("friendList", Draw);
+    }
+
+    protected override void Draw()
+    {
+        DrawRedPoints();
+        Put("friendPoint", Friends.HasFriendPointCount);
+        Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
+        Put("dayCount", $"{Text("word_giftD_num")}: ({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})");
+        Reveal("Tip", Friends.FriendCount == 0);
+        Rows("xList", Friends.FriendList, DrawFriend);
+    }
+
+    private void DrawRedPoints()
+    {
+        var hasGifts = Guide.IsNeedHandle(FriendController.EVENT_Friend_Onekey);
+        xSubObject("MgrBtn")!.Reveal("point", Guide.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        xSubObject("SendAndGetBtn")!.Reveal("point", hasGifts);
+        XUnionUI.SetUsable(xButton("SendAndGetBtn")!, hasGifts);
+    }
+
+    private void DrawFriend(SceneObject row, JsonTree friend)
+    {
+        DrawLord(row, friend);
+        row.Write("online", friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
+        row.Reveal("getBtn", friend.GetInt("canGet") is 0 or 1);
+        Offer("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
+        Offer("getBtn", "canGet", "Aixin_lingquchenggong", Friends.GetFriendGift);
+
+        void Offer(string name, string flag, string sprite, Action<string, UIEventCallback?, bool> ask)
+        {
+            var (button, isOpen) = (row.FindDeep(name)!, friend.GetInt(flag) == 1);
+            button.GetWidget<Sprite>("icon").SetSpriteName(isOpen ? sprite : "Aixin_yizengsong");
+            button.SetListener(() =>
+            {
+                if (isOpen)
+                    ask(friend.GetString("uidk"), null, true);
+            });
+        }
+    }
+}

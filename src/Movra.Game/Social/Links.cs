@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>Follows the links of the chat, the mail and the marquee.</summary>
+public static class Links
+{
+    /// <param name="link">As in "event:KINGDOM_POS,1,20,30".</param>
+    /// <param name="leave">Runs before the link's target opens.</param>
+    public static void Follow(string link, Action leave)
+    {
+        var target = link.Trim('\'', '"');
+        var parts = target[(target.IndexOf(':') + 1)..].Trim().Split(',');
+        switch (parts[0])
+        {
+            case "KINGDOM_POS" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
+                GoTo(k, x, y);
+                break;
+            case "ENTER_KINGDOM":
+                var own = GlobalManager.main_actor!.GetPropController()!;
+                GoTo(own.GetInt("k"), own.GetInt("x"), own.GetInt("y"));
+                break;
+            case "SHOW_RALLY" when parts.Length >= 2:
+                if (!GlobalManager.main_actor!.GetComponent<WorldController>()!.rallyList.Contains(parts[1]))
+                {
+                    UIMgr.instance.ShowMessage("rally_function_12");
+                    break;
+                }
+                leave();
+                UIRallyShow.Show(parts[1]);
+                break;
+            case "KINGDOM_POS" or "SHOW_RALLY":
+                Log.Warning($"a notice has the unreadable link {link}");
+                break;
+        }
+
+        bool Number(int i, out int value) => int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
+
+        void GoTo(int kingdom, int x, int y)
+        {
+            leave();
+            UIWorldMap.ShowAndMove(x, y, true, kingdom, null, null, true);
+        }
+    }
+
+    /// <summary>Follows a link out of the chat or the mail, whose screens close.</summary>
+    public static void Follow(string link) => Follow(link, static () =>
+    {
+        foreach (var screen in (string[])["ReadLetterEmailUI", "ReadPersonEmailUI", "EmailUI", "EmailMainUI", "ChatUI"])
+            UIMgr.instance.CloseUI(screen);
+    });
+}

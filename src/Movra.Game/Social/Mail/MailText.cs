@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>The texts of a mail, ready for labels. The game's own have a "key" with "words"; the others a lord has typed.</summary>
+public static class MailText
+{
+    public static string Title(JsonTree mail) =>
+        mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
+        : Markup.Escape(mail.GetString("title") is { Length: > 0 } title ? $"{mail.GetString("name")}: {title}" : mail.GetString("name"));
+
+    /// <summary>Of a thread, its last line.</summary>
+    public static string Body(JsonTree mail) => mail.GetString("key") is { Length: > 0 } key
+        ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(Word)])
+        : ChatText.Shown((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
+
+    /// <summary>A word that begins with "@" is a text's key.</summary>
+    public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
+
+    /// <summary>The place that a mail leads to, for <see cref="Links"/>.</summary>
+    public static string? LinkOf(JsonTree mail) => mail.GetSubJsonTree("pos") is { } at
+        ? $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}"
+        : ChatText.LinkOf(mail.GetString("text"));
+}

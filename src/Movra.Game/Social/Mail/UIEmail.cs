@@ -1,0 +1,60 @@
+namespace Movra.Game;
+
+/// <summary>The mails of one tab.</summary>
+[RequiresChild("mails", typeof(XList))]
+public class UIEmail : SocialScreen
+{
+    private int Type => Args.GetInt("type");
+
+    public static void Show(int type) => Open("EmailUI", "type", type);
+
+    [Callable]
+    public void OnEvent()
+    {
+        var asked = Type;
+        Mail.GetMailTypeAllData(asked, WhileOpen(mails =>
+        {
+            if (asked == Type)
+                DrawMails(mails);
+        }), true);
+    }
+
+    [Callable]
+    public void DrawMails(JsonTree mails)
+    {
+        Reveal("Tip", mails.IsEmpty);
+        Rows("mails", [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        On("update_mail_num", OnEvent);
+    }
+
+    protected override void Draw()
+    {
+        Put("bar/title", Text("mail_tab_" + MailTab.Of(Type).Name));
+        Reveal("Tip", false);
+        Part<XList>("mails").Clear();
+        OnEvent();
+    }
+
+    private void DrawMail(SceneObject row, JsonTree mail)
+    {
+        var isOfLord = mail.GetString("uidk") != "";
+        row.Reveal("face", isOfLord);
+        row.Reveal("kind", !isOfLord);
+        if (isOfLord)
+            DrawFace(row, mail);
+        row.GetWidget<Sprite>("kind").SetSpriteName(MailTab.Of(mail.GetInt("tp")).Icon);
+        row.Write("subject", MailText.Title(mail));
+        row.Write("preview", MailText.Body(mail).ReplaceLineEndings(" "));
+        row.Write("age", UnionTexts.Age(mail.GetInt("date")));
+        row.Reveal("point", mail.GetInt("is_read") == 0);
+        row.SetListener(Read);
+        row.FindDeep("face").SetListener(Read);
+
+        void Read() => UIReadLetterEmail.Show(mail.GetString("mailId"), Type, null);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The mailbox's tabs with what is unread in each.</summary>
+[RequiresChild("SupportBtn", typeof(Button))]
+public class UIEmailMain : SocialScreen
+{
+    public static void Show() => Open("EmailMainUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var tab in MailTab.All)
+            OnTap(tab.Name, () => UIEmail.Show(tab.Type));
+        OnTap("SupportBtn", AIHelpMgr.ShowConversation);
+        On("update_mail_num", Draw);
+    }
+
+    protected override void Draw()
+    {
+        Put("unread", Mail.mailRedNum > 0 ? Text("mail_unread", Mail.mailRedNum) : Text("mail_all_read"));
+        foreach (var tab in MailTab.All)
+        {
+            var (card, count) = (xSubObject(tab.Name)!, Mail.GetMailRedNumByType(tab.RedType));
+            card.Reveal("point", count > 0);
+            card.FindDeep("point")!.Write("Label", $"{Math.Min(count, 99)}");
+        }
+    }
+}

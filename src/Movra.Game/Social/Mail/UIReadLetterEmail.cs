@@ -1,0 +1,84 @@
+namespace Movra.Game;
+
+/// <summary>A letter, with what came with it and the sides of the battle that it reports.</summary>
+[RequiresChild("goods", typeof(XList))]
+[RequiresChild("sides", typeof(XList))]
+public class UIReadLetterEmail : SocialScreen
+{
+    private JsonTree Letter => Args.Branch("data");
+
+    /// <summary>Opens a mail in the screen for its kind.</summary>
+    /// <param name="data">Null to have it read first.</param>
+    public static void Show(string mailId, int mailType, JsonTree? data)
+    {
+        if (data is null)
+            Mail.ReadMail(mailType, mailId, mail => Show(mailId, mailType, mail));
+        else if (data.GetInt("tp") != MailTab.Personal)
+            Open("ReadLetterEmailUI", "mailId", mailId, "mailType", mailType, "data", data);
+        else if (data.GetString("param.type") == "group_merge")
+            UIReadUnionMergeEmail.Show(JsonTree.Create("mailId", mailId, "mailType", mailType, "data", data));
+        else
+            UIReadPersonEmail.Show("", data, null);
+    }
+
+    /// <summary>Another lord's report, which can only be read.</summary>
+    public static void ShowShared(JsonTree mail) => Open("ReadLetterEmailUI", "data", mail);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("GoBtn", () => Links.Follow(MailText.LinkOf(Letter)!));
+        OnTap("ShareBtn", () => UIEmailShare.Show(Letter));
+        OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(Args.GetInt("mailType"), Args.GetString("mailId"), _ =>
+        {
+            ShowStar(true);
+            Tell("mail_function_3");
+        }));
+    }
+
+    protected override void Draw()
+    {
+        var (report, isOwn) = (Letter.Branch("report"), Args.GetString("mailId") != "");
+        Part<Sprite>("emblem").SetSpriteName(MailTab.Of(Letter.GetInt("tp")).Icon);
+        Put("subject", MailText.Title(Letter));
+        Put("date", XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
+        Put("Desc", MailText.Body(Letter) + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", report.GetInt("wall")) : ""));
+        var goods = report.GetSubJsonTree("resources") ?? Letter.Branch("reward");
+        List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
+        Reveal("goods", ids.Count > 0);
+        Rows("goods", ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
+        Rows("sides", [.. Side("attackers"), .. Side("defenders")], DrawForce);
+        Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
+        Reveal("ShareBtn", isOwn && !report.IsEmpty);
+        Reveal("CollectEmailBtn", isOwn);
+        ShowStar(Letter.GetInt("is_collected") == 1);
+        Part<ScrollView>("scroll").ResetPosition();
+
+        IEnumerable<(string, JsonTree)> Side(string side) => report.GetSubJsonTreeList(side).Select(force => (side, force));
+    }
+
+    private void ShowStar(bool isCollected) =>
+        Part<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
+
+    private void DrawForce(SceneObject card, (string Side, JsonTree Force) entry)
+    {
+        var (force, tag) = (entry.Force, entry.Force.GetString("tag"));
+        card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
+        card.WriteKey("role", "mail_" + entry.Side);
+        card.Write("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
+        card.Reveal("face", force.GetString("head") != "");
+        if (force.GetString("head") != "")
+            DrawFace(card, force);
+        var heroes = force.Branch("heroes");
+        card.Reveal("heroes", !heroes.IsEmpty);
+        card.Write("heroes", string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
+        card.GetWidget<XList>("troops")!.Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
+        {
+            row.Write("troop", NameOf("soldier", id));
+            foreach (var column in (string[])["soldiers", "wounded", "dead"])
+                row.Write(column, UnionTexts.Amount(force.Branch(column), id));
+        });
+    }
+
+    private static string NameOf(string table, string id) => Text(ConfigManager.GetConfig(table, id)?.GetString("name") ?? id);
+}

@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>The letters between the player and another lord.</summary>
+[RequiresChild("lines", typeof(XList))]
+[RequiresChild("words", typeof(TextInput))]
+public class UIReadPersonEmail : SocialScreen
+{
+    private JsonTree m_thread = JsonTree.Empty;
+
+    private TextInput Input => Part<TextInput>("words");
+
+    /// <param name="data">A thread that exists.</param>
+    /// <param name="user_data">"uidk" and "name" of the lord with whom a new one begins.</param>
+    public static void Show(string text, JsonTree? data, JsonTree? user_data) =>
+        Open("ReadPersonEmailUI", "text", text, "data", data ?? user_data);
+
+    /// <summary>The thread with a lord, old or new.</summary>
+    public static void ShowWith(JsonTree user_data) => FindThread(user_data.GetString("uidk"), thread => Show("", thread, user_data));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("SendBtn", Send);
+        Input.Submitted = _ => Send();
+        On("update_mail_num", () =>
+        {
+            if (Mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0)
+                FindThread(m_thread.GetString("uidk"), DrawIfShown);
+        });
+    }
+
+    protected override void Draw()
+    {
+        Input.Text = Args.GetString("text");
+        DrawThread(Args.Branch("data"));
+    }
+
+    private static void FindThread(string uidk, Action<JsonTree?> found) => Mail.GetMailTypeAllData(MailTab.Personal, mails =>
+    {
+        if (mails.Branches().FirstOrDefault(mail => mail.Row.GetString("uidk") == uidk).Key is { } id)
+            Mail.ReadMail(MailTab.Personal, id, thread => found(thread));
+        else
+            found(null);
+    }, true);
+
+    private void Send()
+    {
+        if (ChatText.Compose(Input.Text) is not { Length: > 0 } text)
+            return;
+        Union.WriteEmailToOtherPlayer("", text, m_thread.GetString("uidk"), thread =>
+        {
+            Input.Text = "";
+            DrawIfShown(thread);
+            UIMgr.instance.OnEvent("EmailUI", "OnEvent");
+        });
+    }
+
+    private void DrawIfShown(JsonTree? thread)
+    {
+        if (IsActive() && thread?.GetString("uidk") == m_thread.GetString("uidk"))
+            DrawThread(thread);
+    }
+
+    private void DrawThread(JsonTree thread)
+    {
+        m_thread = thread;
+        Put("bar/title", UnionTexts.Typed(thread, "name"));
+        Rows("lines", [.. thread.GetSubJsonTreeList("thread")], (row, line) =>
+        {
+            var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
+            var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text), line.GetInt("date"));
+            side.FindDeep("face").SetListener(() => UIViewLordInfo.Show(uidk));
+            side.FindDeep("bubble").SetListener(() =>
+            {
+                if (ChatText.LinkOf(text) is { } link)
+                    Links.Follow(link);
+            });
+        });
+        ScrollToEnd();
+    }
+}

@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+/// <summary>A new letter to a lord, the alliance or the support.</summary>
+[RequiresChild("subject", typeof(TextInput))]
+[RequiresChild("words", typeof(TextInput))]
+public class UIStrongestUnionWriteEmail : SocialScreen
+{
+    /// <param name="type">"private", "public" for the alliance, or "6" for the support.</param>
+    /// <param name="title">The key of the subject to begin with, or empty.</param>
+    public static void Show(string type, string receiveName, string uidk, string title) =>
+        Open("StrongestUnionWriteEmailUI", "type", type, "receiveName", receiveName, "uidk", uidk, "title", title);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("SendBtn", Send);
+    }
+
+    protected override void Draw()
+    {
+        Put("receiver", Text("mail_to", Args.GetString("type") == "public" ? Text("mail_all_members") : UnionTexts.Typed(Args, "receiveName")));
+        Part<TextInput>("subject").Text = Args.GetString("title") is { Length: > 0 } key ? Text(key) : "";
+        Part<TextInput>("words").Text = "";
+    }
+
+    private void Send()
+    {
+        var kind = Args.GetString("type") switch { "private" => "1", "public" => "3", var other => other };
+        if (ChatText.Compose(Part<TextInput>("words").Text) is not { Length: > 0 } text)
+            Tell("mail_needs_text");
+        else
+            Union.SendMessageToAllUnionMember(Part<TextInput>("subject").Text, text, kind, Args.GetString("uidk"), _ =>
+            {
+                CloseUI();
+                Tell("mail_sent");
+            });
+    }
+}

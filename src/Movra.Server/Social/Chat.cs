@@ -1,0 +1,73 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>The channels. A channel is a room for each kingdom, alliance or language, which keeps its last lines.</summary>
+internal sealed class Chat : Feature
+{
+    public const int World = 1, Union = 2, Language = 3;
+
+    private const int Kept = 50, FloodLines = 20, FloodSeconds = 10;
+
+    public override string Schema => """
+        CREATE TABLE IF NOT EXISTS chat (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, room TEXT NOT NULL, sender INTEGER NOT NULL, time INTEGER NOT NULL, body TEXT NOT NULL);
+        CREATE INDEX IF NOT EXISTS chat_by_room ON chat (room, id);
+        CREATE TABLE IF NOT EXISTS tipoffs (player INTEGER NOT NULL, time INTEGER NOT NULL, body TEXT NOT NULL);
+        """;
+
+    /// <summary>Senders see their own line by its way back too. What is part of a flood is dropped.</summary>
+    public static void Post(Player sender, int channel, string content, string json)
+    {
+        var turn = sender.Turn;
+        if (RoomOf(sender, channel) is not { } room
+            || turn.Rows.Value<long>("SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, turn.Now - FloodSeconds) >= FloodLines)
+            return;
+        var line = Line(sender, channel, content, json);
+        turn.Rows.Run("INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, turn.Now, line);
+        turn.Rows.Run(
+            "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room, Kept);
+        var listeners = turn.Services.Sockets.Connected.Where(id => turn.FindPlayer(id) is { } other && RoomOf(other, channel) == room).ToList();
+        turn.Pushes.To(socket => listeners.Contains(socket.Player), AckChat, new JsonObject { ["chatData"] = new JsonArray(line) });
+        if (channel == Union)
+            sender.Did(Deed.AllianceChat);
+    }
+
+    /// <summary>The lines that a player's rooms keep, the oldest first.</summary>
+    public static IEnumerable<JsonObject> HeardBy(Player player) => player.Turn.Rows
+        .Column<string>(
+            "SELECT body FROM chat WHERE room IN (@0, @1, @2) ORDER BY id",
+            RoomOf(player, World), RoomOf(player, Union), RoomOf(player, Language))
+        .Select(Rows.Tree);
+
+    public override void OnConnected(Player player)
+    {
+        if (new JsonArray([.. HeardBy(player)]) is { Count: > 0 } lines)
+            player.Turn.Pushes.ToPlayer(player.Id, AckChat, new JsonObject { ["chatData"] = lines });
+    }
+
+    private static string? RoomOf(Player player, int channel) => channel switch
+    {
+        World => $"kingdom {player.Place.Kingdom}",
+        Union when player.AllianceId != 0 => $"alliance {player.AllianceId}",
+        Language => $"language {player.Data.Text("chat_l")}",
+        _ => null,
+    };
+
+    private static JsonObject Line(Player sender, int channel, string content, string json)
+    {
+        var data = sender.Data;
+        var line = new JsonObject
+        {
+            ["channel"] = channel, ["content"] = content, ["json"] = json, ["msgId"] = Guid.NewGuid().ToString("N"),
+            ["time"] = $"{sender.Turn.Services.Options.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
+            ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name, ["nickname"] = data.Text("lord.nickName"),
+            ["head"] = data.Text("lord.head"), ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),
+            ["vipLv"] = data.Int("user_info.vip_lv"),
+        };
+        if (sender.Alliance is { } his)
+            (line["gid"], line["gSN"], line["gFN"], line["grade"]) = ($"{his.Id}", his.Tag, his.Name, $"{(int)sender.Rank}");
+        return line;
+    }
+}

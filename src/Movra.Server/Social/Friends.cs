@@ -1,0 +1,153 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Friendships, a row for each side, and applications. Seeded lords accept soon and return every gift.</summary>
+internal sealed class Friends : Feature
+{
+    private const long ApplicationLife = 7 * 24 * Calendar.Hour;
+    private const int Applied = 1, Added = 2, GiftCame = 3, Removed = 4, OwnApplicationEnded = 5, ApplicationEnded = 6;
+
+    public override string Schema => """
+        CREATE TABLE IF NOT EXISTS friends (
+            player INTEGER NOT NULL, friend INTEGER NOT NULL, has_gift INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, friend));
+        CREATE TABLE IF NOT EXISTS friend_applications (
+            player INTEGER NOT NULL, applicant INTEGER NOT NULL, time INTEGER NOT NULL, PRIMARY KEY (player, applicant));
+        """;
+
+    public static List<long> Of(Turn turn, long player) => turn.Rows.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
+
+    public static List<long> ApplicantsOf(Player player) => player.Turn.Rows.Column<long>(
+        "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id, player.Now - ApplicationLife);
+
+    /// <summary>What clients keep as "friendList".</summary>
+    public static JsonObject View(Player player)
+    {
+        var (turn, friends, applications, log) = (player.Turn, new JsonObject(), new JsonObject(), new JsonObject());
+        foreach (var id in Of(turn, player.Id))
+            friends[Player.UidkOf(id)] = Record(player, turn.Lords.Find(id)!);
+        foreach (var row in turn.Rows.All(
+            "SELECT player, applicant, time FROM friend_applications WHERE @0 IN (player, applicant) AND time > @1",
+            player.Id, turn.Now - ApplicationLife))
+        {
+            var (asked, applicant, time) = ((long)row[0]!, (long)row[1]!, (long)row[2]!);
+            if (applicant == player.Id)
+                log[Player.UidkOf(asked)] = time;
+            else
+                (applications[Player.UidkOf(applicant)] = Card(turn.Lords.Find(applicant)!))["applyTime"] = time;
+        }
+        return new JsonObject
+        {
+            ["friendList"] = friends, ["applyList"] = applications, ["applyLog"] = log,
+            ["sendCount"] = player.Own.At("gifts.sent").Members().Count(), ["getCount"] = player.Own.Int("gifts.got"),
+        };
+    }
+
+    public static JsonObject Card(LordSummary lord)
+    {
+        var card = lord.Card();
+        (card["lord_sword"], card["kill_num"]) = (lord.Power, lord.Kills);
+        return card;
+    }
+
+    public static void Apply(Player player, LordSummary other)
+    {
+        var turn = player.Turn;
+        if (other.Id == player.Id || Of(turn, player.Id).Contains(other.Id))
+            throw Refusal.Impossible();
+        if (IsFull(turn, player.Id))
+            throw new Refusal("msg_addFriend_tips2");
+        if (other.HasBlocked(player) || LordSummary.Of(player).HasBlocked(turn.PlayerOf(other.Id)))
+            throw new Refusal("friend_refuses");
+        turn.Rows.Run("INSERT OR REPLACE INTO friend_applications VALUES (@0, @1, @2)", other.Id, player.Id, turn.Now);
+        Tell(turn, other.Id, Applied, player.Id, Card(LordSummary.Of(player)));
+        if (other.IsSeeded)
+            Habits.Soon(turn, nameof(AnswerFriendApplications), other.Id);
+    }
+
+    /// <summary>False when one of the two has no room.</summary>
+    public static bool Accept(Player player, long applicant)
+    {
+        var turn = player.Turn;
+        if (IsFull(turn, player.Id) || IsFull(turn, applicant))
+            return false;
+        EndApplications(turn, player.Id, applicant);
+        turn.Rows.Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (@0, @1), (@1, @0)", player.Id, applicant);
+        Tell(turn, applicant, Added, player.Id, Record(turn.PlayerOf(applicant), LordSummary.Of(player)));
+        return true;
+    }
+
+    /// <summary>Ends what either of two lords has asked of the other, and tells the second.</summary>
+    public static void EndApplications(Turn turn, long player, long other)
+    {
+        const string Sql = "DELETE FROM friend_applications WHERE player = @0 AND applicant = @1";
+        if (turn.Rows.Run(Sql, player, other) > 0)
+            Tell(turn, other, OwnApplicationEnded, player);
+        if (turn.Rows.Run(Sql, other, player) > 0)
+            Tell(turn, other, ApplicationEnded, player);
+    }
+
+    public static void Part(Player player, LordSummary other)
+    {
+        EndApplications(player.Turn, player.Id, other.Id);
+        if (player.Turn.Rows.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id, other.Id) > 0)
+            Tell(player.Turn, other.Id, Removed, player.Id);
+    }
+
+    /// <summary>False when the day's gifts are used up, or that lord has had his or is no friend.</summary>
+    public static bool SendGift(Player player, long friend)
+    {
+        var (turn, sent) = (player.Turn, player.Own.Need("gifts.sent"));
+        if (sent.Count >= player.Tables["kelda_rule"].Int("love_sent") || sent.ContainsKey($"{friend}") || !Mark(turn, friend, player.Id, true))
+            return false;
+        sent[$"{friend}"] = 1;
+        Tell(turn, friend, GiftCame, player.Id);
+        if (friend >= Lords.FirstSeeded)
+            Mark(turn, player.Id, friend, true);
+        return true;
+    }
+
+    /// <summary>False when the day's gifts are used up, or none of that lord waits.</summary>
+    public static bool TakeGift(Player player, long friend)
+    {
+        var (rules, taken) = (player.Tables["kelda_rule"], player.Own.Int("gifts.got"));
+        if (taken >= rules.Int("love_got") || !HasGift(player, friend))
+            return false;
+        Mark(player.Turn, player.Id, friend, false);
+        player.Own.Set("gifts.got", taken + 1);
+        player.Change("SHIP", rules.Int("love_points"));
+        return true;
+    }
+
+    public override void StartDay(Player player) => player.Own.Remove("gifts");
+
+    public override void AddLoginData(Player player, JsonObject data) => data["friendList"] = View(player);
+
+    [Due]
+    private static void AnswerFriendApplications(Turn turn, string id)
+    {
+        var lord = turn.PlayerOf(Player.IdOf(id));
+        foreach (var applicant in ApplicantsOf(lord).Where(applicant => !Accept(lord, applicant)))
+            EndApplications(turn, lord.Id, applicant);
+    }
+
+    private static bool IsFull(Turn turn, long player) => Of(turn, player).Count >= turn.Tables["kelda_rule"].Int("friend_max");
+
+    private static bool HasGift(Player player, long friend) =>
+        player.Turn.Rows.Value<long>("SELECT has_gift FROM friends WHERE player = @0 AND friend = @1", player.Id, friend) == 1;
+
+    private static bool Mark(Turn turn, long player, long friend, bool hasGift) =>
+        turn.Rows.Run("UPDATE friends SET has_gift = @2 WHERE player = @0 AND friend = @1", player, friend, hasGift) > 0;
+
+    private static JsonObject Record(Player viewer, LordSummary friend)
+    {
+        var (record, lords) = (Card(friend), viewer.Turn.Lords);
+        (record["online"], record["last_login_time"]) = (lords.IsOnline(friend) ? 1 : 0, lords.LastSeen(friend));
+        (record["canSend"], record["canGet"]) = (1 - viewer.Own.Int($"gifts.sent.{friend.Id}"), HasGift(viewer, friend.Id) ? 1 : 0);
+        return record;
+    }
+
+    private static void Tell(Turn turn, long player, int type, long about, JsonObject? record = null) => turn.Pushes.ToPlayer(
+        player, AckAddFriendInfo, new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}", ["json"] = record?.ToJsonString() });
+}

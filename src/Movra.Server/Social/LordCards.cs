@@ -1,0 +1,17 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal static class LordCards
+{
+    /// <summary>What letters, friend lists and rankings show of a lord.</summary>
+    public static JsonObject Card(this LordSummary lord) => new()
+    {
+        ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"),
+    };
+
+    /// <summary>Seeded lords block nobody, and aren't loaded to be asked.</summary>
+    public static bool HasBlocked(this LordSummary lord, Player other) => !lord.IsSeeded
+        && other.Turn.PlayerOf(lord.Id).Data["BlackList"] is JsonArray blocked
+        && blocked.Any(entry => Player.IdOf(entry.Text("uid")) == other.Id);
+}

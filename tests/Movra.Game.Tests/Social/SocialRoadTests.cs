@@ -1,0 +1,54 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Social;
+
+public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
+{
+    [Fact]
+    public void A_letter_to_the_alliance_is_counted_read_and_starred()
+    {
+        var mail = Player.GetComponent<ZubEmailController>()!;
+        UIStrongestUnionWriteEmail.Show("public", "", "", "");
+        var sheet = Screen("StrongestUnionWriteEmailUI");
+        sheet.xWidget<TextInput>("words")!.Text = "Meet {0} at K:1 X:20 Y:30";
+        Click(sheet, "SendBtn");
+        WaitFor(() => mail.GetMailRedNumByType(12) == 1);
+
+        UIFunctionButton.OpenWindow("MAIL", null);
+        Click(Screen("EmailMainUI"), "UnionEmail");
+        Click(FirstRow("EmailUI", "mails"));
+        var letter = Screen("ReadLetterEmailUI");
+        Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(letter.xLabel("Desc")!.Text));
+        Assert.True(letter.xSubObject("GoBtn")!.ActiveSelf);
+        WaitFor(() => mail.GetMailRedNumByType(12) == 0);
+        Click(letter, "CollectEmailBtn");
+        WaitForMessage("mail_function_3");
+    }
+
+    [Fact]
+    public void A_line_comes_back_in_the_alliance_channel()
+    {
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        chat.xWidget<TextInput>("words")!.Text = "[FF0000]Hail {e3}";
+        Click(chat, "SendBtn");
+        Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").FindDeep("ours")!.GetWidget<Label>("said")!.Text);
+        Assert.Empty(Player.GetChatController()!.GetLines(ChatController.WorldChannel));
+    }
+
+    [Theory]
+    [InlineData("[url='event:SHOW_RALLY,1']here[-]")]
+    [InlineData("[url='event:KINGDOM_POS,1,2,-3']here[-]")]
+    [InlineData("[FF0000][b]loud")]
+    public void Marks_of_other_players_are_plain_text(string content) =>
+        Assert.Equal((Markup.Escape(content), null), (ChatText.Shown(content), ChatText.LinkOf(content)));
+
+    private SceneObject FirstRow(string screen, string list)
+    {
+        var rows = Screen(screen).xWidget<XList>(list)!;
+        WaitFor(() => rows.Any());
+        Host.Run(0.2f);
+        return rows.First().Object;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class SocialTests
+{
+    [Fact]
+    public async Task Two_lords_befriend_write_to_and_block_each_other()
+    {
+        await using var game = await TestGame.Start();
+        using var second = await game.Join("{}");
+        var first = game.Client;
+        (TestClient Who, string Action, string Fields, string Outcome)[] steps =
+        [
+            (first, "FriendAction.sendFriendGift", "fuidk=2_1", "msg_DF_gift_tips_1"),
+            (first, "FriendAction.friendApply", "fuidk=2_1", "ok"),
+            (first, "FriendAction.agreeApply", "fuidk=2_1", "friend_application_gone"),
+            (second, "FriendAction.agreeApply", "fuidk=1_1", "ok"),
+            (first, "FriendAction.sendFriendGift", "fuidk=2_1", "ok"),
+            (first, "FriendAction.sendFriendGift", "fuidk=2_1", "msg_DF_gift_tips_1"),
+            (second, "FriendAction.getFriendGift", "fuidk=1_1", "ok"),
+            (second, "FriendAction.getFriendGift", "fuidk=1_1", "word_DailyLimit"),
+            (first, "MailAction.writeMail", "tp=1&fidk=2_1&content=Hail", "ok"),
+            (second, "MailAction.writeMail", "tp=1&fidk=1_1&content=Begone", "ok"),
+            (second, "UserAction.blackAdd", "uid=1_1", "ok"),
+            (first, "MailAction.writeMail", "tp=1&fidk=2_1&content=Please", "ok"),
+            (first, "FriendAction.friendApply", "fuidk=2_1", "friend_refuses"),
+            (first, "MailAction.writeMail", "tp=3&content=All", "guild_NeedAlliance"),
+        ];
+        foreach (var (who, action, fields, outcome) in steps)
+            Assert.Equal((action, fields, outcome), (action, fields, (await who.Call(action, TestGame.Fields(fields))).Text("msg")));
+
+        var id = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray()).Text("mailId");
+        var thread = await second.Ok("MailAction.readMail", ("mail", id));
+        Assert.Equal(["Hail", "Begone"], thread["thread"]!.AsArray().Select(line => line.Text("text")));
+        Assert.Equal("mail_gone", await game.Refused("MailAction.readMail", ("mail", id)));
+        Assert.Empty((await game.Ok("FriendAction.friendList"))["friendList"].Members());
+    }
+
+    [Fact]
+    public async Task A_battle_report_opens_to_others_only_once_it_is_shared()
+    {
+        await using var game = await TestGame.Start();
+        using var reader = await game.Join("{}");
+        var id = game.InTurn(turn => Letters.Send(turn, 1, LetterKind.Battle, new JsonObject { ["key"] = "report_gone" }));
+        var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
+        Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
+
+        game.InTurn(turn => Chat.Post(turn.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
+        Assert.Equal("report_gone", (await reader.Ok("ChatAction.getBattleContent", fields)).Text("key"));
+    }
+}
