@@ -112,6 +112,6 @@ public class UIChat : SocialScreen
             else if (link is not null)
                 Links.Follow(link);
         });
-        EventListener.Of(bubble).LongPress = _ => OtherManager.instance.SetSystemCopyContent(content, false);
+        EventListener.Of(bubble).LongPress = _ => OtherManager.getInstance().SetSystemCopyContent(content, false);
     }
 }

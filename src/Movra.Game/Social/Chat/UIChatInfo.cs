@@ -15,7 +15,7 @@ public class UIChatInfo : SocialScreen
         base.OnStart();
         Offer("ProfileBtn", () => UIViewLordInfo.Show(Uid));
         Offer("WriteBtn", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));
-        Offer("BlockBtn", () => Lord.AddBlackList(Uid, null, true));
+        Offer("BlockBtn", () => Lord.AddBlackMem(Uid, null, true));
         Offer("ReportBtn", () =>
         {
             var line = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content")).ToString();
