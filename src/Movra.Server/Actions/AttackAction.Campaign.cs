@@ -9,26 +9,33 @@ internal sealed partial class AttackAction
 
     public void dungeonView() => Reply.Merge((JsonObject)Campaign.View.DeepClone());
 
-    public void viewFormation() => Reply.Set("formation.1.order", Campaign.Team.DeepClone());
+    public void viewFormation()
+    {
+        Reply.Set("formation.1.order", Campaign.Team.DeepClone());
+        Reply.Set("formation.6.order", Arena.Defence.DeepClone());
+    }
 
     public void attackPreInfo()
     {
+        if (IsForArena)
+        {
+            BeginArenaFight();
+            return;
+        }
         Campaign.Begin(Form.Id("index"), [.. Form.Tree("form_json").Members()
             .Select(place => (ActionForm.CheckId(place.Value.Text("heroidu")), place.Value.Int("hero_pos")))]);
-        Reply.Set(
-            "campList.1", new JsonArray([.. Campaign.Team.Amounts().Select(place => Fighter(Player.HeroOf(place.Id), place.Amount))]));
+        Reply.Set("campList.1", Fighters(Player, Campaign.Team));
         TellStamina();
-
-        static JsonObject Fighter(Hero hero, long position) => new()
-        {
-            ["heroid"] = hero.Id, ["hero_pos"] = position, ["skills"] = hero.Record["skills"]?.DeepClone(),
-            ["property"] = new JsonObject { ["lv"] = hero.Level, ["quality"] = hero.Quality },
-        };
     }
 
     /// <summary>The more of their life the heroes have kept, the more stars.</summary>
     public void attack1()
     {
+        if (IsForArena)
+        {
+            EndArenaFight();
+            return;
+        }
         var (level, outcome) = (Form.Id("index"), Form.Tree("attack_json"));
         var stars = outcome.Int("winner") != 1 ? 0 : Sum("dmg") >= 2 * Sum("be_dmg") ? 3 : Sum("dmg") >= Sum("be_dmg") ? 2 : 1;
         Reply["item_list"] = Campaign.End(level, stars);

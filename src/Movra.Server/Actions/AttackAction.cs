@@ -7,9 +7,14 @@ internal sealed partial class AttackAction : GameAction
 {
     private const int WallDefence = 100;
 
-    /// <summary>Heroes by their position on the wall.</summary>
+    /// <summary>Heroes by their position on the wall, or in the arena.</summary>
     public void setFormation()
     {
+        if (Form.Number("form") == ArenaDefence)
+        {
+            Arena.Own["defence"] = Arena.CheckTeam(Form.Tree("form_json"));
+            return;
+        }
         var places = Form.Tree("form_json").Members()
             .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Int("hero_pos"))).ToList();
         if (Form.Number("form") != WallDefence

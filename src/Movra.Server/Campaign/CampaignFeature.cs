@@ -21,6 +21,8 @@ internal sealed class CampaignFeature : Feature
 
     public override void CatchUp(Player player) => new Campaign(player).CatchUp();
 
+    public override void Summarize(Player player, JsonObject looks) => looks["pass"] = new Campaign(player).Progress;
+
     [Measure]
     private static long CampaignLevels(Player player, string _) => new Campaign(player).Progress;
 }

@@ -79,7 +79,7 @@ public sealed partial class TaskManager
 
     private static void OpenFeature(string id) => UIFunctionButton.OpenWindow(id, null);
 
-    private static void OpenArena() => UIMain.Open("ArenaUI", "type", 1);
+    private static void OpenArena() => UIArenaNew.Show(1);
 
     private static void OpenLovers() => UIMain.Open("LoverUI");
 

@@ -1,4 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>The ranking lists.</summary>
-public class RankController : XActorBehaviour;
+public class RankController : XActorBehaviour
+{
+    public void GetRankView(string type, int page, int page_num, UIEventCallback? cb) =>
+        Ask("RankingAction.rankView", JsonTree.Create("page_num", page_num, "type", type, "page", page), cb);
+
+    /// <param name="cb">Gets the first row of each list.</param>
+    public void GetRankTopView(UIEventCallback? cb) => Ask("RankingAction.rankTopView", [], cb);
+
+    private static void Ask(string action, JsonTree form, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
+}

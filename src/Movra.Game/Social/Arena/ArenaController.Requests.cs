@@ -1,0 +1,109 @@
+namespace Movra.Game;
+
+// "ancient" tells the arenas apart: 1 that of the kingdoms, 2 that of the ancient realm.
+public partial class ArenaController
+{
+    private const int SevenDayArenaTask = 37;
+
+    private int m_rank, m_anera_type = 1;
+
+    /// <summary>The player's best rank before the attack that is under way.</summary>
+    public int history_rank { get; set; }
+
+    /// <summary>An attack has ended since the arena's screen last looked.</summary>
+    public bool needPopupHighestUI { get; set; }
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>Where the store tells whether the last settlement's reward waits (1) or is taken (2).</summary>
+    public static string RewardPath(int ancient) => PathOf("arena_reward_fn", ancient);
+
+    public void GetArenaView(UIEventCallback cb, int ancient) => Ask("ArenaAction.view", ancient, reply =>
+    {
+        UpdateAttackNum(reply.GetInt("my_info.attack_num", -1), ancient);
+        Store.SetInt(RewardPath(ancient), reply.GetInt("reward_fn"));
+        cb(reply);
+    });
+
+    public void RefreshRank(UIEventCallback cb, int ancient) => Ask("ArenaAction.refreshRank", ancient, cb);
+
+    public void BuyTimes(int num, UIEventCallback? cb, int ancient) => Ask("ArenaAction.buyTimes", ancient, reply =>
+    {
+        UpdateAttackNum(reply.GetInt("attack_num", -1), ancient);
+        cb?.Invoke(reply);
+    }, "num", num);
+
+    public void reqReceiveReward(UIEventCallback? cb, int ancient) => Ask("ArenaAction.getRankReward", ancient, reply =>
+    {
+        Store.SetInt(RewardPath(ancient), 2);
+        cb?.Invoke(reply);
+    });
+
+    public void ReqPKLog(UIEventCallback? cb, int ancient) => Ask("ArenaAction.pkLog", ancient, cb);
+
+    public void ReqPlaybackDetail(int pkType, string key, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "AttackAction.playBack", JsonTree.Create("type", pkType, "pk_key", key), (_, _, _, reply) => cb?.Invoke(reply));
+
+    /// <param name="cb">Gets the positions by hero.</param>
+    public void ViewFormation(int type, UIEventCallback cb, int ancient) =>
+        Ask("AttackAction.viewFormation", ancient, reply => cb(reply.Branch($"formation.{(type == 8 ? 8 : 6)}.order")), "type", type);
+
+    public void SetFormaion(JsonTree heroList, UIEventCallback? cb, int ancient) =>
+        Ask("AttackAction.setFormation", ancient, cb, "form_json", heroList, "form", ancient == 2 ? 500 : 200);
+
+    public void AttackPreInfo(int rank, JsonTree team, int ancient)
+    {
+        (m_rank, m_anera_type) = (rank, ancient);
+        Ask("AttackAction.attackPreInfo", ancient, reply =>
+        {
+            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.ENTER_DUP, 1);
+            ArenaBattleMgr.instance.StartArenaBattle(reply, RequestLeaveLevel);
+        }, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
+    }
+
+    public void RequestLeaveLevel(XEvent e) => AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.Branch("replay"), m_anera_type);
+
+    /// <summary>The screen that follows is the server's verdict.</summary>
+    public void AttackArenaOver(bool isWin, int rank, JsonTree replay, int ancient)
+    {
+        var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
+        var form = JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(), "ancient", ancient);
+        GlobalManager.requestMgr.Request("AttackAction.attack1", form, (_, _, error, reply) =>
+        {
+            if (error != "ok")
+            {
+                UIMgr.instance.ShowOKMessageBox(error, static () => GlobalManager.instance.currentState!.ReturnToLastUI());
+                return;
+            }
+            needPopupHighestUI = true;
+            if (reply.GetInt("win") == 1)
+            {
+                UILevelCombatSuccess.ShowUI([]);
+                Object.GetComponent<ZubActivityController>()!.UpdateSevenDayTaskProgress(SevenDayArenaTask, rank, false);
+            }
+            else
+                UILevelCombatFail.Show([]);
+        }, isHandleError: true);
+    }
+
+    public void UpdateAttackNum(int num, int ancient)
+    {
+        if (num >= 0)
+            Store.SetInt(PathOf("arena_attack_num", ancient), num);
+    }
+
+    public void CheckArenaRedPoint() =>
+        Object.GetComponent<GuideController>()!.SetHandleState("activity.arena.attack_num", Store.GetInt("arena_attack_num") > 0);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        CheckArenaRedPoint();
+        Store.SetPropertyChangeEventListener("arena_attack_num", this, _ => CheckArenaRedPoint());
+    }
+
+    private static string PathOf(string path, int ancient) => ancient == 2 ? "ancient_" + path : path;
+
+    private static void Ask(string action, int ancient, UIEventCallback? cb, params ReadOnlySpan<object?> fields) =>
+        GlobalManager.requestMgr.Request(action, JsonTree.Create(["ancient", ancient, .. fields]), (_, _, _, reply) => cb?.Invoke(reply));
+}

@@ -1,0 +1,156 @@
+namespace Movra.Game;
+
+/// <summary>The player's standing in an arena, and whom he can challenge.</summary>
+[RequiresChild("xlist_opponent", typeof(XList))]
+[RequiresChild("LabelCountDown", typeof(XCountdown))]
+[RequiresChild("refreshCountdown", typeof(XCountdown))]
+public class UIArenaNew : SocialScreen
+{
+    private const int TeamSize = 5;
+
+    private JsonTree m_data = JsonTree.Empty;
+    private JsonTree? m_selected;
+    private int m_refreshEnd;
+
+    public UIArenaNew() => isNeedGoBack = true;
+
+    private static ArenaController Arena => Player.GetArenaController()!;
+
+    private int m_anera_type => Args.GetInt("anera_type", 1);
+
+    public static void Show(int anera_type)
+    {
+        var features = Player.GetComponent<FeatureController>()!;
+        if (features.CheckFeatureIsUnlock("CROSS_ARENA"))
+            Open("ArenaNewUI", "anera_type", anera_type);
+        else
+            Tell(features.GetUnlockTip("CROSS_ARENA"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn_report", () => UIArenaReport.Show(m_anera_type));
+        OnTap("btn_reward", UIArenaRankReward.Show);
+        OnTap("btn_rank", () => UIRank.Show("Local", m_anera_type == 2 ? "17" : "3"));
+        OnTap("btn_receive", Receive);
+        OnTap("btn_pk", Attack);
+        OnTap("btn_refresh", RefreshOpponents);
+        OnTap("btn_challengetimes", BuyAttacks);
+        OnTap("btn_defence_team", () => WithOwnTeam(team => UIDupTeam.ShowUI(
+            team, null, TeamSize, () => Arena.SetFormaion(UIDupTeam.GetTeam(), static _ => Tell("word_saveComplete"), m_anera_type),
+            enBattleType.arena_define)));
+    }
+
+    protected override void Draw() => Arena.GetArenaView(WhileOpen(view =>
+    {
+        if (view.ContainsKey("close_time"))
+        {
+            CloseUI();
+            UIMgr.instance.ShowMessageBox(Text("arena_tips16"));
+            return;
+        }
+        m_data = view;
+        var (rank, attacks) = (view.GetInt("my_info.rank"), view.GetInt("my_info.attack_num"));
+        Put("label_fight_times", attacks);
+        xSubObject("btn_pk")!.Reveal("point", attacks > 0);
+        Put("label_my_rank", rank);
+        Put("label_last_rank", view.GetString("last_rank") is { Length: > 0 } last ? last : rank);
+        Part<XCountdown>("LabelCountDown").StartCountdown(view.GetInt("rank_time"), null, false);
+        Reveal("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
+        DrawOpponents(view);
+        if (Arena.needPopupHighestUI && rank < Arena.history_rank)
+            UIArenaHighestRank.Show(JsonTree.Create("rank", rank, "history_rank", Arena.history_rank, "arena_type", m_anera_type));
+        Arena.needPopupHighestUI = false;
+    }), m_anera_type);
+
+    private void DrawOpponents(JsonTree reply)
+    {
+        var (opponents, pause) = (reply.GetSubJsonTreeList("pk_list"), reply.GetInt("refresh_time"));
+        m_refreshEnd = Now + pause;
+        Reveal("refreshCountdown", pause > 0);
+        if (pause > 0)
+            Part<XCountdown>("refreshCountdown").StartCountdown(pause, () => Reveal("refreshCountdown", false), false);
+        Select(opponents.FirstOrDefault());
+
+        void Select(JsonTree? selected)
+        {
+            m_selected = selected;
+            Rows("xlist_opponent", opponents, (cell, opponent) =>
+            {
+                DrawFace(cell, opponent);
+                cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));
+                cell.Write("who", opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
+                cell.Write("label_level", $"Lv.{opponent.GetInt("lv")}");
+                cell.Write("label_power", UnionTexts.Amount(opponent, "sword"));
+                cell.Reveal("selectedbg", ReferenceEquals(opponent, selected));
+                cell.SetListener(() => Select(opponent));
+                cell.FindDeep("face").SetListener(() => Select(opponent));
+            });
+        }
+    }
+
+    private void RefreshOpponents()
+    {
+        if (m_refreshEnd > Now)
+            Tell("refresh_cooldown");
+        else
+            Arena.RefreshRank(WhileOpen(DrawOpponents), m_anera_type);
+    }
+
+    private void WithOwnTeam(Action<List<HeroInfo>> use) => Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
+    [
+        .. from id in positions.GetKeys()
+           let hero = Player.GetHeroController()!.GetHeroByID(id)
+           where hero is not null
+           select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
+    ])), 1);
+
+    private void Attack()
+    {
+        if (m_selected?.GetInt("rank") is not { } rank)
+            return;
+        if (m_data.GetInt("my_info.attack_num") == 0)
+        {
+            BuyAttacks();
+            return;
+        }
+        WithOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
+        {
+            var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero => new HeroInfo { hero = hero, heroPos = hero.GetInt("hero_pos") });
+            UIDupTeam.ShowUI(new TeamInfo(team, 0), new TeamInfo(theirs, enemy.GetInt("hsword")), TeamSize, Fight, null, enBattleType.arena);
+        }), m_anera_type));
+
+        void Fight(JsonTree choice)
+        {
+            BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip"));
+            Arena.history_rank = m_data.GetInt("my_info.history_rank");
+            Arena.AttackPreInfo(rank, UIDupTeam.GetTeam(), m_anera_type);
+        }
+    }
+
+    private void BuyAttacks()
+    {
+        var bought = m_data.GetInt("my_info.buy_num");
+        if (ConfigManager.GetConfig("cross_arena_challenge")!.GetInt("buy_limit_num") - bought is > 0 and var left)
+            UIConfirmUseDiamond.Show(
+                "word_prompt", "arena_tips10", bought, left, answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
+        else
+            Tell("arena_purchaseTimes");
+    }
+
+    private void Receive()
+    {
+        var rank = m_data.GetInt("last_rank");
+        if (UIArenaRankReward.Bands.Find(band => band.GetInt("start_rank") <= rank && rank <= band.GetInt("end_rank")) is not { } earned)
+            return;
+        UIReceiveRewards.Show(
+            UIArenaRankReward.GoodsOf(earned), Text("personal_activity_4"), Text("Maincity_1_8", rank), Text("word_receive"),
+            () => Arena.reqReceiveReward(reply =>
+            {
+                UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+                Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+                Reveal("btn_receive", false);
+            }, m_anera_type));
+    }
+}

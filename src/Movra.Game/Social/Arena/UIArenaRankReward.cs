@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>What each band of the arena's ranks earns a day.</summary>
+[RequiresChild("RankContent", typeof(XList))]
+public class UIArenaRankReward : SocialScreen
+{
+    public static List<JsonTree> Bands => [.. ConfigManager.GetConfig("cross_arena_ranking_reward").Branches().Select(static band => band.Row)];
+
+    public static void Show() => Open("ArenaRankRewardUI");
+
+    public static JsonTree GoodsOf(JsonTree band)
+    {
+        var goods = new JsonTree();
+        foreach (var (id, count) in band.Branch("reward").Concat(band.Branch("res")))
+            goods[id] = count;
+        return goods;
+    }
+
+    protected override void Draw() => Rows("RankContent", Bands, static (row, band) =>
+    {
+        var goods = GoodsOf(band);
+        row.SetRankNo(band.GetInt("start_rank"), band.GetInt("end_rank"));
+        row.GetWidget<XList>("Rewards")!.Fill(goods.GetKeys(), (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
+    });
+}

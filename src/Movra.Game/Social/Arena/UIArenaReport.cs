@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+/// <summary>The arena's fights: the player's own, those at the top and the newest.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("fights", typeof(XList))]
+public class UIArenaReport : SocialScreen
+{
+    private JsonTree m_data = JsonTree.Empty;
+
+    private static ArenaController Arena => Player.GetArenaController()!;
+
+    private UIToggleEx Tabs => Part<UIToggleEx>("Toggle");
+
+    public static void Show(int anera_type) => Open("ArenaReportUI", "anera_type", anera_type);
+
+    [Callable]
+    public void DrawLog(JsonTree log)
+    {
+        m_data = log;
+        var tab = Tabs.currentTab!.Name;
+        var entries = log.GetSubJsonTreeList(tab switch { "1" => "arenaLog", "2" => "top3_log", _ => "new10_log" });
+        Reveal("Tip", entries.Count == 0);
+        Rows("fights", entries, (row, entry) =>
+        {
+            row.Write("txt", $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{Describe(entry, tab)}");
+            row.Reveal("playback", entry.GetInt("video_hide") != 1);
+            row.FindDeep("playback").SetListener(() => Replay(entry.GetString("pk_key")));
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetTab("1", false);
+        Tabs.SetListener(() => DrawLog(m_data));
+    }
+
+    protected override void Draw() => Arena.ReqPKLog(WhileOpen(DrawLog), Args.GetInt("anera_type", 1));
+
+    private static string Describe(JsonTree entry, string tab)
+    {
+        var (a, d) = (UnionTexts.Typed(entry, "offensive.name"), UnionTexts.Typed(entry, "defensive.name"));
+        var (aRank, dRank) = (entry.GetInt("offensive.rank"), entry.GetInt("defensive.rank"));
+        var (isWon, hasMoved) = (entry.GetInt("win") == 1, entry.GetInt("rank_change") == 2);
+        return tab switch
+        {
+            "1" when entry.GetString("offensive.uid") == Lord.uidk =>
+                Text(!isWon ? "arena_tips13" : hasMoved ? "arena_tips12" : "arena_tips19", d, aRank),
+            "1" => Text(!isWon ? "arena_tips14" : hasMoved ? "arena_tips15" : "arena_tips20", a, dRank),
+            "2" => Text(isWon ? "arena_tips23" : "arena_tips35", a, d, isWon ? aRank : dRank),
+            _ => isWon ? Text(hasMoved ? "arena_tips27" : "arena_tips26", a, d, aRank) : Text("arena_tips28", d, a),
+        };
+    }
+
+    private static void Replay(string key)
+    {
+        if (ConfigManager.misc.GetBool("close_arena_report"))
+        {
+            Tell("word_funnOpen");
+            return;
+        }
+        Arena.ReqPlaybackDetail(BattleContext.ArenaPk, key, static reply =>
+        {
+            var version = BattleCodeVersionNo.StringToInt(reply.GetString("pk_data.replay.ver"));
+            if (version == 0 || version > BattleCodeVersionNo.core_version)
+                Tell(version == 0 ? "msg_notExist_battleReport" : "msg_update_version_01");
+            else
+                PlaybackMgr.instance.StartPlaybackBatteByPKData(reply.Branch("pk_data"), null);
+        });
+    }
+}

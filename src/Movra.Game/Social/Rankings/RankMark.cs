@@ -1,0 +1,14 @@
+namespace Movra.Game;
+
+/// <summary>Draws into the kit part "rankmark".</summary>
+public static class RankMark
+{
+    /// <summary>A medal for the first three, else the rank or the band of ranks.</summary>
+    public static void SetRankNo(this SceneObject row, int start, int end)
+    {
+        row.Reveal("RankNoIcon", start < 4);
+        row.Reveal("RankNoLabel", start >= 4);
+        row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(start switch { 1 => "1st", 2 => "2nd", _ => "3rd" });
+        row.Write("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
+    }
+}

@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>The rankings by tab, each with who leads it.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("RankTypes", typeof(XList))]
+public class UIRankMain : SocialScreen
+{
+    private JsonTree m_rankData = JsonTree.Empty;
+
+    private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
+
+    public static void Show() => Open("RankMainUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(DrawEntries);
+    }
+
+    protected override void Draw()
+    {
+        Tabs.SetTab(Args.GetString("tab") is { Length: > 0 } tab ? tab : "Local", false);
+        DrawEntries();
+        Player.GetRankController()!.GetRankTopView(reply =>
+        {
+            m_rankData = reply;
+            DrawEntries();
+        });
+    }
+
+    private void DrawEntries()
+    {
+        var tab = Tabs.currentTab!.Name;
+        Rows("RankTypes", RankList.InTab(tab), (entry, code) =>
+        {
+            var list = RankList.Of(code);
+            entry.WriteKey("Name", list.Name);
+            entry.Write("des", list.NameOf(m_rankData.Branch("list." + code)));
+            entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
+            entry.SetListener(() => UIRank.Show(tab, code));
+        });
+    }
+}

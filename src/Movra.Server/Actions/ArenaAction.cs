@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed class ArenaAction : GameAction
+{
+    private const int OfTheKingdoms = 1;
+
+    private Arena Arena => Form.Number("ancient") == OfTheKingdoms ? new(Player) : throw Refusal.Impossible();
+
+    /// <summary>The ancient realm's arena is closed.</summary>
+    public void view()
+    {
+        if (Form.Number("ancient") != OfTheKingdoms)
+        {
+            Reply["close_time"] = Now;
+            return;
+        }
+        Arena.Enter();
+        var own = Arena.Own;
+        Reply["my_info"] = new JsonObject
+        {
+            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place, ["history_rank"] = own.Int("best"),
+        };
+        (Reply["last_rank"], Reply["reward_fn"]) = (own.Text("last_rank"), own.Int("reward_fn"));
+        Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.Day - Now;
+        ListRivals();
+    }
+
+    public void refreshRank()
+    {
+        Arena.Enter();
+        Arena.Refresh();
+        ListRivals();
+    }
+
+    public void buyTimes()
+    {
+        Arena.Buy(Form.Number("num", 1, Arena.Rules.Int("buy_limit_num")));
+        Reply["attack_num"] = Arena.AttacksLeft;
+    }
+
+    public void getRankReward()
+    {
+        Arena.TakeReward();
+        CurrenciesAsItems = true;
+    }
+
+    public void pkLog() =>
+        (Reply["arenaLog"], Reply["top3_log"], Reply["new10_log"]) = (Log("@0 IN (attacker, defender)", 30), Log("place <= 3", 10), Log("1", 10));
+
+    private JsonArray Log(string condition, int most) => [.. Rows
+        .All($"SELECT id, entry FROM arena_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, most)
+        .Select(row =>
+        {
+            var entry = Rows.Tree(row[1]);
+            entry["pk_key"] = $"{row[0]}";
+            return entry;
+        })];
+
+    private void ListRivals()
+    {
+        Reply["refresh_time"] = Math.Max(0, Arena.Own.Number("refresh_end") - Now);
+        Reply["pk_list"] = new JsonArray([.. Arena.Own["rivals"].Amounts().Select(place =>
+        {
+            var rival = Arena.At((int)place.Amount);
+            var lord = LordSummary.Of(rival.Player);
+            var row = lord.Card();
+            (row["rank"], row["lv"]) = (place.Amount, lord.Level);
+            row["sword"] = rival.Defence.Sum(hero => rival.Player.HeroOf(hero.Key).Power);
+            return row;
+        })]);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The teams and fights of the arena.
+internal sealed partial class AttackAction
+{
+    private const int ArenaDefence = 200, LongestReplay = 500_000;
+
+    private Arena Arena => new(Player);
+
+    private bool IsForArena => Form.Number("pk_type") == Arena.PkType;
+
+    public void enemyFormation()
+    {
+        var rival = Arena.At(Form.Number("rank"));
+        Reply["hsword"] = rival.Defence.Sum(place => rival.Player.HeroOf(place.Key).Power);
+        Reply.Set("hformation.order", new JsonArray([.. rival.Defence.Amounts().Select(place =>
+        {
+            var hero = rival.Player.HeroOf(place.Id).Record.DeepClone();
+            (hero["id"], hero["hero_pos"]) = (place.Id, place.Amount);
+            return new JsonObject { ["hero"] = hero };
+        })]));
+    }
+
+    public void playBack()
+    {
+        var replay = Rows.Value<string>("SELECT replay FROM arena_log WHERE id = @0", Form.Number("pk_key"));
+        Reply["pk_data"] = new JsonObject
+        {
+            ["pk_type"] = Arena.PkType, ["replay"] = Rows.Tree(replay ?? throw new Refusal("msg_notExist_battleReport")),
+        };
+    }
+
+    private static JsonArray Fighters(Player lord, JsonObject team) => [.. team.Amounts().Select(place =>
+    {
+        var hero = lord.HeroOf(place.Id);
+        return new JsonObject
+        {
+            ["heroid"] = hero.Id, ["hero_pos"] = place.Amount, ["skills"] = hero.Record["skills"]?.DeepClone(),
+            ["property"] = new JsonObject { ["lv"] = hero.Level, ["quality"] = hero.Quality },
+        };
+    })];
+
+    private void BeginArenaFight()
+    {
+        var team = Arena.CheckTeam(Form.Tree("form_json"));
+        var rival = Arena.Begin(Form.Number("rank"));
+        Describe(1, Player, team);
+        Describe(2, rival.Player, rival.Defence);
+        Reply.Set("replay.seed", Turn.Dice.Next(1, int.MaxValue));
+
+        void Describe(int camp, Player lord, JsonObject heroes)
+        {
+            Reply.Set($"campList.{camp}", Fighters(lord, heroes));
+            Reply.Set($"names.{camp}", lord.Name);
+            Reply.Set($"lord.{camp}", new JsonObject
+            {
+                ["uid"] = lord.Uidk, ["fashion"] = lord.Data.Text("lord.head"), ["lv"] = lord.Data.Int("lord.lv"),
+            });
+        }
+    }
+
+    private void EndArenaFight()
+    {
+        var outcome = Form.Tree("attack_json");
+        var isWon = outcome.Int("winner") == 1;
+        Arena.End(isWon, Form.Text("attack_json").Length <= LongestReplay ? outcome.Tree("replay") : null);
+        Reply["win"] = isWon ? 1 : 0;
+    }
+}

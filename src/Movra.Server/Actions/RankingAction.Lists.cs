@@ -1,0 +1,66 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// The lists that never end, by their codes. A war zone is all kingdoms.
+internal sealed partial class RankingAction
+{
+    private const int LongestPage = 200;
+
+    // A seeded lord who was never loaded is as far as his castle suggests.
+    private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
+
+    private static readonly string[] s_menuCodes = ["1", "2", "4", "5", "6", "7", "9", "10", "13", "14", "15", "18", "19", "20", "21", "22"];
+
+    public void rankView()
+    {
+        var (code, page, size) = (Form.Id("type"), Form.Number("page", 1, LongestPage), Form.Number("page_num", 1, LongestPage));
+        var (list, _, isOfAlliances) = ListOf(code);
+        Reply["rank_list"] = new JsonArray([.. Rankings.Page(Turn, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
+        Reply["my_rank"] = Rankings.StandingOf(Turn, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
+        Reply["page"] = page;
+    }
+
+    public void rankTopView()
+    {
+        foreach (var code in s_menuCodes)
+            if (Rankings.Page(Turn, ListOf(code).List, 0, 1) is [var first])
+                Reply.Set("list." + code, RowOf(code, first));
+    }
+
+    private (Ranking List, string Value, bool IsOfAlliances) ListOf(string code)
+    {
+        var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" ? Player.Place.Kingdom : 0;
+        return code switch
+        {
+            "1" or "6" or "18" => (Ranking.OfLords("power", kingdom), "sword", false),
+            "2" or "7" or "19" => (Ranking.OfLords("kills", kingdom), "kill", false),
+            "13" or "14" or "22" => (Ranking.OfLords(LevelsWon, kingdom), "pass", false),
+            "15" => (Ranking.OfLords("castle", kingdom), "lv", false),
+            "4" or "9" or "20" => (Ranking.OfAlliances("power", kingdom), "g_sword", true),
+            "5" or "10" or "21" => (Ranking.OfAlliances("kills", kingdom), "kill", true),
+            "11" => (AmongFriends("power"), "sword", false),
+            "12" => (AmongFriends("kills"), "kill", false),
+            "3" => (Arena.Ladder, "ladder", false),
+            _ => throw Refusal.Impossible(),
+        };
+
+        Ranking AmongFriends(string column) => new(
+            $"SELECT id AS who, {column} AS value FROM lords WHERE id = @0 OR id IN (SELECT friend FROM friends WHERE player = @0)", Player.Id, 0);
+    }
+
+    private JsonObject RowOf(string code, Standing place)
+    {
+        var (_, value, isOfAlliances) = ListOf(code);
+        var alliance = isOfAlliances ? Alliance.Find(Turn, place.Who) : null;
+        var lord = Turn.Lords.Find(alliance?.Leader ?? place.Who)!;
+        var row = lord.Card();
+        (row["uid"], row["kid"], row["sword"], row["rank"]) = (lord.Uidk, lord.Place.Kingdom, lord.Power, place.Rank);
+        row[value] = place.Value;
+        if ((alliance ?? Alliance.Find(Turn, lord.Alliance)) is { } his)
+            (row["gid"], row["gName"], row["gSName"]) = ($"{his.Id}", his.Name, his.Tag);
+        if (alliance != null)
+            (row["cu_name"], row["g_img"]) = (lord.Name, alliance.Settings["g_img"]?.ToString() ?? "BAN1");
+        return row;
+    }
+}

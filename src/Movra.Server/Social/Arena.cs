@@ -1,0 +1,141 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A player on the arena's ladder. Clients fight the battles; here each is allowed, and a winner takes a better place.</summary>
+internal sealed record Arena(Player Player)
+{
+    public const int PkType = 15;
+
+    private const int TeamSize = 5, Positions = 9, Opponents = 4, SeededPlaces = 200, RefreshPause = 30, LogKept = 200;
+
+    // Where the heroes of a lord who has set no defence stand, the strongest first.
+    private static readonly int[] s_usualPositions = [1, 0, 2, 4, 7];
+
+    public static Ranking Ladder { get; } = new("SELECT who, -place AS value FROM arena", 0, 0);
+
+    /// <summary>The day's "fights" and "bought", his "best" place, the "rivals" on offer, his "defence", and the last settlement.</summary>
+    public JsonObject Own => Player.Own.Need("arena");
+
+    /// <summary>0 before he has entered.</summary>
+    public int Place => (int)Rows.Value<long>("SELECT place FROM arena WHERE who = @0", Player.Id);
+
+    public int AttacksLeft => Rules.Int("free_num") + Own.Int("bought") - Own.Int("fights");
+
+    public JsonObject Rules => Player.Tables["cross_arena_challenge"];
+
+    /// <summary>Positions by hero: as he has set them, or else of his strongest.</summary>
+    public JsonObject Defence => Own.Tree("defence") is { Count: > 0 } set ? set : Player.Heroes
+        .OrderByDescending(hero => hero.Power).Zip(s_usualPositions, (hero, position) => (hero.Id, (long)position)).ToTree();
+
+    private Turn Turn => Player.Turn;
+
+    private Rows Rows => Turn.Rows;
+
+    /// <summary>A newcomer takes the last place; the first one finds the seeded lords there, the strongest on top.</summary>
+    public void Enter()
+    {
+        if (Player.FinishedLevel(Player.Castle) < Rules.Int("castle"))
+            throw Refusal.Impossible();
+        if (Rows.First("SELECT 1 FROM arena") == null)
+        {
+            var seeded = Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstSeeded);
+            var count = Math.Min(SeededPlaces, seeded.Count);
+            for (var i = 0; i < count; i++)
+                Rows.Run("INSERT INTO arena VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
+        }
+        if (Place == 0)
+        {
+            Rows.Run("INSERT INTO arena SELECT @0, COUNT(*) + 1 FROM arena", Player.Id);
+            Own["best"] = Place;
+        }
+        if (Own.Int("rivals_of") != Place)
+            DrawRivals();
+        Turn.Agenda.Set(nameof(ArenaFeature.SettleArena), 0, Calendar.DayStart(Player.Now) + Calendar.Day);
+    }
+
+    public void Refresh()
+    {
+        if (Own.Number("refresh_end") > Player.Now)
+            throw new Refusal("refresh_cooldown");
+        Own["refresh_end"] = Player.Now + RefreshPause;
+        DrawRivals();
+    }
+
+    public void Buy(int count)
+    {
+        var bought = Own.Int("bought");
+        if (bought + count > Rules.Int("buy_limit_num"))
+            throw new Refusal("arena_purchaseTimes");
+        Player.Change("D", -Enumerable.Range(bought + 1, count).Sum(n => Player.Tables["cross_arena_buy"]
+            .First(band => band.Value.Int("min") <= n && n <= band.Value.Int("max")).Value.Number("price")));
+        Own["bought"] = bought + count;
+    }
+
+    public void TakeReward()
+    {
+        if (Own.Int("reward_fn") != 1)
+            throw Refusal.Impossible();
+        var place = Own.Int("last_rank");
+        var band = Player.Tables["cross_arena_ranking_reward"].First(band => place <= band.Value.Int("end_rank")).Value;
+        Player.Gain(band.At("reward").Amounts().Concat(band.At("res").Amounts()).ToTree());
+        Own["reward_fn"] = 2;
+    }
+
+    public Arena At(int place) => new(Turn.PlayerOf(Rows.Value<long>("SELECT who FROM arena WHERE place = @0", place)));
+
+    /// <summary>Positions by hero, of a team as clients send it.</summary>
+    public JsonObject CheckTeam(JsonNode? form)
+    {
+        var team = form.Members().Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Number("hero_pos"))).ToList();
+        return team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
+            || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
+            ? throw Refusal.Impossible() : team.ToTree();
+    }
+
+    /// <summary>The attempt is spent now, so that leaving a lost fight saves nothing.</summary>
+    public Arena Begin(int place)
+    {
+        if (place == Place || Own.At($"rivals.{place}") is null)
+            throw new Refusal("arena_changed");
+        if (AttacksLeft < 1)
+            throw new Refusal("arena_no_attacks");
+        var rival = At(place);
+        (Own["fights"], Own["against"]) = (Own.Int("fights") + 1, rival.Player.Id);
+        Player.Did(Deed.Arena);
+        return rival;
+    }
+
+    public void End(bool isWon, JsonObject? replay)
+    {
+        var rival = new Arena(Turn.PlayerOf(Own.Number("against")));
+        Own.Remove("against");
+        var (his, theirs) = (Place, rival.Place);
+        var swaps = isWon && theirs < his;
+        if (swaps)
+        {
+            Rows.Run("UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
+            Own["best"] = Math.Min(Own.Int("best"), theirs);
+        }
+        var entry = new JsonObject
+        {
+            ["time"] = Player.Now, ["win"] = isWon ? 1 : 2, ["rank_change"] = swaps ? 2 : 1, ["video_hide"] = replay is null ? 1 : 0,
+            ["offensive"] = Side(this), ["defensive"] = Side(rival),
+        };
+        Rows.Run(
+            "INSERT INTO arena_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
+            Player.Id, rival.Player.Id, Math.Min(his, theirs), entry, replay);
+        Rows.Run("DELETE FROM arena_log WHERE id <= @0", Rows.LastId - LogKept);
+
+        static JsonObject Side(Arena side) => new() { ["uid"] = side.Player.Uidk, ["name"] = side.Player.Name, ["rank"] = side.Place };
+    }
+
+    /// <summary>Places a little above his own; those at the top are offered each other.</summary>
+    private void DrawRivals()
+    {
+        var place = Place;
+        var best = Math.Max(1, Math.Min(place * 3 / 4, place - Opponents));
+        var near = Rows.Column<long>("SELECT place FROM arena WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
+        (Own["rivals"], Own["rivals_of"]) = (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
+    }
+}

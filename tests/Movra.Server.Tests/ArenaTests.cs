@@ -1,0 +1,37 @@
+namespace Movra.Server.Tests;
+
+public class ArenaTests
+{
+    private const string Team = """{"1":{"heroidu":"H21","hero_pos":1}}""", Won = """{"winner":1,"replay":{"ver":"0.0.9"}}""";
+
+    [Fact]
+    public async Task A_win_counts_once_shows_in_the_ranking_and_is_paid_after_the_day()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var rival = (await Ask("ArenaAction.view"))["pk_list"]![0].Int("rank");
+        (string Action, string Fields, string Outcome)[] steps =
+        [
+            ("AttackAction.attack1", $"attack_json={Won}", "msg_impossible_check"),
+            ("AttackAction.attackPreInfo", $"rank=1&form_json={Team}", "arena_changed"),
+            ("AttackAction.attackPreInfo", $"rank={rival}&form_json={Team}", "ok"),
+            ("AttackAction.attack1", $"attack_json={Won}", "ok"),
+            ("AttackAction.attack1", $"attack_json={Won}", "msg_impossible_check"),
+            ("AttackAction.playBack", "pk_key=1", "ok"),
+            ("ArenaAction.buyTimes", "num=10", "ok"),
+            ("ArenaAction.buyTimes", "num=1", "arena_purchaseTimes"),
+            ("ArenaAction.getRankReward", "num=0", "msg_impossible_check"),
+        ];
+        foreach (var (action, fields, outcome) in steps)
+            Assert.Equal(
+                (action, outcome), (action, (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
+        Assert.Equal(rival, (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
+
+        game.Wait(86400);
+        var view = await Ask("ArenaAction.view");
+        Assert.Equal((rival, 5), (view.Int("last_rank"), view.Int("my_info.attack_num")));
+        await Ask("ArenaAction.getRankReward");
+        Assert.Equal("msg_impossible_check", await game.Refused("ArenaAction.getRankReward", ("ancient", 1)));
+
+        Task<System.Text.Json.Nodes.JsonNode> Ask(string action) => game.Ok(action, ("ancient", 1));
+    }
+}
