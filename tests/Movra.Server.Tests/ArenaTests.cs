@@ -23,7 +23,8 @@ public class ArenaTests
         ];
         foreach (var (action, fields, outcome) in steps)
             Assert.Equal(
-                (action, outcome), (action, (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
+                (action, outcome),
+                (action, (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
         Assert.Equal(rival, (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
 
         game.Wait(86400);

@@ -47,7 +47,8 @@ internal sealed class ArenaAction : GameAction
     }
 
     public void pkLog() =>
-        (Reply["arenaLog"], Reply["top3_log"], Reply["new10_log"]) = (Log("@0 IN (attacker, defender)", 30), Log("place <= 3", 10), Log("1", 10));
+        (Reply["arenaLog"], Reply["top3_log"], Reply["new10_log"]) =
+            (Log("@0 IN (attacker, defender)", 30), Log("place <= 3", 10), Log("1", 10));
 
     private JsonArray Log(string condition, int most) => [.. Rows
         .All($"SELECT id, entry FROM arena_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, most)

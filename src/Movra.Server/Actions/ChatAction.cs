@@ -27,7 +27,8 @@ internal sealed class ChatAction : GameAction
     {
         var (owner, id) = (Form.Id("fuidk"), Form.Number("battle_id"));
         var letter = Letters.Find(Turn, Player.IdOf(owner), id);
-        if (letter.Int("tp") != (int)LetterKind.Battle || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedIn(line) == id))
+        if (letter.Int("tp") != (int)LetterKind.Battle
+            || !Chat.HeardBy(Player).Any(line => line.Text("uid") == owner && SharedIn(line) == id))
             throw new Refusal("mail_gone");
         Reply.Merge(letter!);
     }
@@ -36,7 +37,8 @@ internal sealed class ChatAction : GameAction
     {
         try
         {
-            return JsonNode.Parse(line.Text("json"), null, new JsonDocumentOptions { AllowDuplicateProperties = false }).Number("battle_id");
+            return JsonNode.Parse(line.Text("json"), null, new JsonDocumentOptions { AllowDuplicateProperties = false }).Number(
+                "battle_id");
         }
         catch (JsonException)
         {

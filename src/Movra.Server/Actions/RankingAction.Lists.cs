@@ -10,7 +10,8 @@ internal sealed partial class RankingAction
     // A seeded lord who was never loaded is as far as his castle suggests.
     private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
 
-    private static readonly string[] s_menuCodes = ["1", "2", "4", "5", "6", "7", "9", "10", "13", "14", "15", "18", "19", "20", "21", "22"];
+    private static readonly string[] s_menuCodes =
+        ["1", "2", "4", "5", "6", "7", "9", "10", "13", "14", "15", "18", "19", "20", "21", "22"];
 
     public void rankView()
     {
@@ -46,7 +47,8 @@ internal sealed partial class RankingAction
         };
 
         Ranking AmongFriends(string column) => new(
-            $"SELECT id AS who, {column} AS value FROM lords WHERE id = @0 OR id IN (SELECT friend FROM friends WHERE player = @0)", Player.Id, 0);
+            $"SELECT id AS who, {column} AS value FROM lords WHERE id = @0 OR id IN (SELECT friend FROM friends WHERE player = @0)",
+            Player.Id, 0);
     }
 
     private JsonObject RowOf(string code, Standing place)

@@ -135,7 +135,8 @@ internal sealed record Arena(Player Player)
     {
         var place = Place;
         var best = Math.Max(1, Math.Min(place * 3 / 4, place - Opponents));
-        var near = Rows.Column<long>("SELECT place FROM arena WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
+        var near = Rows.Column<long>(
+            "SELECT place FROM arena WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
         (Own["rivals"], Own["rivals_of"]) = (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
     }
 }

@@ -21,14 +21,16 @@ internal sealed class Chat : Feature
     public static void Post(Player sender, int channel, string content, string json)
     {
         var turn = sender.Turn;
-        if (RoomOf(sender, channel) is not { } room
-            || turn.Rows.Value<long>("SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, turn.Now - FloodSeconds) >= FloodLines)
+        var recent = turn.Rows.Value<long>("SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, turn.Now - FloodSeconds);
+        if (RoomOf(sender, channel) is not { } room || recent >= FloodLines)
             return;
         var line = Line(sender, channel, content, json);
         turn.Rows.Run("INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, turn.Now, line);
         turn.Rows.Run(
-            "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room, Kept);
-        var listeners = turn.Services.Sockets.Connected.Where(id => turn.FindPlayer(id) is { } other && RoomOf(other, channel) == room).ToList();
+            "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
+            Kept);
+        var listeners =
+            turn.Services.Sockets.Connected.Where(id => turn.FindPlayer(id) is { } other && RoomOf(other, channel) == room).ToList();
         turn.Pushes.To(socket => listeners.Contains(socket.Player), AckChat, new JsonObject { ["chatData"] = new JsonArray(line) });
         if (channel == Union)
             sender.Did(Deed.AllianceChat);

@@ -99,7 +99,8 @@ internal sealed class Friends : Feature
     public static bool SendGift(Player player, long friend)
     {
         var (turn, sent) = (player.Turn, player.Own.Need("gifts.sent"));
-        if (sent.Count >= player.Tables["kelda_rule"].Int("love_sent") || sent.ContainsKey($"{friend}") || !Mark(turn, friend, player.Id, true))
+        if (sent.Count >= player.Tables["kelda_rule"].Int("love_sent") || sent.ContainsKey($"{friend}")
+            || !Mark(turn, friend, player.Id, true))
             return false;
         sent[$"{friend}"] = 1;
         Tell(turn, friend, GiftCame, player.Id);
@@ -149,5 +150,6 @@ internal sealed class Friends : Feature
     }
 
     private static void Tell(Turn turn, long player, int type, long about, JsonObject? record = null) => turn.Pushes.ToPlayer(
-        player, AckAddFriendInfo, new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}", ["json"] = record?.ToJsonString() });
+        player, AckAddFriendInfo,
+        new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}", ["json"] = record?.ToJsonString() });
 }

@@ -41,7 +41,8 @@ internal sealed partial class Letters
 
     public static void PushUnread(Turn turn, long player) => turn.Pushes.ToPlayer(player, AckSysNoticeRedTip, new JsonObject
     {
-        ["redTip"] = new JsonArray([.. s_tips.Select(tab => new JsonObject { ["k"] = $"{tab.Tip}", ["v"] = $"{Unread(turn, player, tab.Kind)}" })]),
+        ["redTip"] =
+            new JsonArray([.. s_tips.Select(tab => new JsonObject { ["k"] = $"{tab.Tip}", ["v"] = $"{Unread(turn, player, tab.Kind)}" })]),
     });
 
     public override void OnConnected(Player player)
@@ -53,8 +54,9 @@ internal sealed partial class Letters
     private static long Unread(Turn turn, long player, LetterKind kind) =>
         turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = @0 AND kind = @1 AND is_read = 0", player, (int)kind);
 
-    private static List<JsonObject> Where(Turn turn, string condition, params object?[] values) =>
-        turn.Rows.All($"SELECT body, id, kind, sender, time, is_read, is_collected FROM letters WHERE {condition}", values).ConvertAll(row =>
+    private static List<JsonObject> Where(Turn turn, string condition, params object?[] values) => turn.Rows
+        .All($"SELECT body, id, kind, sender, time, is_read, is_collected FROM letters WHERE {condition}", values)
+        .ConvertAll(row =>
         {
             var letter = Rows.Tree(row[0]);
             (letter["mailId"], letter["tp"], letter["date"]) = ($"{row[1]}", (long)row[2]!, (long)row[4]!);

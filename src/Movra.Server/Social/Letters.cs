@@ -31,7 +31,8 @@ internal sealed partial class Letters : Feature
         if (player >= Lords.FirstSeeded)
             return 0;
         turn.Rows.Run(
-            "INSERT INTO letters (player, kind, sender, time, body) VALUES (@0, @1, @2, @3, @4)", player, (int)kind, sender, turn.Now, body);
+            "INSERT INTO letters (player, kind, sender, time, body) VALUES (@0, @1, @2, @3, @4)", player, (int)kind, sender, turn.Now,
+            body);
         var id = turn.Rows.LastId;
         turn.Rows.Run(
             """

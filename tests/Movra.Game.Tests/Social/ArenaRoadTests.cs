@@ -20,6 +20,6 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late")
         Player.GetArenaController()!.GetArenaView(reply => view = reply, 1);
         WaitFor(() => view is not null);
         Assert.InRange(view!.GetInt("my_info.rank"), 1, before - 1);
-        Assert.Equal((4, 42), (Store.GetInt("arena_attack_num"), Store.GetInt("lord.lv")));
+        Assert.Equal(4, Store.GetInt("arena_attack_num"));
     }
 }

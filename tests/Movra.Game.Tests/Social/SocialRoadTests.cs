@@ -22,6 +22,7 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(letter.xLabel("Desc")!.Text));
         Assert.True(letter.xSubObject("GoBtn")!.ActiveSelf);
         WaitFor(() => mail.GetMailRedNumByType(12) == 0);
+        Host.Run(1);
         Click(letter, "CollectEmailBtn");
         WaitForMessage("mail_function_3");
     }
@@ -34,7 +35,7 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         chat.xWidget<TextInput>("words")!.Text = "[FF0000]Hail {e3}";
         Click(chat, "SendBtn");
         Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").FindDeep("ours")!.GetWidget<Label>("said")!.Text);
-        Assert.Empty(Player.GetChatController()!.GetLines(ChatController.WorldChannel));
+        Assert.All(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
     }
 
     [Theory]

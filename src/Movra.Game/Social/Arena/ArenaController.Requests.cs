@@ -61,13 +61,15 @@ public partial class ArenaController
         }, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
     }
 
-    public void RequestLeaveLevel(XEvent e) => AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.Branch("replay"), m_anera_type);
+    public void RequestLeaveLevel(XEvent e) =>
+        AttackArenaOver(e.ps.GetString("result") == "success", m_rank, e.ps.Branch("replay"), m_anera_type);
 
     /// <summary>The screen that follows is the server's verdict.</summary>
     public void AttackArenaOver(bool isWin, int rank, JsonTree replay, int ancient)
     {
         var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
-        var form = JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(), "ancient", ancient);
+        var form =
+            JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(), "ancient", ancient);
         GlobalManager.requestMgr.Request("AttackAction.attack1", form, (_, _, error, reply) =>
         {
             if (error != "ok")

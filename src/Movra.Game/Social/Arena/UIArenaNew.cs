@@ -117,8 +117,10 @@ public class UIArenaNew : SocialScreen
         }
         WithOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
-            var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero => new HeroInfo { hero = hero, heroPos = hero.GetInt("hero_pos") });
-            UIDupTeam.ShowUI(new TeamInfo(team, 0), new TeamInfo(theirs, enemy.GetInt("hsword")), TeamSize, Fight, null, enBattleType.arena);
+            var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
+                new HeroInfo { hero = hero, heroPos = hero.GetInt("hero_pos") });
+            UIDupTeam.ShowUI(
+                new TeamInfo(team, 0), new TeamInfo(theirs, enemy.GetInt("hsword")), TeamSize, Fight, null, enBattleType.arena);
         }), m_anera_type));
 
         void Fight(JsonTree choice)

@@ -4,7 +4,8 @@ namespace Movra.Game;
 [RequiresChild("RankContent", typeof(XList))]
 public class UIArenaRankReward : SocialScreen
 {
-    public static List<JsonTree> Bands => [.. ConfigManager.GetConfig("cross_arena_ranking_reward").Branches().Select(static band => band.Row)];
+    public static List<JsonTree> Bands =>
+        [.. ConfigManager.GetConfig("cross_arena_ranking_reward").Branches().Select(static band => band.Row)];
 
     public static void Show() => Open("ArenaRankRewardUI");
 

@@ -15,7 +15,8 @@ public partial class ChatController
     {
         var blocked = Object.GetMainActorController()!.BlackList.Select(static lord => lord.GetString("uid")).ToHashSet();
         return m_messages.GetValueOrDefault(channel)?
-            .FindAll(line => !blocked.Contains(line.GetString("uid")) && (line.GetString("content") != "" || SharedReportOf(line) != "")) ?? [];
+            .FindAll(line =>
+                !blocked.Contains(line.GetString("uid")) && (line.GetString("content") != "" || SharedReportOf(line) != "")) ?? [];
     }
 
     public void ClearRed(int channel)

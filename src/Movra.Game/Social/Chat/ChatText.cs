@@ -21,7 +21,8 @@ public static partial class ChatText
     public static string Compose(string typed, string link = "")
     {
         var text = Markup.Strip(typed).Trim();
-        return text != "" && link != "" ? $"{link}{text}[-]" : TypedPlace.Replace(text, $"[url='event:KINGDOM_POS,$1,$2,$3']{LinkColor}$0[-][-]");
+        return text != "" && link != "" ? $"{link}{text}[-]"
+            : TypedPlace.Replace(text, $"[url='event:KINGDOM_POS,$1,$2,$3']{LinkColor}$0[-][-]");
     }
 
     /// <summary>Ready for a label.</summary>

@@ -73,7 +73,8 @@ public class UIChat : SocialScreen
     private void ToggleEmoticons()
     {
         Reveal("ContainerBQ", !xSubObject("ContainerBQ")!.ActiveSelf);
-        Rows("bqlist", Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) => cell.GetComponent<XBiaoQing>()!.SetID(id, View));
+        Rows("bqlist", Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) =>
+            cell.GetComponent<XBiaoQing>()!.SetID(id, View));
     }
 
     private void DrawLines()

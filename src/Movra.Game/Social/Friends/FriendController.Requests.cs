@@ -7,7 +7,8 @@ public partial class FriendController
         if (string.IsNullOrEmpty(name))
             Tell("Friend_System_tips2", show_message);
         else
-            GlobalManager.requestMgr.Request("FriendAction.searchFriend", JsonTree.Create("name", name), (_, _, _, reply) => cb?.Invoke(reply));
+            GlobalManager.requestMgr.Request("FriendAction.searchFriend", JsonTree.Create("name", name), (_, _, _, reply) =>
+                cb?.Invoke(reply));
     }
 
     public void FriendApply(string uidk, UIEventCallback? cb, bool show_message)

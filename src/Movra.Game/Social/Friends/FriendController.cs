@@ -60,7 +60,8 @@ public partial class FriendController : XActorBehaviour
         return lord.IsUidInBlackList(uidk) || uidk == lord.uidk || !IsUnlock ? 0 : IsFriend(uidk) ? 1 : IsOnApply(uidk) ? 2 : 3;
     }
 
-    public void SetFriendBtnListener(int state, string uidk, SceneObject btn, UIEventCallback? cb1, UIEventCallback? cb2, UIEventCallback? cb3)
+    public void SetFriendBtnListener(
+        int state, string uidk, SceneObject btn, UIEventCallback? cb1, UIEventCallback? cb2, UIEventCallback? cb3)
     {
         if (state == 1)
             btn.SetListener(() =>

@@ -57,7 +57,8 @@ public class UIFriendMgr : FriendScreen
 
     private void Search() => Friends.SearchFriend(Input.Text.Trim(), WhileOpen(reply =>
     {
-        var found = reply.GetSubJsonTreeList("result").Where(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= 2).ToList();
+        var found =
+            reply.GetSubJsonTreeList("result").Where(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= 2).ToList();
         if (found.Count == 0)
             Tell("friend_nobody_found");
         Rows("AddList", found, DrawFound);
@@ -86,7 +87,8 @@ public class UIFriendMgr : FriendScreen
         {
             DrawLord(row, lord);
             row.FindDeep("AgreeBtn").SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
-            row.FindDeep("RefusedBtn").SetListener(() => Friends.IgnoreApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips3")));
+            row.FindDeep("RefusedBtn").SetListener(() =>
+                Friends.IgnoreApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips3")));
         });
         Reveal("null_apply_tip", applications.Count == 0);
         XUnionUI.SetUsable(xButton("AgreeAllBtn")!, applications.Count > 0);

@@ -23,7 +23,8 @@ public class UIEmail : SocialScreen
     public void DrawMails(JsonTree mails)
     {
         Reveal("Tip", mails.IsEmpty);
-        Rows("mails", [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
+        Rows(
+            "mails", [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
     }
 
     protected override void OnStart()

@@ -20,6 +20,6 @@ public partial class ZubEmailController
             foreach (var mail in reply.GetSubJsonTreeList("mail_list"))
                 mails[mail.GetString("mailId")] = mail;
             cb(mails);
-        });
+        }, showLoading: false);
     }
 }

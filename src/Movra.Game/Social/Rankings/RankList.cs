@@ -29,7 +29,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     /// <summary>Behind the alliance's tag, ready for a label.</summary>
     public string NameOf(JsonTree row)
     {
-        var name = IsOfAlliances ? row.GetString("gName") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6") : row.GetString("name");
+        var name = IsOfAlliances ? row.GetString("gName") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
+            : row.GetString("name");
         return Markup.Escape(row.GetString("gSName") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
     }
 
