@@ -160,7 +160,13 @@ public class SocketTests : ServerTest
     private void Hear(SceneObject player, short number, Func<JsonTree, string> read)
     {
         var dispatch = player.GetComponent<ZubMsgDispatch>()!;
-        dispatch.RegisterHandler(number, dispatch, e => _heard.Add(read(e.ps)));
+        // A socket that connects again is sent the chat's last lines again, under their old ids.
+        var taken = new HashSet<string>();
+        dispatch.RegisterHandler(number, dispatch, e =>
+        {
+            if (e.ps.GetSubJsonTreeList("chatData") is not [var line, ..] || taken.Add(line.GetString("msgId")))
+                _heard.Add(read(e.ps));
+        });
     }
 
     /// <summary>A player whose socket uses these lines.</summary>
