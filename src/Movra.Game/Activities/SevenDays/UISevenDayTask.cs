@@ -66,7 +66,7 @@ public class UISevenDayTask : EventScreen
             34 => OpenRecharge,
             35 => static () => GoToBarracks("B7", "B8", "B9", "B10"),
             36 => UILordNew.Show,
-            37 => static () => UIMain.Open("ArenaNewUI", "type", 1),
+            37 => static () => UIArenaNew.Show(1),
             44 => static () => Tell("world_boss_1002"),
             46 => static () => UIMysteryStoreShop.Show("PreferentialShop"),
             48 => static () => ZubCityController.ShowBuildUpgradePanel("1"),
