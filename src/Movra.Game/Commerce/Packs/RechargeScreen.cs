@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("ContainerBtn", typeof(UIToggleEx))]
 [RequiresChild("Offers")]
 [RequiresChild("NormalList", typeof(XList))]
-[RequiresChild("online_reward")]
+[RequiresChild("online_reward", typeof(XOnlineReward))]
 public abstract class RechargeScreen : PackScreen
 {
     /// <summary>The screens that show what a purchase changes, and what redraws them.</summary>
@@ -67,6 +67,7 @@ public abstract class RechargeScreen : PackScreen
     {
         m_view = Args;
         Tabs.SetTab("btn_gift");
+        xSubObject("online_reward")!.GetComponent<XOnlineReward>()!.UpdateOnlineReward(this);
         // Whoever opens it by its bare name brings no packs.
         if (!Args.ContainsKey("normal"))
             UpdateUI();

@@ -44,7 +44,7 @@ public class ZubPayController : PayController
         vip.UpdateSVipLevel(notice.GetInt("svip_lv"));
         Object.GetZubPropController()!.SyncDiamond(notice.GetInt("info.money.D"));
         if (Store.GetInt("first_pay_gift", -1) == -1)
-            Store.SetInt("first_pay_gift", 0);
+            Object.GetActivityController()!.SetFirstPaymentGiftState(0);
         if (new Pack(notice.GetString("info.id")) is not { Id.Length: > 0, Row.IsEmpty: false } pack)
             return;
         Object.GetZubActivityController()!.UpdateThemeActivityProgress(BoughtDiamondsTask, pack.Diamonds);

@@ -80,7 +80,8 @@ public class UIShipShop : ShopScreen
         cell.Reveal("needResources", false);
         cell.Reveal("showItemDetail", true);
         cell.Tap("buy", () => Shop.BuyPack(id));
-        cell.Tap("showItemDetail", () => UIShowStoredValueItems.Show(id, pack.Row, 0));
+        cell.Tap("showItemDetail", () =>
+            UISpecialReward.ShowUI([.. pack.SortedItems.Select(item => new ID_Count(item.Id, item.Count))], null));
     }
 
     private IEnumerable<(string Kind, string Id, int State)> OffersOf(string kind) =>

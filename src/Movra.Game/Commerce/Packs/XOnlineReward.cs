@@ -1,0 +1,50 @@
+using static Movra.Game.ShopViews;
+
+namespace Movra.Game;
+
+/// <summary>The next reward for the time online. It hides while there is none.</summary>
+public class XOnlineReward : XUIBehaviour
+{
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <summary>Asks the server; the answer is passed over once the screen has closed.</summary>
+    public void UpdateOnlineReward(XUI screen) =>
+        Player.GetZubActivityController()!.ViewAccumulateReward(new XUIEventCallback(screen, view =>
+        {
+            var (stage, left) = (view.GetString("online_reward.id"), view.GetInt("online_reward.last_time", -1));
+            var entry = view.GetSubJsonTree("online_reward.list." + stage);
+            var isThere = left != -1 && entry is not null && (entry.GetInt("get") != 0 || left != 0);
+            Object.SetActive(isThere);
+            if (isThere)
+                UpdateOnlineList(screen, RewardOf(stage), entry!.GetInt("get") == 1 ? 0 : left);
+            Player.FireEvent("update_recharge_red", JsonTree.Empty);
+        }));
+
+    /// <summary>A festival may have rewards of its own.</summary>
+    private static JsonTree? RewardOf(string stage)
+    {
+        var theme = Player.GetPropController()!.GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
+        return (SecondsUntil(theme.GetInt("reward_time")) > 0 ? theme.GetSubJsonTree($"reward_online.task.{stage}.reward") : null)
+            ?? Row("d_reward_online", stage).GetSubJsonTree("reward");
+    }
+
+    private void UpdateOnlineList(XUI screen, JsonTree? reward, int wait)
+    {
+        xWidget<XList>("rewards")!.Fill(
+            Amounts(reward), static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Count));
+        ShowReady(wait < 1);
+        if (wait > 0)
+            Object.CountDown("label_countdown", wait, () => ShowReady(true));
+        Object.Tap("TakeBtn", () => Player.GetZubActivityController()!.TakeRewards(1, _ =>
+        {
+            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
+            UpdateOnlineReward(screen);
+        }));
+    }
+
+    private void ShowReady(bool isReady)
+    {
+        Object.Reveal("TakeBtn", isReady);
+        Object.Reveal("label_countdown", !isReady);
+    }
+}
