@@ -29,6 +29,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>Over the city without the main screen.</summary>
     public bool IsOverScene => (string?)json["over"] == "scene";
 
+    /// <summary>Over the battle of the player's next conquest level.</summary>
+    public bool IsOverConquest => (string?)json["over"] == "conquest";
+
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 

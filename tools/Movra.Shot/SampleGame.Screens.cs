@@ -59,6 +59,8 @@ public sealed partial class SampleGame
             ShowTitle();
         else if (isScreen)
             Enter("City", new JsonTree());
+        if (sample.IsOverConquest && Enter("CTO", new JsonTree()))
+            WaitUntil(static () => CityMapMgr.Instance?.State == CityMapMgr.STATE.Playing);
         if (sample.IsOverScene)
         {
             UIEmpty.Show();

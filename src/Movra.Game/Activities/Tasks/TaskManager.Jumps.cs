@@ -19,7 +19,7 @@ public sealed partial class TaskManager
         waitTask = task;
         Action? jump = (TASK_SUB_TYPE)task.type switch
         {
-            PASS_FB => () => ToConquest(withArrow: true),
+            PASS_FB => ToConquest,
             BUILDING or BUILDING_UPGRADE => () => ToBuildingFor(task),
             TRAINING_SOLIDER => () => OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
             WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
@@ -53,7 +53,7 @@ public sealed partial class TaskManager
     {
         Action? jump = (TASK_SUB_TYPE)type switch
         {
-            PASS_FB => () => ToConquest(withArrow: false),
+            PASS_FB => ToConquest,
             UNION_CHAT => UIChat.ShowUnion,
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
@@ -85,7 +85,7 @@ public sealed partial class TaskManager
 
     private static void Search(MAP_TP kind, int level, string? resource = null) => UIWorldMap.openSearchRes((int)kind, level, resource);
 
-    private static void ToConquest(bool withArrow) => UIMain.Open("CTOMapUI", "arrow", withArrow);
+    private static void ToConquest() => Player.GetCTOController()!.EnterScene();
 
     private static void ToAllianceHelp()
     {

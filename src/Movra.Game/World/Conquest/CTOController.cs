@@ -3,12 +3,92 @@ namespace Movra.Game;
 /// <summary>The progress of the island conquest.</summary>
 public class CTOController : XActorBehaviour
 {
+    /// <summary>The help that a level starts with.</summary>
+    public enum InitBuff
+    {
+        normal = 0,
+        /// <summary>The player's camps gain soldiers.</summary>
+        up = 1,
+        /// <summary>The enemy's camps lose soldiers.</summary>
+        down = 2,
+    }
+
+    [NotInTemplate]
+    public InitBuff initBuff { get; set; }
+
+    /// <summary>The soldiers that the start buff gives or takes in each camp.</summary>
+    [NotInTemplate]
+    public int buffNum { get; set; }
+
     /// <summary>The level that the player has still to win.</summary>
     public int CurLevel => PassLevel + 1;
 
     /// <summary>How many levels the player has won.</summary>
-    public int PassLevel => Object.GetPropController()!.GetInt("highAttack.pass");
+    public int PassLevel => propCtl.GetInt("highAttack.pass");
 
-    /// <summary>The islands have no battles yet.</summary>
-    public void EnterScene() => UIMgr.instance.ShowMessage("word_funnOpen");
+    private PropController propCtl => Object.GetPropController()!;
+
+    public bool IsPass(int lv) => PassLevel >= lv;
+
+    /// <summary>1 for a level that is entered from its island.</summary>
+    public int GetEnterType(int level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.enterType") ?? 0;
+
+    public JsonTree? GetRewardFlag() => propCtl.GetSubJsonTree("highAttack.rewardFlag");
+
+    public bool ReceivedReward(string id) => GetRewardFlag()?.GetInt(id) == 1;
+
+    /// <summary>Whether the current level can be played; the player is told why not.</summary>
+    public bool CheckLevel()
+    {
+        if (ConfigManager.GetConfig("city_level", CurLevel)?.GetInt("1.unlock") is not { } unlock)
+            UIMgr.instance.ShowMessage("conquest_all_won");
+        else if (Object.GetZubCityController()!.castleLevel < unlock)
+            UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), unlock));
+        else
+            return true;
+        return false;
+    }
+
+    public void EnterScene()
+    {
+        if (!CheckLevel())
+            return;
+        UIMgr.instance.CloseUI("WorldMapUI");
+        GlobalManager.instance.GotoState("CTO");
+    }
+
+    public void ReqLevelPass(int id, bool win)
+    {
+        CityMapMgr.Instance?.State = CityMapMgr.STATE.End;
+        if (!win)
+            AddFailTimes(id);
+        GlobalManager.requestMgr.Request("HighAttackAction.stat", JsonTree.Create("id", id, "status", win ? 1 : 0), (_, _, _, reply) =>
+        {
+            propCtl.SetInt("highAttack.pass", reply.GetInt("pass", PassLevel));
+            GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateCTOMapData, JsonTree.Create("isPassLevel", win));
+            // The player may have left while the answer was on its way.
+            if (GlobalManager.instance.currentCTOState is not null)
+                UICtoResult.Show(id, win);
+        });
+    }
+
+    public void ReqGetReward(string id) =>
+        GlobalManager.requestMgr.Request("HighAttackAction.reward", JsonTree.Create("id", id), (_, _, _, reply) =>
+        {
+            propCtl.m_jsonTree.SetSubJsonTree("highAttack.rewardFlag", reply.GetSubJsonTree("rewardFlag"));
+            UIMgr.instance.ShowMessage("word_ClaimSuc");
+            UIMgr.instance.CloseUI("GetLevelRewardUI");
+            UIMgr.instance.OnEvent("LevelRewardUI", nameof(UILevelReward.UpdateInfo));
+            var gains = new JsonTree();
+            foreach (var change in reply.GetSubJsonTreeList("syncItem"))
+                gains.AddInt(change.GetString("itemId"), change.GetInt("diff"));
+            UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null);
+        });
+
+    public void AddFailTimes(int lv) => PreferenceStore.Current.SetInt(FailKey(lv), GetFailTimes(lv) + 1);
+
+    /// <summary>The attempts at a level that were lost or given up on this device.</summary>
+    public int GetFailTimes(int lv) => PreferenceStore.Current.GetInt(FailKey(lv));
+
+    private string FailKey(int lv) => $"{propCtl.GetString("lord.uid")}_fail_{lv}";
 }

@@ -1,4 +1,54 @@
 namespace Movra.Game;
 
 /// <summary>The conquest of an island.</summary>
-public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owner);
+public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owner)
+{
+    private SceneObject? curScene;
+
+    private static CTOController ctoCtl => GlobalManager.main_actor!.GetCTOController()!;
+
+    /// <summary>Ends the battle as it stands and goes back to the city.</summary>
+    public static void Leave()
+    {
+        CityMapMgr.Instance?.State = CityMapMgr.STATE.End;
+        UIMgr.instance.CloseUI(UICTO.Screen);
+        GlobalManager.instance.GotoState("City");
+    }
+
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        LoadingMgr.instance.LoadScene("CTO_1", null, OnSceneLoadOver, JsonTree.Create("no_cache", true));
+    }
+
+    /// <summary>Builds the current level anew behind the clouds.</summary>
+    public void OpenLevel(CTOController.InitBuff buff)
+    {
+        (ctoCtl.initBuff, ctoCtl.buffNum) = (buff, 0);
+        UIMgr.instance.CloseUI(UICTO.Screen);
+        UICloudLoading.Show(true, _ => InitScene());
+    }
+
+    public void InitScene()
+    {
+        EngineObject.Destroy(curScene);
+        var map = CityMapMgr.Instance!;
+        curScene = ResourceManager.Load<Template>($"CityTakeOver/Scene/ctoLevel_{ctoCtl.CurLevel}")!.Instantiate(map.Object.Find("Level"));
+        map.InitBuild(curScene);
+        if (GlobalManager.OCCUPATION_BGM_URL == "")
+            GlobalManager.instance.PlayBackGroundMusic($"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
+        else
+            GlobalManager.instance.PlayBackGroundMusicByUrl(GlobalManager.OCCUPATION_BGM_URL);
+    }
+
+    private IEnumerator OnSceneLoadOver(string name, JsonTree ps)
+    {
+        // Opened and closed at once, it clears the city's screens.
+        UIEmpty.Show();
+        UIEmpty.Close();
+        UIMgr.instance.CloseUI("UIMainUI");
+        (ctoCtl.initBuff, ctoCtl.buffNum) = (CTOController.InitBuff.normal, 0);
+        InitScene();
+        yield break;
+    }
+}

@@ -26,7 +26,7 @@ public class UILordNew : OwnProfileScreen
         OnTap("btnMount", UIMount.Show);
         OnTap("btnSuit", UILordSuit.Show);
         OnTap("btnSkin", UISkin.Show);
-        OnTap("btnReward", static () => Open("LevelRewardUI"));
+        OnTap("btnReward", UILevelReward.Show);
         OnTap("btnBattle", () =>
         {
             Player.GetCTOController()!.EnterScene();

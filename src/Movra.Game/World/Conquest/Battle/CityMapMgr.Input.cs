@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>A stroke that begins on a camp of the player draws a line; any other cuts the lines that it crosses.</summary>
+public sealed partial class CityMapMgr
+{
+    private static readonly Color s_blocked = new(1, 0.15f, 0.1f);
+
+    private BuildInfo? m_dragStart;
+    private Vector3? m_blade;
+
+    private SceneObject drawLine => Object.Find("DragLine")!;
+
+    private SceneObject touchObj => Object.Find("TouchObj")!;
+
+    private static Vector3 PointAt(Ray ray, float height) => ray.At((height - ray.Origin.Y) / ray.Direction.Y);
+
+    private void FollowPointer()
+    {
+        var input = InputState.Current;
+        var isPressed = input.WasPressed(PointerButton.Primary);
+        if (!isPressed && m_dragStart is null && m_blade is null)
+            return;
+        var ray = camera.ScreenPointToRay(input.PointerPosition);
+        var (ground, camp) = (PointAt(ray, 0), CampOn(ray));
+        if (isPressed)
+        {
+            EnumCTO.PlaySound("click");
+            m_dragStart = camp is { CampType: EnumCTO.CampType.Blue } && camp.HasFreeLine() ? camp : null;
+            m_blade = m_dragStart is null ? ground : null;
+        }
+        if (m_dragStart is { } start)
+            Drag(start, camp, camp?.Position ?? ground, isReleased: !input.IsDown(PointerButton.Primary));
+        else
+            Cut(m_blade!.Value, ground);
+        if (!input.IsDown(PointerButton.Primary))
+            EndStroke();
+    }
+
+    private void Drag(BuildInfo start, BuildInfo? target, Vector3 end, bool isReleased)
+    {
+        drawLine.SetActive(true);
+        var color = IsBlocked(start, end, target) ? s_blocked : EnumCTO.ColorOf(EnumCTO.CampType.Blue);
+        drawLine.Find("lineBg")!.GetComponent<LineBar>()!.Lay(start.Position, end, color);
+        drawLine.Find("endCircle")!.SetPosition(end);
+        // The camp may have been taken during the drag.
+        if (isReleased && target != null && start.CampType == EnumCTO.CampType.Blue && AddLine(start, target))
+            EnumCTO.PlaySound("connect");
+    }
+
+    private void Cut(Vector3 from, Vector3 to)
+    {
+        m_blade = to;
+        touchObj.SetPosition(to);
+        touchObj.SetActive(true);
+        foreach (var camp in builds)
+            for (var i = camp.lines.Count - 1; i >= 0; i--)
+                if (camp.CampType == EnumCTO.CampType.Blue && camp.lines[i].IsCrossedBy(from, to))
+                {
+                    Withdraw(camp.lines[i], camp);
+                    EnumCTO.PlaySound("cut");
+                }
+    }
+
+    private void EndStroke()
+    {
+        if (m_dragStart is null && m_blade is null)
+            return;
+        (m_dragStart, m_blade) = (null, null);
+        drawLine.SetActive(false);
+        touchObj.SetActive(false);
+    }
+
+    /// <summary>The camp whose tower the ray passes nearest, if it is near enough for a finger.</summary>
+    private BuildInfo? CampOn(Ray ray)
+    {
+        var (found, least) = ((BuildInfo?)null, BuildInfo.Radius * 1.3f);
+        foreach (var camp in builds)
+            for (var height = 0f; height <= camp.Height; height += 0.5f)
+                if (Vector3.Distance(PointAt(ray, height) with { Y = 0 }, camp.Position) is var distance && distance < least)
+                    (found, least) = (camp, distance);
+        return found;
+    }
+}

@@ -1,0 +1,213 @@
+namespace Movra.Game;
+
+/// <summary>The battle of a conquest level: its camps, the lines between them and the soldiers on those.</summary>
+public sealed partial class CityMapMgr : XSmartBehaviour
+{
+    private const string Parts = "CityTakeOver/prefab/";
+    private const float FlightSeconds = 1;
+
+    private static CityMapMgr? s_instance;
+
+    private readonly Dictionary<string, LineInfo> lineDic = [];
+    private readonly List<SoldierInfo> m_soldiers = [];
+    private readonly int[] m_strengths = new int[EnumCTO.colorArr.Count];
+    private SceneObject m_lines = null!;
+    private SceneObject m_army = null!;
+    private bool m_awaitsStart;
+    private float m_clock;
+
+    public enum STATE
+    {
+        Playing = 0,
+        Pasue = 1,
+        End = 2,
+    }
+
+    /// <summary>Null outside the conquest's scene.</summary>
+    public static CityMapMgr? Instance => s_instance != null ? s_instance : null;
+
+    [NotInTemplate]
+    public STATE State { get; set; } = STATE.Pasue;
+
+    /// <summary>The camps wait for the first line of a new player.</summary>
+    [NotInTemplate]
+    public bool guiding { get; set; }
+
+    /// <summary>What the enemy's decisions and the start buff draw from.</summary>
+    [NotInTemplate]
+    public Random Dice { get; set; } = GlobalManager.random;
+
+    public int Level { get; private set; }
+
+    /// <summary>In the order of the level's rows.</summary>
+    public List<BuildInfo> builds { get; } = [];
+
+    public Camera camera { get; private set; } = null!;
+
+    private static CTOController ctoCrl => GlobalManager.main_actor!.GetCTOController()!;
+
+    /// <summary>Puts the camps of the current level on its island.</summary>
+    public void InitBuild(SceneObject island)
+    {
+        (State, Level, m_clock, m_awaitsStart) = (STATE.Pasue, ctoCrl.CurLevel, 0, true);
+        guiding = Level == 1;
+        camera = Object.Find("MainCamera")!.GetComponent<Camera>()!;
+        camera.Transform.Position = Object.Find("cameraFrom")!.GetPosition();
+        (m_lines, m_army) = (new SceneObject("lines", island), new SceneObject("army", island));
+        builds.Clear();
+        lineDic.Clear();
+        m_soldiers.Clear();
+        var parent = island.FindDeep("builds")!;
+        foreach (var (key, row) in ConfigManager.GetConfig("city_level", Level)!.Branches())
+        {
+            var tower = Make($"Tower_{row.GetInt("type")}", parent);
+            (tower.Name, tower.Transform.LocalPosition) = (key, parent.Find("T_" + key)!.Transform.LocalPosition);
+            builds.Add(tower.GetComponent<BuildInfo>()!);
+            builds[^1].Init(this, int.Parse(key, CultureInfo.InvariantCulture), row);
+        }
+    }
+
+    /// <summary>Lets a camp send to another, if it has a free slot and the way is clear.</summary>
+    public bool AddLine(BuildInfo from, BuildInfo to)
+    {
+        if (from == to || !from.HasFreeLine() || from.HasConnect(to) || IsBlocked(from, to.Position, to))
+            return false;
+        var key = LineInfo.KeyOf(from, to);
+        if (!lineDic.TryGetValue(key, out var line))
+            lineDic[key] = line = Make("Line", m_lines).GetComponent<LineInfo>()!;
+        line.LineData(from, to);
+        return true;
+    }
+
+    /// <summary>A camp stops sending along a line, which stays only if its other end still sends.</summary>
+    public void Withdraw(LineInfo line, BuildInfo camp)
+    {
+        camp.RemoveConnect(line);
+        var other = line.OtherBuild(camp);
+        if (other.HasConnect(camp))
+        {
+            line.LineData(other, camp);
+            return;
+        }
+        lineDic.Remove(line.Key);
+        Destroy(line.Object);
+    }
+
+    /// <summary>Whether a camp other than the target stands on the way to a point.</summary>
+    public bool IsBlocked(BuildInfo from, Vector3 point, BuildInfo? target)
+    {
+        var way = point - from.Position;
+        foreach (var camp in builds)
+        {
+            var offset = camp.Position - from.Position;
+            var share = Math.Clamp(Vector3.Dot(offset, way) / Math.Max(way.LengthSquared(), 0.01f), 0, 1);
+            if (camp != from && camp != target && Vector3.Distance(offset, way * share) < BuildInfo.Radius)
+                return true;
+        }
+        return false;
+    }
+
+    public void CreateSoldier(BuildInfo camp)
+    {
+        m_soldiers.Add(Make(camp.soldierPre, m_army).GetComponent<SoldierInfo>()!);
+        m_soldiers[^1].SetInfo(camp.GetCurPath(), camp);
+    }
+
+    public void CheckResult()
+    {
+        var own = builds.Count(static camp => camp.CampType == EnumCTO.CampType.Blue);
+        if (State != STATE.End && (own == 0 || own == builds.Count))
+            ctoCrl.ReqLevelPass(Level, own > 0);
+    }
+
+    /// <summary>The soldiers of each side, and at 0 those of all sides. Good until the next call.</summary>
+    public int[] GetCampLv()
+    {
+        Array.Clear(m_strengths);
+        foreach (var camp in builds)
+            if (camp.CampType != EnumCTO.CampType.White)
+            {
+                m_strengths[0] += camp.curNum;
+                m_strengths[(int)camp.CampType] += camp.curNum;
+            }
+        return m_strengths;
+    }
+
+    /// <summary>Swaps the sea for a black ground, or back.</summary>
+    public void AdBg()
+    {
+        foreach (var ground in Object.Find("Bg")!.Children)
+            ground.SetActive(!ground.ActiveSelf);
+    }
+
+    /// <summary>Holds the battle; the result lets it go on as it was, unless it has ended or begun meanwhile.</summary>
+    public Action Hold()
+    {
+        if (State != STATE.Playing)
+            return static () => { };
+        State = STATE.Pasue;
+        return () => State = State == STATE.Pasue ? STATE.Playing : State;
+    }
+
+    /// <summary>Lets time pass for camps and soldiers.</summary>
+    public void Step(float seconds)
+    {
+        m_clock += seconds;
+        foreach (var camp in builds)
+            camp.Step(m_clock);
+        for (var i = 0; i < m_soldiers.Count && State == STATE.Playing; i++)
+        {
+            var soldier = m_soldiers[i];
+            for (var j = i + 1; j < m_soldiers.Count; j++)
+                soldier.Meet(m_soldiers[j]);
+            if (soldier.Step(seconds))
+                continue;
+            Destroy(soldier.Object);
+            m_soldiers.RemoveAt(i--);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        s_instance = this;
+        GlobalManager.main_actor?.GetEventController()!.SetEventListener(CommonEventName.LoadingCloudEnd, this, _ => FlyIn());
+        GlobalManager.instance?.eventService.SetEventListener(CommonEventName.CTORandomEvent, this,
+            _ => builds.ForEach(static camp => camp.DoEvent(ctoCrl.initBuff, ctoCrl.buffNum)));
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (State != STATE.Playing)
+        {
+            EndStroke();
+            return;
+        }
+        FollowPointer();
+        if (!guiding)
+            Step(Time.Delta);
+    }
+
+    private static SceneObject Make(string part, SceneObject parent) => ResourceManager.Load<Template>(Parts + part)!.Instantiate(parent);
+
+    private void FlyIn()
+    {
+        if (!m_awaitsStart)
+            return;
+        m_awaitsStart = false;
+        Tween.Position(camera.Object, Object.Find("cameraTo")!.GetPosition(), FlightSeconds).Ease(Easing.EaseOut).Then(Begin);
+    }
+
+    private void Begin()
+    {
+        UICTO.Show();
+        if (ctoCrl.initBuff == CTOController.InitBuff.normal)
+            State = STATE.Playing;
+        else
+        {
+            ctoCrl.buffNum = Dice.Next(1, 7);
+            GlobalManager.instance.eventService.FireEvent(CommonEventName.CTORandomEventAni, JsonTree.Empty);
+        }
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterBattle", $"{Level}");
+    }
+}

@@ -1,0 +1,140 @@
+namespace Movra.Game;
+
+/// <summary>What stands over a conquest battle: the camps' counts, the sides' strength, the buff's die and the first hints.</summary>
+[RequiresChild("Builds", typeof(Widget))]
+[RequiresChild("buildUI", typeof(Widget))]
+[RequiresChild("LevelInfo", typeof(Widget))]
+[RequiresChild("saizi", typeof(Sprite))]
+[RequiresChild("arrow", typeof(Widget))]
+public class UICTO : PlayerScreen
+{
+    public const string Screen = "CTOUI";
+
+    private const float RollSeconds = 1.2f;
+    private const float HintSeconds = 1.4f;
+
+    private readonly List<(BuildInfo Camp, SceneObject Sign, Label Count, Sprite[] Slots)> uis = [];
+    private Sprite[] m_shares = [];
+    private (BuildInfo From, BuildInfo To)? m_hint;
+
+    public UICTO() => (uiType, modal, startsAtOnce) = (UI_TYPE.FULL_SCREEN, MODAL_TYPE.NONE, true);
+
+    private static CTOController ctoCtrl => Player.GetCTOController()!;
+
+    private static CityMapMgr Map => CityMapMgr.Instance!;
+
+    public static void Show() => UIMgr.instance.ShowUI(Screen);
+
+    public override void OnEscape() => CTOState.Leave();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_shares = [.. Enumerable.Range(1, 4).Select(side => Part<Sprite>($"c{side}"))];
+        OnTap("btnTips", UICTOBattleTips.Show);
+        OnTap("btnLeave", AskToLeave);
+        xSubObject("btnAd").SetDoubleClikListener(static _ => Map.AdBg());
+        GlobalManager.instance.eventService.SetEventListener(CommonEventName.CTORandomEventAni, this, _ => StartRoutine(Roll()));
+    }
+
+    protected override void Draw()
+    {
+        Reveal("btnLeave", !TaskController.isGuiding);
+        Reveal("showBuff", false);
+        Put("level", $"{Text("word_ChapterDetail")} {Map.Level}");
+        var signs = xSubObject("Builds")!;
+        signs.DestroyAllChildren();
+        uis.Clear();
+        foreach (var camp in Map.builds)
+        {
+            var sign = xSubObject("buildUI")!.Clone(signs);
+            sign.Name = $"camp{camp.id}";
+            sign.SetActive(true);
+            uis.Add((camp, sign, sign.GetWidget<Label>("numTxt")!, [.. sign.FindDeep("linePoint")!.GetComponentsInChildren<Sprite>()]));
+        }
+        StartSmartUpdate();
+        SmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (CityMapMgr.Instance is null)
+            return;
+        foreach (var (camp, sign, count, slots) in uis)
+        {
+            sign.SetPosition(OnScreen(camp.Position + new Vector3(0, camp.Height, 0)));
+            count.Text = camp.IsMax() ? "MAX" : $"{camp.curNum}";
+            for (var i = 0; i < slots.Length; i++)
+            {
+                slots[i].Object.SetActive(i < camp.maxLine);
+                (slots[i].Image, slots[i].Color) = (camp.GetTypeImg(), i < camp.lines.Count ? EnumCTO.ColorOf(camp.CampType) : Color.White);
+            }
+        }
+        DrawStrengths();
+        m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? NextHint() : null;
+        Reveal("arrow", m_hint is not null);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        base.OnRenderFrameUpdate();
+        if (m_hint is var (from, to) && from != null)
+            xSubObject("arrow")!.SetPosition(OnScreen(Vector3.Lerp(from.Position, to.Position, Time.Now / HintSeconds % 1)));
+    }
+
+    private static Vector3 OnScreen(Vector3 point) =>
+        GlobalManager.uiCamera.ViewportToWorld(Map.camera.WorldToViewport(point)) with { Z = 0 };
+
+    /// <summary>The line that a new player should draw now.</summary>
+    private static (BuildInfo, BuildInfo)? NextHint()
+    {
+        var (enemy, middle, own) = (Map.builds[0], Map.builds[1], Map.builds[2]);
+        Map.guiding &= own.lines.Count == 0;
+        return Map.guiding ? (own, middle) : middle.IsMax() && !middle.HasConnect(enemy) ? (middle, enemy) : null;
+    }
+
+    private void DrawStrengths()
+    {
+        Reveal("LevelInfo", Map.State != CityMapMgr.STATE.End);
+        var (strengths, room) = (Map.GetCampLv(), Part<Sprite>("bg").Width - 8);
+        for (var side = 1; side < strengths.Length; side++)
+        {
+            var share = m_shares[side - 1];
+            share.Object.SetActive(strengths[side] > 0);
+            (share.Width, share.Color) = (room * strengths[side] / Math.Max(1, strengths[0]), EnumCTO.colorArr[side]);
+        }
+    }
+
+    private void AskToLeave()
+    {
+        var resume = Map.Hold();
+        UILevelExit.Show(answer =>
+        {
+            if (!answer.GetBool("exit"))
+            {
+                resume();
+                return;
+            }
+            if (Map.State != CityMapMgr.STATE.End)
+                ctoCtrl.AddFailTimes(Map.Level);
+            CTOState.Leave();
+        });
+    }
+
+    private IEnumerator Roll()
+    {
+        var (die, isUp) = (Part<Sprite>("saizi"), ctoCtrl.initBuff == CTOController.InitBuff.up);
+        die.Color = Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
+        Reveal("showBuff", true);
+        yield return Tween.Value(0, 1, RollSeconds, share =>
+        {
+            die.Transform.LocalEulerAngles = new Vector3(0, 0, 720 * share);
+            die.Image = $"conquest_die_{(ctoCtrl.buffNum - 1 + (int)(12 * share)) % 6 + 1}";
+        }, Object).Ease(Easing.EaseOut);
+        Tell(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
+        yield return Wait.Seconds(1);
+        Reveal("showBuff", false);
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.CTORandomEvent, JsonTree.Empty);
+        Map.State = CityMapMgr.STATE.Playing;
+    }
+}

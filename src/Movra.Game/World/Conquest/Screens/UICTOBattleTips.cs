@@ -1,0 +1,64 @@
+namespace Movra.Game;
+
+/// <summary>The rules of the conquest, on two pages. The battle waits meanwhile.</summary>
+[RequiresChild("page1", typeof(Widget))]
+[RequiresChild("page2", typeof(Widget))]
+[RequiresChild("btnOK", typeof(Button))]
+public class UICTOBattleTips : PlayerScreen
+{
+    private static readonly float[] times = [1, 1.5f];
+
+    private Action? m_resume;
+    private Tween? m_reading;
+    private int curId;
+
+    public UICTOBattleTips() => (startsAtOnce, animationMode) = (true, ANIMATION_MODE.SCALE);
+
+    private static SceneObject? Sand => CityMapMgr.Instance?.Object.FindDeep("ground/sand");
+
+    public static void Show() => UIMgr.instance.ShowUI("CTOBattleTipsUI");
+
+    public override void OnClose(XEvent e)
+    {
+        m_resume?.Invoke();
+        m_resume = null;
+        base.OnClose(e);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnOK", () =>
+        {
+            if (curId == times.Length)
+                CloseUI();
+            else
+                ShowPage(curId + 1);
+        });
+        OnTap("btnChangeBg", () =>
+        {
+            Sand?.SetActive(!Sand.ActiveSelf);
+            ShowGround();
+        });
+    }
+
+    protected override void Draw()
+    {
+        m_resume ??= CityMapMgr.Instance?.Hold();
+        ShowGround();
+        ShowPage(1);
+    }
+
+    private void ShowGround() => Object.Paint("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
+
+    private void ShowPage(int page)
+    {
+        curId = page;
+        Reveal("page1", page == 1);
+        Reveal("page2", page == 2);
+        Put("btnOK", Text(page == times.Length ? "word_ok" : "word_NextStep"));
+        Reveal("btnOK", false);
+        m_reading?.Stop();
+        m_reading = Tween.Value(0, 1, times[page - 1], static _ => { }, Object).Then(() => Reveal("btnOK", true));
+    }
+}

@@ -1,0 +1,62 @@
+namespace Movra.Game;
+
+/// <summary>How a conquest level ended, what it brings, and the ways on.</summary>
+[RequiresChild("rewardList", typeof(XList))]
+[RequiresChild("btnExit", typeof(Button))]
+public class UICtoResult : PlayerScreen
+{
+    private const int FailuresForHelp = 3;
+
+    private static CTOController ctoCrl => Player.GetCTOController()!;
+
+    public static void Show(int lv, bool isWin) => UIMgr.instance.ShowUI("CtoResultUI", JsonTree.Create("lv", lv, "isWin", isWin));
+
+    public override void OnEscape() => Exit();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnNext", () => Play(CTOController.InitBuff.normal));
+        OnTap("btnReset", () => Play(CTOController.InitBuff.normal));
+        OnTap("btnUp", () => Play(CTOController.InitBuff.up));
+        OnTap("btnDown", () => Play(CTOController.InitBuff.down));
+        OnTap("btnExit", Exit);
+    }
+
+    protected override void Draw()
+    {
+        var (lv, isWin, guide) = (Args.GetInt("lv"), Args.GetBool("isWin"), GlobalManager.instance.guideMgr);
+        guide.TriggerGuide("BattleEnd", $"{ctoCrl.CurLevel}");
+        EnumCTO.PlaySound(isWin ? "win" : "lose");
+        Put("level", $"{Text("word_ChapterDetail")} {lv}");
+        Reveal("winInfo", isWin);
+        Reveal("prize", isWin);
+        Reveal("btnNext", isWin);
+        Reveal("lose", !isWin);
+        Reveal("btnReset", !isWin);
+        Reveal("Random", !isWin && ctoCrl.GetFailTimes(lv) >= FailuresForHelp);
+
+        var row = ConfigManager.GetConfig("city_pass_reward", lv) ?? JsonTree.Empty;
+        var items = row.GetSubJsonTree("reward") ?? JsonTree.Empty;
+        var rewards = items.GetKeys().Select(id => (Id: id, Count: items.GetInt(id))).Prepend((Id: "EXP_L", Count: row.GetInt("lord_exp")));
+        Part<XList>("rewardList").Fill(rewards.Where(static reward => reward.Count > 0),
+            static (box, reward) => box.GetComponent<XZubViewBox>()!.SetItem(reward.Id, reward.Count, true, true));
+
+        GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("btnExit")!);
+        guide.TriggerGuide("RegisteredControl", "btn_battle_confirm");
+    }
+
+    private void Play(CTOController.InitBuff buff)
+    {
+        if (!ctoCrl.CheckLevel())
+            return;
+        CloseUI();
+        GlobalManager.instance.currentCTOState?.OpenLevel(buff);
+    }
+
+    private void Exit()
+    {
+        CloseUI();
+        CTOState.Leave();
+    }
+}

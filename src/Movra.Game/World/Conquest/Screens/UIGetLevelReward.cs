@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+/// <summary>What one of the conquest's chests holds and asks for.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("btnGet", typeof(Button))]
+public class UIGetLevelReward : PlayerScreen
+{
+    private static CTOController ctoCtl => Player.GetCTOController()!;
+
+    private string id => Args.GetString("id");
+
+    public static void Show(string id) => UIMgr.instance.ShowUI("GetLevelRewardUI", JsonTree.Create("id", id));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnGet", () => ctoCtl.ReqGetReward(id));
+    }
+
+    protected override void Draw()
+    {
+        var row = ConfigManager.GetConfig("city_reward", id)!;
+        var (reward, score, lv) = (row.GetSubJsonTree("reward")!, row.GetInt("score"), row.GetInt("lv"));
+        Part<XList>("list").Fill(reward.GetKeys(), (line, key) =>
+        {
+            var item = ConfigManager.GetConfig("item", key)!;
+            line.Put("itemName", Text(item.GetString("name")));
+            line.Put("itemNum", reward.GetString(key));
+            line.GetWidget<XZubViewBox>("VB")!.SetItem(item, true, true);
+        });
+        Put("labDesc", $"{Text("Rampart_10")}:\n{Text("level_reward_2", score, lv)}");
+        var isTaken = ctoCtl.ReceivedReward(id);
+        var isReady = !isTaken && ctoCtl.IsPass(score) && City.castleLevel >= lv;
+        Reveal("btnGet", isReady);
+        Reveal("labInfo", !isReady);
+        Put("labInfo", isTaken ? $"[6CD14F]{Text("word_aReceive")}[-]" : $"[EF7865]{Text("conquest_not_yet")}[-]");
+    }
+}

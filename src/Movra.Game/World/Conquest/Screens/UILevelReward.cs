@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The chests along the conquest's levels.</summary>
+[RequiresChild("progressLevel", typeof(ProgressBar))]
+[RequiresChild("boxes", typeof(XList))]
+[RequiresChild("labCurLevel", typeof(Label))]
+public class UILevelReward : PlayerScreen
+{
+    public static void Show() => UIMgr.instance.ShowUI("LevelRewardUI");
+
+    [Callable]
+    public void UpdateInfo()
+    {
+        var (conquest, chests) = (Player.GetCTOController()!, ConfigManager.GetConfig("city_reward")!.Branches().ToList());
+        Put("labCurLevel", Text("jetzt_level") + conquest.PassLevel);
+        Part<ProgressBar>("progressLevel").Value = (float)conquest.PassLevel / chests.Max(static chest => chest.Row.GetInt("score"));
+        Part<XList>("boxes").Fill(chests, (box, chest) =>
+        {
+            var (id, row) = chest;
+            var look = !conquest.IsPass(row.GetInt("score")) ? "_hui" : conquest.ReceivedReward(id) ? "_kai" : "";
+            box.Paint("box", "btn_tiaozhanjianglibaoxiang" + look);
+            box.Put("Label", $"{Text("word_ChapterDetail")}\n{row.GetInt("score")}");
+            box.GetComponent<Button>().SetListener(() => UIGetLevelReward.Show(id));
+        });
+    }
+
+    protected override void Draw() => UpdateInfo();
+}

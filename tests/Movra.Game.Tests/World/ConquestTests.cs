@@ -1,0 +1,134 @@
+using System.Numerics;
+using Movra.Engine.Input;
+using Movra.Engine.Widgets;
+using static Movra.Game.EnumCTO;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>The island conquest, with a real server.</summary>
+public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}""", "mid")
+{
+    private static UIMgr Screens => UIMgr.instance;
+
+    private static CityMapMgr Map => CityMapMgr.Instance!;
+
+    private static CTOController Conquest => GlobalManager.main_actor!.GetCTOController()!;
+
+    [Fact]
+    public void A_player_draws_and_cuts_lines_wins_the_first_island_gives_the_second_up_and_is_home()
+    {
+        EnterCity();
+        UILordNew.Show();
+        Tap("LordNewUI", "btnBattle");
+        AwaitBattle(1);
+        var (enemy, middle, own) = (Map.builds[0], Map.builds[1], Map.builds[2]);
+        Host.Run(3);
+        Assert.Equal(10, own.curNum);
+
+        Stroke(own.Position, middle.Position);
+        Assert.True(own.HasConnect(middle));
+        var between = (own.Position + middle.Position) / 2;
+        Stroke(between - new Vector3(4, 0, 0), between + new Vector3(4, 0, 0));
+        Assert.Empty(own.lines);
+        Stroke(own.Position, middle.Position);
+        WaitFor(() => middle is { CampType: CampType.Blue, curNum: > 9 });
+        Stroke(middle.Position, enemy.Position);
+        Stroke(own.Position, enemy.Position);
+        Tap("CtoResultUI", "btnNext");
+
+        AwaitBattle(2);
+        Tap(UICTO.Screen, "btnLeave");
+        Assert.Equal(CityMapMgr.STATE.Pasue, Map.State);
+        Tap("LevelExitUI", "btnOK");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && CityMapMgr.Instance is null);
+        Assert.Equal((1, 1), (Conquest.PassLevel, Conquest.GetFailTimes(2)));
+        Assert.DoesNotContain(Logged, line => line.Kind == Engine.LogKind.Error);
+    }
+
+    [Fact]
+    public void Every_level_can_be_won()
+    {
+        EnterCity();
+        Conquest.EnterScene();
+        AwaitBattle(1);
+        var levels = ConfigManager.GetConfig("city_level")!.Count;
+        for (var level = 1; level <= levels; level++)
+        {
+            Assert.True(Enumerable.Range(0, 12).Any(Wins), $"level {level}");
+            WaitFor(() => Conquest.IsPass(level));
+        }
+        Assert.False(Conquest.CheckLevel());
+    }
+
+    [Fact]
+    public void The_server_pays_a_level_and_a_chest_once_and_in_order()
+    {
+        EnterGame();
+        (string Action, int Id, int Status, bool IsAllowed, bool Pays)[] steps =
+        [
+            ("stat", 2, 1, false, false), ("stat", 1, 0, true, false), ("stat", 1, 1, true, true), ("stat", 1, 1, true, false),
+            ("reward", 1, 0, false, false), ("stat", 2, 1, true, true), ("stat", 3, 1, true, true), ("reward", 1, 0, true, true),
+            ("reward", 1, 0, false, false), ("reward", 9, 0, false, false),
+        ];
+        foreach (var step in steps)
+        {
+            var answer = Ask("HighAttackAction." + step.Action, "id", step.Id, "status", step.Status);
+            var pays = answer.error == "ok" && answer.res.GetSubJsonTreeList("syncItem").Count > 0;
+            Assert.Equal(step, step with { IsAllowed = answer.error == "ok", Pays = pays });
+        }
+    }
+
+    /// <summary>Plays the current level simply: all camps with soldiers to spare go for the weakest foreign one in reach.</summary>
+    private bool Wins(int seed)
+    {
+        Game.currentCTOState!.InitScene();
+        (Map.Dice, Map.State) = (new Random(seed), CityMapMgr.STATE.Playing);
+        for (var second = 0; second < 300 && Map.State == CityMapMgr.STATE.Playing; second++)
+        {
+            foreach (var camp in Map.builds.Where(camp => camp.CampType == CampType.Blue))
+            {
+                foreach (var line in camp.lines.Where(line => line.OtherBuild(camp).CampType == CampType.Blue).ToList())
+                    Map.Withdraw(line, camp);
+                foreach (var target in Map.builds.Where(other => other.CampType != CampType.Blue).OrderBy(other => other.curNum))
+                    if (camp.curNum >= 10 && camp.lines.Count == 0 || target.HasConnect(camp))
+                        Map.AddLine(camp, target);
+            }
+            for (var step = 0; step < 20 && Map.State == CityMapMgr.STATE.Playing; step++)
+                Map.Step(0.05f);
+        }
+        return Map.builds.TrueForAll(camp => camp.CampType == CampType.Blue);
+    }
+
+    private void EnterCity()
+    {
+        EnterGame();
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && !Screens.IsUIActive("CloudLoadingUI") && !Screens.IsUIActive("SceneLoadingUI"));
+    }
+
+    private void AwaitBattle(int level) => WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } && Map.Level == level);
+
+    private void Tap(string screen, string widget)
+    {
+        WaitFor(() => Screens.IsUIActive(screen) && !Screens.IsUIActive("NetworkLoadingUI"));
+        Host.Run(0.6f);
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+    }
+
+    private void Stroke(Vector3 from, Vector3 to)
+    {
+        MoveTo(from);
+        InputState.Current.Press(PointerButton.Primary);
+        Host.Run(0.1f);
+        MoveTo(to);
+        InputState.Current.Release(PointerButton.Primary);
+        Host.Run(0.2f);
+
+        void MoveTo(Vector3 point)
+        {
+            var share = Map.camera.WorldToViewport(point);
+            InputState.Current.MovePointer(new Vector2(share.X * Map.camera.PixelWidth, share.Y * Map.camera.PixelHeight));
+            Host.Run(0.1f);
+        }
+    }
+}
