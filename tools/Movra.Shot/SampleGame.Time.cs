@@ -28,7 +28,8 @@ public sealed partial class SampleGame
     }
 
     private void WaitForServer() => WaitUntil(static () =>
-        !GlobalManager.requestMgr.isBusy && GlobalManager.main_actor?.GetWorldController() is not { m_waitForMapData: true });
+        !GlobalManager.requestMgr.isBusy
+        && GlobalManager.main_actor?.GetWorldController() is not ({ m_waitForMapData: true } or { isQueueAwaited: true }));
 
     private void WaitUntil(Func<bool> condition)
     {

@@ -17,7 +17,7 @@ public partial class UIFunctionButton
         ["KINGDOM_SALE"] = UIKingdomSale.Show,
         ["LORD"] = UILordNew.Show,
         ["MAIL"] = UIEmailMain.Show,
-        ["MARCH"] = static () => UIMain.Open("MarchInfoUI"),
+        ["MARCH"] = UIMarchInfo.ShowUI,
         ["MORE"] = UIOther.Show,
         ["RENWU"] = UITask.Show,
         ["RENWU2"] = UITask.Show,

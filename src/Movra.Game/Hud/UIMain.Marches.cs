@@ -35,9 +35,8 @@ public partial class UIMain
     {
         var name = $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
         var start = march.GetInt("sTime");
-        AddRunning("march", name, end, start > 0 ? end - start : 0).Offer(XQueueCell.SpeedUp, () => Open(
-            "SpeedMarchUI", "marchId", march.GetString("marchId"), "sTime", start, "eTime", end, "marchTo", march.GetInt("marchTo"),
-            "marchTp", march.GetInt("marchTp"), "massId", march.GetString("massId")));
+        AddRunning("march", name, end, start > 0 ? end - start : 0).Offer(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
+            march.GetString("marchId"), start, end, march.GetInt("marchTo"), march.GetInt("marchTp"), march.GetString("massId")));
     }
 
     /// <summary>Rallies against the player: first they gather, then they come.</summary>

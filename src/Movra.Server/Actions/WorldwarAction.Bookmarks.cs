@@ -47,7 +47,8 @@ internal sealed partial class WorldwarAction
         var isShared = field.StartsWith('u');
         if (isShared && Player.Rank < Rank.R4)
             throw new Refusal("msg_limite_chef");
-        var marks = (isShared ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray() : Player.Data["bookmark"] ??= new JsonArray()).AsArray();
+        var marks = (isShared ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray() : Player.Data["bookmark"] ??= new JsonArray())
+            .AsArray();
         marks.RemoveAll(other => other.Text("field") == field);
         if (mark != null)
             marks.Add(marks.Count < MostBookmarks ? mark : throw new Refusal("msg_bookmarks_full"));

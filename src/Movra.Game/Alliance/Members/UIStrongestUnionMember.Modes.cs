@@ -20,16 +20,16 @@ public partial class UIStrongestUnionMember
 
     private static void Reinforce(JsonTree cell) => UIMgr.instance.ShowUI("WorldSupportAllyUI", cell);
 
-    private static void Supply(JsonTree cell) => Open("TransportResourcesUI", "data", cell, "cb", (UIEventCallback)(chosen =>
+    private static void Supply(JsonTree cell) => UITransportResources.Show(cell, chosen =>
         World.ReqMarchOut(
             cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null,
-            chosen.GetSubJsonTreeList("resources"))));
+            chosen.GetSubJsonTreeList("resources")));
 
-    private void Station(JsonTree cell) => Open("SelectArmyToMarchUI", "data", cell, "cb", (UIEventCallback)(formation =>
+    private void Station(JsonTree cell) => UISelectArmyToMarch.ShowGarrison(cell, formation =>
     {
         World.ReqMarchOut(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_GARRISON, "", formation);
         CloseUI();
-    }));
+    });
 
     private void HandOver(JsonTree member)
     {

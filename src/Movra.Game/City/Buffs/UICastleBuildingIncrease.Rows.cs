@@ -94,7 +94,7 @@ public partial class UICastleBuildingIncrease
             Tell("Maincity_not_open");
             return;
         }
-        UIMain.Open("AutoCollectionUI");
+        UIAutoCollect.Show();
         CloseUI();
     }
 

@@ -116,7 +116,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     {
         var name = Text("word_WarCraze");
         var row = AddRow(AddSection("0", name), "btn_zhanzhengkuangre", name, Text("WarCraze_tips4"));
-        Offer(row, "increase_about", "btn_lanse", static () => UIMain.Open("WarFeverUI"));
+        Offer(row, "increase_about", "btn_lanse", static () => UIWarFever.Show(UIWarFever.STATE.NORMAL));
         row.Reveal("Desc", !Buffs.IsWarFeverState());
         if (Buffs.IsWarFeverState())
             RunTime(row, Buffs.GetWarFeverCountDown(), Buffs.GetWarFeverTotalSceonds());

@@ -5,7 +5,6 @@ namespace Movra.Game;
 [RequiresChild("btn", typeof(Button))]
 public class UIHeroGuardingCity : TroopScreen
 {
-    private const string Selection = "SelectHeroToPlayUI";
     private const int Places = 6;
     private const int Defence = 2, WallForm = 100, WallBattle = 3;
 
@@ -17,14 +16,8 @@ public class UIHeroGuardingCity : TroopScreen
 
     public static void Show(int maxHeroCount) => UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
 
-    public void ShowAdjust()
-    {
-        var chosen = new JsonTree();
-        foreach (var hero in Defenders)
-            chosen[hero.GetString("id")] = hero.GetInt("lv");
-        UIMgr.instance.ShowUI(Selection, JsonTree.Create(
-            "selectToPlayHero", chosen, "heroMaxNums", maxheroCount, "saveCB", (UIEventCallback)Save, "battle_type", WallBattle));
-    }
+    public void ShowAdjust() => UISelectHeroToPlay.ShowUI(
+        Defenders.ConvertAll(hero => new HeroInfo { hero = hero }), maxheroCount, () => Save(UISelectHeroToPlay.GetWallDefTeam()), WallBattle);
 
     /// <param name="team">"heroidu" and "hero_pos" of each hero, numbered from 1.</param>
     public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>
@@ -32,7 +25,6 @@ public class UIHeroGuardingCity : TroopScreen
         UpdateHeros();
         Tell("word_saveComplete");
         Refresh("CityDefenseWallUI");
-        UIMgr.instance.CloseUI(Selection);
     });
 
     public void UpdateHeros()

@@ -158,6 +158,6 @@ public partial class UIHero : HeroScreen
         if (IsLordHero && Lord.state == LordState.LORD_STATE_SHELTER)
             UIMain.Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31"));
         else if ((IsLordHero && Lord.state == LordState.LORD_STATE_MARCH) || m_hero.GetInt("march") == 1)
-            UIMain.Open("MarchInfoUI");
+            UIMarchInfo.ShowUI();
     }
 }

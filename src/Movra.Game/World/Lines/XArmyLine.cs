@@ -108,6 +108,6 @@ public sealed partial class XArmyLine : MapPart
         if (World.GetMapGridData(Lord.k, x, y)?.CellType() is not (null or MAP_TP.NULL))
             screen.OnMapClick();
         else
-            UIMgr.instance.ShowUI("ArmyMarchDetailUI", marchInfo);
+            UIArmyMarchDetail.Show(marchInfo);
     }
 }

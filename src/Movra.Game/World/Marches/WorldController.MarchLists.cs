@@ -9,10 +9,16 @@ public partial class WorldController
     /// <summary>The player's own marches.</summary>
     public List<JsonTree> marchQueueList { get; } = [];
 
+    public bool isQueueAwaited { get; private set; }
+
     /// <summary>The key of the text that names a kind of cell.</summary>
     public static string GetMapTypeName(int tp) => tp is >= 0 and <= (int)MAP_TP.BOSS ? $"public_tile_name_{tp}" : "soldier_type_9";
 
-    public void ReqMarchQueueData() => Send(ZubMsgNo.REQ_MARCH_QUEUE_LIST, []);
+    public void ReqMarchQueueData()
+    {
+        isQueueAwaited = true;
+        Send(ZubMsgNo.REQ_MARCH_QUEUE_LIST, []);
+    }
 
     public JsonTree? GetMarchInfo(string marchID) => marchQueueList.Find(march => march.GetString("marchId") == marchID);
 
@@ -110,6 +116,7 @@ public partial class WorldController
 
     private void OnGetMarchQueueList(XEvent e)
     {
+        isQueueAwaited = false;
         marchQueueList.Clear();
         marchQueueList.AddRange(e.ps.GetSubJsonTreeList("marchQueueInfo"));
         ShowQueue();

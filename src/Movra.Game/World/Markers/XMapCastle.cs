@@ -36,7 +36,7 @@ public sealed class XMapCastle : XMapItem
         });
     }
 
-    protected override void OnTap() => MapPanels.ShowAt("PlayerCastleUI", info);
+    protected override void OnTap() => UIPlayerCastle.Show(info);
 
     /// <summary>The name's colour, and the kingdom that is shown before it in a war between servers.</summary>
     private (string Colour, int Kingdom) Relation(JsonTree data)

@@ -27,5 +27,5 @@ public sealed class XMapDarkest : XMapItem
         Show("lvBg", id != WorldController.RebelLair);
     }
 
-    protected override void OnTap() => MapPanels.Show("WorldDungeonUI", info);
+    protected override void OnTap() => UIWorldDungeon.Show(info);
 }

@@ -7,5 +7,5 @@ public sealed class XMapHold : XMapItem
 
     public override void SetItem(JsonTree data) => ShowTile(MAP_TP.HOLD, 0);
 
-    protected override void OnTap() => MapPanels.ShowAt("MapBlockStationedInfoUI", info);
+    protected override void OnTap() => UIMapBlockStationedInfo.Show(info);
 }

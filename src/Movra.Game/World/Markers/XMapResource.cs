@@ -47,5 +47,5 @@ public sealed class XMapResource : XMapItem
             CommonEventName.FindResGrid, this, e => ShowResInfo((e.ps.GetInt("pos.x"), e.ps.GetInt("pos.y")) == pos));
     }
 
-    protected override void OnTap() => MapPanels.ShowAt("WorldResourcesMineUI", info);
+    protected override void OnTap() => UIWorldResourcesMine.Show(info);
 }

@@ -7,5 +7,5 @@ public sealed class XMapUnknown : XMapItem
 
     public override void SetItem(JsonTree data) => ShowSprite("icon", "0");
 
-    protected override void OnTap() => MapPanels.ShowUnknown(info);
+    protected override void OnTap() => UIMapUnknown.Show(info);
 }

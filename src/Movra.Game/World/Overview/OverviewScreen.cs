@@ -107,7 +107,7 @@ public abstract class OverviewScreen : PlayerScreen
             if (PointerEvents.Current.TryProject(mapCollider.Object, out var point))
                 onLandTapped(point);
         };
-        OnTap("filter", static () => UIMain.Open("BookMarkShowUI"));
+        OnTap("filter", UIBookMarkShow.Show);
         OnTap("myPosition", () => JumpTo(Castle.x, Castle.y));
         OnTap("WORLD_ENTRANCE", static () => UIMain.Open("EarthWorldUI"));
     }

@@ -11,11 +11,6 @@ internal static class MapPanels
 
     public static void ShowAt(string screen, JsonTree cell) => Show(screen, PlaceOf(cell));
 
-    public static void ShowEmpty(int k, int x, int y) =>
-        Show("MapBlockInfoUI", JsonTree.Create("k", k, "x", x, "y", y, "type", MapMgr.instance.GetTileProperty(x, y, "type")));
-
-    public static void ShowUnknown(JsonTree cell) => UIMgr.instance.ShowUI("MapUnknownUI", PlaceOf(cell));
-
     public static void ShowWonder(JsonTree? cell)
     {
         if (cell is not null && !XMapWonder.IsHidden(cell))
@@ -30,20 +25,20 @@ internal static class MapPanels
         switch (cell.CellType())
         {
             case MAP_TP.CITY:
-                ShowAt("PlayerCastleUI", cell);
+                UIPlayerCastle.Show(cell);
                 break;
             case MAP_TP.HOLD:
-                ShowAt("MapBlockStationedInfoUI", cell);
+                UIMapBlockStationedInfo.Show(cell);
                 break;
             case MAP_TP.RES when kind is >= ResType.R and <= ResType.D:
             case MAP_TP.RES when state is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING:
-                ShowAt("WorldResourcesMineUI", cell);
+                UIWorldResourcesMine.Show(cell);
                 break;
             case MAP_TP.NPC:
-                ShowAt("WorldMonsterUI", cell);
+                UIWorldMonster.Show(cell);
                 break;
             case MAP_TP.BOSS:
-                Show("WorldDungeonUI", cell);
+                UIWorldDungeon.Show(cell);
                 break;
             case MAP_TP.WONDER:
                 ShowWonder(cell);

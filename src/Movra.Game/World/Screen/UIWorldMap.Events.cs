@@ -90,10 +90,10 @@ public sealed partial class UIWorldMap
     {
         if (buildId == "" || ConfigManager.GetConfig("union_build", buildId) is not { } row)
         {
-            UIMgr.instance.CloseUI("TerritoryBuildingUI");
+            UITerritoryBuilding.CloseView();
             return;
         }
-        UIMain.Open("TerritoryBuildingUI", "buildId", buildId, "x", x, "y", y);
+        UITerritoryBuilding.Show(buildId, x, y);
         Scroller.ShowBuildRect(x, y, (MAP_TP)row.GetInt("map_type"), (ResType)row.GetInt("p_type"), BuildingRowsAbove);
         TouchTipHide();
     }

@@ -31,7 +31,7 @@ public sealed partial class UIWorldMap
         else if (MapMgr.instance.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_BRIDGE && World.GetGridMapping(k, x, y) is var gate)
             MapPanels.ShowWonder(World.GetMapGridData(k, gate.X, gate.Y));
         else
-            MapPanels.ShowEmpty(k, x, y);
+            UIMapBlockInfo.Show(k, x, y);
         PutOn(xSubObject("touchTip")!, x, y);
     }
 
@@ -41,7 +41,7 @@ public sealed partial class UIWorldMap
         var (k, x, y) = cell.Place();
         // The server knows it by another type.
         if (cell.CellType() == MAP_TP.UNKNOWN)
-            MapPanels.ShowUnknown(cell);
+            UIMapUnknown.Show(cell);
         else
             World.ReqGetMapGridDetail(k, x, y, this, cell.CellType(), reply => MapPanels.ShowFor(cell, reply.ps));
     }

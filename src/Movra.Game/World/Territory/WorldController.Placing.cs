@@ -84,6 +84,6 @@ public partial class WorldController
         var (k, x, y) = e.ps.Place();
         UIMain.Open("UnionBuildingBuildUI", "type", e.ps.GetInt("mapTp", (int)MAP_TP.GUILD_FLAG),
             "union_building_id", e.ps.GetString("buildId"), "k", k, "x", x, "y", y, "is1157", true);
-        Screens.OnEvent("TerritoryBuildingUI", "CloseUI");
+        UITerritoryBuilding.CloseView();
     }
 }

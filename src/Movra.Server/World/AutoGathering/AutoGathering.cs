@@ -34,7 +34,8 @@ internal sealed class AutoGathering(Player player)
             var march = MarchOf(preset);
             reply.Set($"data.{preset}", new JsonObject
             {
-                ["march_id"] = $"{march?.Id}", ["res_id"] = ResourceOf(preset), ["run"] = march == null ? 0 : 1, ["hero"] = new JsonObject(),
+                ["march_id"] = $"{march?.Id}", ["res_id"] = ResourceOf(preset), ["run"] = march == null ? 0
+                    : 1, ["hero"] = new JsonObject(),
                 ["soldier"] = (march?.Army ?? Army.None).Soldiers.ToTree(),
             });
         }

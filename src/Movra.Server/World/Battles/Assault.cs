@@ -22,7 +22,8 @@ internal static class Assault
     public static List<Force> Defenders(Turn turn, Cell cell)
     {
         // Those who gather for a rally wait outside.
-        var armies = turn.Marches.StayingAt(cell.Place).Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally)).Select(Force.Of);
+        var armies = turn.Marches.StayingAt(cell.Place).Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally))
+            .Select(Force.Of);
         return cell.Kind switch
         {
             CellKind.Castle => [Force.AtHome(turn.PlayerOf(cell.Owner)), .. armies],
@@ -80,7 +81,8 @@ internal static class Assault
         var exposed = Exposed(victim);
         var weight = Math.Max(1, exposed.Sum(good => good.Amount * GatherMarch.WeightOf(victim.Tables, good.Id)));
         var taken = Math.Min(weight, march.Army.Capacity(march.Lord));
-        foreach (var (id, amount) in exposed.Select(good => (good.Id, Amount: (long)((Int128)good.Amount * taken / weight))).Where(good => good.Amount > 0))
+        foreach (var (id, amount) in exposed.Select(good => (good.Id, Amount: (long)((Int128)good.Amount * taken / weight)))
+            .Where(good => good.Amount > 0))
         {
             victim.Forfeit(id, amount);
             march.Carry([(id, amount)]);

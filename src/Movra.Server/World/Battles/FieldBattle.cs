@@ -4,7 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>A battle on the map, without chance: the greater might wins, and a tie goes to the defender.</summary>
-internal sealed record FieldBattle(Turn Turn, Place Place, List<Force> Attackers, List<Force> Defenders, long AttackMight, long DefenceMight)
+internal sealed record FieldBattle(
+    Turn Turn, Place Place, List<Force> Attackers, List<Force> Defenders, long AttackMight, long DefenceMight)
 {
     private const int MarkSeconds = 300;
 
@@ -16,7 +17,8 @@ internal sealed record FieldBattle(Turn Turn, Place Place, List<Force> Attackers
         var battle = new FieldBattle(turn, place, attackers, defenders, MightOf(attackers, defenders), MightOf(defenders, attackers));
         var (winners, losers) = battle.IsWon ? (attackers, defenders) : (defenders, attackers);
         var loss = turn.Tables["field_battle"].Real("loss");
-        var closeness = Math.Min(battle.AttackMight, battle.DefenceMight) / Math.Max(1.0, Math.Max(battle.AttackMight, battle.DefenceMight));
+        var closeness =
+            Math.Min(battle.AttackMight, battle.DefenceMight) / Math.Max(1.0, Math.Max(battle.AttackMight, battle.DefenceMight));
         losers.ForEach(force => force.Lose(loss));
         winners.ForEach(force => force.Lose(loss * closeness * closeness));
         if (attackers.Concat(defenders).Any(force => force.Lord == null))
@@ -35,7 +37,8 @@ internal sealed record FieldBattle(Turn Turn, Place Place, List<Force> Attackers
 
     public static long MightOf(List<Force> side, List<Force> enemy)
     {
-        var byType = enemy.SelectMany(force => force.Army.Soldiers.Select(kind => (Type: force.Lord!.SoldierRow(kind.Id).Int("type"), kind.Amount)))
+        var byType = enemy.SelectMany(
+            force => force.Army.Soldiers.Select(kind => (Type: force.Lord!.SoldierRow(kind.Id).Int("type"), kind.Amount)))
             .Where(kind => kind.Type != 0).ToLookup(kind => kind.Type, kind => kind.Amount);
         var all = Math.Max(1.0, byType.Sum(type => type.Sum()));
         return (long)side.Sum(force => force.Might(type => byType[type].Sum() / all));
@@ -44,7 +47,8 @@ internal sealed record FieldBattle(Turn Turn, Place Place, List<Force> Attackers
     /// <summary>Each lord is credited by his share of the soldiers.</summary>
     private static void CountKills(List<Force> side, List<Force> enemy)
     {
-        var fallen = enemy.Sum(force => force.Fallen.Where(kind => force.Lord!.SoldierRow(kind.Id).Int("type") != 0).Sum(kind => kind.Wounded + kind.Dead));
+        var fallen = enemy.Sum(
+            force => force.Fallen.Where(kind => force.Lord!.SoldierRow(kind.Id).Int("type") != 0).Sum(kind => kind.Wounded + kind.Dead));
         var all = Math.Max(1, side.Sum(force => force.Army.Size));
         side.ForEach(force => force.Lord!.Did(Deed.Kill, fallen * force.Army.Size / all));
     }

@@ -18,7 +18,8 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         lord.Name,
         new Army(
             [.. lord.SoldiersAtHome, .. lord.ReadyTraps],
-            [.. lord.Wall["formation"].Members().Select(place => $"{place.Value}").Where(id => lord.FindHero(id)?.Record.Int("march") == 0)]),
+            [.. lord.Wall["formation"].Members().Select(place => $"{place.Value}")
+                .Where(id => lord.FindHero(id)?.Record.Int("march") == 0)]),
         lord);
 
     /// <param name="shareOf">How much of the enemy is of a type of soldiers.</param>
@@ -36,7 +37,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             return kind.Amount * row.Number("strength") * (common + Buffs(row.Text("type")) + edge);
         });
 
-        double Buffs(string holder) => rules["buffs"]!.AsArray().Sum(buff => lord.Buff($"{holder}_{buff}"));
+        double Buffs(string holder) => rules["buffs"]!.AsArray().Sum(buff => Army.Buff(lord, $"{holder}_{buff}"));
     }
 
     public void Lose(double share)
@@ -44,13 +45,16 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         if (Lord is not { } lord)
             return;
         Raids.BeforeLosses(lord);
-        var losses = Army.Soldiers.Select(kind => (kind.Id, Amount: (long)Math.Floor(kind.Amount * share + 1e-9))).Where(kind => kind.Amount > 0)
+        var losses = Army.Soldiers.Select(kind => (kind.Id, Amount: (long)Math.Floor(kind.Amount * share + 1e-9)))
+            .Where(kind => kind.Amount > 0)
             .ToLookup(kind => lord.SoldierRow(kind.Id).Int("type") == 0);
         lord.DamageTraps(losses[true]);
-        Fallen.AddRange([.. lord.LoseSoldiers(losses[false], areAway: March != null), .. losses[true].Select(traps => (traps.Id, traps.Amount, 0L))]);
+        Fallen.AddRange(
+            [.. lord.LoseSoldiers(losses[false], areAway: March != null), .. losses[true].Select(traps => (traps.Id, traps.Amount, 0L))]);
         March?.Army = Army with
         {
-            Soldiers = Army.Soldiers.ConvertAll(kind => (kind.Id, kind.Amount - losses[false].FirstOrDefault(lost => lost.Id == kind.Id).Amount)),
+            Soldiers = Army.Soldiers.ConvertAll(
+                kind => (kind.Id, kind.Amount - losses[false].FirstOrDefault(lost => lost.Id == kind.Id).Amount)),
         };
     }
 
@@ -61,6 +65,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         ["name"] = Name, ["uid"] = Lord?.Uidk, ["head"] = Lord?.Data.Text("lord.head"), ["tag"] = Lord?.Alliance?.Tag,
         ["heroes"] = Army.Heroes.Select(hero => (hero, (long)Lord!.HeroOf(hero).Level)).ToTree(),
         ["soldiers"] = Army.Soldiers.Select(kind => (kind.Id, seeming * kind.Amount)).ToTree(),
-        ["wounded"] = Fallen.Select(kind => (kind.Id, kind.Wounded)).ToTree(), ["dead"] = Fallen.Select(kind => (kind.Id, kind.Dead)).ToTree(),
+        ["wounded"] = Fallen.Select(kind => (kind.Id, kind.Wounded)).ToTree(),
+        ["dead"] = Fallen.Select(kind => (kind.Id, kind.Dead)).ToTree(),
     };
 }

@@ -56,7 +56,10 @@ internal sealed class Raids : Feature
         if (castle < player.Tables["field_battle"].Int("raid_castle") || player.IsProtected || player.Own.Text("raided") == player.Today)
             return false;
         var near = turn.Lords.Where(
-            "id >= @0 AND kingdom = @1 AND castle >= @2 AND (alliance = 0 OR alliance <> @3) ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1",
+            """
+            id >= @0 AND kingdom = @1 AND castle >= @2 AND (alliance = 0 OR alliance <> @3)
+            ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1
+            """,
             Lords.FirstSeeded, k, castle / 2, player.AllianceId, x, y);
         if (near.Count == 0 || new Claims(turn).IsClosed(player.Place))
             return false;
@@ -74,7 +77,8 @@ internal sealed class Raids : Feature
     {
         var (turn, all) = (raider.Turn, new Army(raider.SoldiersAtHome, []));
         var share = Math.Min(1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
-        var army = new Army([.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
+        var army = new Army(
+            [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
         if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && !new Claims(turn).IsClosed(victim.Place)
             && Assault.Obstacle(raider, turn.Cells.At(victim.Place)) == null)
             turn.Marches.Send(raider, MarchType.Attack, victim.Place, army);

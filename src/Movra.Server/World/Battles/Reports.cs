@@ -16,7 +16,8 @@ internal static class Reports
     {
         var report = new JsonObject
         {
-            ["won"] = battle.IsWon, ["attack_might"] = battle.AttackMight, ["defence_might"] = battle.DefenceMight, ["loot"] = loot?.DeepClone(),
+            ["won"] = battle.IsWon, ["attack_might"] = battle.AttackMight, ["defence_might"] = battle.DefenceMight,
+            ["loot"] = loot?.DeepClone(),
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
@@ -30,13 +31,15 @@ internal static class Reports
                 var fallen = forces.SelectMany(force => force.Fallen).ToList();
                 Send(
                     battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? "@map_type_0", report, goods,
-                    [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead), enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))]);
+                    [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
+                        enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))]);
             }
         }
     }
 
     public static void Send(
-        Turn turn, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods = null, long[]? more = null) =>
+        Turn turn, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods = null,
+        long[]? more = null) =>
         Letters.Send(turn, lord, LetterKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),

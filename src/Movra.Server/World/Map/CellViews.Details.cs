@@ -38,7 +38,7 @@ internal sealed partial class CellViews
         if (cell.Kind == CellKind.Camp && lord!.Place == from)
             detail.Merge(turn.Marches.StayingAt(cell.Place)[0].Army.Formation());
         detail.Merge(cell.Data.Tree("detail") ?? []);
-        reply[name] = detail;
+        (reply[name], reply["cell"]) = (detail, Record(cell));
         return reply;
     }
 

@@ -31,9 +31,13 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     public static JsonArray Pairs(IEnumerable<(string Id, long Amount)> amounts) =>
         [.. amounts.Select(entry => new JsonObject { ["k"] = entry.Id, ["v"] = $"{entry.Amount}" })];
 
+    /// <summary>A buff of its lord's with what the legion skills of its heroes add to it.</summary>
+    public double Buff(Player lord, string key) => lord.Buff(key) + Heroes.Sum(hero => lord.HeroOf(hero).LegionBonus(key));
+
     /// <summary>What it can carry, in units of weight.</summary>
     public long Capacity(Player lord) =>
-        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Number("weight")) * (1 + lord.Buff("10_wt")));
+        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Number("weight")) * (1 + Buff(lord, "10_wt")));
 
-    private static IEnumerable<string> Keys(JsonNode? pairs) => (pairs as JsonArray ?? []).Select(pair => ActionForm.CheckId(pair.Text("k")));
+    private static IEnumerable<string> Keys(JsonNode? pairs) =>
+        (pairs as JsonArray ?? []).Select(pair => ActionForm.CheckId(pair.Text("k")));
 }

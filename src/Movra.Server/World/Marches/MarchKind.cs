@@ -23,7 +23,8 @@ internal abstract class MarchKind
 
     public static MarchKind Named(string name) => s_all[name];
 
-    public static MarchKind? For(MarchType type, Cell target) => s_all.Values.FirstOrDefault(kind => kind.Type == type && kind.Takes(target));
+    public static MarchKind? For(MarchType type, Cell target) =>
+        s_all.Values.FirstOrDefault(kind => kind.Type == type && kind.Takes(target));
 
     /// <summary>Whether this is a target for it; asked at the start and at the arrival. Kinds of one type take different ones.</summary>
     public abstract bool Takes(Cell target);

@@ -8,7 +8,8 @@ internal sealed class MarchesFeature : Feature
 {
     private static readonly Dictionary<string, int> s_taskNotices = new()
     {
-        [Deed.Gather] = 1, [Deed.Hunt] = 2, [Deed.Lair] = 3, [Deed.Plunder] = 5, [Deed.Kill] = 6, [Deed.AttackWon] = 7, [Deed.DefenceWon] = 8,
+        [Deed.Gather] = 1, [Deed.Hunt] = 2, [Deed.Lair] = 3, [Deed.Plunder] = 5, [Deed.Kill] = 6, [Deed.AttackWon] = 7,
+        [Deed.DefenceWon] = 8,
     };
 
     // After all whose turn ends by sending an army home.

@@ -16,7 +16,8 @@ internal sealed partial class Player
     public long HeroLimit => CastleEffect("hero_limit");
 
     /// <summary>The soldiers of a march without heroes.</summary>
-    public long ArmyLimit => (long)((1 + (float)PermanentBuff("10_march_size") + (float)TimedBuff("10_march_size")) * CastleEffect("soldier_limit"));
+    public long ArmyLimit =>
+        (long)((1 + (float)PermanentBuff("10_march_size") + (float)TimedBuff("10_march_size")) * CastleEffect("soldier_limit"));
 
     public bool IsProtected => TimedBuff(Shield) > 0 || TimedBuff(Peace) > 0;
 
@@ -63,7 +64,7 @@ internal sealed partial class Player
         if (FinishedLevel(Castle) < FeverCastle || FeverRow.Number("craze_time") is not (> 0 and var seconds))
             return;
         (Data["crazy_endtime"], Data["crazy_total_time"]) = (_now + seconds, seconds);
-        Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject { ["time"] = _now + seconds, ["totalTime"] = seconds });
+        Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject { ["uidk"] = Uidk, ["time"] = _now + seconds, ["totalTime"] = seconds });
     }
 
     /// <summary>His lord is led into another's prison.</summary>

@@ -60,7 +60,7 @@ public partial class UILordInfo : OwnProfileScreen
         OnTap("lordState", static () =>
         {
             if (Lord.state == LordState.LORD_STATE_MARCH)
-                Open("MarchInfoUI");
+                UIMarchInfo.ShowUI();
             else if (Lord.state == LordState.LORD_STATE_SHELTER)
                 UIRefugeBuildingInfo.Show(City.GetBuildIduById("B31"));
         });

@@ -36,7 +36,7 @@ public partial class UIViewLordInfo : LordScreen
         OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(Other.GetString("gid"), City.Group is null, false));
         OnTap("viewBtn2", () => UIReadPersonEmail.ShowWith(JsonTree.Create(
             "uidk", Other.GetString("uidk"), "name", Other.GetString("name"), "gshortname", Other.GetString("gshortname"))));
-        OnTap("viewBtn3", () => UIMgr.instance.ShowUI("WorldPlayerInteractUI", data));
+        OnTap("viewBtn3", () => UIWorldPlayerInteract.Show(data));
         OnTap("viewBtn4", () => UITip.ShowHallowTip(Other.GetString("hallowId")));
         OnTap("rule_btn", ToggleLegions);
     }

@@ -15,9 +15,13 @@ internal sealed class GatherMarch : HoldingMarch
 
     public static long WeightOf(GameTables tables, string resource) => Math.Max(1, tables["item"].Number(resource + ".item_weight"));
 
-    /// <summary>How much a lord gathers in a second.</summary>
-    public static double Rate(Player lord, Cell cell) => (1 + lord.Buff("10_spd_collect"))
-        * lord.Tables["gathering"].Real($"{ResourceOf(cell)}.{Math.Max(1, cell.Data.Int("lv"))}") / Calendar.Hour;
+    /// <summary>How much an army gathers in a second.</summary>
+    public static double Rate(Player lord, Army army, Cell cell)
+    {
+        var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance && new Claims(lord.Turn).AllianceAt(cell.Place) == lord.AllianceId;
+        return (1 + army.Buff(lord, "10_spd_collect") + (isOwnLand ? lord.Tables["kelda_rule"].Real("collect_bonus") : 0))
+            * lord.Tables["gathering"].Real($"{ResourceOf(cell)}.{Math.Max(1, cell.Data.Int("lv"))}") / Calendar.Hour;
+    }
 
     public override bool Takes(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
 
@@ -50,7 +54,7 @@ internal sealed class GatherMarch : HoldingMarch
         var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Number(ResourceOf(cell)) * weight);
         var aim = Math.Min(room / weight, new CellViews(turn).Amount(cell));
         march.Data["aim"] = aim;
-        turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, cell))));
+        turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
         cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}", ["weight"] = $"{room}" };
         turn.Cells.Put(cell with { Owner = march.Owner });
     }

@@ -14,7 +14,8 @@ internal sealed class HuntMarch : MarchKind
     public override (string? Speed, string Least, string? Buff) Pace => ("spd_monster", "rtime4", null);
 
     public static JsonNode? RowOf(GameTables tables, Cell monster) => tables["ancient_monster"].Concat(tables["kelda_monster"])
-        .Select(row => row.Value).FirstOrDefault(row => row.Int("type") == monster.Data.Int("type") && row.Int("monster_lv") == monster.Data.Int("lv"));
+        .Select(row => row.Value)
+        .FirstOrDefault(row => row.Int("type") == monster.Data.Int("type") && row.Int("monster_lv") == monster.Data.Int("lv"));
 
     public override bool Takes(Cell target) => target.Kind == CellKind.Monster;
 
@@ -41,7 +42,8 @@ internal sealed class HuntMarch : MarchKind
     {
         var (turn, lord, row, level) = (march.Turn, march.Lord, RowOf(march.Turn.Tables, target), target.Data.Int("lv"));
         var battle = FieldBattle.Fight(turn, target.Place, [Force.Of(march)], [Force.Wild(row.Text("name_key"), row.Number("power"))]);
-        var bonus = lord.Buff("10_damage_monster") + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
+        var bonus = march.Army.Buff(lord, "10_damage_monster")
+            + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
         var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));
         var life = (long?)target.Data["life"] ?? row.Number("life");
         var strikes = Math.Min(march.Data.Number("strikes"), (life + damage - 1) / damage);

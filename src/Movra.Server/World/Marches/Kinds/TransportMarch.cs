@@ -26,7 +26,8 @@ internal sealed class TransportMarch : MarchKind
             throw Refusal.Impossible();
         if (goods.Count == 0)
             throw new Refusal("msg_transport_nothing");
-        if (goods.Sum(good => good.Amount) > MathF.Round(market.Int("effect_show.transport_limit") / (1 - (float)market.Real("effect.tax_rate"))))
+        if (goods.Sum(good => good.Amount) > MathF.Round(
+            market.Int("effect_show.transport_limit") / (1 - (float)market.Real("effect.tax_rate"))))
             throw new Refusal("msg_code_109");
         foreach (var (id, amount) in lord.IsSeeded ? [] : goods)
         {
@@ -45,7 +46,8 @@ internal sealed class TransportMarch : MarchKind
             Reports.Tell(march, "report_gone");
             return;
         }
-        var goods = march.Load.Amounts().Select(good => (good.Id, good.Amount - (long)Math.Round(good.Amount * march.Data.Real("tax")))).ToTree();
+        var goods = march.Load.Amounts().Select(good => (good.Id, good.Amount - (long)Math.Round(good.Amount * march.Data.Real("tax"))))
+            .ToTree();
         march.Load.Clear();
         march.Turn.PlayerOf(target.Owner).Gain(goods);
         Reports.Send(march.Turn, target.Owner, "report_supplied", target.Place, march.Lord.Name, goods: goods);

@@ -1,0 +1,87 @@
+namespace Movra.Game;
+
+/// <summary>Has the server send the player's gatherers by itself, for time that he buys.</summary>
+public class AutoCollectController : XActorBehaviour
+{
+    public const int Running = 1, Paused = 2;
+
+    /// <summary>The presets by their numbers, from 1.</summary>
+    public JsonTree? autoMarch { get; private set; }
+
+    /// <summary>"needNum" and "curNum" by preset and kind of soldier.</summary>
+    public JsonTree? marchSoldier { get; private set; }
+
+    private PropController Store => Object.GetPropController()!;
+
+    public static int GetMinSoldier() => ConfigManager.GetConfig("kelda_rule")!.GetInt("ac_soldiers");
+
+    public bool IsAutoing() => Store.GetInt("autocollect") == Running;
+
+    public void ReqAutoView(UIEventCallback? cb) => Request("view", [], cb);
+
+    public void ReqClean() => Request("clean", [], null);
+
+    public void ReqSetMarch(int id, ResType res_id, StdCallbackFunc? cb) =>
+        Request("setMarch", JsonTree.Create("id", id, "res_id", (int)res_id), _ => cb?.Invoke());
+
+    public void ReqUseCollectItem(string itemId, UIEventCallback? cb) => Request("useItem", JsonTree.Create("itemId", itemId), cb);
+
+    public void ReqChangeStatus(int status, UIEventCallback? cb) => Request(status == Running ? "stop" : "start", [], cb);
+
+    public void ReqSetSoldiersGrade(JsonTree grades, UIEventCallback? cb) =>
+        Request("setSoldiersGrade", JsonTree.Create("form_json", grades), cb);
+
+    public bool CheckHeroCanUse(string heroId, int index) =>
+        !autoMarch.Rows().Any(preset => preset.Id != $"{index}" && preset.Row.GetSubJsonTree("hero")?.ContainsKey(heroId) == true);
+
+    /// <summary>Earlier presets take their soldiers first.</summary>
+    public void UpdateMarchSoldier()
+    {
+        var home = Store.GetSubJsonTree("soldier_list").Rows().ToDictionary(kind => kind.Id, kind => kind.Row.GetInt("curnum"));
+        marchSoldier = [];
+        for (var preset = 1; preset <= autoMarch?.Count; preset++)
+        {
+            var (wanted, covered) = (autoMarch.GetSubJsonTree($"{preset}.soldier") ?? JsonTree.Empty, new JsonTree());
+            foreach (var id in wanted.Keys)
+            {
+                var taken = Math.Min(wanted.GetInt(id), home.GetValueOrDefault(id));
+                home[id] = home.GetValueOrDefault(id) - taken;
+                covered[id] = JsonTree.Create("needNum", wanted.GetInt(id), "curNum", taken);
+            }
+            marchSoldier[$"{preset}"] = covered;
+        }
+    }
+
+    /// <summary>Whether a preset can go out.</summary>
+    public bool CheckMarch(int index)
+    {
+        var (preset, heroes) = (autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty, Object.GetHeroController()!);
+        var soldiers = (marchSoldier?.GetSubJsonTree($"{index}")).Rows().Select(kind => kind.Row).ToList();
+        return preset.GetInt("run") == 1
+            || preset.GetSubJsonTree("hero")?.Keys.Any(id => heroes.GetHeroByID(id)?.GetInt("march") == 1) != true
+            && soldiers.TrueForAll(kind => kind.GetInt("curNum") >= kind.GetInt("needNum"))
+            && soldiers.Sum(kind => kind.GetInt("needNum")) >= GetMinSoldier();
+    }
+
+    private static JsonTree GradesOf(JsonTree reply)
+    {
+        var grades = new JsonTree();
+        foreach (var (index, grade) in reply.IsSubJsonTree("list") ? [] : reply.GetIntList("list").Index())
+            grades[$"{index}"] = grade;
+        return reply.IsSubJsonTree("list") ? reply.GetSubJsonTree("list")! : grades;
+    }
+
+    private void Request(string action, JsonTree form, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request("AutoCollectAction." + action, form, (_, _, _, reply) =>
+        {
+            if (action is "view" or "setMarch" || reply.ContainsKey("data"))
+                autoMarch = reply.GetSubJsonTree("data");
+            var changes = new JsonTree();
+            if (reply.IsSubJsonTree("info"))
+                changes["autocollect"] = reply.GetInt("info.status");
+            if (action is "view" or "setSoldiersGrade")
+                changes["autocollect_list"] = GradesOf(reply);
+            Store.UpdatePropertySet(changes);
+            cb?.Invoke(reply);
+        });
+}

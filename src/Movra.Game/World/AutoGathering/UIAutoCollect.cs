@@ -1,0 +1,101 @@
+namespace Movra.Game;
+
+/// <summary>Auto gathering: the time that is left, and what each march gathers.</summary>
+[RequiresChild("preList", typeof(XList))]
+[RequiresChild("timeSp", typeof(XDropList))]
+public class UIAutoCollect : WorldScreen
+{
+    private const int TimeItems = 429, Hour = 3600;
+
+    private static readonly ResType[] s_resources = [ResType.R, ResType.W, ResType.S, ResType.I, ResType.G];
+
+    private string selectItem = "";
+    private int m_status;
+
+    private static AutoCollectController autoCtl => Player.GetComponent<AutoCollectController>()!;
+
+    public static void Show()
+    {
+        if (Allows(City.castleLevel >= Rules.GetInt("ac_unlock"), Text("msg_unblock_ac", Rules.GetInt("ac_unlock"))))
+            Open("AutoCollectionUI");
+    }
+
+    public static void Clean() => autoCtl.ReqClean();
+
+    [Callable]
+    public void UpdateInfo(JsonTree reply)
+    {
+        (m_status, var left) = (reply.GetInt("info.status"), reply.GetInt("info.leftTime"));
+        if (left <= 0 && m_status != 0)
+            CloseUI();
+        Reveal("collectBtn", m_status == 0);
+        Reveal("addBtn", m_status != 0);
+        Reveal("progressSp", m_status != 0);
+        Paint("statusBtn/icon", m_status == AutoCollectController.Running ? "btn_zanting" : "btn_bofang");
+        if (left >= 1 && m_status >= 1)
+            Object.RunTimer(left, reply.GetInt("info.totalTime"), Fetch);
+        if (m_status == AutoCollectController.Paused)
+        {
+            xWidget<XProgressSlideBar>("ProgressBar")!.Paused();
+            xWidget<XCountdown>("Time")!.StopCountDown();
+            Put("Time", TroopViews.Duration(left));
+        }
+        UpdateMarchList();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("setting", UIAutoCollectSetting.Show);
+        OnTap("statusBtn", () => autoCtl.ReqChangeStatus(m_status, WhileOpen(UpdateInfo)));
+        OnTap("addBtn", UseItem);
+        OnTap("collectBtn", () =>
+        {
+            if (Store.GetSubJsonTree("soldier_list").Rows().Sum(kind => kind.Row.GetInt("curnum")) >= AutoCollectController.GetMinSoldier())
+                UseItem();
+            else
+                Ask(Text("soldier_lack_ac", AutoCollectController.GetMinSoldier()), UseItem);
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (choice, items) = (xWidget<XDropList>("timeSp")!, Items.GetItemsByType(TimeItems));
+        choice.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
+        choice.SetInfo(items, static row => row.GetSceneObject("cell")!.Put("name", Hours(row)), row =>
+        {
+            selectItem = row.GetString("data.id");
+            Put("timeSp/Text", Hours(row));
+        });
+        Fetch();
+
+        static string Hours(JsonTree row) => Text("Maincity_8", row.GetInt("data.item_time") / Hour);
+    }
+
+    private void Fetch() => autoCtl.ReqAutoView(WhileOpen(UpdateInfo));
+
+    private void UseItem()
+    {
+        if (selectItem != "")
+            UIResetLordGenius.Show(selectItem, "", () => autoCtl.ReqUseCollectItem(selectItem, _ => Fetch()));
+    }
+
+    private void UpdateMarchList()
+    {
+        autoCtl.UpdateMarchSoldier();
+        List("preList").Fill(Enumerable.Range(1, Rules.GetInt("ac_troops")), (row, n) =>
+        {
+            var preset = autoCtl.autoMarch?.GetSubJsonTree($"{n}") ?? JsonTree.Empty;
+            row.Put("nameLab", Text("word_preset") + n);
+            row.Put("statusLab", n > City.GetMarchLimit() ? "[FF0000]" + Text("word_locked")
+                : preset.GetString("march_id") == "" ? Text("departing_ac")
+                : "[00FF00]" + Text("departed_ac"));
+            row.GetWidget<XList>("resSp")!.Fill(s_resources, (choice, resource) =>
+            {
+                choice.GetWidget<Sprite>("icon").SetSpriteName($"{resource}");
+                choice.Reveal("chosen", (int)resource == preset.GetInt("res_id"));
+                choice.SetListener(() => autoCtl.ReqSetMarch(n, resource, UpdateMarchList));
+            });
+        });
+    }
+}

@@ -1,0 +1,39 @@
+namespace Movra.Game;
+
+/// <summary>The tiers of soldiers that auto gathering may send.</summary>
+[RequiresChild("soldierGradeList", typeof(XList))]
+public class UIAutoCollectSetting : WorldScreen
+{
+    private static JsonTree Choices => Rules.GetSubJsonTree("ac_soldiers_grade_default") ?? JsonTree.Empty;
+
+    public static void Show() => Open("AutoCollectSettingUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("okBtn", () =>
+        {
+            var chosen = new JsonTree();
+            foreach (var box in List("soldierGradeList").Where(box => box.Object.GetComponent<Toggle>()!.Value))
+                chosen[box.Object.Name] = Choices.GetInt(box.Object.Name);
+            if (Allows(!chosen.IsEmpty, "msg_type_ac"))
+                Player.GetComponent<AutoCollectController>()!.ReqSetSoldiersGrade(chosen, _ =>
+                {
+                    Tell("Maincity_1_33");
+                    CloseUI();
+                });
+        });
+    }
+
+    protected override void Draw()
+    {
+        var current = Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } stored ? stored
+            : Rules.GetSubJsonTree("ac_soldiers_grade");
+        List("soldierGradeList").Fill(Choices.Keys, (box, position) =>
+        {
+            box.Name = position;
+            box.Put("Label", $"T{Choices.GetInt(position)}");
+            box.GetComponent<Toggle>()!.Value = current?.GetInt(position) == Choices.GetInt(position);
+        });
+    }
+}

@@ -1,0 +1,58 @@
+using static Movra.Game.ZubBookMarkController;
+
+namespace Movra.Game;
+
+/// <summary>The bookmarks, by kind.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("list", typeof(XList))]
+public class UIBookMarkShow : WorldScreen
+{
+    private static ZubBookMarkController Marks => Player.GetComponent<ZubBookMarkController>()!;
+
+    private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show() => Open("BookMarkShowUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        toggle.SetListener(UpdateList);
+    }
+
+    protected override void Draw() => Marks.ReqUnionMark(() =>
+    {
+        toggle.SetTab("All", false);
+        UpdateList();
+    });
+
+    private void UpdateList()
+    {
+        var marks = Marks.GetAllTypeData(Enum.Parse<enBookmark>(toggle.currentTab?.Object.Name ?? "All", ignoreCase: true));
+        Reveal("empty", marks.Count == 0);
+        List("list").Fill(marks, (row, mark) =>
+        {
+            var type = (enBookmark)mark.GetInt("type");
+            row.GetWidget<Sprite>("icon").SetSpriteName(type switch
+            {
+                enBookmark.Fave => "image_xingxing",
+                enBookmark.Friend => "image_pengyou",
+                enBookmark.Enemy => "icon_gongji_34",
+                enBookmark.Union => $"mapFlag_{mark.GetInt("img")}",
+                _ => "null",
+            });
+            row.Put("name", Markup.Escape(mark.GetString("name")));
+            row.Put("note", Text("tag_function_7", PlaceText(mark)));
+            row.GetWidget<Button>("RemoveBtn").SetListener(() =>
+            {
+                if (Allows(type != enBookmark.Union || Union.status >= UIWorldBookMark.Deputy, "msg_limite_chef"))
+                    Marks.RemoveBookmark(IdentityOf(mark), (int)type, WhileOpen(_ => UpdateList()));
+            });
+            row.GetWidget<Button>("GoToBtn").SetListener(() =>
+            {
+                UIMgr.instance.CloseUI("MiniWorldUI");
+                CloseUI();
+                GoTo(mark.GetInt("k"), mark.GetInt("x"), mark.GetInt("y"));
+            });
+        });
+    }
+}

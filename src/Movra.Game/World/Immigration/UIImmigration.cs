@@ -1,0 +1,122 @@
+namespace Movra.Game;
+
+/// <summary>Moves the castle into another kingdom.</summary>
+[RequiresChild("vb", typeof(XZubViewBox))]
+[RequiresChild("Btn", typeof(Button))]
+public class UIImmigration : WorldScreen
+{
+    private const string Novice = "TRANSFER_NOVICE";
+    private const int SmallCastle = 10;
+
+    private static readonly string[] resList = ["R", "S", "W", "I", "G"];
+
+    private string itemId => Args.GetString("itemId");
+
+    private int needNum => itemId == Novice ? 1 : Store.GetInt("ChangeKidRuleInfo.costItemNum");
+
+    private bool HasItems => itemId == Novice || Items.GetItemCount(itemId) >= needNum;
+
+    private static bool HasTooMuch => resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetResLimit(code));
+
+    private static bool IsBound => World.marchQueueList.Count > 0 || Union.isJoinUnion;
+
+    /// <param name="ps">"itemId" and the place.</param>
+    public static void Show(JsonTree ps) => World.ReqChangeKidRuleInfo(ps.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", ps));
+
+    [Callable]
+    public void UpdateUI()
+    {
+        Put("ItemName", Text(ConfigManager.GetConfig("item")!.GetString(itemId + ".name")));
+        xWidget<XZubViewBox>("vb")!.SetItem(itemId, Items.GetItemCount(itemId));
+        ShowCondition("ResourcesInfo", !HasTooMuch, "Maincity_319", "Maincity_318");
+        ShowCondition("UnionInfo", World.marchQueueList.Count == 0, "Maincity_321", "Maincity_320");
+        ShowCondition("ImmigrationInfo", !Union.isJoinUnion, "not_join_clan", "impossible_immigrate_joined");
+        Put("NeedNum", "[B19201]" + Text("mail_function_363", HasItems ? needNum : $"[BB0303]{needNum}"));
+        xButton("Btn").SetTextKey(HasItems || IsBound ? "word_use" : "word_buy");
+        xButton("Btn")!.Enabled = !IsBound;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("Btn", () =>
+        {
+            if (HasItems)
+                Move();
+            else
+                UIStoredValueNew.Show("transnational", "msg_chance_immigrant");
+        });
+    }
+
+    protected override void Draw() => UpdateUI();
+
+    private static void Confirm(string question, StdCallbackFunc yes, string answer = "word_ok") =>
+        UIMgr.instance.ShowCloseCustomMessageBox(question, yes, null, "", [Text(answer), Text("word_cancel")]);
+
+    private void ShowCondition(string row, bool isMet, string met, string unmet)
+    {
+        Paint(row + "/icon", isMet ? "tick" : "warning");
+        Put(row + "/Label", isMet ? "[09AC01]" + Text(met) : "[BB0303]" + Text(unmet));
+    }
+
+    /// <summary>What happens depends on the account's other lords who live there.</summary>
+    private void Move()
+    {
+        var (target, lords) = (Args.GetInt("k"), Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? []);
+        var there = lords.FindAll(lord => lord.GetInt("curKid") == target);
+        if (GlobalManager.IS_NEW_MAP && there is [var guest] && guest.GetInt("bornKid") != target
+            && !lords.Exists(lord => lord.GetInt("curKid") == Realm.k_lord && lord.GetInt("bornKid") == target))
+        {
+            UIMgr.instance.ShowMessage(Text("Maincity_313", guest.GetInt("bornKid")), true);
+            return;
+        }
+        CloseUI();
+        if (there.Count > 1)
+            UIMgr.instance.ShowMessage("notice_impossible_immigrate", true);
+        else if (!GlobalManager.IS_NEW_MAP && there is [var other])
+            OfferToGiveUp(other);
+        else if (HasTooMuch)
+            Confirm(Text("Maincity_323"), RequestImmigration);
+        else
+            RequestImmigration();
+    }
+
+    private void OfferToGiveUp(JsonTree lord)
+    {
+        if (lord.GetInt("B1Lv") > SmallCastle)
+            Confirm(
+                Text("Maincity_311"),
+                static () => Open(
+                    "StrongestUnionWriteEmailUI", "type", "6", "title", Text("mail_function_182"), "content", "mail_function_181"),
+                "Maincity_312");
+        else
+            Confirm(
+                Text("Maincity_309") + "\n"
+                + Text("Maincity_310", Markup.Escape(lord.GetString("name")), lord.GetInt("B1Lv"), lord.GetInt("D")),
+                RequestImmigration);
+    }
+
+    private void RequestImmigration()
+    {
+        var (k, x, y) = Args.Place();
+        if (Allows(!Buffs.IsPeaceState()
+            || MapMgr.instance.GetTileProperty(x, y, "type") != EnumKingdom.TITLE_WONDER_PROVINCE, "msg_peace_forest"))
+            World.ReqImmigration(k, x, y, itemId, ResponseImmigration);
+    }
+
+    /// <summary>The map's model moves the castle, and the server tells what is left of the item.</summary>
+    private static void ResponseImmigration(XEvent e)
+    {
+        Tell("word_transfer_suc");
+        if (e.ps.GetSubJsonTree("mapCellData") is not { IsEmpty: false } castle)
+            return;
+        Store.GetSubJsonTreeList("serverInfo.user_server")
+            .Find(lord => lord.GetInt("curKid") == Realm.k_lord)?.SetInt("curKid", castle.GetInt("k"));
+        City.GetMainCity();
+        World.ReqCombienAction(static _ =>
+        {
+            UIMgr.instance.OnEvent(UIWorldMap.Screen, "UpdateCrossServerInfo");
+            UIMgr.instance.OnEvent("UIMainUI", "UpdateFunctionButton");
+        });
+    }
+}

@@ -1,0 +1,117 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+/// <summary>A monster on the map: what hunting it costs and brings.</summary>
+[RequiresChild("Model", typeof(XModelPreviewer))]
+[RequiresChild("pageBtn", typeof(XPageBtn))]
+[RequiresChild("Rewards", typeof(XList))]
+public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
+{
+    private const int MostHunts = 10;
+
+    private int m_monsterType => data.GetInt("mapNpcDetail.id");
+
+    private int Level => data.GetInt("mapNpcDetail.lv", 1);
+
+    private JsonTree? monsterCfg => WorldController.GetMonsterCfg(m_monsterType, Level);
+
+    private XPageBtn Hunts => xWidget<XPageBtn>("pageBtn")!;
+
+    private static int HighestLevel => Store.GetInt("monster_lock_lv", 1);
+
+    public static void Show(JsonTree data) => MapPanels.ShowAt("WorldMonsterUI", data);
+
+    public int GetNeedEnergy(int hunts) =>
+        (int)MathF.Round((monsterCfg?.GetFloat("single_energy") ?? 0) * hunts / (1 + Buffs.GetBuffValue("10_consume_energy")));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        (Hunts.Max, Hunts.ChangeCb) = (MostHunts, ChangeTimes);
+        OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
+        OnTap("AddActionPower", () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null));
+        OnMarch("Hunting", MARCH_TP_MONSTER, AskForHunting);
+        OnTap("Search", () =>
+        {
+            if (IsAbroad)
+                return;
+            CloseUI();
+            UISearchResPanel.Show(EnumKingdom.TYPE_MONSTER, HighestLevel, null, false, null);
+        });
+        foreach (var path in (string[])["a_power", "group"])
+            Store.SetPropertyChangeEventListener(path, this, _ => UpdateFunctionInfo());
+    }
+
+    protected override void Fill()
+    {
+        Play("click_mw");
+        (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
+        GreyAbroad("pageBtn", "Hunting", "Search");
+        Reveal("Container", monsterCfg != null);
+        if (monsterCfg is not { } row)
+            return;
+        ShowNames(Text(row.GetString("name_key")));
+        xWidget<XModelPreviewer>("Model")!.PreviewModel(
+            row.GetString("model"), row.GetFloat("model_scale"), new Vector3(0, -45, 0), "", "preview");
+        Count("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => TimeOut());
+        var life = Math.Round(data.GetDouble("mapNpcDetail.hp"), 2);
+        ShowBar("MonsterHPProgress", (float)life / 100, life.ToString(CultureInfo.InvariantCulture) + "%");
+        Put("MonsterLv", Level);
+        List<string> rewards =
+            [.. row.GetStringList("reward_show"), .. !IsAbroad && IsUnionBossOpen() ? ["HEART_M"] : Array.Empty<string>()];
+        List("Rewards").Fill(rewards, static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item, 0, true, true));
+        UpdateFunctionInfo();
+        if (IsHuntingTask && xSubObject("Hunting")!.ActiveSelf)
+            PointAt("Hunting", ArrowDirection.BUTTOM);
+    }
+
+    /// <summary>While the alliance's boss is about, monsters drop what summons him.</summary>
+    private static bool IsUnionBossOpen()
+    {
+        if (Store.GetSubJsonTreeList("activityCalendar.data").FindLast(entry => entry.GetString("key") == "BITEFIGHT") is not { } boss
+            || boss.GetSubJsonTreeList("activityTime") is not [var period, ..] || period.GetInt("status") != 1)
+            return false;
+        if (boss.GetInt("exp_time") is var lockEnd && Now < lockEnd)
+            return period.GetInt("startTime") >= lockEnd;
+        return Store.GetInt("lord.lv") >= boss.GetInt("unLockLevel") && City.castleLevel >= boss.GetInt("unLockBuildLv")
+            && boss.GetInt("open") is not (0 or 2);
+    }
+
+    private void ShowBar(string bar, float value, string text)
+    {
+        xWidget<ProgressBar>(bar)!.Value = value;
+        Put(bar + "/Label", text);
+    }
+
+    private void ChangeTimes(int hunts) =>
+        Put("ConsumeNum", $"[{(Lord.energy < GetNeedEnergy(hunts) ? "EE0000" : "ffe5c4")}]{GetNeedEnergy(hunts)}[-]");
+
+    private void UpdateFunctionInfo()
+    {
+        if (!IsFilled || monsterCfg == null)
+            return;
+        Put("MarchTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
+        Put("MarchAddition", Text("teleport_function_60", 100 * Buffs.GetSPDMarchBuff(k, x, y, Union.gid, "") + "%"));
+        Put("DamageAdition", Text("dungeon_function_14", Percent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
+            + $"\n{Text("buff_name_10_damage_monster_1")}: {Percent(Buffs.GetBuffValue("10_damage_monster_1"))}");
+        ShowBar("ActionPower", (float)Lord.energy / Lord.maxEnergy, $"{Lord.energy}/{Lord.maxEnergy}");
+        Put("Unlock_Label", Text("dungeon_unlock_tips1", HighestLevel));
+        RevealOnly("bottom", Level > HighestLevel ? ["Unlock_Label", "Search"]
+            : World.GetMarchInfoByType(MARCH_TP_MONSTER) != null ? ["Tip"]
+            : (string[])["pageBtn", "Hunting"]);
+        ChangeTimes(Hunts.Value);
+    }
+
+    private void AskForHunting()
+    {
+        var hunts = Hunts.Value;
+        if (!Allows(Lord.energy >= GetNeedEnergy(hunts), "Maincity_78"))
+        {
+            TaskManager.instance.waitTask = null;
+            return;
+        }
+        GlobalManager.requestMgr.Request("AttackAction.viewNPCFormation", [], (_, _, _, reply) =>
+            ChooseArmy(MARCH_TP_MONSTER, MARCH_TP_MONSTER, hunts, UISelectArmyToMarch.Selection(0, reply.GetStringList("formation"))));
+    }
+}

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>Tells of one kind of monster.</summary>
+[RequiresChild("MonsterDesc", typeof(Label))]
+public class UIWorldMonsterDetail : WorldScreen
+{
+    private const int Golem = 11;
+
+    public static void Show(int monsterType) => Open("WorldMonsterDetailUI", "monsterType", monsterType);
+
+    protected override void Draw()
+    {
+        var type = Args.GetInt("monsterType");
+        var row = WorldController.GetMonsterCfg(type, 1) ?? JsonTree.Empty;
+        Put("MonsterName", Text(row.GetString("name_key")));
+        Paint("TileIcon", row.GetString("res_path") + "_stand_01");
+        Put("MonsterDesc", Text(ZubMonsterController.GetMonsterDesc(type)));
+        Put("MonsterCondition", Text(type == Golem ? "monster_world_rule1" : "dungeon_function_9"));
+    }
+}

@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>The faces that a march can carry. The first is free; another costs diamonds.</summary>
+internal static class MarchEmoji
+{
+    private static JsonTree Table => ConfigManager.GetConfig("expression") ?? JsonTree.Empty;
+
+    public static string? SpriteOf(string id) => id != "" && Table.ContainsKey(id) ? Table.GetString(id) : null;
+
+    public static void Offer(XList list, Action<string> chosen) => list.Fill(Table.Keys, (cell, id) =>
+    {
+        cell.Name = id;
+        cell.GetComponent<Button>().SetButtonSpriteName(Table.GetString(id));
+        cell.GetComponent<Button>().SetListener(() => chosen(id));
+    });
+
+    /// <param name="shown">The face that the march carries now.</param>
+    public static void Change(string marchId, string shown, string id, StdCallbackFunc done)
+    {
+        var (player, price) = (GlobalManager.main_actor!, ConfigManager.GetConfig("kelda_rule")!.GetInt("change_expression", 100));
+        if (shown == id)
+            done();
+        else if (shown == "")
+            Set();
+        else
+            UIBuyItemMessageBox.Show(
+                "D", price, string.Format(CultureInfo.InvariantCulture, Localization.Get("change_emj"), price),
+                _ => player.GetComponent<ZubShopController>()!.UseDiamond(
+                    price, Set, null, ZubShopController.EUseDiamondTipFlag.NONE, true, true));
+
+        void Set()
+        {
+            player.GetWorldController()!.RequestSetMarchEmoji(marchId, id);
+            done();
+        }
+    }
+}

@@ -1,0 +1,67 @@
+namespace Movra.Game;
+
+/// <summary>An army that was tapped on the map, which follows it meanwhile.</summary>
+[RequiresChild("BtnInfo")]
+[RequiresChild("emojis", typeof(XList))]
+public class UIArmyMarchDetail : WorldScreen
+{
+    private const string Screen = "ArmyMarchDetailUI";
+
+    private string marchId => Args.GetString("id");
+
+    /// <param name="marchInfo">As the map holds it.</param>
+    public static void Show(JsonTree marchInfo) => UIMgr.instance.ShowUI(Screen, marchInfo);
+
+    public static void Show(string marchId)
+    {
+        var march = World.GetMarchInfo(marchId)?.Clone() ?? [];
+        foreach (var (own, queued) in (
+            (string, string)[])[("id", "marchId"), ("to", "marchTo"), ("tp", "marchTp"), ("startTime", "sTime"), ("endTime", "eTime")])
+            march[own] = march.GetObject(queued);
+        Show(march);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("ReturnArmyBtn", () =>
+        {
+            if (World.GetMarchInfo(marchId) is { } entry)
+                new QueuedMarch(entry).Recall();
+        });
+        foreach (var button in (string[])["SpeedMarchBtn", "ReturnSpeedMarchBtn"])
+            OnTap(button, () => UISpeedMarch.Show(marchId));
+        MarchEmoji.Offer(List("emojis"), id => MarchEmoji.Change(marchId, Args.GetString("emoji"), id, CloseUI));
+    }
+
+    protected override void Draw()
+    {
+        var (leg, type, isOwn) = ((MarchTo)Args.GetInt("to"), (MARCH_TP)Args.GetInt("tp"), Args.GetString("uid") == Lord.zubUID);
+        var (x, y, origin) = (Args.GetInt("endPosX"), Args.GetInt("endPosY"), Args.GetInt("ancientPrePosKid"));
+        var colour = GlobalManager.IS_ANCIENT && origin >= 1 && origin != World.GetSourceKidInAncient() ? "[EF7865]" : "[FE8023]";
+        Put("PlayerName",
+            colour + (Args.GetString("massId") != "" ? Text("march_state_8_1") : Tagged(Args.GetString("gName"), Args.GetString("name"))));
+        Put("TargetPos", leg == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
+        xSubObject("TargetPos").SetListener(leg != MarchTo.MARCH_TO_OUT ? null : () =>
+        {
+            CloseUI();
+            GoTo(0, x, y);
+        });
+        Reveal("time", Args.GetInt("endTime") > Now);
+        if (Args.GetInt("endTime") > Now)
+            Count("time", Args.GetInt("endTime") - Now, CloseUI);
+
+        var canTurn = leg == MarchTo.MARCH_TO_OUT && type != MARCH_TP.MARCH_TP_MASS_PUBLISH
+            && (type != MARCH_TP.MARCH_TP_MASS_JOIN || GlobalManager.IS_NEW_MAP);
+        RevealOnly("BtnInfo", canTurn ? ["ReturnArmyBtn", "SpeedMarchBtn"] : (string[])["ReturnSpeedMarchBtn"]);
+        Reveal("BtnInfo", isOwn);
+        Reveal("ContainerInfo", isOwn);
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (LineMgr.instance?.GetLine(marchId)?.Object.FindDeep("armyPanel")?.Transform.LocalPosition is { } army)
+            UIMgr.instance.OnEvent(UIWorldMap.Screen, "OnDragMapTo", JsonTree.Create("x", army.X, "y", army.Y));
+    }
+}

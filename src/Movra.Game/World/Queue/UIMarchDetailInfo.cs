@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>The soldiers and heroes of one march or camp.</summary>
+[RequiresChild("SoldierList", typeof(XList))]
+[RequiresChild("HeroList", typeof(XList))]
+public class UIMarchDetailInfo : WorldScreen
+{
+    public static void ShowUI(JsonTree marchInfo) => Open("MarchDetailInfoUI", "march_info", marchInfo);
+
+    protected override void Draw()
+    {
+        List("SoldierList").Fill(Args.GetSubJsonTreeList("march_info.formation.soldier"), static (row, kind) =>
+        {
+            var soldier = ConfigManager.GetConfig("soldier", kind.GetString("k"));
+            row.GetWidget<Sprite>("SoldierIcon").SetSpriteName(soldier == null ? "null" : "Rect" + soldier.GetString("head"));
+            row.Put("SoldierName", soldier == null ? "" : Text(soldier.GetString("name")));
+            row.Put("SoldierNum", kind.GetString("v"));
+        });
+        var heroes = Args.GetSubJsonTreeList("march_info.formation.hero").Select(hero => hero.GetString("k"))
+            .OrderBy(id => id != Lord.head).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
+        Reveal("HeroList", heroes.Count > 0);
+        List("HeroList")
+            .Fill(heroes, static (cell, hero) => cell.GetComponent<XHeroHead>()!.SetHead(hero, true, true, "", false, true, true));
+    }
+}

@@ -1,0 +1,117 @@
+using static Movra.Game.MARCH_TP;
+using static Movra.Game.MarchTo;
+
+namespace Movra.Game;
+
+/// <summary>The player's armies that are out.</summary>
+[RequiresChild("MarchList", typeof(XList))]
+[RequiresChild("noMarch")]
+public class UIMarchInfo : WorldScreen
+{
+    public static void ShowUI() => Open("MarchInfoUI");
+
+    /// <summary>Empty where a march has none.</summary>
+    public static string GetIcon(MARCH_TP tp, MarchTo state)
+    {
+        var (going, returning, staying) = tp switch
+        {
+            MARCH_TP_OCCUPY or MARCH_TP_GARRISON => (1, 2, 13),
+            MARCH_TP_TRANSPORT => (8, 9, 0),
+            MARCH_TP_HELP => (1, 2, 12),
+            MARCH_TP_COLLECT => (1, 2, 10),
+            MARCH_TP_SCOUT => (3, 4, 0),
+            MARCH_TP_ATK_PLAYER or MARCH_TP_DEF => (1, 2, 0),
+            MARCH_TP_MASS_PUBLISH => (7, 2, 11),
+            MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH => (1, 2, 11),
+            MARCH_TP_MONSTER => (5, 6, 0),
+            MARCH_TP_LORD_BACK => (14, 14, 14),
+            MARCH_TYPE_SHELTER => (0, 0, 15),
+            _ => (0, 0, 0),
+        };
+        return (state == MARCH_TO_OUT ? going : state == MARCH_TO_BACK ? returning : staying) is > 0 and var icon ? $"march_{icon}" : "";
+    }
+
+    [Callable]
+    public void UpdateUI() => ShowQueue(JsonTree.Create("marchQueueInfo", World.marchQueueList));
+
+    [Callable]
+    public void ShowQueue(JsonTree marches)
+    {
+        var (list, queue) = (List("MarchList"), marches.GetSubJsonTreeList("marchQueueInfo"));
+        list.Resize(queue.Count);
+        Reveal("noMarch", queue.Count == 0);
+        Put("MarchCount", $"{queue.Count}/{City.GetMarchLimit()}");
+        foreach (var (index, entry) in queue.Index())
+            ShowMarch(list[index].Object, new QueuedMarch(entry));
+    }
+
+    protected override void Draw()
+    {
+        World.ReqMarchQueueData();
+        UpdateUI();
+    }
+
+    private void ShowMarch(SceneObject row, QueuedMarch march)
+    {
+        var (start, end, (k, x, y)) = (march.Entry.GetInt("sTime"), march.Entry.GetInt("eTime"), march.Target);
+        row.Reveal("TimeProcess", end > Now);
+        if (end > Now)
+            row.RunTimer(end - Now, end - start, UpdateUI);
+        row.GetWidget<Sprite>("Icon").SetSpriteName(GetIcon(march.Type, march.Leg) is { Length: > 0 } icon ? icon : "march_1");
+        row.Put("MarchStateLabel", Text(march.StateKey));
+        var soldiers = march.Entry.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v"));
+        row.Put("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", soldiers));
+        row.Put("Target", march.TargetText);
+
+        var (label, act) = FunctionOf(march);
+        row.GetWidget<Button>("FuncBtn").SetText(act == null ? "" : Text(label));
+        Bind("FuncBtn", act != null, act);
+        Bind("Accelerate", march.Leg != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK, () => UISpeedMarch.Show(march.Id));
+        Bind("Detail", soldiers > 0, () => UIMarchDetailInfo.ShowUI(march.Entry));
+        Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () => Visit(march.PositionAt(Now)));
+        Bind("Target", true, () => Visit((x, y)));
+
+        void Bind(string name, bool isShown, Action? handler)
+        {
+            row.Reveal(name, isShown);
+            row.FindDeep(name).SetListener(handler);
+        }
+
+        void Visit((int X, int Y) place)
+        {
+            CloseUI();
+            GoTo(k, place.X, place.Y);
+        }
+    }
+
+    /// <summary>What the row's main button says and does; nothing when the march allows nothing.</summary>
+    private (string Label, Action? Act) FunctionOf(QueuedMarch march)
+    {
+        var (stays, leads) = (march.Leg == MARCH_TO_STAY, march.Entry.GetString("massCUid") == Lord.zubUID);
+        var holdsBuilding = march.Type == MARCH_TP_BUILD_PUBLISH
+            || march.Type == MARCH_TP_HELP && march.Entry.GetString("dstUid") == Lord.uidk;
+        var isRally = march.Type == MARCH_TP_MASS_PUBLISH || march.Type == MARCH_TP_MASS_JOIN && stays;
+        if (march.Leg == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !stays && !GlobalManager.IS_NEW_MAP
+            || stays && (march.IsAtBuilding ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
+            return ("", null);
+        if (isRally && leads)
+            return ("word_dissolution", () => Dissolve(march.MassId));
+        if (isRally && !(stays && march.IsAtBuilding))
+            return ("word_details", () => UIRallyShow.Show(march.MassId));
+        return (stays ? "teleport_function_55" : "Maincity_77", Recall);
+
+        void Recall()
+        {
+            march.Recall();
+            if (march.Type != MARCH_TP_MASS_JOIN && !(stays && march.IsAtBuilding))
+                CloseUI();
+        }
+    }
+
+    private static void Dissolve(string massId)
+    {
+        World.DissolveMass(massId);
+        Tell("rally_function_19");
+        UIMgr.instance.OnEvent("StrongestUnionUI", "UpdataMessageInfo", new JsonTree());
+    }
+}

@@ -1,0 +1,134 @@
+namespace Movra.Game;
+
+/// <summary>One march on its way: items that speed it, its recall and its face.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("emojis", typeof(XList))]
+public class UISpeedMarch : WorldScreen
+{
+    private const int SpeedItems = 100, RallySpeedItems = 200;
+
+    // Until which second an item's button rests.
+    private readonly Dictionary<string, int> buttonCoolDown = [];
+    private int eTime;
+
+    private string marchId => Args.GetString("marchId");
+
+    private MARCH_TP marchTp => (MARCH_TP)Args.GetInt("marchTp");
+
+    private bool IsReturning => (MarchTo)Args.GetInt("marchTo") == MarchTo.MARCH_TO_BACK;
+
+    private QueuedMarch? Queued => World.GetMarchInfo(marchId) is { } entry ? new QueuedMarch(entry) : null;
+
+    private string FreeItem => marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.GetComponent<HallowController>()!.FreeItem;
+
+    public static void Show(string marchId)
+    {
+        if (World.GetMarchInfo(marchId) is { } entry
+            && new QueuedMarch(entry) is { Leg: MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK } march)
+            Show(marchId, entry.GetInt("sTime"), entry.GetInt("eTime"), (int)march.Leg, (int)march.Type, march.MassId);
+    }
+
+    /// <param name="cb">Hears the march's entry after each item.</param>
+    public static void Show(
+        string marchId, int startTime, int endTime, int marchTo, int marchTp = 0, string massId = "", XUIEventCallback? cb = null) =>
+        Open("SpeedMarchUI", "marchId", marchId, "sTime", startTime, "eTime", endTime, "marchTo", marchTo, "marchTp", marchTp, "massId",
+            massId, "cb", cb);
+
+    [Callable]
+    public void OnMarchUpdate(JsonTree info)
+    {
+        if (info.GetString("marchId") != marchId
+            && (info.GetString("massId") == "" || info.GetString("massId") != Args.GetString("massId")))
+            return;
+        eTime = info.GetInt("endTime");
+        UpdateUI();
+    }
+
+    [Callable]
+    public void UpdateUI()
+    {
+        if (Now >= eTime)
+            NextFrame(_ => CloseUI());
+        else
+            xSubObject("UpInfo")!.RunTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
+        var items = City.GetItemListByType(marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? RallySpeedItems : SpeedItems);
+        List("list").Resize(items.Count);
+        foreach (var (index, item) in items.Index())
+            ShowItem(List("list")[index].Object, item);
+        SmartUpdate();
+        Put("label_target", Queued?.TargetText ?? "");
+        Paint("sp_emoji", MarchEmoji.SpriteOf(Queued?.Entry.GetString("emoji") ?? "") ?? "btn_lvjiahao");
+        Reveal("buttomInfo", Queued != null);
+        Reveal("btnBack", !IsReturning
+            && Queued is { Leg: not MarchTo.MARCH_TO_BACK } and not { Leg: MarchTo.MARCH_TO_OUT, Type: MARCH_TP.MARCH_TP_MASS_PUBLISH });
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Refresh("MarchInfoUI");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnBack", () => Queued?.Recall());
+        OnTap("btnEmoji", () => Reveal("ContainerEmojiList", !xSubObject("ContainerEmojiList")!.ActiveSelf));
+        MarchEmoji.Offer(List("emojis"), id =>
+            MarchEmoji.Change(marchId, Queued?.Entry.GetString("emoji") ?? "", id, () => Reveal("ContainerEmojiList", false)));
+        xSubObject("label_target").SetListener(() =>
+        {
+            if (Queued?.Target is not var (k, x, y))
+                return;
+            CloseUI();
+            UIMgr.instance.CloseUI("MarchInfoUI");
+            GoTo(k, x, y);
+        });
+    }
+
+    protected override void Draw()
+    {
+        (eTime, m_waitInterval) = (Args.GetInt("eTime"), 0.5f);
+        buttonCoolDown.Clear();
+        Reveal("ContainerEmojiList", false);
+        UpdateUI();
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        foreach (var row in List("list"))
+        {
+            var id = row.Object.Name;
+            row.GetWidget<Button>("BuyBtn")!.Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
+                && (IsAtHand(id) || City.ItemIdGetItemSell(id) > 0);
+        }
+    }
+
+    private bool IsAtHand(string item) => Items.GetItemCount(item) > 0 || item == FreeItem;
+
+    private void ShowItem(SceneObject row, JsonTree item)
+    {
+        var id = row.Name = item.GetString("id");
+        var (owned, price, button) = (Items.GetItemCount(id), City.ItemIdGetItemSell(id), row.GetWidget<Button>("BuyBtn")!);
+        var isBought = !IsAtHand(id) && price > 0;
+        row.GetWidget<XZubViewBox>("vb")!.SetItem(id, owned);
+        row.Put("name", Text(item.GetString("name")));
+        row.Put("desc", Text(item.GetString("describe")));
+        row.Put("NeedResNum", price);
+        row.Reveal("cost", isBought);
+        button.SetButtonSpriteName(isBought ? "btn_orange" : "btn_green");
+        button.SetText(isBought ? "" : Text(id == FreeItem ? "word_freeofcharge" : "teleport_function_16"));
+        button.SetListener(() =>
+        {
+            if (!Allows(IsAtHand(id) || Lord.diamond >= price, "msg_code_2"))
+                return;
+            buttonCoolDown[id] = Now + 1;
+            SmartUpdate();
+            var cb = Args.GetObject("cb") as XUIEventCallback;
+            World.ReqMarchQuick(
+                marchId, id, marchTp is 0 or MARCH_TP.MARCH_TP_MASS_JOIN ? "" : Args.GetString("massId"), cb == null ? -1
+                    : ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb);
+        });
+    }
+}

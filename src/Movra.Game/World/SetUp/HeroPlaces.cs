@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>The six places for the heroes of a march, the lord's first.</summary>
+internal static class HeroPlaces
+{
+    /// <param name="tapped">Hears the hero of an open place; null for a free one.</param>
+    public static void Show(SceneObject row, IEnumerable<string> ids, Action<string?> tapped)
+    {
+        var player = GlobalManager.main_actor!;
+        var (lord, limit) = (player.GetMainActorController()!.head, player.GetZubCityController()!.GetHeroMarchLimit());
+        var heroes = ids.OrderBy(id => id != lord).Select(player.GetHeroController()!.GetHeroByID).OfType<JsonTree>().ToList();
+        foreach (var (index, place) in XUIBehaviour.xSubOjects(row).Index())
+        {
+            var hero = index < limit ? heroes.ElementAtOrDefault(index) : null;
+            place.Reveal("vb", hero != null);
+            place.Reveal("add", hero == null && index < limit);
+            place.Reveal("Lock", index >= limit);
+            if (hero != null)
+                place.GetWidget<XHeroHead>("vb")!.SetHead(hero, true, true, lord);
+            place.FindDeep("touch").SetListener(index < limit ? () => tapped(hero?.GetString("id")) : null);
+        }
+    }
+}

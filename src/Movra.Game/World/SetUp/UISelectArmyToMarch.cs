@@ -1,0 +1,174 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+/// <summary>Where the army of every march is put together.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("BattleBtn", typeof(Button))]
+[RequiresChild("ProfilePanel", typeof(XPopupPanel))]
+[RequiresChild("HeroList")]
+public partial class UISelectArmyToMarch : WorldScreen
+{
+    private const string HallOfWar = "B27";
+
+    private string emoji = "";
+
+    private MARCH_TP tp => (MARCH_TP)Args.GetInt("tp");
+
+    private JsonTree pos => Args.GetSubJsonTree("pos") ?? JsonTree.Empty;
+
+    private bool IsAuto => tp == MARCH_TYPE_AUTO_COLLECT;
+
+    private bool m_isSupplyMarch => Args.GetBool("isSupplyMarch");
+
+    private int canAddCount => Args.GetInt(m_isSupplyMarch ? "build_remian_limit" : "canAddCount");
+
+    private bool IsRoomLimited => tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
+
+    private bool ShowsLoad => !IsRoomLimited && tp != MARCH_TP_MASS_PUBLISH;
+
+    private static int RallyLimit => City.GetCurBuildingCfg(HallOfWar)?.GetInt("effect.concentrate_limit") ?? 0;
+
+    private static float LoadFactor => 1 + Buffs.GetTotalBuffValue("10_wt");
+
+    [Callable]
+    public void UpdateEmoji(string emoji)
+    {
+        this.emoji = emoji;
+        Paint("Emoji", MarchEmoji.SpriteOf(emoji) ?? "btn_lvjiahao");
+        Reveal("EmojiList", false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GuideActionManager.AddClickRect("btn_fight", xSubObject("BattleBtn")!);
+        GuideActionManager.AddClickRect("btn_quick_select", xSubObject("SelectSoldier")!);
+        OnTap("BattleBtn", Confirm);
+        OnTap("SelectSoldier", FillOrClear);
+        OnTap("GemiusPage", UILordGeniusPage.Show);
+        OnTap("EmojiBtn", () => Reveal("EmojiList", !xSubObject("EmojiList")!.ActiveSelf));
+        MarchEmoji.Offer(List("emojis"), UpdateEmoji);
+        foreach (var path in (string[])["genius_point", "genius_page"])
+            Store.SetPropertyChangeEventListener(path, this, _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
+        Player.GetEventController()!.SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
+        BindHeroes();
+        BindPresets();
+    }
+
+    protected override void Draw()
+    {
+        if (tp == MARCH_TP_MASS_PUBLISH && RallyLimit <= 0)
+        {
+            NextFrame(_ => LeadToHallOfWar());
+            return;
+        }
+        presetData = Args.GetSubJsonTree("PresetData") ?? [];
+        (profileId, selectToPlayHero) = (0, []);
+        UpdateEmoji("");
+        Reveal("GemiusPage", !IsAuto);
+        Reveal("ProfileG", !IsAuto && !IsWithoutHeroes);
+        InitRight();
+        InitSoldierList();
+        UpdateSelectToPlayHero(Args.GetSubJsonTree("selectHeros"));
+        if (IsAuto)
+            Choose(m_rows.ConvertAll(row => Args.GetInt("selectSoldier." + row.Id)));
+        UpdateGenius();
+        Player.GetComponent<GuideManager>()?.TriggerGuide("EnterView", "view_legion_select");
+    }
+
+    private void InitRight()
+    {
+        Put("title", IsAuto ? Text("word_preset") + Args.GetInt("index") : Text($"march_state_{(int)tp}_1"));
+        var isOwnGathering = tp == MARCH_TP_COLLECT && Args.GetString("m_union_building_id") == "";
+        var (caption, room) = tp switch
+        {
+            MARCH_TP_MASS_PUBLISH => ("rally_function_7", RallyLimit),
+            MARCH_TP_BUILD_PUBLISH => ("rally_function_7", canAddCount),
+            MARCH_TP_MASS_JOIN => ("mail_function_268", (int)MathF.Round(Args.GetFloat("allWeight") * LoadFactor)),
+            MARCH_TP_GUILD_BUILD => ("mail_function_268", canAddCount),
+            MARCH_TP_HELP => ("rally_function_50", canAddCount),
+            _ => ("teleport_function_76", 0),
+        };
+        Paint("TotalWeight/icon", ShowsLoad ? "ziyuanliang" : "icon_zengyuan");
+        Put("TotalWeight/lbl", Text(caption));
+        Put("allWeightLbl", room);
+        Reveal("collection", isOwnGathering);
+        if (isOwnGathering)
+        {
+            Paint("res", Args.GetString("res"));
+            Put("resMax", $"/{Args.GetInt("resMax")}");
+        }
+        var buff = tp switch
+        {
+            MARCH_TP_TRANSPORT => "10_spd_transport",
+            MARCH_TP_COLLECT or MARCH_TYPE_AUTO_COLLECT => "10_spd_collectmarch",
+            MARCH_TP_MASS_PUBLISH => "10_spd_mass",
+            _ => "10_spd_march",
+        };
+        Reveal("TotalTime", tp != MARCH_TYPE_SHELTER);
+        Put("bonusTimeLbl", Text(
+            "teleport_function_60", Percent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
+    }
+
+    private void LeadToHallOfWar()
+    {
+        foreach (var screen in (string[])[Screen, "RallyShowUI", "StrongestUnionUI"])
+            UIMgr.instance.CloseUI(screen);
+        UIMain.GoMainCity();
+        if (City.FindBuild(HallOfWar, false) is { } hall)
+            ZhuChengCityController.MoveToBuildIdu(hall, () =>
+            {
+                UIMgr.instance.CloseUI("ScreenMaskUI");
+                ArrowManager.ShowArrowByBuildIds(hall, false);
+            });
+    }
+
+    private void UpdateGenius()
+    {
+        var name = Store.GetString("genius_page.genius_name");
+        Put("PageName", name != "" ? Markup.Escape(name) : Text("Maincity_273", Store.GetInt("genius_page.current_page")));
+        Reveal("tips", Player.GetComponent<LordGeniusController>()!.geniusNameList.Contains(""));
+    }
+
+    /// <summary>Marks the button that is next.</summary>
+    private void UpdateLight()
+    {
+        var next = selectToPlayHero.IsEmpty && !IsWithoutHeroes ? "SelectHero" : curSoldierCount > 0 ? "BattleBtn" : "SelectSoldier";
+        foreach (var button in (string[])["SelectHero", "SelectSoldier", "BattleBtn"])
+            Reveal(button + "/light", button == next);
+        if (IsHuntingTask)
+            DelayCall(0.2f, _ => CheckTask(), "Error From UISelectArmyToMarch.CheckTask, ");
+    }
+
+    private void CheckTask()
+    {
+        var next = Array.Find(["SelectHero", "SelectSoldier", "BattleBtn"], button => xSubObject(button + "/light")!.ActiveSelf)!;
+        PointAt(next, ArrowDirection.BUTTOM);
+        if (next == "BattleBtn")
+            TaskManager.instance.waitTask = null;
+    }
+
+    private void Confirm()
+    {
+        if (IsAuto && !Allows(
+            curSoldierCount >= AutoCollectController.GetMinSoldier(), Text("msg_insuffit_ac4", AutoCollectController.GetMinSoldier())))
+        {
+            CloseUI();
+            return;
+        }
+        if (!Allows(curSoldierCount >= 1, "teleport_function_64")
+            || !Allows(tp != MARCH_TP_MONSTER || curSoldierCount >= maxSoldierCount, "dungeon_function_26"))
+            return;
+        var takesLord = selectToPlayHero.ContainsKey(Lord.head) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;
+        var formation = JsonTree.Create(
+            "lord", takesLord ? (int)LordState.LORD_STATE_MARCH : 0,
+            "hero", selectToPlayHero.Keys.Select(Pair).ToList(), "soldier", m_rows.ConvertAll(row => Pair(row.Id, row.Count)));
+        if (emoji != "")
+            formation["emoji"] = emoji;
+        Args.GetUIEventCallback("cb")?.Invoke(formation);
+        CloseUI();
+
+        static JsonTree Pair(string key, int value) => JsonTree.Create("k", key, "v", value.ToString(CultureInfo.InvariantCulture));
+    }
+}

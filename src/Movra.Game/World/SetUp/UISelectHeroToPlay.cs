@@ -1,0 +1,172 @@
+namespace Movra.Game;
+
+/// <summary>Picks the heroes of a march or of the wall.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("MarchList", typeof(XList))]
+[RequiresChild("SelectList")]
+[RequiresChild("popupList", typeof(XDropList))]
+public class UISelectHeroToPlay : WorldScreen
+{
+    private const string Screen = "SelectHeroToPlayUI";
+    private const int ByQuality = 1, ByStars = 2, ByTroops = 3;
+
+    private int m_order;
+
+    /// <summary>Levels by hero, in the order of their places.</summary>
+    public static JsonTree selectToPlayHero { get; private set; } = [];
+
+    private MARCH_TP tp => (MARCH_TP)Args.GetInt("tp");
+
+    private bool IsAgainstBoss => tp == MARCH_TP.MARCH_TP_BOSS;
+
+    private int Limit =>
+        Args.GetInt("heroMaxNums", -1) is >= 0 and var most ? Math.Min(most, City.GetHeroMarchLimit()) : City.GetHeroMarchLimit();
+
+    public static void Show(bool unQuick, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp, int autoIndex) =>
+        Open(Screen, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero", selectToPlayHero, "autoIndex",
+            autoIndex);
+
+    /// <summary>For a march to where heroes of the player stand already.</summary>
+    public static void ShowSupply(
+        bool unQuick, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp, List<JsonTree> alreadyArrive_hero_list,
+        int lordArrive) => Open(
+        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero", selectToPlayHero,
+        "heroMaxNums", heroMaxNums, "alreadyArrive_hero_list", alreadyArrive_hero_list, "lordArrive", lordArrive);
+
+    /// <param name="saveCB">Reads <see cref="GetWallDefTeam"/>.</param>
+    public static void ShowUI(List<HeroInfo> heroList, int heroMaxNums, StdCallbackFunc saveCB, int battleType) => Open(
+        Screen, "heroMaxNums", heroMaxNums, "saveCB", saveCB, "battle_type", battleType, "selectLord", false,
+        "selectToPlayHero",
+        UISelectArmyToMarch.Selection(0, heroList.Select(place => place.hero.GetString("id"))).GetSubJsonTree("hero.hero"));
+
+    public static JsonTree GetWallDefTeam()
+    {
+        var team = new JsonTree();
+        foreach (var (index, hero) in selectToPlayHero.Keys.Index())
+            team[$"{index + 1}"] = JsonTree.Create("heroidu", hero, "hero_pos", index + 1);
+        return team;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("SureBtn", Confirm);
+        OnTap("ClearHeroBtn", () =>
+        {
+            selectToPlayHero = [];
+            UpdateSelectHero();
+        });
+        xWidget<XDropList>("popupList")!.SetInfo(
+            [0, ByQuality, ByStars, ByTroops], static row =>
+                row.GetSceneObject("cell")!.Put("name", Text($"hero_order_{row.GetInt("data")}")), row =>
+            {
+                m_order = row.GetInt("data");
+                Put("popupList/Text", Text($"hero_order_{m_order}"));
+                UpdateLists();
+            });
+    }
+
+    protected override void Draw()
+    {
+        selectToPlayHero = Args.GetSubJsonTree("selectToPlayHero")?.Clone() ?? [];
+        if (selectToPlayHero.IsEmpty && !Args.GetBool("quick") && !Args.GetBool("isSupplyMarch"))
+            Propose();
+        UpdateLists();
+        if (IsHuntingTask)
+            PointAt("SureBtn", ArrowDirection.BUTTOM);
+    }
+
+    private bool IsBusy(JsonTree hero) => hero.GetInt("march") > 0
+        || hero.GetString("id") == Lord.head && Lord.state > LordState.LORD_STATE_NORMAL
+        || tp == MARCH_TP.MARCH_TYPE_AUTO_COLLECT
+            && !Player.GetComponent<AutoCollectController>()!.CheckHeroCanUse(hero.GetString("id"), Args.GetInt("autoIndex"));
+
+    private int GetSoldierNum(JsonTree hero) =>
+        tp == MARCH_TP.MARCH_TP_MONSTER ? Rules.GetInt("heros_soldiers") : HeroController.GetHeroArmyLimit(hero);
+
+    private List<JsonTree> FreeHeroes() => [.. Heroes.GetOwnHeros(hero => !IsBusy(hero)).OrderByDescending(hero =>
+    {
+        var score = hero.GetInt("lv") * 1000 + hero.GetInt("quality") * (m_order is ByQuality or ByStars ? 10_000_000 : 10)
+            + hero.GetInt("star") * (m_order == ByStars ? 1_000_000 : 1);
+        return m_order == ByTroops ? (GetSoldierNum(hero), score) : (score, GetSoldierNum(hero));
+    })];
+
+    /// <summary>The best; the last place waits for the lord's hero.</summary>
+    private void Propose()
+    {
+        var free = FreeHeroes();
+        foreach (var hero in free)
+        {
+            var waits = hero.GetString("id") != Lord.head && !selectToPlayHero.ContainsKey(Lord.head)
+                && free.Exists(other => other.GetString("id") == Lord.head);
+            if (selectToPlayHero.Count < Limit - (waits ? 1 : 0))
+                selectToPlayHero[hero.GetString("id")] = hero.GetInt("lv");
+        }
+    }
+
+    private void UpdateLists()
+    {
+        var busy = Heroes.GetOwnHeros(IsBusy);
+        List("list").Fill(FreeHeroes(), (cell, hero) =>
+        {
+            ShowHero(cell, hero);
+            cell.FindDeep("touch").SetListener(() => Toggle(hero.GetString("id")));
+        });
+        List("MarchList").Fill(busy, ShowHero);
+        Reveal("MarchInfo", busy.Count > 0);
+        xWidget<ScrollView>("scroll")!.ResetPosition();
+        UpdateSelectHero();
+    }
+
+    private void ShowHero(SceneObject cell, JsonTree hero)
+    {
+        cell.Name = hero.GetString("id");
+        cell.GetWidget<XHeroHead>("HeroVb")!.SetHead(hero, true, true, Lord.head, IsBusy(hero));
+        cell.Put("hero_quality", Text(ConfigManager.GetConfig("hero")!.GetString(cell.Name + ".name")));
+        cell.GetWidget<Label>("hero_quality")!.Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
+        cell.Put("SoldierLimit", GetSoldierNum(hero));
+        cell.GetWidget<XList>("soldierType")!.Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2), static (icon, badge) =>
+        {
+            icon.GetComponent<Button>().SetButtonSpriteName(badge.Icon);
+            icon.GetComponent<Button>().SetListener(() => UITip.ShowTextTip(badge.Tip));
+        });
+    }
+
+    private void Toggle(string id)
+    {
+        if (!selectToPlayHero.Remove(id) && Allows(selectToPlayHero.Count < Limit, "teleport_function_70"))
+            selectToPlayHero[id] = Heroes.GetHeroByID(id)!.GetInt("lv");
+        UpdateSelectHero();
+    }
+
+    private void UpdateSelectHero()
+    {
+        foreach (var cell in List("list"))
+            cell.GetWidget<XHeroHead>("HeroVb")!.SetTick(selectToPlayHero.ContainsKey(cell.Object.Name));
+        var arrived = Args.GetSubJsonTreeList("alreadyArrive_hero_list").SelectMany(march => march.Keys);
+        HeroPlaces.Show(xSubObject("SelectList")!, arrived.Concat(selectToPlayHero.Keys), id =>
+        {
+            if (id != null && selectToPlayHero.ContainsKey(id))
+                Toggle(id);
+        });
+        var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
+        Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
+        List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))), static (row, bonus) =>
+        {
+            row.Put("name", Text("buff_name_" + bonus.Key));
+            row.Put("value", LegionBonuses.ValueText(bonus));
+        });
+    }
+
+    private void Confirm()
+    {
+        if (Args.GetObject("saveCB") is StdCallbackFunc save)
+            save();
+        else
+            UIMgr.instance.OnEvent(
+                UISelectArmyToMarch.Screen, nameof(UISelectArmyToMarch.UpdateSelectToPlayHero),
+                UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, selectToPlayHero.Keys));
+        selectToPlayHero = [];
+        CloseUI();
+    }
+}

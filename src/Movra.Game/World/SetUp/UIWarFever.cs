@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+/// <summary>Explains war fever: on request, or as a question before a march that brings it on.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("checkbox", typeof(Toggle))]
+public class UIWarFever : WorldScreen
+{
+    private const int CalmCastle = 8, LastLevel = 30;
+
+    public enum STATE
+    {
+        NORMAL,
+        CONFIRM,
+    }
+
+    /// <summary>Goes on at once, or after the player has agreed.</summary>
+    public static void Check(StdCallbackFunc cb)
+    {
+        if (IsUnlocked("FANATICAL") && Buffs.IsNeedPopupTip() && City.castleLevel > CalmCastle)
+            Show(STATE.CONFIRM, cb);
+        else
+            cb();
+    }
+
+    /// <summary>The same, if there is a way to the place.</summary>
+    public static void Check(int k, int x, int y, StdCallbackFunc cb, MARCH_TP marchTp, StdCallbackFunc? cbNoCanMarch = null)
+    {
+        if (World.CheckCanMarch(x, y, marchTp))
+            Check(cb);
+        else
+            cbNoCanMarch?.Invoke();
+    }
+
+    public static void Show(STATE state, StdCallbackFunc? cb = null) =>
+        Lord.ViewLordInfo(lord => Open("WarFeverUI", "state", (int)state, "cb", cb, "lordData", lord));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnLeave("btn_confirm", () =>
+        {
+            if (xWidget<Toggle>("checkbox")!.Value)
+                PlayerPrefsManager.SetInt(ZubBuffController.DONT_REMIND_FLAG_FORVER, 1);
+            (Args.GetObject("cb") as StdCallbackFunc)?.Invoke();
+        });
+    }
+
+    protected override void Draw()
+    {
+        xWidget<Toggle>("checkbox")!.Value = false;
+        Reveal("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
+        var rows = ConfigManager.GetConfig("craze_buff").Rows().Select(row => row.Row).ToList();
+        var own = rows.Find(row => City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));
+        foreach (var (index, bonus) in ((string[])["atk_a", "def_a", "hp"]).Index())
+        {
+            Put($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
+            Put($"effect_item{index}/value", own == null ? "0%" : Percent(own.GetFloat("effect." + bonus)));
+        }
+        List("xlist").Fill(rows, static (line, row) =>
+        {
+            var (from, to) = (row.GetInt("limit_min"), row.GetInt("limit_max"));
+            line.Put("name", to > LastLevel ? (to - LastLevel) / 10 + Text("Maincity_349") : from == to ? $"{from}" : $"{from}-{to}");
+            line.Put("value", Text("company_free_time", (row.GetInt("craze_time") / 60).ToString("F2", CultureInfo.InvariantCulture)));
+        });
+    }
+}

@@ -1,0 +1,173 @@
+namespace Movra.Game;
+
+/// <summary>Base of the panels of a cell: its picture and name, the bookmark and the link for the chat.</summary>
+/// <param name="kind">What the server is asked about; for an empty cell nothing is.</param>
+[RequiresChild("Container")]
+[RequiresChild("tcpLoading")]
+[RequiresChild("unionFlag", typeof(XUnionFlag))]
+public abstract class TilePanel(MAP_TP kind) : WorldScreen
+{
+    private string m_name = "", m_otherName = "";
+
+    /// <summary>What the server has told of the cell; until then the screen's arguments.</summary>
+    protected JsonTree data { get; private set; } = JsonTree.Empty;
+
+    protected bool IsFilled { get; private set; }
+
+    protected int k => data.GetInt("k");
+
+    protected int x => data.GetInt("x");
+
+    protected int y => data.GetInt("y");
+
+    protected JsonTree Place => MapTrees.At(k, x, y);
+
+    /// <summary>Its record on the map, or the one that came with the details.</summary>
+    protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
+
+    protected static bool IsAbroad => Realm.isCrossServer;
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent(UIWorldMap.Screen, "TouchTipHide");
+    }
+
+    [Callable]
+    public void OnDetail(JsonTree detail)
+    {
+        data = detail;
+        SetFilled(true);
+        Fill();
+    }
+
+    protected static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, "Voice_Sound2");
+
+    /// <summary>Asks first while the player's own shield is up.</summary>
+    protected static void DespiteShield(StdCallbackFunc go, string question = "Maincity_113")
+    {
+        if (Buffs.GetTimeBuffValue("10_shield") > 0)
+            Ask(Text(question), go);
+        else
+            go();
+    }
+
+    protected static bool CanRally() =>
+        Allows(Union.gid != "", "rally_function_1") && Allows(City.CheckBuilding("B27"), "rally_function_2");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("BookMark", () => UIWorldBookMark.Show(data));
+        OnLeave("Notice", () => Open("ChatUI", "text", $"[url='event:KINGDOM_POS,{k},{x},{y}']{m_name} ({PlaceText(data)})[-]"));
+        xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
+    }
+
+    protected sealed override void Draw()
+    {
+        data = Args;
+        Put("pos", PlaceText(data));
+        xWidget<XUnionFlag>("unionFlag")!.UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
+        if (kind == MAP_TP.NULL)
+        {
+            OnDetail(Args);
+            return;
+        }
+        SetFilled(false);
+        ShowNames("", "");
+        Paint("TileIcon", "null");
+        World.ReqGetMapGridDetail(k, x, y, this, kind, reply => WhileOpen(OnDetail)(reply.ps));
+    }
+
+    protected abstract void Fill();
+
+    /// <summary>Names the cell by a text, and in English besides for those who play in another language.</summary>
+    protected void NameByKey(string key, string level = "") =>
+        ShowNames(Text(key) + level, LocalizationMgr.languageShortCode == "en" ? "" : Text(key + "_en") + level);
+
+    protected void ShowNames(string name, string otherName = "")
+    {
+        (m_name, m_otherName) = (name, otherName);
+        Put("title", name);
+        Put("OtherName", otherName);
+        Reveal("OtherName", otherName != "");
+    }
+
+    protected void ShowTile(int tile) => Paint("TileIcon", tile.ToString(CultureInfo.InvariantCulture));
+
+    protected void GreyAbroad(params ReadOnlySpan<string> buttons)
+    {
+        foreach (var button in buttons)
+            xWidget<Widget>(button).SetGrey(IsAbroad);
+    }
+
+    /// <summary>A button that sends a march: it does nothing abroad, or where the temples forbid it.</summary>
+    protected void OnMarch(string button, MARCH_TP type, Action go) => OnTap(button, () =>
+    {
+        if (!IsAbroad && World.CheckCanMarchTemple(x, y, type, true))
+            go();
+    });
+
+    /// <summary>Lets the player choose an army, sends it and closes the panel.</summary>
+    protected void ChooseArmy(MARCH_TP chosenAs, MARCH_TP sentAs, int attacks = -1, JsonTree? heroes = null)
+    {
+        var place = Place;
+        UISelectArmyToMarch.Show(chosenAs, place, formation =>
+        {
+            March(place, sentAs, formation, attacks);
+            CloseUI();
+        }, heroes);
+    }
+
+    protected void Scout()
+    {
+        UIWorldScout.Show(data);
+        CloseUI();
+    }
+
+    protected void Rally()
+    {
+        CloseUI();
+        Open("WorldRallySelectTimeUI", "data", Place);
+    }
+
+    protected void TimeOut(string message = "msg_target_disappeared")
+    {
+        Tell(message);
+        CloseUI();
+    }
+
+    /// <summary>Fills the part "tilelord".</summary>
+    protected void ShowLord(JsonTree lord, string kingdom, string allianceKingdom = "")
+    {
+        var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
+        ShowNames(Tagged(tag, lord.GetString("name")));
+        ShowFace("LordIcon", lord.GetString("uid"), lord.GetString("head"), lord.GetInt("pHead") == 1);
+        Put("LordStrength", $"{Text("strength")}: {lord.GetString("power")}");
+        Put("Kill", $"{Text("boss_kill")}: {lord.GetString("killNum")}");
+        Put("VipLv", lord.GetInt("vipLv"));
+        Put("UnionTip",
+            Text("teleport_function_38", tag == "" ? Text("word_notHaveing") : allianceKingdom + Tagged(tag, lord.GetString("gFName"))));
+        Put("KingTip", Text("teleport_function_39", kingdom));
+        ShowBadge("UnionLeaderIcon", rank == 0 ? null : ZubUnionController.GetUnionDutyIcon(rank), () =>
+            Text($"guild_title_{(rank == 1 ? 6 : rank)}"));
+    }
+
+    /// <param name="image">Null hides it.</param>
+    protected void ShowBadge(string badge, string? image, Func<string> tip)
+    {
+        Reveal(badge, image != null);
+        if (image == null)
+            return;
+        xButton(badge).SetButtonSpriteName(image);
+        OnTap(badge, () => UITip.ShowTextTip(tip()));
+    }
+
+    private void SetFilled(bool isFilled)
+    {
+        IsFilled = isFilled;
+        Reveal("Container", isFilled);
+        Reveal("TileTools", isFilled);
+        Reveal("tcpLoading", !isFilled);
+    }
+}

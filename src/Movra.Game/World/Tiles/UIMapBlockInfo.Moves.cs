@@ -1,0 +1,100 @@
+namespace Movra.Game;
+
+// Moving the castle to the cell.
+public partial class UIMapBlockInfo
+{
+    private const string Novice = "TRANSFER_NOVICE", Designated = "TRANSFER_DESIGNATED", Temple = "TRANSFER_TEMPLE";
+
+    public void Transfer()
+    {
+        var map = MapMgr.instance;
+        if (map.InMiracleIslandsArea(x, y) || map.InMiracleIslandsArea(Store.GetInt("x"), Store.GetInt("y")))
+            TempleTransfer(map.InMiracleIslandsArea(x, y));
+        else
+            NormalTransfer();
+    }
+
+    public void TempleTransfer(bool targetInTempleArea) => Transfer(targetInTempleArea && Owns(Temple) ? Temple : Designated);
+
+    public void NormalTransfer()
+    {
+        if (GlobalManager.IS_NEW_MAP && World.closeIsland.Contains(MapMgr.instance.GetIslandId(x, y)))
+            World.CheckCanMarch(x, y, MARCH_TP.MARCH_TP_ATK_PLAYER);
+        else if (Owns(Novice))
+            Transfer(Novice);
+        else if (World.CheckGirdIsUnion(k, x, y))
+            World.CheckCastleInTerritoryArea(reply => Transfer(reply.GetInt("inArea") == 1 ? "TRANSFER_TERRITORY" : Designated));
+        else
+            Transfer(Designated);
+    }
+
+    public void Transfer(string itemId)
+    {
+        var (toX, toY, isProvince) = (x, y, IsProvince);
+        UIResetLordGenius.Show(itemId, "", () =>
+        {
+            if (Allows(!(isProvince && Buffs.IsPeaceState()), "msg_peace_forest"))
+                Ask(Text("Maincity_15"), () => World.ReqTransfer(toX, toY, itemId));
+        });
+        CloseUI();
+    }
+
+    public void Immigration()
+    {
+        var protectedUntil =
+            Store.GetSubJsonTreeList("serverInfo.server").Find(server => server.GetInt("kid") == Realm.k)?.GetInt("proEndTime");
+        if (!Allows(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316") || !Allows(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
+            return;
+        foreach (var lord in GlobalManager.IS_NEW_MAP ? [] : Store.GetSubJsonTreeList("serverInfo.user_server"))
+        {
+            var (born, lives) = (lord.GetInt("bornKid"), lord.GetInt("curKid"));
+            var refusal = born == lives ? null
+                : born == Realm.k && lives != Realm.k_lord ? Text("Maincity_308")
+                : lives == Realm.k ? Text("Maincity_313", born)
+                : null;
+            if (refusal == null)
+                continue;
+            UIMgr.instance.ShowMessage(refusal, true);
+            return;
+        }
+        UIImmigration.Show(JsonTree.Create("itemId", Owns(Novice) ? Novice : "TRANSFER_IMMIGRANT", "k", k, "x", x, "y", y));
+    }
+
+    private static bool Owns(string item) => Items.GetItemCount(item) > 0;
+
+    private void OnTransfer()
+    {
+        if (IsAbroad)
+        {
+            if (Allows(Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime(), "msg_immigrant_ban2")
+                && Allows(!Servers.CheckIsCrossWarTime(Realm.k_lord), "msg_crossbattle_8")
+                && Allows(!Servers.CheckIsCrossWarTime(k), "crossbattle_tips3"))
+            {
+                UIMgr.instance.ShowOKCancelCloseMessageBox(Text("notice_immigration_1"), Immigration, null);
+                CloseUI();
+            }
+        }
+        else if (!GlobalManager.SELF_IN_ANCIENT || MayMoveInAncientRealm())
+        {
+            StartRoutine(Buffs.CheckTip(IsProvince ? () => DespiteShield(Transfer, "Maincity_232") : Transfer));
+        }
+    }
+
+    private bool MayMoveInAncientRealm()
+    {
+        if (!MapMgr.instance.InMiracleIslandsArea(x, y))
+        {
+            var isUnited = World.GetAncientUnifiedColorId() >= 1
+                && World.GetGirdTerritoryInfo(k, x, y)?.Owner.gKid == World.GetSourceKidInAncient();
+            return Allows(isUnited || World.CheckGirdIsUnion(k, x, y), "only_immigrate_ancient");
+        }
+        var (rule, refusal) = MapMgr.instance.GetIslandId(x, y) switch
+        {
+            48 => ("ancient_temple_min", "msg_transmit_01"),
+            47 => ("ancient_temple_mid", "msg_transmit_02"),
+            _ => ("ancient_temple_max", null),
+        };
+        var fits = City.castleLevel >= Rules.GetInt(rule + ".min", 1) && City.castleLevel <= Rules.GetInt(rule + ".max", int.MaxValue);
+        return refusal == null ? fits : Allows(fits, refusal);
+    }
+}

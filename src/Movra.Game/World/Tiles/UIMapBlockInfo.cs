@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>A cell that holds nothing: a place to camp, to move the castle to, or to plant a flag.</summary>
+[RequiresChild("BtnInfo")]
+[RequiresChild("buildFlagBtn", typeof(Button))]
+public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
+{
+    private const float NearAllianceCentre = 50;
+    private const int FlagRowsBelow = 4;
+
+    private int m_type => data.GetInt("type");
+
+    private bool IsProvince => m_type == EnumKingdom.TITLE_WONDER_PROVINCE;
+
+    private static ServerListController Servers => Player.GetComponent<ServerListController>()!;
+
+    private static string? FlagRefusal => !Union.IsManager ? "msg_leaderNofficer_only"
+        : Union.GetUnionBuildingByType(MAP_TP.GUILD_BASE) is not { Count: > 0 } ? "build_forteresse_clan"
+        : null;
+
+    public static void Show(int k, int x, int y) =>
+        MapPanels.Show("MapBlockInfoUI", JsonTree.Create("k", k, "x", x, "y", y, "type", MapMgr.instance.GetTileProperty(x, y, "type")));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Store.GetSubJsonTree("group")?.Remove("posLinkClicked");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("TransferBtn", OnTransfer);
+        OnTap("Btn", () =>
+        {
+            if (IsProvince)
+                UIRule.Show(RULE_TYPE.WONDER_PROVINC, "", "word_ruleDescription");
+            else if (!IsAbroad && World.CheckCanMarchTemple(x, y, MARCH_TP.MARCH_TP_OCCUPY, true))
+                ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY);
+        });
+        OnTap("buildFlagBtn", () =>
+        {
+            if (!Allows(FlagRefusal == null, FlagRefusal!))
+                return;
+            UIWorldMap.ShowAndMove(x, y + FlagRowsBelow, true, 0, null, "UB9", true);
+            CloseUI();
+        });
+    }
+
+    protected override void Fill()
+    {
+        Play("click_mouse");
+        var (name, tip) = m_type switch
+        {
+            EnumKingdom.TITLE_DISABLED => ("word_lake", "teleport_function_1"),
+            EnumKingdom.TITLE_WONDER_PROVINCE => ("teleport_function_7", "teleport_function_8"),
+            EnumKingdom.TITLE_WONDER_LAND => ("teleport_function_5", "teleport_function_6"),
+            EnumKingdom.TITLE_BOUNDARY => ("map_boundry", null),
+            EnumKingdom.TITLE_WATER => (GlobalManager.IS_ANCIENT ? "word_black_river1" : "word_black_river", "teleport_function_1"),
+            EnumKingdom.TITLE_MOUNTAIN => ("word_mountain", "teleport_function_1"),
+            _ => ("public_tile_name_0", "teleport_function_1"),
+        };
+        NameByKey(name);
+        Paint("BlockIcon", MapMgr.instance.GetTileID(0, x, y).ToString(CultureInfo.InvariantCulture));
+        Paint("TileIcon", m_type == EnumKingdom.TITLE_MOUNTAIN ? "mountains_1" : "null");
+        Put("KingTip", tip == null ? "" : Text(tip, k));
+
+        var isHabitable = m_type == EnumKingdom.TITLE_normal || IsProvince;
+        var ban = !isHabitable || !IsAbroad ? null : Servers.IsAncientWarServer(k) switch
+        {
+            2 or 3 => "unable_immigrate_ancient1",
+            1 => "unable_immigrate_ancient2",
+            _ => Servers.CheckIsCrossWarTime(k) ? "crossbattle_tips3" : null,
+        };
+        Reveal("state_des", ban != null);
+        Put("state_des", ban == null ? "" : Text(ban));
+        Reveal("BtnInfo", isHabitable && ban == null);
+        xButton("Btn").SetTextKey(IsProvince ? "teleport_function_9" : "teleport_function_3");
+        xWidget<Widget>("Btn").SetGrey(IsAbroad && !IsProvince);
+        xButton("TransferBtn").SetTextKey(IsAbroad ? "teleport_function_24" : "teleport_function_2");
+        var centre = new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
+        Reveal("light", Store.GetBool("group.posLinkClicked") && Vector2.Distance(centre, new Vector2(x, y)) < NearAllianceCentre);
+
+        Reveal("buildFlagBtn", GlobalManager.IS_NEW_MAP && k == Realm.k_lord && !Player.GetCrossWarController()!.IsJoinCrossWar(false));
+        xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);
+        xButton("buildFlagBtn").SetTextKey(GlobalManager.IS_ANCIENT ? "build_flag_expedition" : "build_flag_clan");
+        Reveal("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>A cell on which an army camps.</summary>
+[RequiresChild("BtnInfo")]
+public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
+{
+    private JsonTree Camper => data.GetSubJsonTree("mapCityDetail") ?? JsonTree.Empty;
+
+    public static void Show(JsonTree blockData) => MapPanels.ShowAt("MapBlockStationedInfoUI", blockData);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnLeave("BackBtn", () => World.ReqMarchBackOccupy(k, x, y));
+        OnTap("ReviewBtn", () => UIMarchDetailInfo.ShowUI(JsonTree.Create("formation", Camper)));
+        OnTap("ScoutBtn", Scout);
+        OnTap("AttackBtn", () => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY));
+        OnLeave("PlayerInfoBtn", () => UIViewLordInfo.Show(Camper.GetString("uid")));
+    }
+
+    protected override void Fill()
+    {
+        ShowLord(Camper, Camper.GetString("kid"));
+        ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.HOLD, 0));
+        if (!IsAbroad && Camper.GetString("uid") == Lord.uidk)
+            RevealOnly("BtnInfo", "BackBtn", "ReviewBtn");
+        else if (IsAbroad || Union.gid != "" && Camper.GetString("gid") == Union.gid)
+            RevealOnly("BtnInfo", "PlayerInfoBtn");
+        else
+            RevealOnly("BtnInfo", "PlayerInfoBtn", "ScoutBtn", "AttackBtn");
+    }
+}

@@ -1,0 +1,155 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+/// <summary>A lord's castle on the map, and all that can be done with him there.</summary>
+[RequiresChild("FuncBtns")]
+[RequiresChild("BtnInfo")]
+public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
+{
+    private const int King = 1;
+
+    private JsonTree Owner => data.GetSubJsonTree("mapCityDetail") ?? JsonTree.Empty;
+
+    private string Uid => Owner.GetString("uid");
+
+    private static bool IsAtCrossWar => Player.GetCrossWarController()!.IsJoinCrossWar(false);
+
+    public static void Show(JsonTree data) => MapPanels.ShowAt("PlayerCastleUI", data);
+
+    public bool CheckIsSameKingdom() => Owner.GetInt("ancientPrePosKid") is > 0 and var origin && origin == World.GetSourceKidInAncient();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnLeave("GotoCastleBtn", static () => UIMain.GoMainCity());
+        OnTap("AutographBtn", Sign);
+        foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
+            OnLeave(button, () => UIViewLordInfo.Show(Uid));
+        OnLeave("GiveRewardsBtn", () => Open("KingdomRewardUI", "k", k, "isGive", true, "uid", Uid));
+        OnLeave("GiveTitleBtn", () => Open("KingdomTitleUI", "k", k, "isGive", true, "uid", Uid));
+        OnTap("JailBtn", () => Reveal("jail", !xSubObject("jail")!.ActiveSelf));
+        OnTap("jailBtn", () => Open("JailListUI", "jailList", Owner.GetSubJsonTreeList("jailList")));
+        BindAlliance();
+        BindMarches();
+    }
+
+    protected override void Fill()
+    {
+        if (Cell is not { } cell)
+        {
+            Log.Error("error UIPlayerCastle 1038");
+            GlobalManager.LogException(new InvalidOperationException("click castle no exist"));
+            CloseUI();
+            return;
+        }
+        var (kingdom, title, post) = (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
+        var origin = GlobalManager.IS_ANCIENT && !CheckIsSameKingdom() ? $"(#{Owner.GetInt("ancientPrePosKid")})" : "";
+        ShowLord(Owner, $"#{kingdom}{origin}", kingdom == Realm.k_lord ? "" : $"#{kingdom}");
+        ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
+        ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}", () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
+        ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
+        Reveal("JailBtn", Owner.ContainsKey("jailList"));
+        Reveal("jail", false);
+        Put("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
+        ShowButtons(isRuled: kingdom == Realm.k_lord && Lord.titleID == King && !IsAtCrossWar && cell.GetString("info.crossKid") == "");
+    }
+
+    private void ShowButtons(bool isRuled)
+    {
+        var (isOwn, his) = (Uid == Lord.uidk, Owner.GetString("gid"));
+        var isAlly = !isOwn && !IsAbroad && his != "" && his == Union.gid;
+        RevealOnly("FuncBtns", isOwn ? []
+            : IsAbroad ? ["LongPlayerInfoBtn"]
+            : isAlly ? ["PlayerInfoBtn", "GarrisonBtn", "TransportResBtn", "SupportBtn"]
+            : (string[])["PlayerInfoBtn", "MassAttachBtn", "ScoutBtn", "AttachBtn"]);
+        Reveal("FuncBtns", !isOwn);
+        var mayInvite = ConfigManager.GetConfig("kelda_clan_power")?.GetInt("5." + ZubUnionController.GetClanSalary(Union.status)) == 1;
+        string[] shown = isOwn ? ["GotoCastleBtn", "AutographBtn"]
+            : isAlly ? ["RankAdjustmentBtn", "KickOutUnionBtn"]
+            : Union.gid == "" && his != "" && IsUnlocked("UNION") ? ["ReqJoinUnionBtn"]
+            : Union.gid != "" && his == "" && mayInvite ? ["InviteJoinUnionBtn"]
+            : [];
+        RevealOnly("BtnInfo", shown);
+        Reveal("BtnInfo", shown.Length > 0);
+        Reveal("KingBtns", isRuled && !isOwn);
+        xButton("ReqJoinUnionBtn")!.Enabled = xButton("InviteJoinUnionBtn")!.Enabled = k == Realm.k_lord;
+    }
+
+    private string TitleTip(int title)
+    {
+        var tip = Text($"kingdom_title_{title}");
+        if (Owner.GetInt("titleGrantTime") is > 0 and var granted)
+            tip += $"\n{Text("word_PromoteTime")}:{TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd")}";
+        if (Owner.GetString("titleGrantName") is { Length: > 0 } granter)
+            tip += $"\n{Text("word_PromoteMan")}:{Tagged(Owner.GetString("titleGrantGroup"), granter)}";
+        return tip;
+    }
+
+    private void Sign()
+    {
+        if (!Allows(Lord.vip_level >= Rules.GetInt("sign_unlock"), Text("VIP_unlocked_lv", Rules.GetInt("sign_unlock"))))
+            return;
+        UIStrongestUnionChangeName.Show("autograph", "", JsonTree.Create("signature", Cell?.GetString("info.signature") ?? ""));
+        CloseUI();
+    }
+
+    private void BindAlliance()
+    {
+        OnTap("ReqJoinUnionBtn", () =>
+        {
+            if (MayMingle())
+                Union.JoinUnion(Owner.GetString("gid"), (JsonTree _) =>
+                {
+                    CloseUI();
+                    UIStrongestUnion.Show();
+                });
+        });
+        OnTap("InviteJoinUnionBtn", () =>
+        {
+            if (MayMingle())
+                Union.InviteJoinUnion(Uid, _ => CloseUI());
+        });
+        OnTap("RankAdjustmentBtn", () => AdjustRank(Owner.GetString("name"), Uid, Owner.GetInt("guildOrder")));
+        OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Owner.GetInt("guildOrder"), 0, Owner.GetInt("unionTitle"), () =>
+        {
+            CloseUI();
+            UIMgr.instance.ShowMessage("guild_removeFinish", true);
+        }));
+
+        static bool MayMingle() => Allows(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");
+    }
+
+    private void BindMarches()
+    {
+        OnMarch("TransportResBtn", MARCH_TP_TRANSPORT, () =>
+        {
+            Supply(Place, data);
+            CloseUI();
+        });
+        OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
+        OnArmy("GarrisonBtn", MARCH_TP_GARRISON, () =>
+        {
+            var place = Place;
+            CloseUI();
+            UISelectArmyToMarch.ShowGarrison(place, formation => March(place, MARCH_TP_GARRISON, formation));
+        });
+        OnArmy("SupportBtn", MARCH_TP_HELP, () => DespiteShield(() =>
+        {
+            UIMgr.instance.ShowUI("WorldSupportAllyUI", data);
+            CloseUI();
+        }));
+        OnArmy("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
+        {
+            if (CanRally())
+                DespiteShield(Rally);
+        });
+        OnArmy("AttachBtn", MARCH_TP_ATK_PLAYER, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
+
+        void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
+        {
+            if (type is MARCH_TP_GARRISON or MARCH_TP_HELP || World.CanAttackPlayer(k, x, y, Owner.GetString("gid"), true) != 1)
+                UIWarFever.Check(k, x, y, go, type);
+        });
+    }
+}

@@ -1,0 +1,78 @@
+namespace Movra.Game;
+
+/// <summary>A lair, which only a rally can take, or the rebels' portal.</summary>
+[RequiresChild("NestInfo")]
+[RequiresChild("RebelInfo")]
+public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
+{
+    private const string Portal = "rebel.checkingProtal";
+    private const int DarkLair = 1;
+
+    private string id => Args.GetString("info.id");
+
+    /// <param name="data">The record of its cell.</param>
+    public static void Show(JsonTree data) => MapPanels.Show("WorldDungeonUI", data);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Store.SetPropertyChangeEventListener(Portal, this, _ => OnRebelInfo());
+        OnTap("DetailBtn", () => UIWorldRuleDetail.Show(data));
+        OnTap("DiamondItem", static () => UIWorldRuleDetail.Show("cave_desc_bonus"));
+        OnMarch("Scout", MARCH_TP.MARCH_TP_SCOUT, Scout);
+        OnMarch("Rally", MARCH_TP.MARCH_TP_MASS_PUBLISH, () =>
+        {
+            if (CanRally())
+                Rally();
+        });
+    }
+
+    protected override void Fill()
+    {
+        Play("click_mw");
+        var (row, isPortal) = (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
+        NameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");
+        if (row.GetString("lair_monster") is { Length: > 0 } monster)
+            Paint("TileIcon", monster + "_stand_01");
+        else
+            ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.BOSS, 0));
+        var head = row.GetString("hero_head");
+        Paint("BossIcon", isPortal ? "icon_panjun" : ConfigManager.GetConfig("hero")!.GetString(head + ".icon", head));
+        Reveal("NestInfo", !isPortal);
+        Reveal("NestFacts", !isPortal);
+        Reveal("RebelInfo", isPortal);
+        GreyAbroad("Scout", "Rally");
+        Reveal("rewardInfo", row.GetInt("lair_type") == DarkLair);
+        xWidget<XZubViewBox>("lairReward")!.Clear();
+        if (row.GetSubJsonTree("de_id")?.Keys.FirstOrDefault() is { } reward)
+            xWidget<XZubViewBox>("lairReward")!.SetItem(reward, 1);
+        if (isPortal)
+            OnRebelInfo();
+        if (data.GetSubJsonTree("mapBossDetail") is not { } lair)
+            return;
+        if (lair.GetInt("endTime") <= Now)
+        {
+            TimeOut();
+            return;
+        }
+        Put("CombatPower", lair.GetString("power"));
+        Count("CountDown", lair.GetInt("endTime") - Now, () => TimeOut());
+        Reveal("SummonerInfo", lair.GetString("name") != "");
+        Put("SummonerName", Tagged(lair.GetString("gSName"), lair.GetString("name")));
+    }
+
+    private void OnRebelInfo()
+    {
+        if (!IsActive() || Store.GetSubJsonTree(Portal) is not { } portal)
+            return;
+        Put("IndexNum", portal.GetInt("index"));
+        Put("GName", Tagged(portal.GetString("gSName"), portal.GetString("gFName")));
+        if (portal.GetInt("nextTime") > 0)
+            Count("NextTime", portal.GetInt("nextTime"), Draw);
+        Count("CurActTime", portal.GetInt("lastTime"), () =>
+        {
+            UIMgr.instance.OnEvent(UIWorldMap.Screen, "OnReqMapData");
+            TimeOut("msg_event_end");
+        });
+    }
+}

@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>All that the player can do with another lord, from his profile.</summary>
+[RequiresChild("Info")]
+public class UIWorldPlayerInteract : WorldScreen
+{
+    private const int King = 1;
+
+    private JsonTree Other => Args.GetSubJsonTree("data.lord_data") ?? JsonTree.Empty;
+
+    private string Uid => Other.GetString("uidk");
+
+    private JsonTree Place => MapTrees.At(Other.GetInt("k"), Other.GetInt("x"), Other.GetInt("y"));
+
+    /// <param name="data">What the profile shows.</param>
+    public static void Show(JsonTree data) => Open("WorldPlayerInteractUI", "data", data);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnLeave("TransportResBtn", () => Supply(Place, AsCastle()));
+        OnLeave("SupportAlly", () => UIMgr.instance.ShowUI("WorldSupportAllyUI", Place));
+        OnTap("GarrisonBtn", () => UISelectArmyToMarch.ShowGarrison(Place, formation =>
+        {
+            March(Place, MARCH_TP.MARCH_TP_GARRISON, formation);
+            CloseUI();
+        }));
+        OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
+        OnTap("ReqJoinUnion", () => Union.JoinUnion(Other.GetString("gid"), (JsonTree _) =>
+        {
+            Tell("guild_tips19");
+            CloseUI();
+        }));
+        OnLeave("ConferringBtn", () => Open("KingdomTitleUI", "k", Other.GetInt("k"), "isGive", true, "uid", Uid));
+        OnLeave("RewardBtn", () => Open("KingdomRewardUI", "k", Other.GetInt("k"), "isGive", true, "uid", Uid));
+        OnLeave("ProposeBtn", () => Open("ChildProposeAcceptUI", "uid", Uid));
+        OnTap("RankAdjustmentBtn", () => AdjustRank(Other.GetString("name"), Uid, Other.GetInt("status")));
+        OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Other.GetInt("status"), 0, Other.GetInt("unionTitle"), () =>
+        {
+            CloseUI();
+            UIMgr.instance.CloseUI("ViewLordInfoUI");
+            UIMgr.instance.ShowMessage("guild_removeFinish", true);
+        }));
+        OnTap("ShieldingBth", () =>
+        {
+            if (Lord.IsUidInBlackList(Uid))
+                Lord.DelBlackList(Uid, CloseUI, true);
+            else
+                Lord.AddBlackMem(Uid, CloseUI, true);
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == Realm.k_lord);
+        Put("title", Markup.Escape(Other.GetString("name")));
+        RevealOnly("Info", [
+            "ShieldingBth",
+            .. (string[])((isAllied, Union.gid != "") switch
+            {
+                (false, true) => ["InviteJoinUnion"],
+                (true, false) => ["ReqJoinUnion"],
+                (true, true) when Other.GetString("gid") == Union.gid =>
+                    ["TransportResBtn", "SupportAlly", "GarrisonBtn", "RankAdjustmentBtn", "KickOutUnionBtn"],
+                _ => [],
+            })]);
+        xButton("InviteJoinUnion")!.Enabled = isAtHome;
+        Reveal("ConferringBtn", isAtHome && Lord.titleID == King);
+        Reveal("RewardBtn", isAtHome && Lord.titleID == King);
+        Reveal("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
+        Put("ShieldingBth/Label", Text(Lord.IsUidInBlackList(Uid) ? "Maincity_266" : "SetUp_tips28"));
+    }
+
+    /// <summary>The lord as the details of his castle would tell of him.</summary>
+    private JsonTree AsCastle()
+    {
+        var castle = Place;
+        castle["distance"] = ArmyChoice.Distance(Store.GetInt("x"), Store.GetInt("y"), castle);
+        castle["mapCityDetail"] =
+            JsonTree.Create("name", Other.GetString("name"), "head", Other.GetString("head"), "guildOrder", Other.GetInt("status"));
+        return castle;
+    }
+}

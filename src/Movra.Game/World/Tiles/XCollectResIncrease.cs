@@ -1,0 +1,37 @@
+namespace Movra.Game;
+
+/// <summary>A number that follows what gatherers bring in, second by second.</summary>
+public sealed class XCollectResIncrease : XNumIncreaseBase
+{
+    private CollectData[] collectDatas = [];
+
+    /// <param name="data">"curNum" to count from, and the gatherers as "collectMember".</param>
+    public override void StartIncrease(JsonTree data, StdCallbackFunc? cb)
+    {
+        base.StartIncrease(data, cb);
+        curNum = data.GetInt("curNum");
+        collectDatas = [.. data.GetSubJsonTreeList("collectMember").Select(member =>
+            new CollectData(member.GetInt("collectStartTime"), member.GetInt("collectEndTime"), member.GetInt("collectNum")))];
+        SmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        if (m_state == STATE.STOP)
+            return;
+        var (now, gathered, runs) = (TimeMgr.instance.GetTimeStamp(), 0L, false);
+        foreach (var (start, end, amount) in collectDatas)
+        {
+            runs |= now < end;
+            gathered += now >= end ? amount : now <= start ? 0 : (long)amount * (now - start) / (end - start);
+        }
+        m_label!.Text = (isReduce ? curNum - gathered : curNum + gathered).ToString(CultureInfo.InvariantCulture);
+        if (runs)
+            return;
+        var over = collectDatas.Length > 0 ? m_cb : null;
+        StopIncrease();
+        over?.Invoke();
+    }
+
+    private readonly record struct CollectData(int StartTime, int EndTime, int CollectNum);
+}

@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>Tells whose land a cell is: the player's alliance's or another's.</summary>
+[RequiresChild("flag", typeof(Button))]
+public sealed class XUnionFlag : XUIBehaviour
+{
+    /// <summary>Gives the alliance that holds the cell; empty for none.</summary>
+    public string UpdateFlagStatus(int k, int x, int y, MAP_TP mapTp)
+    {
+        var world = GlobalManager.main_actor!.GetWorldController()!;
+        var (flag, land) = (xButton("flag")!, world.GetGirdTerritoryInfo(k, x, y));
+        flag.Object.SetActive(land != null);
+        if (land == null)
+            return "";
+        flag.SetButtonSpriteName(world.CheckGirdIsUnion(k, x, y) ? "icon_wofangziyuanqizhi" : "icon_feiwofangziyuanqizhi");
+        var tip = Format("owner_territory", Markup.Escape($"[{land.Owner.createGSName}]"));
+        if (mapTp == MAP_TP.RES && world.CheckGirdIsUnion(k, x, y) && world.GetMapGridData(k, x, y)?.IdNumber() != (int)ResType.D)
+            tip += "\n" + Format(
+                "collect_res_buff", MathF.Round(100 * ConfigManager.GetConfig("kelda_rule")!.GetFloat("collect_bonus"), 2));
+        flag.SetListener(() => UITip.ShowTextTip(tip));
+        return land.gid;
+
+        static string Format(string key, object value) => string.Format(CultureInfo.InvariantCulture, Localization.Get(key), value);
+    }
+}

@@ -1,0 +1,87 @@
+namespace Movra.Game;
+
+/// <summary>Chooses what carts take to an ally.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("TransportBtn", typeof(Button))]
+public class UITransportResources : WorldScreen
+{
+    private const int CastleWithoutReserve = 15, LimitWithoutMarket = 300;
+
+    private static readonly string[] s_goods = ["R", "S", "W", "G"];
+
+    private readonly OrderedDictionary<string, XNumSelectProcessBar> m_amounts = [];
+
+    private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;
+
+    private static JsonTree Market => City.GetCurBuildingCfg("B19") ?? JsonTree.Empty;
+
+    private static int transportResLimit => Market.GetInt("effect_show.transport_limit", LimitWithoutMarket);
+
+    private static float rate => Market.GetFloat("effect.tax_rate");
+
+    private int selectTotal => m_amounts.Values.Sum(amount => amount.curNum);
+
+    /// <param name="data">The details of the ally's castle.</param>
+    /// <param name="cb">Hears the "resources", and sends them.</param>
+    public static void Show(JsonTree data, UIEventCallback? cb)
+    {
+        if (HasFreeMarch())
+            Open("TransportResourcesUI", "data", data, "cb", cb);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("TipsBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("transport_tips2"), "word_ruleDescription"));
+        OnTap("TransportBtn", () =>
+        {
+            if (Args.GetUIEventCallback("cb") is not { } send || !Allows(selectTotal > 0, "msg_transport_nothing"))
+                return;
+            send(JsonTree.Create("resources", m_amounts.Select(good => JsonTree.Create("k", good.Key, "v", good.Value.curNum)).ToList()));
+            CloseUI();
+        });
+    }
+
+    protected override void Draw()
+    {
+        m_amounts.Clear();
+        List("list").Fill(s_goods, (row, code) =>
+        {
+            var (amount, available) =
+                (row.CountSelector(), (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue));
+            row.Name = code;
+            row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
+            row.Put("ResName", Text(ConfigManager.GetConfig("item")!.GetString(code + ".name")));
+            row.Put("Available", LocalizationMgr.FormatNumberByResource(available));
+            amount.SetNum(available, XNumSelectProcessBar.NumDisplayFormat.Num, () => UpdateRes(amount));
+            m_amounts[code] = amount;
+            amount.SetNum(0);
+        });
+        ShowFace("HeadIcon", "", data.GetString("mapCityDetail.head"), false);
+        Paint("PlayerGuildOrderIcon", ZubUnionController.GetUnionDutyIcon(data.GetInt("mapCityDetail.guildOrder")));
+        Put("PlayerName", Markup.Escape(data.GetString("mapCityDetail.name")));
+        Put("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));
+        Put("TransportTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP.MARCH_TP_TRANSPORT)));
+        Put("TransportSpeed", Text("teleport_function_60", Percent(Buffs.GetBuffValue("10_spd_transport"))));
+    }
+
+    /// <summary>What has to stay in the city.</summary>
+    private static long getLimitRes(string code) =>
+        City.castleLevel >= CastleWithoutReserve ? 0 : (long)(City.GetResLimit(code) * (1 + Buffs.GetTotalBuffValue("10_cy_cellar")));
+
+    private void UpdateRes(XNumSelectProcessBar changed)
+    {
+        var room = (int)MathF.Round(transportResLimit / (1 - rate)) - m_amounts.Values.Where(other => other != changed)
+            .Sum(other => other.curNum);
+        if (changed.curNum > room)
+        {
+            if (!UIMgr.instance.IsUIActive("AutoHiddenMessageUI"))
+                Tell("msg_code_109");
+            changed.SetNum(room);
+            return;
+        }
+        var tax = (int)MathF.Round(rate * selectTotal);
+        Put("ResChange", $"{selectTotal - tax}/{transportResLimit}");
+        Put("TransportRate", tax);
+    }
+}

@@ -1,0 +1,125 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>Sending armies by taps, with a real server.</summary>
+public sealed class MarchRoadTests() : ServerTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
+{
+    private const string SetUp = UISelectArmyToMarch.Screen;
+
+    private static UIMgr Screens => UIMgr.instance;
+
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+
+    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+
+    [Fact]
+    public void A_player_marks_a_field_sends_gatherers_with_a_preset_speeds_them_and_calls_them_back()
+    {
+        var home = TapCell(MAP_TP.RES, "WorldResourcesMineUI");
+        Tap("WorldResourcesMineUI", "BookMark");
+        Tap("WorldBookMarkUI", "SureBtn");
+        WaitFor(() => Store.GetSubJsonTreeList("bookmark").Count == 1);
+
+        Tap("WorldResourcesMineUI", "CollectBtn");
+        Tap(SetUp, "SelectHero");
+        Tap("SelectHeroToPlayUI", "SureBtn");
+        Tap(SetUp, "SelectSoldier");
+        Tap(SetUp, "PopupBtn");
+        Tap(SetUp, "AddBtn");
+        Tap("MessageBox", "btnList/0");
+        WaitFor(() => Screens.GetUI(SetUp).GetWidget<Label>("ProfileId")!.Text.EndsWith('1'));
+        var foretold = Screens.GetUI(SetUp).GetWidget<Label>("needTimeLbl")!.Text;
+        Tap(SetUp, "BattleBtn");
+        var march = Sent();
+        Assert.Equal(foretold, $"{TimeSpan.FromSeconds(march.GetInt("eTime") - march.GetInt("sTime"))}");
+        Assert.Equal((2, 3), (march.GetInt("formation.lord"), march.GetSubJsonTreeList("formation.hero").Count));
+        Assert.Equal(home - march.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v")), AtHome());
+        Assert.NotNull(LineMgr.instance!.GetLine(march.GetString("marchId")));
+
+        UIMarchInfo.ShowUI();
+        Tap("MarchInfoUI", "Accelerate");
+        Tap("SpeedMarchUI", "MARCH2/BuyBtn");
+        WaitFor(() => World.marchQueueList[0].GetInt("eTime") < march.GetInt("eTime"));
+        Tap("SpeedMarchUI", "btnBack");
+        Tap("MarchUseItemUI", "UseItem");
+        WaitFor(() => World.marchQueueList.Count == 0);
+        Assert.Equal((home, 1), (AtHome(), Store.GetInt("lord.lordState")));
+    }
+
+    [Fact]
+    public void A_player_hunts_a_monster_for_energy()
+    {
+        TapCell(MAP_TP.NPC, "WorldMonsterUI");
+        Tap("WorldMonsterUI", "Hunting");
+        Tap(SetUp, "BattleBtn");
+        Assert.Equal((11, 95), (Sent().GetInt("marchTp"), Store.GetInt("a_power")));
+    }
+
+    [Fact]
+    public void A_player_attacks_and_scouts_a_castle_and_is_warned_of_war_fever_once()
+    {
+        TapCell(MAP_TP.CITY, "PlayerCastleUI");
+        Tap("PlayerCastleUI", "AttachBtn");
+        Tap("WarFeverUI", "checkbox");
+        Tap("WarFeverUI", "btn_confirm");
+        Tap(SetUp, "SelectSoldier");
+        Tap(SetUp, "BattleBtn");
+        WaitFor(() => World.GetMarchInfoByType(MARCH_TP.MARCH_TP_ATK_PLAYER) != null);
+        Assert.True(GlobalManager.main_actor!.GetZubBuffController()!.IsWarFeverState());
+
+        UIPlayerCastle.Show(Visit(MAP_TP.CITY));
+        Tap("PlayerCastleUI", "ScoutBtn");
+        Tap("WorldScoutUI", "ScoutBtn");
+        WaitFor(() => World.GetMarchInfoByType(MARCH_TP.MARCH_TP_SCOUT) != null);
+    }
+
+    private static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
+
+    private JsonTree Sent()
+    {
+        WaitFor(() => World.marchQueueList.Count > 0);
+        return World.marchQueueList[0];
+    }
+
+    /// <summary>Gives the soldiers who are at home.</summary>
+    private int TapCell(MAP_TP kind, string panel)
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Tap("UIMainUI", "World/Icon");
+        WaitFor(() => World.miniWorldData is not null && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+        var cell = Visit(kind);
+        var map = Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+        var body = map.ItemAt(cell.GetInt("x"), cell.GetInt("y"))!.Object.FindDeep("body")!;
+        PointerEvents.Current.ClickOn(body.GetComponentInChildren<TouchArea>()!.Object);
+        WaitFor(() => Screens.IsUIActive(panel));
+        return AtHome();
+    }
+
+    /// <summary>Moves the map to an easy monster, to a field that is far enough for orders on the way, or to a stranger's castle.</summary>
+    private JsonTree Visit(MAP_TP kind)
+    {
+        var cell = kind != MAP_TP.CITY ? null : World.mapGridList.Values.First(cell =>
+            cell.GetInt("tp") == (int)kind && cell.GetString("gid") != Store.GetString("group.gid"));
+        if (cell == null)
+            World.GetSearchResPos((int)kind, kind == MAP_TP.NPC ? 1 : 8, 1, reply => cell = reply.GetSubJsonTree("pos"));
+        WaitFor(() => cell != null);
+        UIWorldMap.ShowAndMove(cell!.GetInt("x"), cell.GetInt("y"), false, 0, null, null, true);
+        WaitFor(() => World.GetMapGridData(1, cell.GetInt("x"), cell.GetInt("y")) != null);
+        Host.Run(1);
+        return cell;
+    }
+
+    private void Tap(string screen, string widget)
+    {
+        WaitFor(() => Screens.IsUIActive(screen));
+        Host.Run(0.6f);
+        WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Shown() != null);
+        PointerEvents.Current.ClickOn(Shown()!);
+
+        // Lists keep a hidden row with the same names.
+        SceneObject? Shown() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
+            .Select(part => part.Object.FindDeep(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
+    }
+}
