@@ -6,12 +6,6 @@ namespace Movra.Server;
 /// <summary>Tells of the marches that a turn has changed: their lords, those who look at their way, and watchtowers.</summary>
 internal sealed class MarchesFeature : Feature
 {
-    private static readonly Dictionary<string, int> s_taskNotices = new()
-    {
-        [Deed.Gather] = 1, [Deed.Hunt] = 2, [Deed.Lair] = 3, [Deed.Plunder] = 5, [Deed.Kill] = 6, [Deed.AttackWon] = 7,
-        [Deed.DefenceWon] = 8,
-    };
-
     // After all whose turn ends by sending an army home.
     public override int Order => 900;
 
@@ -40,15 +34,6 @@ internal sealed class MarchesFeature : Feature
     {
         if (player.Turn.Marches.Of(player.Id).Count > 0)
             player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
-    }
-
-    public override void OnDeed(Player player, string deed, long amount, string target)
-    {
-        if (s_taskNotices.TryGetValue(deed, out var notice))
-            player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticeActStage, new JsonObject
-            {
-                ["type"] = "task", ["taskInfo"] = new JsonObject { ["type"] = notice, ["num"] = amount }.ToJsonString(),
-            });
     }
 
     public override void EndTurn(Turn turn)
