@@ -151,6 +151,21 @@ public class MarchTests
     }
 
     [Fact]
+    public async Task A_captured_hallow_changes_its_holder_and_is_protected_for_a_while()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        game.InTurn(turn =>
+        {
+            var (lord, holder) = (turn.PlayerOf(1), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_1")));
+            Hallows.Capture(lord, holder);
+            Hallows.Capture(holder, lord);
+            Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));
+        });
+        var list = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
+        Assert.Equal((6, Player.UidkOf(1)), (list.Count, list[0].Text("owner")));
+    }
+
+    [Fact]
     public async Task A_connected_player_is_scouted_and_raided_and_wins()
     {
         await using var game = await TestGame.Start(stage: "mid");

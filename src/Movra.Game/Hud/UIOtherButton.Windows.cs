@@ -18,7 +18,7 @@ public partial class UIOtherButton
         ["CROSS_ARENA"] = static () => UIArenaNew.Show(1),
         ["FRIEND"] = static () => UIFriendList.Show(null),
         ["GIFT_CODE"] = UIGiftCode.Show,
-        ["HALLOWS"] = static () => UIMain.Open("HallowsRankUI"),
+        ["HALLOWS"] = UIHallowRank.Show,
         ["INDIAN_ARROWHEADS"] = static () => UIMain.Open("DigTreasureUI"),
         ["INVITE"] = UIInviteMain.Show,
         ["NOTICE"] = UINotifycationSetting.Show,

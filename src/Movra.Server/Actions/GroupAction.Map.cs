@@ -6,7 +6,7 @@ internal sealed partial class GroupAction
 {
     private const int ActiveClaim = 2;
 
-    /// <summary>The overview of a kingdom: its types of monsters and, unless "new" asks for those alone, its claims and the allies.</summary>
+    /// <summary>A kingdom's types of monsters and, unless "new" asks for those alone, its claims and the allies.</summary>
     public void getMapViewPos()
     {
         Reply["npc_ids"] = new JsonArray([.. Tables["wilds"].At("monsters.types")!.AsArray().Select(type => (JsonNode)type!.ToString())]);

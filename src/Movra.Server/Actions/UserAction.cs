@@ -35,6 +35,7 @@ internal sealed partial class UserAction : GameAction
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
         lord["stat"] = Profile.Statistics(other);
+        lord["hallowId"] = Hallows.WornBy(other) ?? "";
         Reply["lord_data"] = lord;
         Reply["hero_data"] = other.Data.At("heroView.had")!.DeepClone();
     }

@@ -17,7 +17,8 @@ public sealed class TerritoryOutlinesTests
     [Fact]
     public void Separate_territories_of_one_alliance_are_both_drawn_all_round()
     {
-        var lines = TerritoryOutlines.DrawLine(Assert.Single(TerritoryOutlines.Borders([Claim(50, 2, 1), Claim(80, 3, 1)], (_, _) => false)));
+        var lines =
+            TerritoryOutlines.DrawLine(Assert.Single(TerritoryOutlines.Borders([Claim(50, 2, 1), Claim(80, 3, 1)], (_, _) => false)));
         Assert.Equal([4, 4, 4, 4, 6, 6, 6, 6], lines.Select(line => Math.Abs(line.To.X - line.From.X)).Order());
     }
 

@@ -88,7 +88,8 @@ public sealed partial class MiniWorld
         if (!showResBuild)
             return;
         foreach (var (id, row) in ResourcePlaces.Rows().Where(place => !HideWonder(data, place.Row.GetString("wonder"))))
-            MarkBuilding("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang", row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
+            MarkBuilding("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang",
+                row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
     }
 
     private static bool IsOwn(string gid) => gid != "" && gid == $"{Castle.gid}";
@@ -96,6 +97,7 @@ public sealed partial class MiniWorld
     private Color BaseColour(string gid)
     {
         var home = GlobalManager.SELF_IN_ANCIENT ? World.GetSourceKidInAncient() : Castle.k_lord;
-        return GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != home ? s_foreignBase : IsOwn(gid) ? Color.White : s_otherBase;
+        return GlobalManager.IS_ANCIENT && data.GetInt($"groupList.{gid}.gKid") != home
+            ? s_foreignBase : IsOwn(gid) ? Color.White : s_otherBase;
     }
 }

@@ -85,6 +85,7 @@ public sealed partial class MiniWorld : OverviewScreen
         view.ResetPosition();
         var at = view.Transform.InverseTransformPoint(mapCollider.Transform.TransformPoint(new Vector3(point, 0)));
         view.ScrollBy(view.Panel.LocalRect.Center - new Vector2(at.X, at.Y), instant: true);
+        view.RestrictWithinBounds(instant: true);
     }
 
     private void OnLandTapped(Vector2 point)
@@ -109,7 +110,8 @@ public sealed partial class MiniWorld : OverviewScreen
     private void UpdateWonderWarTip()
     {
         var times = data.GetSubJsonTree(GlobalManager.IS_NEW_MAP ? "wonderOpenTime" : "openTimeArr", JsonTree.Empty);
-        openList = [.. times.Keys.OrderBy(type => times.GetInt(type)).Select(type => JsonTree.Create("type", type, "time", times.GetInt(type)))];
+        openList =
+            [.. times.Keys.OrderBy(type => times.GetInt(type)).Select(type => JsonTree.Create("type", type, "time", times.GetInt(type)))];
         var first = openList.FirstOrDefault() ?? JsonTree.Empty;
         var (kind, time) = GlobalManager.IS_NEW_MAP ? ("1", times.GetInt(GreatWonder)) : (first.GetString("type"), first.GetInt("time"));
         Reveal("tipsBtn", openList.Count > 0);

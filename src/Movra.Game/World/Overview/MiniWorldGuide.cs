@@ -68,7 +68,8 @@ public sealed class MiniWorldGuide : OverviewScreen
     private void Add(string layer, string id, JsonTree row, string image, float scale, WonderType? kind)
     {
         var cell = CellOf(row);
-        m_markers.Add((MarkBuilding(layer, id, cell, image, scale).GetWidget<Sprite>("build")!, MapMgr.instance.GetIslandId(cell.X, cell.Y), kind));
+        m_markers.Add((MarkBuilding(layer, id, cell, image, scale).GetWidget<Sprite>("build")!,
+            MapMgr.instance.GetIslandId(cell.X, cell.Y), kind));
     }
 
     private void Advance()

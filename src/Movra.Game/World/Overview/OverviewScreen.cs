@@ -14,7 +14,8 @@ public abstract class OverviewScreen : PlayerScreen
     protected static JsonTree? Wonders =>
         ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
 
-    protected static JsonTree? ResourcePlaces => ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate");
+    protected static JsonTree? ResourcePlaces =>
+        ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate");
 
     protected Picture mapCollider => field ??= Part<Picture>("MapCollider");
 
@@ -50,7 +51,8 @@ public abstract class OverviewScreen : PlayerScreen
         Destroy(marker);
     }
 
-    protected void Place(SceneObject marker, (int X, int Y) cell) => marker.Transform.LocalPosition = new Vector3(MapToTiled(cell.X, cell.Y), 0);
+    protected void Place(SceneObject marker, (int X, int Y) cell) =>
+        marker.Transform.LocalPosition = new Vector3(MapToTiled(cell.X, cell.Y), 0);
 
     /// <summary>Puts a copy of a hidden template on a cell; if that is a button, it leads there.</summary>
     protected SceneObject Mark(string template, string layer, string name, (int X, int Y) cell)

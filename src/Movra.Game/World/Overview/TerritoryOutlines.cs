@@ -18,7 +18,8 @@ public static class TerritoryOutlines
         return
         [
             .. gridDic
-                .Where(cell => MapCells.Ring(cell.Key.X, cell.Key.Y, 1).Any(near => gridDic.GetValueOrDefault(near)?.Side != cell.Value.Side))
+                .Where(cell => MapCells.Ring(cell.Key.X, cell.Key.Y, 1)
+                    .Any(near => gridDic.GetValueOrDefault(near)?.Side != cell.Value.Side))
                 .GroupBy(cell => cell.Value.Side, cell => cell.Value with { x = cell.Key.X, y = cell.Key.Y }, (_, cells) => cells.ToList()),
         ];
     }

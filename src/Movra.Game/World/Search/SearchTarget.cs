@@ -30,7 +30,8 @@ internal sealed record SearchTarget(string Key, int Type, string Name, int MaxLe
     [
         .. ConfigManager.GetConfig("search").Rows()
             .Select(entry => new SearchTarget(
-                entry.Id, entry.Row.GetInt("type"), entry.Row.GetString("name"), entry.Row.GetInt(GlobalManager.IS_ANCIENT ? "ancient_lv" : "lv")))
+                entry.Id, entry.Row.GetInt("type"), entry.Row.GetString("name"),
+                    entry.Row.GetInt(GlobalManager.IS_ANCIENT ? "ancient_lv" : "lv")))
             .Where(target => target.Type != EnumKingdom.TYPE_MONSTER || monsters.Contains(target.IdText)),
     ];
 }

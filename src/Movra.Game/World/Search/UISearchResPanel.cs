@@ -120,7 +120,8 @@ public sealed class UISearchResPanel : PlayerScreen
             TaskManager.instance.waitTask = null;
     }
 
-    private int Reachable(int page) => m_targets.Count > 2 * Flank ? Math.Clamp(page, Flank, m_targets.Count - 1 - Flank) : m_targets.Count / 2;
+    private int Reachable(int page) =>
+        m_targets.Count > 2 * Flank ? Math.Clamp(page, Flank, m_targets.Count - 1 - Flank) : m_targets.Count / 2;
 
     private void OnCentered(int page)
     {

@@ -45,6 +45,7 @@ internal static class Assault
         if (battle.IsWon)
         {
             armies.ForEach(march => Plunder(march, victim, loot));
+            Hallows.Capture(leader, victim);
             victim.SetWallOnFire();
             turn.Pushes.ToPlayer(victim.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = WallOnFire });
             if (victim.Lord == LordState.Normal && leader.BestLevel(Prison) > 0)

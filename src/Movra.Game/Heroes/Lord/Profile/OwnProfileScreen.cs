@@ -50,7 +50,7 @@ public abstract class OwnProfileScreen : LordScreen
         OnTap("btn_hallow", static () =>
         {
             if (CheckUnlocked(Hallows))
-                Open("HallowsUI");
+                UIHallow.Show();
         });
         RedrawOn(UpdateUI, "lord", "bagView", "a_power", "Rideview");
         RedrawOnPoints(UpdateUI, "lord");

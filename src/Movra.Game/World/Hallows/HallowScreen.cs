@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that show one hallow large, above a list to choose from.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("cur_hallow", typeof(XHallowItem))]
+[RequiresChild("DetailBtn", typeof(Button))]
+public abstract class HallowScreen : PlayerScreen
+{
+    protected static HallowController Hallows => Player.GetHallowrController()!;
+
+    protected XList List => Part<XList>("list");
+
+    internal static string NameOf(string id) => Text(ConfigManager.GetConfig("item", id)?.GetString("name") ?? id);
+
+    protected static JsonTree EffectOf(string id) =>
+        HallowController.getHallowEffectConfig(id).Rows().FirstOrDefault().Row ?? JsonTree.Empty;
+
+    protected static string BuffText(string id) => string.Join('\n', HallowController.BuffsOf(EffectOf(id)).Select(buff =>
+        $"{Text("buff_name_" + buff.Key)} [6CD14F]"
+        + $"{(buff.Value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff.Key, buff.Value)}[-]"));
+
+    protected static string SpecialText(string id) =>
+        EffectOf(id).GetString("extra_effect") is { Length: > 0 } key ? $"[FE8023]{Text("word_specialEffect")}[-]\n{Text(key)}" : "";
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("Super_hallow_rules"), "word_ruleDescription"));
+    }
+
+    protected void Listen(string name, CsCallbackFunc handler) => Player.GetEventController()!.SetEventListener(name, this, e =>
+    {
+        if (IsActive())
+            handler(e);
+    });
+
+    /// <param name="id">Empty for none.</param>
+    protected void ShowLarge(string id)
+    {
+        Part<XHallowItem>("cur_hallow").Show(id);
+        Put("label_name", id == "" ? "" : NameOf(id));
+    }
+}

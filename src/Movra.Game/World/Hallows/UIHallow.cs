@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+/// <summary>The player's own hallows; he can wear another one when the last change is long enough ago.</summary>
+[RequiresChild("btn_replace", typeof(Button))]
+public sealed class UIHallow : HallowScreen
+{
+    private string m_selected_hallow_id = "";
+
+    private static string Worn => Hallows.getCurHallow()?.GetString(HallowController.Hallow_ID) ?? "";
+
+    public static void Show() => UIMgr.instance.ShowUI("HallowsUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn_rank", UIHallowRank.Show);
+        OnTap("btn_replace", () => Hallows.replaceHallow(m_selected_hallow_id));
+        Listen(CommonEventName.Update_Hallow_View, _ => Draw());
+    }
+
+    protected override void Draw() => Select(Worn);
+
+    private void Select(string id)
+    {
+        m_selected_hallow_id = id;
+        var held = Hallows.getHallowDataList().GetKeys();
+        List.Resize(held.Count);
+        foreach (var (index, each) in held.Index())
+        {
+            List[index].Object.GetComponentInChildren<XHallowItem>()!.Show(each, each == id);
+            List[index].Object.GetComponent<Button>().SetListener(() => Select(each));
+        }
+        ShowLarge(id);
+        Reveal("label_des", Worn == "");
+        Put("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialText(id)}");
+        var record = id == "" ? JsonTree.Empty : Hallows.getHallowDataById(id);
+        CountDown("ContainerTime", "hallow_protected", record.GetInt("p_t"));
+        var (words, until) = id == Worn ? ("Hallow_NextCD", record.GetInt("u_t")) : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
+        CountDown("ContainerReplace", words, Worn == "" ? 0 : until);
+        Reveal("btn_replace", Worn != "" && id != Worn && until <= Now);
+    }
+
+    private void CountDown(string place, string wordsKey, int until)
+    {
+        var (timer, left) = (Part<XCountdown>(place), until - Now);
+        timer.StopCountDown();
+        Reveal(place, left > 0);
+        timer.before_string = Text(wordsKey);
+        if (left > 0)
+            timer.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Select(m_selected_hallow_id), isResetLabelColor: false);
+    }
+}

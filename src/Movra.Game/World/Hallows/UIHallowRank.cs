@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+/// <summary>All hallows of the kingdom with their holders, and the way to their castles.</summary>
+[RequiresChild("label_pos", typeof(Label))]
+public sealed class UIHallowRank : HallowScreen
+{
+    public static void Show() =>
+        HallowController.requestHallowRank(reply => UIMgr.instance.ShowUI("HallowsRankUI", JsonTree.Create("rank_list", reply)));
+
+    protected override void Draw()
+    {
+        var ids = HallowController.getHallowIdsList();
+        if (Args.GetObject("rank_list.list") is null || ids.Count == 0)
+        {
+            CloseUI();
+            return;
+        }
+        List.Resize(ids.Count);
+        foreach (var (index, id) in ids.Index())
+        {
+            var row = List[index].Object;
+            row.Name = id;
+            row.GetComponentInChildren<XHallowItem>()!.Show(id);
+            row.GetWidget<Label>("label_key")!.Text = NameOf(id);
+            row.GetWidget<Label>("label_num")!.Text = Text("word_Numbers", 1);
+            row.GetWidget<Label>("label_ownner")!.Text = OwnerText(HolderOf(id));
+            row.GetComponent<Button>().SetListener(() => Select(id));
+        }
+        Select(ids[0]);
+    }
+
+    private static string OwnerText(JsonTree holder)
+    {
+        var (war, kingdom) = (Player.GetCrossWarController()!, holder.GetInt("pos.k"));
+        var isWar = war.isCrossWarTotalTime() && Now >= war.GetOpenTime() && Now < war.GetEndTime();
+        if (isWar && war.GetPreKid() > 0 && kingdom > 0 && kingdom != war.GetPreKid())
+            return Text("owner_out");
+        var tag = holder.GetString("g_n") is { Length: > 0 } name ? $"[{name}]" : "";
+        return $"[6CD14F]{Text("word_Owner")}[-]"
+            + (holder.GetString("owner") == "" ? Text("Maincity_384") : Markup.Escape(tag + holder.GetString("u_n")));
+    }
+
+    private static void Visit(int k, int x, int y)
+    {
+        foreach (var screen in (string[])["HallowsRankUI", "OtherUI", "HallowsUI", "LordInfoUI", "LordNewUI"])
+            if (UIMgr.instance.IsUIActive(screen))
+                UIMgr.instance.GetUI(screen)!.GetComponent<XUI>()!.CloseUI();
+        UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
+    }
+
+    private JsonTree HolderOf(string id) =>
+        Args.GetSubJsonTreeList("rank_list.list").Find(row => row.GetString("id") == id) ?? JsonTree.Empty;
+
+    private void Select(string id)
+    {
+        foreach (var row in List)
+            row.Object.Reveal("selectedBg", row.Object.Name == id);
+        var holder = HolderOf(id);
+        var (k, x, y) = (holder.GetInt("pos.k"), holder.GetInt("pos.x"), holder.GetInt("pos.y"));
+        ShowLarge(id);
+        Reveal("place", !holder.IsEmpty);
+        Put("label_pos", $"K:{k} X: {x} Y: {y}");
+        OnTap("place", () => Visit(k, x, y));
+        Put("label_buff", BuffText(id));
+        Put("label_effect_extra", SpecialText(id));
+        var ways = (Items.GetItemGetWayTip(id)?.Values ?? []).Select(way => Text($"get_way_{way}"));
+        Put("label_des", !holder.IsEmpty ? $"[FF0000]{Text("Super_hallow_tips7")}[-]"
+            : Args.GetStringList("rank_list.unowned_list").Contains(id) ? ""
+            : string.Join('\n', ways.Prepend(Text("Hallow_getway"))));
+    }
+}

@@ -1,0 +1,28 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.World;
+
+public sealed class HallowTests() : ServerTest("""{"lord":{"hallows":{"list":{"HALLOWS_1":{"on":0},"HALLOWS_2":{"on":1}}}}}""")
+{
+    [Fact]
+    public void A_player_wears_another_hallow_once_and_looks_at_the_holders()
+    {
+        var player = EnterGame();
+        Assert.Equal("msg_impossible_check", Ask(HallowController.Equip_Hallows, "id", "HALLOWS_5").error);
+        UIHallow.Show();
+        Tap("list/0");
+        Tap("btn_replace");
+        WaitFor(() => player.GetHallowrController()!.CheckCanUseFreeTransfer() is not null);
+        var buffs = player.GetZubBuffController()!;
+        Assert.Equal((0.15f, 0f), (buffs.GetBuffValue("10_spd_march"), buffs.GetBuffValue("10_spd_build")));
+        Assert.Equal("msg_impossible_check", Ask(HallowController.Equip_Hallows, "id", "HALLOWS_2").error);
+        Tap("btn_rank");
+        WaitFor(() => UIMgr.instance.IsUIActive("HallowsRankUI"));
+    }
+
+    private void Tap(string widget)
+    {
+        Host.Run(0.6f);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("HallowsUI")!.FindDeep(widget)!);
+    }
+}
