@@ -30,7 +30,7 @@ public sealed partial class TaskManager
             LORD_EQ_LV or LORD_EQ_QUALITY => UIForgeBuildingEntry.Show,
             PVP_PK or ENTER_PVP_PK => OpenArena,
             TALENT_LV => () => UILordTech.Show(task.target),
-            Change_Name => () => UIMain.Open("StrongestUnionChangeNameUI", "type", "changeName", "item", "CN1"),
+            Change_Name => () => UIStrongestUnionChangeName.Show("changeName", "CN1"),
             Enter_Kingdom => () => PointOnMainScreen("World"),
             Collection_Res => () => Search(MAP_TP.RES, task.targetState, task.target),
             GET_HERO_2 => () => PointOnMainScreen("HERO"),
@@ -91,8 +91,10 @@ public sealed partial class TaskManager
     {
         if (!Player.GetFeatureController()!.CheckFeatureIsUnlock("UNION"))
             UIMgr.instance.ShowMessage("clan_unlock");
+        else if (Player.GetPropController()!.GetString("group.gid").Length == 0)
+            UIStrongestUnionJoin.Show(false);
         else
-            UIMain.Open(Player.GetPropController()!.GetString("group.gid").Length == 0 ? "StrongestUnionJoinUI" : "UnionHelpUI");
+            UIStrongestUnionHelpFunction.Show();
     }
 
     private static string? SlotOf(string? buildingType) => buildingType is null ? null : City.GetBuildIduById(buildingType);

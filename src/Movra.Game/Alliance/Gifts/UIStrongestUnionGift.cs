@@ -21,7 +21,7 @@ public class UIStrongestUnionGift : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("StoreValueBtn", static () => UIMain.Open("StoredValueUI"));
+        OnClick("StoreValueBtn", UIStoredValue.Show);
         OnClick("clearBtn", () => ZubEmailController.DelAllUnionGift(Reload));
         OnClick("takeBtn", () => Mail.GetAllUnionGift(Reload));
         OnClick("DetailBtn", static () => ShowRules("desc_allianz_gift"));

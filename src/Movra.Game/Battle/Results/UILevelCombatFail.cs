@@ -41,7 +41,7 @@ public class UILevelCombatFail : ResultScreen
         ArrowManager.ShowArrowAtObj(xSubObject("Close"), ArrowDirection.TOP, "", 0, null);
     }
 
-    public void RetureHeroListView() => LeaveFor(static () => UIMgr.instance.ShowUI("AllHeroListUI"));
+    public void RetureHeroListView() => LeaveFor(UIAllHeroList.Show);
 
     public void RetureFormationView()
     {

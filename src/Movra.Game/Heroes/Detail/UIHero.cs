@@ -156,7 +156,7 @@ public partial class UIHero : HeroScreen
     private void OpenWhereabouts()
     {
         if (IsLordHero && Lord.state == LordState.LORD_STATE_SHELTER)
-            UIMain.Open("RefugeBuildingInfoUI", "build_idu", Player.GetZubCityController()!.GetBuildIduById("B31"));
+            UIRefugeBuildingInfo.Show(Player.GetZubCityController()!.GetBuildIduById("B31"));
         else if ((IsLordHero && Lord.state == LordState.LORD_STATE_MARCH) || m_hero.GetInt("march") == 1)
             UIMarchInfo.ShowUI();
     }

@@ -69,7 +69,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     {
         var normal = ConfigManager.GetConfig("barrier", id);
         var level = normal ?? ConfigManager.GetConfig("barrier_elite", id);
-        var isOpen = level is not null && Player.GetMainlineController()!.IsPassLevel(id);
+        var isOpen = level is not null && Player.GetMainlineController()!.IsLevelActive(level);
         if (level is not null)
         {
             var mode = Text(normal is null ? "copy_eliteMode" : "copy_normalMode");
@@ -79,7 +79,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         row.Put("ChapterName", Text("barrier_name_" + id));
         row.Reveal("LockBtn", !isOpen);
         row.SetListener(isOpen
-            ? () => UIMain.Open("LevelInfoUI", "chapter_id", level!.GetString("chapter"), "level_id", id)
+            ? () => UILevelInfo.Show(level!.GetString("chapter"), id)
             : static () => Tell("copy_tips1"));
     }
 }

@@ -39,7 +39,7 @@ public partial class ZubItemController
             user[key] = data.GetInt(key);
         Store.UpdatePropertySet(new JsonTree { ["user_info"] = user });
         if (level > before)
-            UIShowQueueMgr.instance.ShowUI("VIPLevelUpUI", JsonTree.Create("preVipLv", before, "curVipLv", level));
+            UIVIPLevelUp.ShowInQueue(before, level);
     }
 
     /// <summary>Starts to make diamonds out of materials.</summary>

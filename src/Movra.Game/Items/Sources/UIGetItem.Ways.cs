@@ -7,8 +7,8 @@ public partial class UIGetItem
 
     private Way ItemWay(string id) => new(id, id switch
     {
-        "101" => () => Leave("ArenaNewUI", "anera_type", 1),
-        "102" => () => Leave("MysteryStoreShopUI", "ShopType", "PreferentialShop"),
+        "101" => () => Leave(static () => UIMain.Open("ArenaNewUI", "anera_type", 1)),
+        "102" => () => Leave(static () => UIMysteryStoreShop.Show("PreferentialShop")),
         "7" => () => UIBuyItems.ShowUI(m_itemId, 1, OnBought, Vector3.Zero),
         _ => null,
     }, HasArrow: false);
@@ -16,9 +16,9 @@ public partial class UIGetItem
     /// <summary>Null for an exchange that isn't open to the player.</summary>
     private Way? StoneWay(string id) => id switch
     {
-        "1" => new Way(id, LeaveForCampaign),
+        "1" => new Way(id, () => Leave(UILevel.Show)),
         "2" => new Way(id, LeaveForTavern),
-        "115" => new Way(id, () => Leave("StoredValueNewUI")),
+        "115" => new Way(id, () => Leave(UIStoredValueNew.Show)),
         "500" or "501" => ExchangeWay(id),
         _ when int.TryParse(id, CultureInfo.InvariantCulture, out _) => new Way(id, null),
         _ => new Way(id, static () => UIMgr.instance.ShowMessage("copy_tips1"), HasArrow: false, IsLevel: true),
@@ -27,7 +27,7 @@ public partial class UIGetItem
     private Way? ExchangeWay(string id) =>
         Player.GetHeroController()!.GetHeroByStoneId(m_itemId)?.GetString("id") is { } hero
             && HeroController.GetHeroSStrong(hero) is { } stone
-            ? new Way(id, () => Leave("ExchangeHeroStoneUI", "id", hero, "stone_id", stone))
+            ? new Way(id, () => Leave(() => UIExchangeHeroStone.Show(stone, hero)))
             : null;
 
     private void OnBought(JsonTree reply)
@@ -36,10 +36,10 @@ public partial class UIGetItem
         cb?.Invoke();
     }
 
-    private void Leave(string screen, params ReadOnlySpan<object?> arguments)
+    private void Leave(Action open)
     {
         CloseUI();
-        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
+        open();
     }
 
     private void LeaveForWorld()
@@ -47,12 +47,6 @@ public partial class UIGetItem
         UIMgr.instance.CloseUI("LordGemUI");
         CloseUI();
         UIWorldMap.Show(null);
-    }
-
-    private void LeaveForCampaign()
-    {
-        CloseUI();
-        UILevel.Show();
     }
 
     private void LeaveForTavern()

@@ -35,7 +35,7 @@ public partial class UIGetItem : XUI
         var name = EquipController.GetZubConfigItemName(m_itemId);
         (name, IEnumerable<Way> ways) = type switch
         {
-            "Gem" => ("item_name_GEM_RANDOM", [new Way("7", () => Leave("BuyGemBoxUI"))]),
+            "Gem" => ("item_name_GEM_RANDOM", [new Way("7", () => Leave(UIBuyGemBox.Show))]),
             "Advance" => (name, [new Way("113", LeaveForWorld)]),
             "soulStone" => (name, (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => StoneWay($"{way}")).OfType<Way>()),
             "Item" => (name, row.GetStringList("get_way").Select(ItemWay)),
