@@ -24,6 +24,7 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         Click(Screen("AllHeroListUI"), "UnLockList/H4");
 
         var screen = Screen("HeroUI");
+        Assert.StartsWith("[FFE5C4]9", screen.xLabel("condition_exp/value")!.Text);
         Click(screen, "UpgradeBtn");
         Click(Screen("HeroUI"), "WearEquipBtn");
         Click(Screen("HeroUI"), "btn_exSoul");
