@@ -26,7 +26,7 @@ internal sealed class Welfare : Feature
     public static JsonObject Accumulated(Player player)
     {
         var (id, left) = (player.Own.Int("online.id"), Math.Max(0, player.Own.Number("online.due") - player.Now));
-        var rewards = player.Tables["online_reward"].Keyed(static row => row.Key, row => new JsonObject
+        var rewards = player.Tables["d_reward_online"].Keyed(static row => row.Key, row => new JsonObject
         {
             ["get"] = row.Key != $"{id}" ? 0 : left > 0 ? 2 : 1, ["reward"] = row.Value.CopyOf("reward"),
         });
@@ -41,7 +41,7 @@ internal sealed class Welfare : Feature
     public static void ClaimOnlineReward(Player player, JsonObject reply)
     {
         var id = player.Own.Int("online.id");
-        if (player.Tables["online_reward"][$"{id}"] is not { } row || player.Own.Number("online.due") > player.Now)
+        if (player.Tables["d_reward_online"][$"{id}"] is not { } row || player.Own.Number("online.due") > player.Now)
             throw Refusal.Impossible();
         reply["item_list"] = player.GainSilently(row["reward"]);
         (reply["id"], reply["last_time"]) = (id + 1, AwaitOnlineReward(player, id + 1));
@@ -141,7 +141,7 @@ internal sealed class Welfare : Feature
 
     private static long AwaitOnlineReward(Player player, int id)
     {
-        var seconds = player.Tables["online_reward"].Number($"{id}.time");
+        var seconds = player.Tables["d_reward_online"].Number($"{id}.time");
         player.Own["online"] = new JsonObject { ["id"] = id, ["due"] = player.Now + seconds };
         return seconds;
     }
