@@ -9,6 +9,8 @@ internal sealed partial class RankingAction : GameAction
 
     public void dailyActivityView() => ListEvent(PeriodEvents.BoardOf(Player, Form.Id("activityId")), "score");
 
+    public void personRankView() => ListEvent(ScoreEvents.PersonalBoard(Player), "score");
+
     public void expeditionActRankView() => ListEvent(ScoreEvents.ExpeditionBoard(Player), "score");
 
     public void celebrationRankView()

@@ -27,6 +27,12 @@ internal sealed class ScoreEvents : Feature
         return new JsonObject { ["cfg_key"] = OnlyRow, ["score"] = Score(player, run), ["act_end_time"] = run.End };
     }
 
+    public static Ranking PersonalBoard(Player player)
+    {
+        var run = player.InEvent(Personal);
+        return Rankings.Board(player.Turn, Personal, run.Id, Best(player, run));
+    }
+
     public static Ranking ExpeditionBoard(Player player)
     {
         var run = LastExpedition(player);

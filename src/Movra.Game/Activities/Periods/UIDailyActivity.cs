@@ -102,9 +102,7 @@ public partial class UIDailyActivity : EventScreen
         Object.Put("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
         xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "prop_stall");
         Object.OnClick("ShopAndRankBtn", hasRanking
-            ? () => UIMain.Open(
-                "PersonalActivityRankUI", "section", id.AsNumber(), "tab_name", "rank", "type", PeriodRanking, "kid",
-                    Selected.GetInt("kid"))
+            ? () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", PeriodRanking, Selected.GetInt("kid"))
             : () => Periods.UpdateStoreView(id, WhileShown(_ => ShowStoreView(id))));
     }
 

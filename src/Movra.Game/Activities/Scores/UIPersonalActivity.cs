@@ -26,9 +26,8 @@ public class UIPersonalActivity : EventScreen
         var stages = cfg.Goods("target");
         Object.RunClock("clock", left);
         RenewAfter(left, () => Ask(WhileShown(UpdateUI).Callback));
-        Object.OnClick("rankRewardBtn", () => UIMain.Open(
-            "PersonalActivityRankUI", "section", info.GetInt("section"), "tab_name", "rank", "type", PersonalRanking, "kid",
-                RankingKingdom));
+        Object.OnClick("rankRewardBtn", () =>
+            UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         Object.ShowScore(
             score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
         Object.List("taskList")

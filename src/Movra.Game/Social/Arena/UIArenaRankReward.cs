@@ -18,9 +18,5 @@ public class UIArenaRankReward : SocialScreen
     }
 
     protected override void Draw() => Rows("RankContent", Bands, static (row, band) =>
-    {
-        var goods = GoodsOf(band);
-        row.SetRankNo(band.GetInt("start_rank"), band.GetInt("end_rank"));
-        row.GetWidget<XList>("Rewards")!.Fill(goods.GetKeys(), (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
-    });
+        row.ShowBand(band.GetInt("start_rank"), band.GetInt("end_rank"), GoodsOf(band)));
 }

@@ -9,6 +9,8 @@ public class RankController : XActorBehaviour
     /// <param name="cb">Gets the first row of each list.</param>
     public void GetRankTopView(UIEventCallback? cb) => Ask("RankingAction.rankTopView", [], cb);
 
+    public void PersonRankView(UIEventCallback? cb) => Ask("RankingAction.personRankView", [], cb);
+
     private static void Ask(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
 }

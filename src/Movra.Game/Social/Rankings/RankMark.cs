@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Draws into the kit part "rankmark".</summary>
+/// <summary>Draws into the kit parts "rankmark" and "rankband".</summary>
 public static class RankMark
 {
     /// <summary>A medal for the first three, else the rank or the band of ranks.</summary>
@@ -10,5 +10,11 @@ public static class RankMark
         row.Reveal("RankNoLabel", start >= 4);
         row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(start switch { 1 => "1st", 2 => "2nd", _ => "3rd" });
         row.Write("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
+    }
+
+    public static void ShowBand(this SceneObject row, int start, int end, JsonTree goods)
+    {
+        row.SetRankNo(start, end);
+        row.GetWidget<XList>("Rewards")!.Fill(goods.GetKeys(), (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
     }
 }

@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+/// <summary>The ranking of the personal event or a period event, and what its places win.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("RankContent", typeof(XList))]
+[RequiresChild("RankRewardList", typeof(XList))]
+public class UIPersonalActivityRank : SocialScreen
+{
+    private const int Personal = 1, Period = 2;
+
+    private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
+
+    /// <summary>Opens once the ranking has come.</summary>
+    public static void Show(int section, string tab_name, int type, int kid)
+    {
+        if (type == Personal)
+            Player.GetRankController()!.PersonRankView(OpenWith);
+        else if (type == Period)
+            Player.GetComponent<ZubDailyActivityController>()!.GetDailyActivityRankInfo($"{section}", kid, OpenWith);
+
+        void OpenWith(JsonTree ranking)
+        {
+            ranking.SetString("tab_name", tab_name);
+            UIMgr.instance.ShowUI("PersonalActivityRankUI", ranking);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(DrawTab);
+    }
+
+    protected override void Draw()
+    {
+        var (places, own) = (Args.GetSubJsonTreeList("rank_list"), Args.GetInt("my_rank"));
+        Put("ExplainLbl", Text("clan_function_57", own > 0 ? own : Text("rankingList_tips2")));
+        Reveal("ranking_no_data", places.Count == 0);
+        Rows("RankContent", places, (row, place) =>
+        {
+            DrawFace(row, place);
+            row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
+            row.Write("who", UnionTexts.Typed(place, "name"));
+            var alliance = place.GetString("g_name") == "" ? Text("word_notHaveing") : UnionTexts.Typed(place, "g_name");
+            row.Write("Info2", Text("teleport_function_38", alliance));
+            row.Write("Info3", UnionTexts.Amount(place, "score"));
+        });
+        Rows("RankRewardList", [.. ConfigManager.GetConfig("event_rank").Branches()], static (row, band) =>
+            row.ShowBand(band.Row.GetInt("rank_min"), band.Row.GetInt("rank_max"), band.Row.Branch("reward")));
+        Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
+        DrawTab();
+    }
+
+    private void DrawTab()
+    {
+        var showsRewards = Tabs.currentTab?.Name == "reward";
+        Reveal("RankInfo", !showsRewards);
+        Reveal("RankRewardInfo", showsRewards);
+        Put("bar/title", Text(showsRewards ? "word_rankingAward" : "word_rnkingofpoints"));
+    }
+}
