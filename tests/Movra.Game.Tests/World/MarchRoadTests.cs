@@ -35,7 +35,7 @@ public sealed class MarchRoadTests() : ServerTest("""{"group": {"gid": "20", "st
         Assert.Equal(foretold, $"{TimeSpan.FromSeconds(march.GetInt("eTime") - march.GetInt("sTime"))}");
         Assert.Equal((2, 3), (march.GetInt("formation.lord"), march.GetSubJsonTreeList("formation.hero").Count));
         Assert.Equal(home - march.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v")), AtHome());
-        Assert.NotNull(LineMgr.instance!.GetLine(march.GetString("marchId")));
+        WaitFor(() => LineMgr.instance!.GetLine(march.GetString("marchId")) != null);
 
         UIMarchInfo.ShowUI();
         Tap("MarchInfoUI", "Accelerate");
