@@ -81,7 +81,7 @@ public partial class UIMain
             return;
         }
         var (cell, left) = (AddCell(), task.GetInt("endTime") - Now);
-        cell.Offer(XQueueCell.View, static () => Open("AllianceActivityMainUI"));
+        cell.Offer(XQueueCell.View, UIAllianceActivityMain.ShowUI);
         if (left < 1)
         {
             cell.ShowOver("alliance", name, NoTimeLeft);

@@ -35,6 +35,7 @@ internal sealed class EventCalendar : Feature
         {
             ["key"] = run.Name, ["open"] = 1, ["fn"] = 2, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,
             ["start_time"] = run.Start, ["end_time"] = run.End, ["endTime"] = run.End,
+            ["reward_time"] = run.End - Calendar.Day, ["act_end_time"] = run.End,
         })];
 
     public override void AddLoginData(Player player, JsonObject data) => data.Set("activityCalendar.data", Entries(player));

@@ -46,11 +46,12 @@ internal sealed class AllianceServices : Feature
 
     private static void Give(Alliance alliance, string box)
     {
+        var end = alliance.Turn.Now + alliance.Turn.Tables["union_gift"].Number(box + ".time");
         foreach (var member in alliance.Players)
         {
             var (gifts, index) = (GiftsOf(member), member.Own.Number("alliance_gifts.last") + 1);
             member.Own.Set("alliance_gifts.last", index);
-            gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = member.Now + member.Tables["union_gift"].Number(box + ".time") };
+            gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = end };
             if (gifts.Count > GiftsKept)
                 gifts.Remove(gifts.FirstOrDefault(gift => !IsTakeable(member, gift.Value)).Key ?? gifts.First().Key);
         }

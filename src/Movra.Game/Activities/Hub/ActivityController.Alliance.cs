@@ -62,6 +62,7 @@ public partial class ActivityController
     public void sendHttpCompleteTask(UIEventCallback? cb) => Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
     {
         var previous = Store.GetInt(Group + ".groupScore");
+        Store.m_jsonTree.Remove(MyTask);
         Store.GetSubJsonTree(Group)?.Replace(reply);
         reply["score_delta"] = reply.GetInt("groupScore") - previous;
         Store.FirePropertyChangeEvent(MyTask);

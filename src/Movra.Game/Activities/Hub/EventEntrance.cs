@@ -13,7 +13,7 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
 
     private static readonly Dictionary<string, EventEntrance> s_known = new()
     {
-        ["LEAGUE"] = new("btn_lianmenghuodong", "period3", static () => UIMain.Open("AllianceActivityMainUI")),
+        ["LEAGUE"] = new("btn_lianmenghuodong", "period3", UIAllianceActivityMain.ShowUI),
         ["WORLD_BOSS"] = new("btn_baojunlaixi", "period5", static () => UIMain.Open("MonsterInvadeUI")),
         ["PUZZLE"] = new("btn_pintuxiaoyouxi", "calendar", null),
         ["PERSONAL_ACTIVITY"] = new("btn_gerenhuodong", "personal", UIPersonalActivity.Show),

@@ -21,7 +21,8 @@ public class XUnionTechTreeCell : XUIBehaviour
     protected void Draw(string techid, JsonTree row, int max_colunm, string state)
     {
         if (SetPos)
-            Transform.LocalPosition = XLordTechItem.UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"), max_colunm);
+            Transform.LocalPosition =
+                XLordTechItem.UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"), max_colunm);
         xWidget<Sprite>("node").SetSpriteName("node_" + state);
         xWidget<Sprite>("Icon").SetSpriteName(techid);
         xWidget<Sprite>("Icon").SetGrey(state == "shut");

@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>One of the league's tasks on offer, or the player's own.</summary>
+public class UIAllianceActivityCell : XUIBehaviour
+{
+    public enum State
+    {
+        ACCEPTABLE,
+        ACCEPTED,
+        UNACCEPT,
+        FINISHED,
+        WAIT_FOR_REFRESH,
+    }
+
+    /// <summary>The id of a task on offer, and from when it can be taken; null in the cell of the own task.</summary>
+    [NotInTemplate]
+    public (string Id, int Time)? task { get; set; }
+
+    public static JsonTree MyTask => info.GetSubJsonTree("myTask", JsonTree.Empty);
+
+    public JsonTree Row => ConfigManager.GetConfig("union_task", task?.Id ?? MyTask.GetString("taskId")) ?? JsonTree.Empty;
+
+    public string TaskName => UnionTexts.Format(Row.GetString("task"), Row.GetInt("target_num"));
+
+    public string ScoreText => Localization.Get("personal_activity_11") + Row.GetString("integral");
+
+    private static JsonTree info => GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
+
+    public State GetState()
+    {
+        var now = TimeMgr.instance.GetTimeStamp();
+        if (task is { } offered)
+            return offered.Time > now ? State.WAIT_FOR_REFRESH : State.ACCEPTABLE;
+        return MyTask.GetInt("status") == 1 ? State.FINISHED : MyTask.GetInt("endTime") > now ? State.ACCEPTED : State.UNACCEPT;
+    }
+
+    /// <param name="changed">Hears when time has changed the state.</param>
+    public void UpdateUI(StdCallbackFunc changed)
+    {
+        var state = GetState();
+        var (isWaiting, isRunning) = (state == State.WAIT_FOR_REFRESH, state is State.WAIT_FOR_REFRESH or State.ACCEPTED);
+        xWidget<Sprite>("bg").SetSpriteName(task is null ? "card_purple" : "card_blue");
+        xWidget<Sprite>("bg").SetGrey(isWaiting);
+        xLabel("label1")!.Text = task is null ? Localization.Get("activity_clan_mine") : "";
+        xLabel("label2")!.Text = isWaiting ? "" : state == State.UNACCEPT ? Localization.Get("activity_not_pickup") : TaskName;
+        xLabel("label3")!.Text = state is State.ACCEPTABLE or State.ACCEPTED ? ScoreText : "";
+        xSubObject("icon")!.SetActive(state == State.FINISHED);
+        xSubObject("btn_cancel")!.SetActive(state == State.ACCEPTABLE && info.GetInt("delAuth") == 1);
+        xSubObject("sp_countdown")!.SetActive(isRunning);
+        if (isRunning)
+            xWidget<XCountdown>("time")!.RunUntil(task?.Time ?? MyTask.GetInt("endTime"), changed);
+    }
+}

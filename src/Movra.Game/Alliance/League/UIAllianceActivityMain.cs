@@ -1,0 +1,156 @@
+using static Movra.Game.UIAllianceActivityCell.State;
+
+namespace Movra.Game;
+
+/// <summary>The league while its tasks are done: the alliance's score, the tasks on offer, and the chosen one.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("bottom_btn", typeof(Button))]
+[RequiresChild("level_ProgressBar", typeof(ProgressBar))]
+public class UIAllianceActivityMain : XLeagueUI
+{
+    private int m_selected;
+
+    private UIAllianceActivityCell Selected => CellAt(m_selected);
+
+    public static void ShowUI()
+    {
+        if (!Union.isJoinUnion)
+        {
+            UIStrongestUnionJoin.Show(false);
+            return;
+        }
+        m_actControl.sendHttpGuildActivityInfo(static _ =>
+        {
+            if (m_actControl.GetState() != Working || m_actControl.IsAcceptedReward())
+                UIAllianceActivityFinished.ShowUI();
+            else
+                Open("AllianceActivityMainUI");
+        });
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        UpdateMyTask();
+    }
+
+    [Callable]
+    public void UpdateMyTask()
+    {
+        m_selected = 0;
+        UpdateUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("btn_rule", UIGuildActivityRuleInfo.Show);
+        OnClick("btn_phase_reward", UIAllianceAvtivityReceiveReward.ShowUI);
+        OnClick("btn_rank", UIAllianceActivityContribute.ShowUI);
+        OnClick("label4", UIGuildRank.Show);
+        OnClick("btn_add", BuyAccepts);
+        OnClick("bottom_btn", Act);
+        OnProperty("groupActivity", UpdateMyTask);
+    }
+
+    private UIAllianceActivityCell CellAt(int index) => xWidget<XList>("xlist")![index].Object.GetComponent<UIAllianceActivityCell>()!;
+
+    private void UpdateUI()
+    {
+        if (this == null)
+            return;
+        DrawHead(OnPhaseEnded);
+        DrawScore();
+        SetShown("label_unorganized_tip", IsLeftOut);
+        SetShown("bottom", !IsLeftOut);
+        var (list, offers) = (xWidget<XList>("xlist")!, JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty)));
+        list.Resize(IsLeftOut ? 0 : offers.Count + 1);
+        for (var i = 0; i < list.count; i++)
+        {
+            var (cell, index) = (CellAt(i), i);
+            cell.task = i == 0 ? null : (offers[i - 1].id, offers[i - 1].count);
+            cell.UpdateUI(UpdateUI);
+            SetShown(cell.Object, "bg_selected", i == m_selected);
+            OnClick(cell.Object, "btn_cancel", () => m_actControl.sendHttpDelTask(cell.task!.Value.Id, _ => UpdateUI()));
+            cell.Object.SetListener(() =>
+            {
+                m_selected = index;
+                UpdateUI();
+            });
+        }
+        if (!IsLeftOut)
+            UpdateSelectedUI();
+    }
+
+    private void OnPhaseEnded()
+    {
+        if (m_actControl.GetState() == Working)
+        {
+            UpdateUI();
+            return;
+        }
+        CloseUI();
+        // The league that the result gives isn't known before the end.
+        ShowUI();
+    }
+
+    private void DrawScore()
+    {
+        var (score, accepts) = (m_info.GetInt("groupScore"), m_info.GetInt("taskNum"));
+        var lv = m_actControl.lve(score);
+        var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
+        xWidget<ProgressBar>("level_ProgressBar")!.Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
+        SetText("lv", $"{lv}");
+        SetText("uplv_needscore", $"{next - begin}");
+        SetText("value1", $"{score}");
+        SetText("value2", $"{Math.Max(0, next - score)}");
+        SetText("value3", m_info.GetString("actNUm"));
+        SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
+        SetText("accept_count", $"{Localization.Get("activity_clan_tasktimes")}:{(accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts)}");
+        SetShown("btn_add", accepts < 1);
+    }
+
+    private void UpdateSelectedUI()
+    {
+        var (state, row, own) = (Selected.GetState(), Selected.Row, UIAllianceActivityCell.MyTask);
+        SetShown("select_tip", state == UNACCEPT);
+        SetShown("wait_tip", state == WAIT_FOR_REFRESH);
+        SetShown("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
+        SetText("task_name", Selected.TaskName);
+        SetText("label_score", Selected.ScoreText);
+        SetText("allowed", state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
+        SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : own.GetInt("currNum"), row.GetInt("target_num"));
+        xButton("bottom_btn").SetTextKey(state switch { ACCEPTED => "word_abandon", FINISHED => "word_delivery", _ => "clan_function_33" });
+        xButton("bottom_btn").SetButtonSpriteName(state == ACCEPTED ? "btn_chengse" : "btn_lvse");
+    }
+
+    private void Act()
+    {
+        switch (Selected.GetState())
+        {
+            case FINISHED:
+                m_actControl.sendHttpCompleteTask(
+                    static reply => Tell(Localization.Get("activity_clan_score_increase") + reply.GetString("score_delta")));
+                break;
+            case ACCEPTED:
+                Confirm("activity_abandon_tips1", static () => m_actControl.sendHttpAbandonTask(null));
+                break;
+            case ACCEPTABLE when CellAt(0).GetState() != UNACCEPT:
+                Tell("msg_clan_tips3");
+                break;
+            case ACCEPTABLE:
+                m_actControl.sendHttpGetTask(Selected.task!.Value.Id, null);
+                break;
+        }
+    }
+
+    private void BuyAccepts() => Player.GetComponent<ZubShopController>()!.UseDiamond(
+        Rules.GetInt("task_get"),
+        () => m_actControl.sendHttpAddTaskNum(_ =>
+        {
+            Tell("word_PS");
+            UpdateUI();
+        }),
+        Localization.Get("activity_clan_tips2"), ZubShopController.EUseDiamondTipFlag.NONE,
+        show_stored_value: true, show_message_box: true);
+}

@@ -1,0 +1,56 @@
+namespace Movra.Game;
+
+/// <summary>The league's stages. Of each that was reached the player picks one reward, and claims them all at once.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("btn", typeof(Button))]
+public class UIAllianceAvtivityReceiveReward : XLeagueUI
+{
+    public static void ShowUI() => Open("AllianceActivityReceiveRewardUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var (cap, score) = (ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel")), m_info.GetInt("groupScore"));
+        UpdateHead();
+        Fill(xWidget<XList>("xlist")!, [.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
+            CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, score));
+    }
+
+    /// <summary>The picked item of each stage that has one.</summary>
+    public JsonTree GetSelectedItemJson()
+    {
+        var picks = new JsonTree();
+        foreach (var cell in xWidget<XList>("xlist")!.Select(static line => CellOf(line.Object)))
+            if (cell.SelectedItemId != "")
+                picks[$"{cell.lv}"] = cell.SelectedItemId;
+        return picks;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnClick("btn", Claim);
+    }
+
+    private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) => line.GetComponent<UIAllianceActivitySelectRewardCell>()!;
+
+    private void UpdateHead()
+    {
+        DrawHead(UpdateHead);
+        SetShown("btn", m_actControl.GetState() != ActivityController.Over);
+    }
+
+    private void Claim()
+    {
+        if (m_actControl.GetState() == Working)
+            Tell("msg_clan_tips5");
+        else if (GetSelectedItemJson() is not { IsEmpty: false } picks)
+            Tell("activity_clan_tips6");
+        else
+            m_actControl.sendHttpGetStageReward(picks, _ =>
+            {
+                CloseUI();
+                UIAllianceActivityFinished.ShowUI();
+            });
+    }
+}

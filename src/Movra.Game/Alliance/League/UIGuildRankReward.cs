@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>What the first places of the alliance's league get.</summary>
+[RequiresChild("places", typeof(XList))]
+public class UIGuildRankReward : XLeagueUI
+{
+    public static void Show() => Open("GuildRankRewardUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var places = ConfigManager.GetConfig("union_match", m_info.GetInt("groupNewLevel")).Branches();
+        Fill(xWidget<XList>("places")!, [.. places.Index()], static (line, place) =>
+        {
+            SetPlace(line, place.Index + 1);
+            Part<XList>(line, "Rewards").ShowItems(place.Item.Row.GetSubJsonTree("reward", JsonTree.Empty));
+        });
+    }
+}

@@ -1,0 +1,117 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The league of alliances.</summary>
+internal sealed class GroupActivityAction : GameAction
+{
+    private League League => field ??= League.Of(Player) ?? throw new Refusal("activity_notStart");
+
+    private JsonObject Part => LeagueFeature.PartOf(Player, League);
+
+    private JsonObject View => LeagueFeature.View(Player, League);
+
+    public void Info() => Reply.Merge(View);
+
+    public void getTask()
+    {
+        var id = Form.Id("taskId");
+        CheckWorking();
+        if (Part.Int("task.status") == 1 || Part.Number("task.endTime") > Now)
+            throw new Refusal("msg_clan_tips3");
+        if (View.Int("taskNum") < 1)
+            throw new Refusal("union_league_no_tasks");
+        (Reply["newTaskId"], Reply["refreshTime"]) = League.Replace(id);
+        var row = Tables["union_task"][id];
+        (Part["alliance"], Part["taken"]) = (Player.AllianceId, Part.Int("taken") + 1);
+        Part["task"] = new JsonObject
+        {
+            ["taskId"] = id, ["status"] = 0, ["currNum"] = 0, ["targetNum"] = row.Number("target_num"),
+            ["endTime"] = Math.Min(League.RewardTime, Now + row.Number("time")),
+        };
+        League.Count(Player, "accepted", 1);
+        Reply.Merge(View);
+    }
+
+    public void abandonTask() => Part.Remove("task");
+
+    public void completeTask()
+    {
+        CheckWorking();
+        if (Part.Int("task.status") != 1)
+            throw Refusal.Impossible();
+        League.Count(Player, "score", Tables["union_task"].Number(Part.Text("task.taskId") + ".integral"));
+        League.Count(Player, "finished", 1);
+        Part.Remove("task");
+        Reply.Merge(View);
+    }
+
+    public void delTask()
+    {
+        CheckWorking();
+        (Reply["newTaskId"], Reply["refreshTime"]) =
+            Player.Rank >= Rank.R4 ? League.Replace(Form.Id("taskId")) : throw Refusal.Impossible();
+    }
+
+    public void addTaskNum()
+    {
+        CheckWorking();
+        if (View.Int("remaining_times") < 1)
+            throw new Refusal("union_league_no_tasks");
+        Player.Change("D", -Tables["kelda_rule"].Number("task_get"));
+        Part["bought"] = Part.Int("bought") + 1;
+        Reply.Merge(View);
+    }
+
+    /// <summary>The reward of the alliance's place comes with it.</summary>
+    public void getStageReward()
+    {
+        if (Now < League.RewardTime || !League.Run.Holds(Now) || Part.Int("rewarded") == 1 || LeagueFeature.IsLeftOut(Player, League))
+            throw Refusal.Impossible();
+        var (score, cap) = (League.Score(), Tables["union_condition"].Int($"{League.Level}.stage"));
+        foreach (var (stage, item) in Form.Tree("reward_ids").Members())
+        {
+            var row = Tables["union_integral"][stage];
+            if (row?["reward"]![$"{item}"] is not { } count || int.Parse(stage) > cap || score < row.Number("integral"))
+                throw Refusal.Impossible();
+            Player.Gain(new JsonObject { [$"{item}"] = count.DeepClone() });
+        }
+        Player.Gain(Tables["union_match"].At($"{League.NewLevel}.{League.Rank}.reward"));
+        Part["rewarded"] = 1;
+    }
+
+    public void GroupRank()
+    {
+        var (standings, size) = (League.Standings(), Form.Number("page_num", 1, 100));
+        Reply["rank_list"] = new JsonArray([.. standings.Select((standing, place) => new JsonObject
+        {
+            ["rank"] = place + 1, ["gid"] = $"{standing.Alliance.Id}", ["g_s_name"] = standing.Alliance.Tag,
+            ["g_name"] = standing.Alliance.Name, ["score"] = standing.Score,
+        }).Skip((Form.Number("page", 1, 100) - 1) * size).Take(size)]);
+        Reply["my_rank"] = new JsonObject { ["rank"] = League.Rank, ["score"] = League.Score() };
+        Reply.Set("my_rank.img", Player.Alliance!.Settings.Text("g_img"));
+    }
+
+    public void MemberRank()
+    {
+        var (league, rows) = (League, new JsonArray());
+        foreach (var member in Player.Alliance!.Members.OrderByDescending(member => league.ShareOf(member).Score))
+        {
+            var share = league.ShareOf(member);
+            rows.Add(new JsonObject
+            {
+                ["rank"] = rows.Count + 1, ["uidk"] = member.Uidk, ["name"] = member.Name, ["head"] = member.Looks.Text("head"),
+                ["score"] = share.Score, ["finish_num"] = share.Finished, ["accept_num"] = share.Accepted,
+            });
+            if (member.Id == Player.Id)
+                Reply["my_rank"] = new JsonObject { ["rank"] = rows.Count, ["score"] = share.Score };
+        }
+        Reply["rank_list"] = rows;
+    }
+
+    private void CheckWorking()
+    {
+        if (Now >= League.RewardTime || LeagueFeature.IsLeftOut(Player, League))
+            throw new Refusal("activity_alreadyEnd");
+    }
+}

@@ -1,0 +1,59 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>A member's own part in the league: his task, and how many he may still take.</summary>
+internal sealed class LeagueFeature : Feature
+{
+    /// <summary>It names the alliance for which he plays this run: in another he takes no part.</summary>
+    public static JsonObject PartOf(Player player, League league)
+    {
+        if (player.Own.Number("league.run") != league.Run.Number)
+            player.Own["league"] = new JsonObject { ["run"] = league.Run.Number };
+        return player.Own.Need("league");
+    }
+
+    public static bool IsLeftOut(Player player, League league) => PartOf(player, league).Number("alliance") is > 0 and var his
+        ? his != player.AllianceId
+        : player.Own.Number("alliance_since") >= league.RewardTime;
+
+    public static JsonObject View(Player player, League league)
+    {
+        var (part, tables, members) = (PartOf(player, league), player.Tables, player.Alliance!.Members);
+        var view = new JsonObject
+        {
+            ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Run.End, ["groupScore"] = league.Score(),
+            ["groupLevel"] = league.Level, ["groupNewLevel"] = league.NewLevel, ["groupRank"] = league.Rank,
+            ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
+            ["taskNum"] = tables["union_condition"].Int($"{league.Level}.task_time") + part.Int("bought") - part.Int("taken"),
+            ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - part.Int("bought"),
+            ["change_flag"] = IsLeftOut(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
+            ["stage_rewarded"] = part.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
+        };
+        if (part["task"] is { } task)
+            view["myTask"] = task.DeepClone();
+        return view;
+    }
+
+    public override void OnJoined(Player player, Alliance alliance) => player.Own["alliance_since"] = player.Now;
+
+    public override void OnLeaving(Player player, Alliance alliance) => player.Own.Drop("league.task");
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        if (League.Of(player) is { } league && league.Run.Holds(player.Now))
+            data["groupActivity"] = View(player, league);
+    }
+
+    public override void OnDeed(Player player, string deed, long amount, string target)
+    {
+        if (player.Own.Tree("league.task") is not { } task || task.Int("status") == 1 || task.Number("endTime") <= player.Now
+            || player.Tables["union_task"].Text(task.Text("taskId") + ".deed") != deed)
+            return;
+        task["currNum"] = Math.Min(task.Number("targetNum"), task.Number("currNum") + amount);
+        task["status"] = task.Number("currNum") == task.Number("targetNum") ? 1 : 0;
+        player.Turn.Pushes.ToPlayer(
+            player.Id, AckSysNoticeActStage, new JsonObject { ["type"] = "group_act", ["taskInfo"] = task.ToJsonString() });
+    }
+}

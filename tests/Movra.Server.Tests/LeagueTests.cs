@@ -1,0 +1,41 @@
+namespace Movra.Server.Tests;
+
+public class LeagueTests
+{
+    private const long Day = 86400;
+
+    [Fact]
+    public async Task A_task_scores_once_and_the_stages_pay_once_on_the_last_day()
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: "LEAGUE");
+        var before = await game.Ok("GroupActivityAction.Info");
+        var id = before["taskList"].Members().First().Key;
+        var row = TestGame.Table("union_task")[id];
+        await game.Ok("GroupActivityAction.getTask", ("taskId", id));
+        Assert.Equal("msg_impossible_check", await game.Refused("GroupActivityAction.completeTask"));
+
+        var lord = Player.IdOf((await game.Player()).Text("lord.uidk"));
+        game.InTurn(turn => turn.PlayerOf(lord).Did(row.Text("deed"), row.Number("target_num")));
+        await game.Ok("GroupActivityAction.completeTask");
+        Assert.Equal("msg_impossible_check", await game.Refused("GroupActivityAction.completeTask"));
+        Assert.Equal("msg_Task_Refresh", await game.Refused("GroupActivityAction.getTask", ("taskId", id)));
+        Assert.Equal(row.Number("integral"), (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
+
+        Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
+        game.Wait(before.Number("reward_time") - game.Now);
+        var owned = await game.Number("bagView.item_list.HEXP1");
+        Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1","8":"HEXP1"}"""));
+        Assert.Equal("msg_impossible_check", await Claim("""{"1":"D"}"""));
+        Assert.Equal("ok", await Claim("""{"1":"HEXP1"}"""));
+        Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
+        Assert.Equal(owned + 3, await game.Number("bagView.item_list.HEXP1"));
+
+        var earned = (await game.Ok("GroupActivityAction.Info")).Int("groupNewLevel");
+        game.Wait(2 * Day);
+        var next = await game.Ok("GroupActivityAction.Info");
+        Assert.Equal((earned, 0), (next.Int("groupLevel"), next.Int("stage_rewarded")));
+
+        async Task<string> Claim(string picks) =>
+            (await game.Client.Call("GroupActivityAction.getStageReward", ("reward_ids", picks))).Text("msg");
+    }
+}
