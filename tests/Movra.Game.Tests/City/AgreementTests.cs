@@ -7,7 +7,7 @@ namespace Movra.Game.Tests.City;
 
 /// <summary>The client keeps many counts by itself. After each thing that a player can do they have to be the server's.</summary>
 public sealed class AgreementTests() : ItemScreenTest("""
-    {"user_info":{"vip_lv":3,"vip_score":1000,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
+    {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
      "group":{"gid":"1","status":8},"genius":{"G1":2},"genius_page":{"used_point":2},"heroView":{"had":{"H1":{"lv":1}}},
      "lord":{"lv":60,"exp":900000000,"lordState":5,"jail":{"uid":"9","status":2,"eTime":1700009000},
        "hallows":{"list":{"HALLOWS_3":{"on":1,"u_t":0}}}},
@@ -212,6 +212,8 @@ public sealed class AgreementTests() : ItemScreenTest("""
     /// <summary>What one side notes for itself only.</summary>
     private static bool IsBookkeeping(string path) =>
         path.Split('.') is ["maincity", "queue", _, "queue"]
+            // A new day's VIP points reach the client with its next login.
+            or ["user_info", "vip_score" or "vip_login" or "vip_next_score"]
             or ["maincity", "building_list", _, "build_idu"]
             or ["bagView", "hero_equip_new", _, "unid"]
             or ["wall_data", "traps_data" or "fire_tips", ..];

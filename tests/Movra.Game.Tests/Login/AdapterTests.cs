@@ -48,7 +48,7 @@ public class AdapterTests : GameTest
     [InlineData("hms")]
     [InlineData("facebook")]
     [InlineData("aybt2")]
-    [InlineData("jinzhu")]
+    [InlineData("tamsel")]
     public void Desktop_has_no_such_service_and_says_so(string platform)
     {
         DeviceInfo.Current.Services = new DesktopServices();

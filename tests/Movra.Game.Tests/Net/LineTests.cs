@@ -14,6 +14,9 @@ public class LineTests : ServerTest
     {
         var (http, socket) = (Server.Address.ToString(), ResourceManager.serverConfig.GetString("socket_server_url"));
         var player = EnterGame();
+        // What the player's controllers ask at their start mustn't meet the dead line.
+        Host.Run(1);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
         ResourceManager.serverConfig["server_url"] = new List<string> { DeadHttp, http };
         ResourceManager.InitServerUrl();
         ResourceManager.serverConfig["socket_server_url"] = new List<string> { socket, DeadSocket };
