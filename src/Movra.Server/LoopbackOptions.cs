@@ -27,6 +27,9 @@ public sealed class LoopbackOptions
     /// <summary>What a new world's land and lords follow from.</summary>
     public int Seed { get; init; } = 1;
 
+    /// <summary>Whether seeded lords act of their own accord while a player is connected.</summary>
+    public bool HasHabits { get; init; } = true;
+
     /// <summary>The server is the whole program and ends when that is told to.</summary>
     public bool IsProgram { get; init; }
 

@@ -33,6 +33,9 @@ public abstract class ServerTest : GameTest
 
     protected FaultPlan Faults { get; } = new();
 
+    /// <summary>A test that lets days pass and counts on being left alone says no.</summary>
+    protected virtual bool HasHabits => true;
+
     private JsonObject Beginning { get; }
 
     private string DatabaseFile { get; } = Path.Combine(Path.GetTempPath(), $"movra-{Guid.NewGuid():N}.db");
@@ -99,7 +102,7 @@ public abstract class ServerTest : GameTest
         var options = new LoopbackOptions
         {
             Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults,
-            Clock = DeviceClock.Source, Stage = _stage, During = _during,
+            Clock = DeviceClock.Source, Stage = _stage, During = _during, HasHabits = HasHabits,
         };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
         _runs = true;

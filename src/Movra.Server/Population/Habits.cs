@@ -23,7 +23,7 @@ internal sealed class Habits : Feature
     [Due]
     private static void NextHabit(Turn turn, string id)
     {
-        if (!turn.Services.Sockets.IsConnected(Player.IdOf(id)))
+        if (!turn.Services.Options.HasHabits || !turn.Services.Sockets.IsConnected(Player.IdOf(id)))
             return;
         var player = turn.PlayerOf(Player.IdOf(id));
         for (var tried = 0; tried < s_habits.Length; tried++)

@@ -32,6 +32,8 @@ public sealed class AgreementTests() : ItemScreenTest("""
 
     private readonly ManualClock _clock = new();
 
+    protected override bool HasHabits => false;
+
     private ZubCityController City => Player.GetZubCityController()!;
 
     private TreasureController Crystals => Player.GetComponent<TreasureController>()!;
@@ -212,8 +214,8 @@ public sealed class AgreementTests() : ItemScreenTest("""
     /// <summary>What one side notes for itself only.</summary>
     private static bool IsBookkeeping(string path) =>
         path.Split('.') is ["maincity", "queue", _, "queue"]
-            // A new day's VIP points reach the client with its next login.
-            or ["user_info", "vip_score" or "vip_login" or "vip_next_score"]
+            // A new day's VIP points and free draw reach the client with its next login.
+            or ["user_info", "vip_score" or "vip_login" or "vip_next_score"] or ["maincity", "is_lottery_free"]
             or ["maincity", "building_list", _, "build_idu"]
             or ["bagView", "hero_equip_new", _, "unid"]
             or ["wall_data", "traps_data" or "fire_tips", ..];
