@@ -43,7 +43,7 @@ internal sealed class League(Alliance alliance, Period run)
             return (share.Number("score"), share.Int("finished"), share.Int("accepted"));
         }
         var passed = Math.Min(1, (double)(Turn.Now - run.Start) / (RewardTime - run.Start));
-        var tasks = (int)Math.Ceiling(passed * ((member.Id * 7 + run.Number) % (MostSeededTasks + 1)));
+        var tasks = (int)Math.Round(passed * ((member.Id * 7 + run.Number) % (MostSeededTasks + 1)));
         return (tasks * SeededTaskScore, tasks, tasks);
     }
 
