@@ -18,9 +18,7 @@ internal static partial class Sheets
         ["Models"] = FillModels,
         ["Boxes"] = FillBoxes,
         ["Panels"] = FillPanels,
-        ["Heroes"] = FillFigures,
         ["Cast"] = FillFigures,
-        ["Hero"] = FillFigures,
         ["Fx"] = FillFx,
     };
 
