@@ -86,8 +86,7 @@ public class UIImmigration : WorldScreen
         if (lord.GetInt("B1Lv") > SmallCastle)
             Confirm(
                 Text("Maincity_311"),
-                static () => Open(
-                    "StrongestUnionWriteEmailUI", "type", "6", "title", Text("mail_function_182"), "content", "mail_function_181"),
+                static () => UIStrongestUnionWriteEmail.Show("6", Text("mail_function_182"), "", "mail_function_181"),
                 "Maincity_312");
         else
             Confirm(

@@ -59,7 +59,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         base.OnStart();
         OnTap("BookMark", () => UIWorldBookMark.Show(data));
-        OnLeave("Notice", () => Open("ChatUI", "text", $"[url='event:KINGDOM_POS,{k},{x},{y}']{m_name} ({PlaceText(data)})[-]"));
+        OnLeave("Notice", () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{m_name} ({PlaceText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
     }
 
