@@ -59,6 +59,9 @@ public sealed class EventTests
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
                     await Once("WorldwarAction.callActivityLair", ("item_id", "LURE"));
                     break;
+                case "LEAGUE":
+                    // It is for members of an alliance, and has a test of its own.
+                    break;
                 case "EXPEDITION":
                     Assert.Equal(1500, (await game.Ok("TaskAction.expeditionActivityView")).Int("score"));
                     Assert.True((await game.Ok("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);

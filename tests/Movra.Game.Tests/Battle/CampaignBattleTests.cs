@@ -18,7 +18,7 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
 
         Game.currentState!.ReturnToLastUI();
         WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
-        Assert.Empty(Host.Scenes.FindAllWithTag("XObject"));
+        Assert.Equal(["hero"], Host.Scenes.FindAllWithTag("XObject").Select(static unit => unit.Name));
         Assert.NotNull(GlobalManager.mainCamera!.Object.GetComponent<CityCamera>());
     }
 

@@ -3,10 +3,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>What the city's work earns elsewhere, on a real server. The first event of seven days is on its second day.</summary>
-public sealed class RewardTests() : ServerTest("""
-    {"compensate_reward_fn":1,"compensate_reward":{"SPD4":2},
-     "sevenTaskView1":{"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}}
-    """)
+public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"compensate_reward":{"SPD4":2}}""")
 {
     [Fact]
     public void Training_counts_for_the_tasks_that_are_open_today()
@@ -16,7 +13,9 @@ public sealed class RewardTests() : ServerTest("""
             {"1":{"over":{"task_type":35,"duration_time":86400},"long":{"task_type":35,"duration_time":172800}},
              "2":{"boat":{"task_type":102,"duration_time":86400}},"3":{"later":{"task_type":35,"duration_time":86400}}}
             """);
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame(JsonTree.Parse("""
+            {"sevenTaskView1":{"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}}
+            """)).GetZubCityController()!;
         city.TrainSoldierBuilding("S1", "41", 10, 120, ZubCityController.TrainSoldierType.Normal, null);
         WaitFor(() => city.IsSoldierTraining("41", true));
         Assert.Equal([0, 15, 0, 0],

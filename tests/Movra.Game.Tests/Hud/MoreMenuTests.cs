@@ -25,6 +25,7 @@ public sealed class MoreMenuTests : ServerTest
         EnterGame();
         UIOther.Show();
         Host.Run(0.2f);
+        WaitFor(() => !GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("NetworkLoadingUI"));
         var menu = UIMgr.instance.GetUI("OtherUI")!.GetComponent<UIOther>()!;
         Tap(4);
         Host.Run(0.2f);
