@@ -23,6 +23,21 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
+    public void The_level_map_gives_the_city_its_view_back()
+    {
+        EnterGame();
+        Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
+        Host.Run(1);
+        var before = GlobalManager.mainCamera!.Transform.Forward;
+        UILevel.Show();
+        WaitFor(() => GlobalManager.cameraController.current_state is CameraGuaJiState);
+        Host.Run(1);
+        UIMgr.instance.CloseUI(UILevel.Screen);
+        Host.Run(1);
+        Assert.True(System.Numerics.Vector3.Distance(before, GlobalManager.mainCamera.Transform.Forward) < 0.01f);
+    }
+
+    [Fact]
     public void Level_that_cannot_start_leads_back_to_the_city()
     {
         Start("title");

@@ -38,6 +38,11 @@ public class XGuaJiPreview : Picture
         {
             (m_camera.Enabled, m_camera.FixedAspect, m_camera.Target) = (m_wasCameraOn, default, null);
             GuaJiController.ResumeBattle();
+            if (GlobalManager.cameraController is { current_state: CameraGuaJiState } view)
+            {
+                view.FollowSceneObject(null, "zhucheng", null, reset: false, canDrag: true);
+                view.cityCamera?.Restore();
+            }
         }
         m_rt?.Release();
         (m_camera, m_rt, Texture) = (null, null, null);

@@ -65,6 +65,9 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         }, Object).Ease(Easing.InOutQuad).Then(() => arrived?.Invoke());
     }
 
+    /// <summary>Takes the camera back from whatever has led it meanwhile.</summary>
+    public void Restore() => Place();
+
     public bool OnDragStarted()
     {
         if (canDrag)

@@ -7,7 +7,7 @@ public partial class UIGetItem
 
     private Way ItemWay(string id) => new(id, id switch
     {
-        "101" => () => Leave(static () => UIMain.Open("ArenaNewUI", "anera_type", 1)),
+        "101" => () => Leave(static () => UIArenaNew.Show(1)),
         "102" => () => Leave(static () => UIMysteryStoreShop.Show("PreferentialShop")),
         "7" => () => UIBuyItems.ShowUI(m_itemId, 1, OnBought, Vector3.Zero),
         _ => null,
