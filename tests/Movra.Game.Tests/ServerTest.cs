@@ -79,14 +79,10 @@ public abstract class ServerTest : GameTest
     protected JsonTree? SignIn() => Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
 
     /// <summary>Signs a new player in, up to the point where the city would open.</summary>
-    /// <param name="told">Sections of the login's data that take the place of the server's.</param>
-    protected SceneObject EnterGame(JsonTree? told = null)
+    protected SceneObject EnterGame()
     {
         Assert.NotNull(SignIn());
-        var data = Ask("IndexAction.run").res;
-        foreach (var (section, value) in told ?? JsonTree.Empty)
-            data[section] = value;
-        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
+        var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Ask("IndexAction.run").res))!;
         Assert.Equal("ok", Run<string>(player.GetComponent<WorldLoginController>()!.LoginCheck(null)));
         return player;
     }

@@ -121,6 +121,7 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
                 "groupBuildView", JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
             Assert.Equal(expected, Union.CheckUnionBuildingCanBuild("UB9"));
         }
-        Assert.Equal(910, Union.getUnionBuildingRes("UB9")!.GetInt("UR"));
+        // 1000 / (1 + the buff's 0.1 + the first flags' 1)
+        Assert.Equal(477, Union.getUnionBuildingRes("UB9")!.GetInt("UR"));
     }
 }

@@ -214,6 +214,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
     /// <summary>What one side notes for itself only.</summary>
     private static bool IsBookkeeping(string path) =>
         path.Split('.') is ["maincity", "queue", _, "queue"]
+            or ["lord", "hallows", "list", _, "hallow_id"]
             // A new day's VIP points and free draw reach the client with its next login.
             or ["user_info", "vip_score" or "vip_login" or "vip_next_score"] or ["maincity", "is_lottery_free"]
             or ["maincity", "building_list", _, "build_idu"]

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
@@ -13,9 +15,11 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
             {"1":{"over":{"task_type":35,"duration_time":86400},"long":{"task_type":35,"duration_time":172800}},
              "2":{"boat":{"task_type":102,"duration_time":86400}},"3":{"later":{"task_type":35,"duration_time":86400}}}
             """);
-        var city = EnterGame(JsonTree.Parse("""
-            {"sevenTaskView1":{"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}}
-            """)).GetZubCityController()!;
+        Faults.Http("SevenTaskAction.sevenTaskView", new Fault.ErrorCode("ok", JsonNode.Parse("""
+            {"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}
+            """)!.AsObject()));
+        var city = EnterGame().GetZubCityController()!;
+        WaitFor(() => city.ZubCfg.GetInt("sevenTaskView1.task_info.1.long") == 5);
         city.TrainSoldierBuilding("S1", "41", 10, 120, ZubCityController.TrainSoldierType.Normal, null);
         WaitFor(() => city.IsSoldierTraining("41", true));
         Assert.Equal([0, 15, 0, 0],

@@ -38,6 +38,8 @@ public abstract class ItemScreenTest : ServerTest
         var (camera, corners) = (GlobalManager.uiCamera, target.GetComponent<Region>()!.WorldCorners);
         var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
         var pixel = new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
+        // A timer may just have asked the server something.
+        WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
         Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);
         PointerEvents.Current.Click(pixel);
         Host.Run(0.05f);
