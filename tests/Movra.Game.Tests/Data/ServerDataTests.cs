@@ -16,6 +16,7 @@ public class ServerDataTests : HostTest
         AssetStore.Current.Mount(files);
         new SceneObject("root").AddComponent<ConfigManager>();
         new SceneObject("ui").AddComponent<UIMgr>();
+        new SceneObject("queue").AddComponent<UIShowQueueMgr>();
         var actor = new SceneObject("actor");
         actor.AddComponent<EventController>();
         _store = actor.AddComponent<PropController>();
