@@ -44,6 +44,7 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
         Handle(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
         Handle(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
+        Handle(ZubMsgNo.ACK_FILL_SOLDIER, OnACK_FILL_SOLDIER);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_VIEW, OnACK_GROUP_BUILD_VIEW);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_DEL_MARCH, OnACK_GROUP_BUILD_DEL_MARCH);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens that send armies or tell of the map.</summary>
-public abstract class WorldScreen : TroopScreen
+public abstract partial class WorldScreen : TroopScreen
 {
     protected static WorldController World => Player.GetWorldController()!;
 

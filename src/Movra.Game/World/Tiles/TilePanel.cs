@@ -25,8 +25,6 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// <summary>Its record on the map, or the one that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
 
-    protected static bool IsAbroad => Realm.isCrossServer;
-
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
@@ -42,18 +40,6 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     }
 
     protected static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, "Voice_Sound2");
-
-    /// <summary>Asks first while the player's own shield is up.</summary>
-    protected static void DespiteShield(StdCallbackFunc go, string question = "Maincity_113")
-    {
-        if (Buffs.GetTimeBuffValue("10_shield") > 0)
-            Ask(Text(question), go);
-        else
-            go();
-    }
-
-    protected static bool CanRally() =>
-        Allows(Union.gid != "", "rally_function_1") && Allows(City.CheckBuilding("B27"), "rally_function_2");
 
     protected override void OnStart()
     {
@@ -104,7 +90,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// <summary>A button that sends a march: it does nothing abroad, or where the temples forbid it.</summary>
     protected void OnMarch(string button, MARCH_TP type, Action go) => OnTap(button, () =>
     {
-        if (!IsAbroad && World.CheckCanMarchTemple(x, y, type, true))
+        if (MayMarch(Place, type))
             go();
     });
 

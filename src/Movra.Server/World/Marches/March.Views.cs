@@ -28,6 +28,21 @@ internal sealed partial class March
         return entry;
     }
 
+    /// <summary>As the publisher or a participant of a rally or a garrison. Once it is there, its times lie in the past.</summary>
+    public JsonObject AsMember()
+    {
+        var (member, lord, isOut) = (Army.Formation(), Turn.Lords.Find(Owner)!, Leg == Leg.Out);
+        var tag = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "";
+        member.Merge(new JsonObject
+        {
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["gId"] = $"{lord.Alliance}", ["gName"] = tag,
+            ["SgName"] = tag, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y, ["sum"] = Army.Size,
+            ["marchId"] = $"{Id}", ["startTime"] = isOut ? Start : 0, ["endTime"] = isOut ? End : 0,
+            ["MarchArriveTime"] = isOut ? 0 : Start,
+        });
+        return member;
+    }
+
     /// <summary>For the watchtower of the lord whom it comes to.</summary>
     public JsonObject Sighting(Player watcher)
     {

@@ -45,6 +45,9 @@ internal sealed partial class March(Turn turn, long id, JsonObject data) : ISave
         set => data["mass"] = value;
     }
 
+    /// <summary>Whether its lord had troops at the target when it set out.</summary>
+    public bool IsSupply => data.Int("supply") == 1;
+
     public Army Army
     {
         get => Army.Read(data["army"]);

@@ -15,6 +15,9 @@ internal sealed class Marches(Turn turn)
     public List<March> StayingAt(Place place) =>
         Where("kingdom = @0 AND x = @1 AND y = @2 AND leg = @3", place.Kingdom, place.X, place.Y, (int)Leg.Staying);
 
+    public List<March> HeadingFor(Place place) =>
+        Where("kingdom = @0 AND x = @1 AND y = @2 AND leg = @3", place.Kingdom, place.X, place.Y, (int)Leg.Out);
+
     /// <summary>By the columns owner, victim, type, leg, mass, and kingdom, x and y of the target.</summary>
     public List<March> Where(string condition, params object?[] values) => turn.Rows
         .All($"SELECT id, data FROM marches WHERE {condition} ORDER BY id", values)
@@ -44,6 +47,8 @@ internal sealed class Marches(Turn turn)
         march.Data["owner"] = lord.Id;
         if (turn.Tables["expression"].ContainsKey(order.Text("emoji")))
             march.Data["emoji"] = order.Text("emoji");
+        if (StayingAt(to).Exists(other => other.Owner == lord.Id))
+            march.Data["supply"] = 1;
         Aim(march, kind, target);
         kind.Check(march, target, order ?? []);
         lord.Muster(march.Army);
@@ -91,6 +96,16 @@ internal sealed class Marches(Turn turn)
         march.Lord.Dismiss(march.Army);
         march.Lord.Gain(march.Load);
         march.Kind.Return(march);
+    }
+
+    /// <summary>An army becomes part of another of its lord's.</summary>
+    public void Merge(March supply, March into)
+    {
+        var (first, second) = (into.Army, supply.Army);
+        into.Army = new Army(
+            [.. first.Soldiers.Concat(second.Soldiers).GroupBy(kind => kind.Id).Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
+            [.. first.Heroes, .. second.Heroes], first.HasLord || second.HasLord);
+        Begin(supply, Leg.Ended, 0);
     }
 
     [Due]

@@ -45,6 +45,8 @@ internal sealed class MarchesFeature : Feature
             turn.Pushes.To(
                 socket => socket.Watched is { } area && Crosses(route, area),
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.Line()) });
+            if (march.IsSupply)
+                turn.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(turn, march.Owner, march.Target));
             if (march.Kind.Warning != Warning.None && march.Victim != march.Owner)
                 turn.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
                 {
@@ -52,6 +54,13 @@ internal sealed class MarchesFeature : Feature
                 });
         }
     }
+
+    private static JsonObject Supplies(Turn turn, long lord, Place place) => new()
+    {
+        ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
+        ["marchList"] = new JsonArray([.. turn.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
+            .Select(march => march.Entry())]),
+    };
 
     private static bool Crosses(List<Place> route, Area area) =>
         Routes.Zones(route).Any(zone => area.Holds(route[0].Kingdom, zone.X * Area.Zone, zone.Y * Area.Zone));

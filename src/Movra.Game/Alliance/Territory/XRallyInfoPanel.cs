@@ -1,0 +1,82 @@
+namespace Movra.Game;
+
+/// <summary>One member's troops in a rally, a garrison or at a building site, with their march while they are on the way.</summary>
+[RequiresChild("Process", typeof(XProgressSlideBar))]
+[RequiresChild("SoldierList", typeof(XList))]
+public sealed class XRallyInfoPanel : XUIBehaviour
+{
+    private JsonTree m_member = JsonTree.Empty;
+    private int add_POINT_P;
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    /// <summary>The publisher of a record, if it has one, and then its participants.</summary>
+    public static List<JsonTree> MembersOf(JsonTree record) => record.GetSubJsonTree("publisher") is { IsEmpty: false } publisher
+        ? [publisher, .. record.GetSubJsonTreeList("participant")]
+        : [.. record.GetSubJsonTreeList("participant")];
+
+    public static bool IsOnWay(JsonTree member) => member.GetInt("endTime") > Now;
+
+    /// <summary>How many of a member's soldiers count as builders.</summary>
+    public static int BuildersOf(JsonTree member) =>
+        Math.Min(member.GetInt("sum"), ConfigManager.GetConfig("kelda_rule")!.GetInt("union_build_person"));
+
+    public void Show(JsonTree member, MemberRow row)
+    {
+        m_member = member;
+        xWidget<Picture>("head")!.Image = GlobalManager.main_actor!.GetMainActorController()!.GetHeadSpriteName(member.GetString("head"));
+        Object.Put("name", Markup.Escape(member.GetString("name")));
+        Object.Put("RallyNum", member.GetInt("sum"));
+        Object.Put("Tip", Localization.Get(row.ArrivedKey));
+        Object.Reveal("work", false);
+        Object.Reveal("Withdraw", row.SendHome != null);
+        xSubObject("Withdraw").SetListener(row.SendHome);
+        xWidget<XList>("SoldierList")!.Fill(member.GetSubJsonTreeList("soldier"), static (line, kind) =>
+        {
+            line.GetWidget<Sprite>("SoldierIcon").SetSpriteName(kind.GetString("k"));
+            line.Put("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
+            line.Put("SoldierNum", kind.GetString("v"));
+        });
+        ShowProcess(row.MayBeOnWay && IsOnWay(member));
+        if (xSubObject("Process")!.ActiveSelf)
+            RunMarch(row);
+    }
+
+    /// <summary>Adds the member's builders, and the score that he earns while the building rises.</summary>
+    public void ShowWork(string buildId, FlagState state)
+    {
+        add_POINT_P = ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetInt("add_POINT_P") ?? 0;
+        Object.Reveal("work", state is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE);
+        Object.Put("builderNum_lab", BuildersOf(m_member));
+        Object.Reveal("personScore", state == FlagState.FLAG_STATE_BUILDING);
+        if (state != FlagState.FLAG_STATE_BUILDING)
+            return;
+        m_waitInterval = 1;
+        StartSmartUpdate();
+        SmartUpdate();
+    }
+
+    protected override void SmartUpdate() => Object.Put(
+        "label_person_score", m_member.GetInt("MarchArriveTime") is > 0 and var arrival ? add_POINT_P * Math.Max(0L, Now - arrival) : 0);
+
+    private void ShowProcess(bool isOnWay)
+    {
+        Object.Reveal("Process", isOnWay);
+        Object.Reveal("SpeedUp", isOnWay);
+        Object.Reveal("Tip", !isOnWay);
+    }
+
+    private void RunMarch(MemberRow row)
+    {
+        var (start, end, countdown) = (m_member.GetInt("startTime"), m_member.GetInt("endTime"), xWidget<XCountdown>("Process")!);
+        xWidget<XProgressSlideBar>("Process")!.StartProgress(end - Now);
+        countdown.stringFormatStr = Localization.Get("rally_function_26");
+        countdown.StartCountdown(end - Now, XCountdown.MODE.H_M_S, () =>
+        {
+            ShowProcess(false);
+            row.Arrived?.Invoke();
+        });
+        xSubObject("SpeedUp").SetListener(() => UISpeedMarch.Show(
+            m_member.GetString("marchId"), start, end, m_member.GetInt("marchTo"), m_member.GetInt("marchTp"), row.MassId, row.SpedUp));
+    }
+}
