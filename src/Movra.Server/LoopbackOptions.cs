@@ -35,6 +35,9 @@ public sealed class LoopbackOptions
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
+    /// <summary>In place of the console.</summary>
+    public ILogger? Log { get; init; }
+
     /// <summary>Misbehaviour on demand, for tests of clients only.</summary>
     public FaultPlan? Faults { get; init; }
 }

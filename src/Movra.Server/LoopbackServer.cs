@@ -44,7 +44,7 @@ public sealed class LoopbackServer : IAsyncDisposable
         Turns? turns = null;
         try
         {
-            var log = app.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Movra.Server");
+            var log = options.Log ?? app.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Movra.Server");
             var address = new ServerAddress();
             var files = new StartupFiles(options.ContentFolder, address, log);
             var tables = new GameTables(options.ContentFolder, log);

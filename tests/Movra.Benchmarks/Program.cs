@@ -24,6 +24,7 @@ using Movra.Benchmarks.World;
     ("start", StartBenchmark.Run),
     ("socket", SocketBenchmarks.Run),
     ("server", ServerBenchmarks.Run),
+    ("marches", MarchBenchmarks.Run),
     ("physics", PhysicsBenchmarks.Run),
 ];
 foreach (var (group, run) in groups)

@@ -1,5 +1,6 @@
 using Movra.Game;
 using Movra.Game.Tests.City;
+using Movra.Game.Tests.World;
 
 /// <summary>The runtime calls this, by its name, in a program that a test has started with this assembly as DOTNET_STARTUP_HOOKS.</summary>
 internal static class StartupHook
@@ -12,6 +13,7 @@ internal static class StartupHook
         if (!text.StartsWith("screen size", StringComparison.Ordinal))
             return;
         Log.Written -= Begin;
-        GlobalManager.instance.StartRoutine(Road.Walk(Environment.GetEnvironmentVariable(Road.Variable)!));
+        var stage = Environment.GetEnvironmentVariable(Road.Variable)!;
+        GlobalManager.instance.StartRoutine(stage == Neighbour.Stage ? Neighbour.Play() : Road.Walk(stage));
     }
 }

@@ -5,13 +5,19 @@ public sealed class FaultPlan
 {
     private readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
 
-    /// <summary>The next requests of the HTTP method answer with the fault.</summary>
-    public void Http(string method, Fault fault, int times = 1) => Add(method, null, fault, times);
+    /// <summary>The next requests of the HTTP method answer with the fault; null stands for any method.</summary>
+    public void Http(string? method, Fault fault, int times = 1) => Add(method, null, fault, times);
 
     /// <summary>The next socket messages of the number are answered with the fault.</summary>
     public void Socket(short number, Fault fault, int times = 1) => Add(null, number, fault, times);
 
-    internal Fault? TakeHttp(string method) => Take(planned => planned.Method == method);
+    public void Clear()
+    {
+        lock (_planned)
+            _planned.Clear();
+    }
+
+    internal Fault? TakeHttp(string method) => Take(planned => planned.Number == null && (planned.Method ?? method) == method);
 
     internal Fault? TakeSocket(short number) => Take(planned => planned.Number == number);
 

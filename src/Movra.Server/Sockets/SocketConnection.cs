@@ -90,7 +90,12 @@ internal sealed class SocketConnection
         }
         if (_options.Faults?.TakeSocket(frame.Number) is { } planned && await FaultySockets.Answer(this, planned))
             return;
-        if (SocketActionTable.Get(frame.Number) is not { } action || Player == 0 && !action.SignedOut)
+        if (SocketActionTable.Get(frame.Number) is not { } action)
+        {
+            _log.LogWarning("No message has the number {Number}", frame.Number);
+            return;
+        }
+        if (Player == 0 && !action.SignedOut)
             return;
         try
         {

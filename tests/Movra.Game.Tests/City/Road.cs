@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using System.Numerics;
 using Movra.Engine.Drawing;
 using Movra.Engine.Widgets;
@@ -22,10 +23,24 @@ internal static class Road
 
     private static ZubCityController City => Player.GetZubCityController()!;
 
-    public static IEnumerator Walk(string stage)
+    /// <summary>The real program, with a player in it who plays this stage.</summary>
+    public static ProcessStartInfo Program(string stage, params string[] arguments) =>
+        new(Path.Combine(AppContext.BaseDirectory, "movra"), arguments)
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Road).Assembly.Location, [Variable] = stage },
+        };
+
+    public static IEnumerator Enter()
     {
         while (GlobalManager.instance.currentState is not CtoCityState { isStartOK: true })
             yield return Reachable("PlatformLoginUI", "enter_game") is null ? null : Tap("PlatformLoginUI", "enter_game");
+    }
+
+    public static IEnumerator Walk(string stage)
+    {
+        yield return Enter();
         Console.WriteLine(Came + Holdings());
         if (stage != "look")
             yield return stage == "begin" ? Begin() : Finish();

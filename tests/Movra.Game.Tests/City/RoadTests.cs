@@ -45,13 +45,7 @@ public sealed class RoadTests : GameTest
     /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>
     private async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", _folder])
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Road).Assembly.Location, [Road.Variable] = stage },
-        };
-        using var program = Process.Start(start)!;
+        using var program = Process.Start(Road.Program(stage, "--data", _folder))!;
         var errors = program.StandardError.ReadToEndAsync();
         var lines = new List<string>();
         using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(1.5)))

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Monkey;
+
+/// <summary>A player without a plan: he taps what the pointer can reach, and likes best what he has tapped least.</summary>
+internal sealed class Monkey(Random random)
+{
+    private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c", new('w', 300), "狼"];
+
+    private readonly Dictionary<string, int> _taps = [];
+
+    /// <summary>The screens on which he has tapped.</summary>
+    public SortedSet<string> Seen { get; } = [];
+
+    private static PointerEvents Pointer => PointerEvents.Current;
+
+    private static bool IsAskedToQuit => UIMgr.instance.GetUI("MessageBox") is { } box
+        && box.GetComponentsInChildren<Label>(includeInactive: false).Exists(label => label.Text == Localization.Get("s_prompt_quit"));
+
+    /// <summary>Does one thing and tells what it was.</summary>
+    public string Step()
+    {
+        if (IsAskedToQuit)
+            return Back();
+        if (Pointer.Focused?.GetComponent<TextInput>() is { } input)
+            return Type(input);
+        return random.Next(100) switch
+        {
+            < 7 => Back(),
+            < 15 => TapAnywhere(),
+            < 19 => Drag(),
+            < 21 => TurnWheel(),
+            _ => Tap(),
+        };
+    }
+
+    /// <summary>Taps the first thing that can be reached and is wanted; false if there is none.</summary>
+    public static bool Tap(Func<SceneObject, bool> isWanted) => Touchable().Where(isWanted).Any(TryTap);
+
+    private string Tap()
+    {
+        var target = Touchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble()).FirstOrDefault(IsReached);
+        if (target == null)
+            return TapAnywhere();
+        _taps[KindOf(target)] = _taps.GetValueOrDefault(KindOf(target)) + 1;
+        if (target.GetComponentInParent<XUI>() is { } screen)
+            Seen.Add(screen.uiName);
+        var path = target.Path;
+        TryTap(target);
+        return "tap " + path;
+    }
+
+    private string TapAnywhere()
+    {
+        var pixel = AnyPixel();
+        var what = $"tap {pixel} on {Pointer.Pick(pixel, out _)?.Path}";
+        Pointer.Click(pixel);
+        return what;
+    }
+
+    private string Drag()
+    {
+        var (from, to) = (AnyPixel(), AnyPixel());
+        Pointer.Move(from);
+        Pointer.Press();
+        for (var i = 1; i <= 3; i++)
+        {
+            Pointer.Move(Vector2.Lerp(from, to, i / 3f));
+            GameHost.Current.Frame(0.05f);
+        }
+        Pointer.Release();
+        return $"drag from {from} to {to}";
+    }
+
+    private string TurnWheel()
+    {
+        Pointer.Move(AnyPixel());
+        Pointer.Scroll(new Vector2(0, random.Next(-3, 4)));
+        return "wheel";
+    }
+
+    private string Type(TextInput input)
+    {
+        var (text, path) = (s_typed[random.Next(s_typed.Length)], input.Object.Path);
+        input.SelectAll();
+        input.Insert(text);
+        Pointer.Focused = null;
+        return $"type {text[..Math.Min(12, text.Length)]} into {path}";
+    }
+
+    private static string Back()
+    {
+        var what = "back from " + UIMgr.instance.GetCurrentUI()?.uiName;
+        UIMgr.instance.OnEscape();
+        return what;
+    }
+
+    private Vector2 AnyPixel() =>
+        new(random.Next(GameHost.Current.Application.ScreenWidth), random.Next(GameHost.Current.Application.ScreenHeight));
+
+    private static IEnumerable<SceneObject> Touchable() =>
+        UIMgr.desktopRoot.GetComponentsInChildren<TouchArea>(includeInactive: false).Select(area => area.Object);
+
+    /// <summary>The rows of a list count as one, or he would never get out of a long one.</summary>
+    private static string KindOf(SceneObject o) => string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
+
+    private static bool TryTap(SceneObject target)
+    {
+        if (!IsReached(target))
+            return false;
+        Pointer.Click(PixelOf(target));
+        return true;
+    }
+
+    private static bool IsReached(SceneObject target) =>
+        PixelOf(target) is { X: >= 0, Y: >= 0 } pixel && pixel.X < GameHost.Current.Application.ScreenWidth
+        && pixel.Y < GameHost.Current.Application.ScreenHeight && Pointer.Pick(pixel, out _) == target;
+
+    private static Vector2 PixelOf(SceneObject o)
+    {
+        var camera = PointerEvents.CameraOf(o) ?? GlobalManager.uiCamera;
+        var point = camera.WorldToViewport(o.Transform.TransformPoint(new Vector3(o.GetComponent<TouchArea>()!.AreaCenter, 0)));
+        return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
+    }
+}

@@ -1,0 +1,115 @@
+using Movra.Server;
+using Xunit.Abstractions;
+
+namespace Movra.Game.Tests.Monkey;
+
+/// <summary>
+/// The whole game under random taps. MOVRA_MONKEY, as "SEED STEPS", plays other and longer games than those of every run.
+/// The steps of each game are written beside the tests' assembly.
+/// </summary>
+public sealed class MonkeyTests(ITestOutputHelper output)
+{
+    private static readonly int[] s_play = [.. (Environment.GetEnvironmentVariable("MOVRA_MONKEY") ?? "1 1000").Split(' ').Select(int.Parse)];
+
+    /// <summary>The server does nothing in any of these, so the two sides still have to agree.</summary>
+    private static readonly Fault[] s_faults =
+        [new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86")];
+
+    /// <summary>What leads out of a screen that the back key doesn't leave, the surest first.</summary>
+    private static readonly string[] s_waysOut = ["enter_game", "Close", "World"];
+
+    private static readonly string[] s_agreed = ["user_info.score", "bagView.item_list"];
+
+    private readonly List<string> _steps = [];
+    private readonly Dictionary<string, string> _found = [];
+
+    private static bool IsInCity => GlobalManager.instance.currentState is CtoCityState { isStartOK: true }
+        && UIMgr.instance is { isInputEnabled: true } screens && screens.IsUIActive("UIMainUI") && screens.IsUIActive("ZhuChengUI")
+        && !screens.alreadyShowPanel();
+
+    [Theory]
+    [InlineData("new", false)]
+    [InlineData("mid", false)]
+    [InlineData("late", false)]
+    [InlineData("new", true)]
+    [InlineData("mid", true)]
+    [InlineData("late", true)]
+    public void Nothing_breaks_there_is_a_way_back_to_the_city_and_both_sides_agree(string stage, bool hasFaults)
+    {
+        var random = new Random(s_play[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
+        using var game = new MonkeyGame(stage, day: random.Next(14));
+        var monkey = new Monkey(random);
+        for (var step = 1; step <= s_play[1]; step++)
+        {
+            if (hasFaults && random.Next(25) == 0)
+                game.Faults.Http(null, s_faults[random.Next(s_faults.Length)]);
+            if (random.Next(150) == 0)
+                Do(game, () => Sleep(game, random.Next(60, 30_000)));
+            Do(game, monkey.Step);
+            if (step % 100 == 0)
+                GoToCity(game, monkey);
+        }
+        game.Faults.Clear();
+        GoToCity(game, monkey);
+        CompareSides(game);
+
+        output.WriteLine($"{monkey.Seen.Count} screens: {string.Join(' ', monkey.Seen)}");
+        File.WriteAllLines(Path.Combine(AppContext.BaseDirectory, $"monkey-{s_play[0]}-{stage}-{hasFaults}.log"), _steps);
+        Assert.True(_found.Count == 0, string.Join("\n\n", _found.Values));
+    }
+
+    private static string Sleep(MonkeyGame game, int seconds)
+    {
+        game.Sleep(seconds);
+        return $"sleep {seconds} s";
+    }
+
+    private void Do(MonkeyGame game, Func<string> step)
+    {
+        var what = step();
+        game.Run(0.4f);
+        _steps.Add($"{what} -> {string.Join(' ', OpenScreens())}");
+        while (game.Errors.TryDequeue(out var error))
+            Note(error);
+    }
+
+    /// <summary>By the back key and what closes a screen; where that doesn't help, as in a battle or under a guide, by any tap.</summary>
+    private void GoToCity(MonkeyGame game, Monkey monkey)
+    {
+        for (var i = 0; i < 600 && !IsInCity; i++)
+            Do(game, i % 8 < 4 ? Back : i % 8 == 4 ? TapWayOut : monkey.Step);
+        if (!IsInCity)
+            Note($"no way back from {GlobalManager.instance.currentState?.name}, with {string.Join(' ', OpenScreens())}");
+
+        static string Back()
+        {
+            if (UIMgr.instance.alreadyShowPanel())
+                UIMgr.instance.OnEscape();
+            return "back";
+        }
+
+        static string TapWayOut() =>
+            "tap " + s_waysOut.FirstOrDefault(name => Monkey.Tap(o => o.Name == name || o.Parent?.Name == name));
+    }
+
+    private void CompareSides(MonkeyGame game)
+    {
+        game.Run(2);
+        // A reply changes the store, so the client is heard first.
+        var kept = GlobalManager.main_actor!.GetPropController()!.m_jsonTree.Clone();
+        var told = game.PlayerOnServer();
+        foreach (var path in s_agreed)
+        {
+            var (client, server) = (kept.GetSubJsonTree(path) ?? JsonTree.Empty, told.GetSubJsonTree(path) ?? JsonTree.Empty);
+            foreach (var key in client.Keys.Union(server.Keys).Where(key => client.GetInt64(key) != server.GetInt64(key)))
+                Note($"{path}.{key}: the client has {client.GetInt64(key)}, the server {server.GetInt64(key)}");
+        }
+    }
+
+    private static IEnumerable<string> OpenScreens() =>
+        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).Select(screen => screen.uiName);
+
+    /// <summary>He plays on, so that one game tells of all its faults, each once.</summary>
+    private void Note(string fault) =>
+        _found.TryAdd(fault[..Math.Min(160, fault.Length)], $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
+}
