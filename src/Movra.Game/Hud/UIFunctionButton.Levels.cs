@@ -17,9 +17,9 @@ public partial class UIFunctionButton
 
     private static void ShowIsland(string island, bool evenWhilePending)
     {
-        if (CTOMapController.GetMapIduObj(island) is not { } place)
+        if (CTOMapController.Current?.GetMapIduObj(island) is not { } place)
             Open("LORD");
-        else if (evenWhilePending || CTOMapDataController.instance is not { WaitingIsland: > 0 })
+        else if (evenWhilePending || CTOMapDataController.instance is { nextMergeIslandIdu: <= 0, nextSeparateIslandIdu: <= 0 })
             GlobalManager.cameraController.GotoState("City", true, false, JsonTree.Create(
                 "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false,
                 "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));

@@ -19,7 +19,7 @@ public sealed partial class TaskManager
         waitTask = task;
         Action? jump = (TASK_SUB_TYPE)task.type switch
         {
-            PASS_FB => ToConquest,
+            PASS_FB => () => ToConquest(showsArrow: true),
             BUILDING or BUILDING_UPGRADE => () => ToBuildingFor(task),
             TRAINING_SOLIDER => () => OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
             WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
@@ -53,7 +53,7 @@ public sealed partial class TaskManager
     {
         Action? jump = (TASK_SUB_TYPE)type switch
         {
-            PASS_FB => ToConquest,
+            PASS_FB => () => ToConquest(showsArrow: false),
             UNION_CHAT => UIChat.ShowUnion,
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
@@ -85,7 +85,23 @@ public sealed partial class TaskManager
 
     private static void Search(MAP_TP kind, int level, string? resource = null) => UIWorldMap.openSearchRes((int)kind, level, resource);
 
-    private static void ToConquest() => Player.GetCTOController()!.EnterScene();
+    private static void ToConquest(bool showsArrow)
+    {
+        var conquest = Player.GetCTOController()!;
+        if (conquest.GetEnterType(conquest.CurLevel) != 1)
+            conquest.EnterScene();
+        else if (UIMain.inCity)
+            ToIsland();
+        else
+            UIMain.ReturnToCity(ToIsland);
+
+        void ToIsland()
+        {
+            var island = CTOMapController.Current?.GetLevelIslandIdu(Figures.Key(conquest.CurLevel), null);
+            if (showsArrow && island != null)
+                ArrowManager.ShowArrowByIsland(island.FindDeep("fireBtnPoint"));
+        }
+    }
 
     private static void ToAllianceHelp()
     {

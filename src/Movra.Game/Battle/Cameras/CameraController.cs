@@ -70,6 +70,22 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     public void FollowSceneObject(SceneObject? target, string cfgKey, XCallbackFunc? cb, bool reset, bool canDrag) =>
         GotoState("City", true, false, JsonTree.Create("to", Row(cfgKey), "reset", reset, "target", target, "cb", cb, "canDrag", canDrag));
 
+    /// <summary>Flies to something as soon as the view is free, and lets nothing break the flight off. Ends on arrival.</summary>
+    /// <param name="cfgKey">A row of "scene_camera".</param>
+    public IEnumerator FlyTo(SceneObject target, string cfgKey)
+    {
+        while (!CanExcuteNextAction)
+            yield return null;
+        var hasArrived = false;
+        FollowSceneObject(target, cfgKey, _ =>
+        {
+            hasArrived = CanExcuteNextAction = true;
+            (current_state as CameraCityState)?.canDrag = true;
+        }, false, false);
+        CanExcuteNextAction = hasArrived;
+        yield return Wait.Until(() => hasArrived);
+    }
+
     /// <summary>A screen that wants the scene blurred opens; its shade does that.</summary>
     public void StartBlur()
     {

@@ -95,13 +95,12 @@ public partial class ZubCityController
 
     private List<string> FreeSlots(string slotType)
     {
-        var (castle, campaign) = (castleLevel, Object.GetMainlineController()!);
+        var castle = castleLevel;
         var free = new List<string>();
         foreach (var (idu, value) in ConfigManager.GetConfig("building_pos") ?? JsonTree.Empty)
         {
             if (value is JsonTree slot && slot.GetString("type") == slotType && slot.GetInt("unlock_b1_lv") <= castle
-                && (slot.GetString("dup_id") is not { Length: > 0 } level || campaign.IsPassLevel(level))
-                && BuildingList?.ContainsKey(idu) != true)
+                && isUnlockBuilding(idu) && BuildingList?.ContainsKey(idu) != true)
                 free.Add(idu);
         }
         free.Sort(SortBuild);

@@ -135,17 +135,8 @@ public partial class ZubCityController
             return false;
         var level = Object.GetCTOController()!.CurLevel;
         var needed = slot.GetInt("dup_id", int.MaxValue);
-        var waiting = CTOMapDataController.instance?.WaitingIsland ?? 0;
-        if (waiting < 1)
-            return needed < level;
-        var merged = 0;
-        foreach (var (key, value) in ConfigManager.GetConfig("city_level") ?? JsonTree.Empty)
-            if (value is JsonTree row && row.GetInt("1.island") == waiting)
-            {
-                merged = int.Parse(key, CultureInfo.InvariantCulture);
-                break;
-            }
-        return merged > 0 && needed != merged && needed < level;
+        var merging = CTOMapDataController.instance?.nextMergeIslandIdu ?? 0;
+        return needed < level && (merging < 1 || (CTOMapDataController.LevelOf(merging) is { } won && won != Text(needed)));
     }
 
     private static int LevelOf((string Idu, JsonTree Entry) building) => building.Entry.GetInt("build_lv");

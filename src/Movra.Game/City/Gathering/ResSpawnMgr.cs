@@ -28,7 +28,7 @@ public class ResSpawnMgr : Component
             FindGroves();
         foreach (var grove in m_groves)
         {
-            if (!grove.IsMainland && CTOMapDataController.instance?.IsPartOfCity(grove.Id) != true)
+            if (!grove.IsMainland && CTOMapController.Current?.IsPartOfCity(grove.Id) != true)
                 continue;
             for (var i = 0; i < grove.Markers.Count; i++)
                 if (GetResSpawnPoint(grove.Id, i) is var point && point.go == null && point.cd <= Time.Now)

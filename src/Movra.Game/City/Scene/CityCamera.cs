@@ -46,10 +46,18 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     /// <summary>Off while something else leads the view.</summary>
     public bool canDrag { get => field && Followed == null; set; } = true;
 
+    /// <summary>Widens <see cref="Area"/> up to a place of the scene.</summary>
+    public void Reach(Vector3 place)
+    {
+        var (x, z) = (Math.Min(Area.X, place.X), Math.Min(Area.Y, place.Z));
+        Area = new Rect(x, z, Math.Max(Area.Right, place.X) - x, Math.Max(Area.Top, place.Z) - z);
+    }
+
     /// <summary>Brings a place of the scene into the middle.</summary>
     public void MoveTo(Vector3 place, float distance, StdCallbackFunc? arrived)
     {
         Rest();
+        Reach(place);
         var (from, to) = (Center, Hold(new Vector2(place.X, place.Z)));
         var (near, far) = (Distance, Math.Clamp(distance, Distances.X, Distances.Y));
         if (Vector2.Distance(from, to) < 0.01f && Math.Abs(near - far) < 0.01f)

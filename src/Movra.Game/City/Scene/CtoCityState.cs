@@ -3,9 +3,10 @@ namespace Movra.Game;
 /// <summary>The live city: a battle without end, of the city's hero against trees and raiders.</summary>
 public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name, owner)
 {
+    public const int MonsterLevel = 10;
+
     private const string Scene = "zhucheng_cto";
     private const int m_unloadInterval = 30;
-    private const int MonsterLevel = 10;
 
     private float m_nextUnloadTime;
     private ResSpawnMgr? resSpawnMgr;

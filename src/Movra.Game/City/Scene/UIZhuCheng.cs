@@ -41,6 +41,7 @@ public sealed class UIZhuCheng : XUI
         }
         if (city != m_city)
             MakeElements(m_city = city);
+        city.GetComponent<CTOMapController>()?.UpdateMapView();
         UpdateBuildingUI();
         GlobalManager.main_actor!.GetMainActorController()!.ShowOwedLevelUp();
         if (CTOMapDataController.instance is not { } islands)
@@ -55,8 +56,6 @@ public sealed class UIZhuCheng : XUI
         if (m_city == null)
             return;
         SetUIAlpha(true);
-        foreach (var slot in m_city.Find("building")!.GetSubObjects())
-            Elements.Find(slot.Name)!.SetActive(slot.ActiveSelf);
         m_city.GetComponent<ZhuChengCityController>()?.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController()!.BuildingList);
     }
 

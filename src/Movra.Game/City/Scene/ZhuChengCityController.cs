@@ -64,8 +64,12 @@ public sealed class ZhuChengCityController : XActorBehaviour
         foreach (var slot in Slots())
         {
             GuideActionManager.AddClickRect("CityGrid_" + slot.Name, slot);
+            // Until its island has joined the city, a slot would stand in the sea.
+            var isOpen = city.isUnlockBuilding(slot.Name);
+            slot.SetActive(isOpen);
+            UIZhuCheng.ElementOf(slot.Name)?.SetActive(isOpen);
             if (slot.GetComponent<SceneItem>() is { } item)
-                item.SetBuild(city.isUnlockBuilding(slot.Name) ? buildingdata?.GetSubJsonTree(slot.Name) : null);
+                item.SetBuild(isOpen ? buildingdata?.GetSubJsonTree(slot.Name) : null);
             else
                 Log.Error("建筑没有SceneItem " + slot.Name);
         }
@@ -109,16 +113,14 @@ public sealed class ZhuChengCityController : XActorBehaviour
         camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(), Math.Min(camera.Distance, camera.FocusDistance), cb);
     }
 
-    private static string? FirstRow(string table, Func<JsonTree, bool> fits) =>
-        ConfigManager.GetConfig(table)?.FirstOrDefault(row => row.Value is JsonTree values && fits(values)).Key;
-
     /// <summary>An island has joined the city: the building that it brings drops into place.</summary>
     private void OnUnlockBuilding(XEvent e)
     {
-        if (e.ps.GetInt("unlockIdu") is > 0 and var island
-            && FirstRow("city_level", row => row.GetInt("1.island") == island) is { } level
-            && FirstRow("building_pos", row => row.GetString("dup_id") == level) is { } idu)
-            Object.Find("building/" + idu)?.GetComponent<SceneItem>()?.UnlockBuildingEffect(Figures.Key(island));
+        var island = e.ps.GetInt("unlockIdu");
+        if (CTOMapDataController.SlotOf(island) is not { } idu || Object.Find("building/" + idu) is not { } slot)
+            return;
+        slot.SetActive(true);
+        slot.GetComponent<SceneItem>()?.UnlockBuildingEffect(Figures.Key(island));
     }
 
     private IEnumerable<SceneObject> Slots() => Object.Find("building")?.GetSubObjects() ?? [];

@@ -23,15 +23,13 @@ public partial class SceneItem
     /// <param name="unlockIdu">The island that brought it, or an empty text.</param>
     public void UnlockBuildingEffect(string unlockIdu)
     {
-        var camera = GlobalManager.cameraController;
-        var hasArrived = false;
-        camera.FollowSceneObject(Object, "zhucheng", _ =>
+        StartRoutine(Show());
+
+        IEnumerator Show()
         {
-            hasArrived = camera.CanExcuteNextAction = true;
-            (camera.current_state as CameraCityState)?.canDrag = true;
+            yield return GlobalManager.cameraController.FlyTo(Object, "zhucheng");
             buildingModel?.Drop(() => OnLanded(unlockIdu));
-        }, false, false);
-        camera.CanExcuteNextAction = hasArrived;
+        }
     }
 
     public void ShakeBuilding() => buildingModel?.Hop();

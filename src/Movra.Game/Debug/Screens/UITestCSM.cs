@@ -32,7 +32,7 @@ public class UITestCSM : DebugScreen
             store.SetInt("maincity.building_list.1.build_lv", level);
         }
         if (Input("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block && Number("ctoWaitUnlockIdu/InputState") is { } state)
-            GlobalManager.instance.FindObject("City")?.SendMessage("SetDiKuaiData", JsonTree.Create("index", block, "state", state));
+            CTOMapController.Current?.SetDiKuaiData(block, (DiKuaiState)state);
         if (Input("curLevel").Text == "")
             return;
         store.SetInt("highAttack.pass", store.GetInt("highAttack.pass") + 1);

@@ -1,0 +1,63 @@
+namespace Movra.Game;
+
+/// <summary>Stages a skirmish on a floating island while it is hauled in.</summary>
+public sealed class PiaoDaoAutoFireController : XActorBehaviour
+{
+    protected override void OnStart()
+    {
+        var events = GlobalManager.instance.eventService;
+        events.SetEventListener(CommonEventName.PiaoDaoAutoFireSummon, this, OnPiaoDaoAutoFireSummon);
+        events.SetEventListener(CommonEventName.AdjustAutoFireSoldierPos, this, OnAdjustAutoFireSoldierPos);
+        events.SetEventListener("PiaoDaoHeBingEnd", this, OnPiaoDaoHeBingEnd);
+    }
+
+    /// <summary>The markers of the island that an event names, and what holds its friendly and its hostile units.</summary>
+    private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? StageOf(XEvent e) =>
+        e.ps.GetString("id") is { Length: > 0 } id && CTOMapController.Current?.GetMapIduObj(id) is { } island
+        && island.FindDeep("autoFire/" + id) is { } markers
+            ? (markers, markers.Find("aChildren")!, island.FindDeep("autoFireNode")!)
+            : null;
+
+    private static void Summon(CtoCityState city, string id, SceneObject markers, SceneObject holder, bool isOwn)
+    {
+        foreach (var (index, marker) in markers.GetSubObjects().Index())
+        {
+            if (city.CreateFighter(id, marker.GetPosition(), isOwn) is not { } unit)
+                continue;
+            unit.Name = Figures.Key(index);
+            unit.SetParent(holder);
+            unit.SetPosition(marker.GetPosition());
+            unit.GetEventController()!.SetEventListener("die", unit.GetPropController(), city.OnDie);
+        }
+    }
+
+    private static void OnPiaoDaoAutoFireSummon(XEvent e)
+    {
+        if (!UIMain.inCity || StageOf(e) is not var (markers, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
+            return;
+        Summon(city, "guochang_monster_1", markers.Find("a")!, own, isOwn: true);
+        Summon(city, "guochang_monster_2", markers.Find("b")!, foes, isOwn: false);
+    }
+
+    private static void OnAdjustAutoFireSoldierPos(XEvent e)
+    {
+        if (!UIMain.inCity || StageOf(e) is not var (markers, own, _))
+            return;
+        foreach (var unit in own.GetSubObjects())
+            if (markers.Find("aTargetPos/" + unit.Name) is { } place)
+                unit.SetPosition(place.GetPosition());
+    }
+
+    // Also while the world map is shown: else they would fight on for good.
+    private static void OnPiaoDaoHeBingEnd(XEvent e)
+    {
+        if (StageOf(e) is not var (_, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
+            return;
+        foreach (var unit in own.GetSubObjects().Concat(foes.GetSubObjects()))
+        {
+            city.aPlayerFormation!.RemoveHero(unit);
+            city.bPlayerFormation!.RemoveHero(unit);
+            EngineObject.Destroy(unit);
+        }
+    }
+}

@@ -1,0 +1,78 @@
+namespace Movra.Game;
+
+/// <summary>The cable car that hauls a floating island in, and leads the view while it does.</summary>
+public sealed class XJiaoSuoji : XSmartBehaviour
+{
+    private const string Prefix = "jiaosuoji_";
+
+    private SceneObject? _gouzi;
+    private Line? m_chain;
+
+    /// <summary>The island's anchor, which the hook holds on to.</summary>
+    private SceneObject? m_target;
+
+    /// <summary>Seconds for which the view rests on the island.</summary>
+    public float m_duration { get; set; } = 1;
+
+    /// <summary>Seconds for which it rests on the winch.</summary>
+    public float m_duration_jiaopan { get; set; } = 1;
+
+    private static EventController Events => GlobalManager.instance.eventService;
+
+    private string IslandId => Object.Name[Prefix.Length..];
+
+    private SceneObject zhanche => Object.FindDeep("zhanche@Idle")!;
+
+    protected override void OnStart()
+    {
+        m_target = Object.Parent!.Find("map/" + IslandId)?.FindDeep("m_maodian");
+        _gouzi = Object.Find("ChainLine/a");
+        m_chain = Object.Find("ChainLine")?.GetComponent<Line>();
+        Events.SetEventListener("ShowJiaoSuoJi", this, OnShowJiaoSuoJi);
+        Events.SetEventListener("PiaoDaoHeBingEnd", this, OnPiaoDaoHeBingEnd);
+    }
+
+    protected override void OnLateRenderFrameUpdate()
+    {
+        if (m_target == null || _gouzi is not { ActiveInHierarchy: true })
+            return;
+        _gouzi.SetPosition(m_target.GetPosition());
+        m_chain?.Set(m_chain.Transform.Position, _gouzi.GetPosition());
+    }
+
+    private void OnShowJiaoSuoJi(XEvent e)
+    {
+        if (e.ps.GetString("id") != IslandId)
+            return;
+        zhanche.SetActive(e.ps.GetBool("isShow"));
+        Object.Find("ChainLine")!.SetActive(e.ps.GetBool("isShow"));
+        SetTurning(false);
+        StartRoutine(Tour());
+    }
+
+    private IEnumerator Tour()
+    {
+        var (camera, island) = (GlobalManager.cameraController, JsonTree.Create("id", IslandId));
+        yield return camera.FlyTo(Object.FindDeep("camera_focus_pos")!, "lagao100");
+        yield return camera.FlyTo(Object, "lajin");
+        SetTurning(true);
+        Events.FireEvent(CommonEventName.PiaoDaoAutoFireSummon, island);
+        yield return Wait.Seconds(m_duration_jiaopan);
+        yield return camera.FlyTo(m_target!, "yidong");
+        yield return Wait.Seconds(m_duration);
+        Events.FireEvent(CommonEventName.AdjustAutoFireSoldierPos, island);
+        Events.FireEvent("PiaoDaoHeBingStart", island);
+        // Half way between the island and the shore, all of the glide is in view.
+        yield return camera.FlyTo(Object.FindDeep("camera_focus_pos")!, "lagao");
+    }
+
+    private void OnPiaoDaoHeBingEnd(XEvent e)
+    {
+        if (e.ps.GetString("id") != IslandId)
+            return;
+        Object.SetActive(false);
+        GlobalManager.cameraController.UpdateDefaultCityState(false);
+    }
+
+    private void SetTurning(bool isTurning) => zhanche.GetComponentInChildren<Animator>()?.Speed = isTurning ? 1 : 0;
+}

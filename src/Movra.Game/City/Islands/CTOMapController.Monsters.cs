@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+// The monsters that hold the waiting island. They are made once, and move on to each next one.
+public partial class CTOMapController
+{
+    private const int MAX_NPC = 3;
+    private const float StandHeight = 0.1f;
+
+    private readonly List<SceneObject> listNPC = [];
+
+    public void CreateSpecialMonster(SceneObject mapIduObj)
+    {
+        if (GlobalManager.instance.currentState is not CtoCityState { aPlayerFormation: not null } city)
+            return;
+        var island = mapIduObj.GetComponent<XMapIdu>()!;
+        var points = island.finalPoint.GetSubObjects().Select(point => point.GetPosition() with { Y = StandHeight }).ToArray();
+        Random.Shared.Shuffle(points);
+        Object.Find("other/Ways")!.SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
+        listNPC.RemoveAll(static monster => monster == null);
+        while (listNPC.Count < Math.Min(points.Length, MAX_NPC) && MakeMonster(city, points[listNPC.Count]) is { } made)
+            listNPC.Add(made);
+        foreach (var (index, monster) in listNPC.Index())
+        {
+            monster.SetActive(index < points.Length);
+            if (index >= points.Length)
+                continue;
+            monster.GetBehaviorController()!.GotoState("RandomMoveIdle", true, false, null);
+            monster.SetPosition(points[index]);
+        }
+        CheckWall();
+    }
+
+    private static SceneObject? MakeMonster(CtoCityState city, Vector3 place)
+    {
+        if (city.CreateUnit(JsonTree.Create("id", "npc", "level", CtoCityState.MonsterLevel), place, isOwn: true) is not { } monster)
+            return null;
+        // To a tutorial, a tap on one of them is a tap on their island.
+        monster.CheckAddComponent<XClickObject3D>().CallBack =
+            _ => Events.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", Data.WaitingIsland));
+        return monster;
+    }
+
+    private void HideSpecialMonsters()
+    {
+        foreach (var monster in listNPC.Where(static monster => monster != null))
+            monster.SetActive(false);
+    }
+
+    private void OnCreateNPCMonster(XEvent e)
+    {
+        if (e.ps.GetSceneObject("mapIduObj") is { } island)
+            CreateSpecialMonster(island);
+    }
+}

@@ -1,0 +1,96 @@
+namespace Movra.Game;
+
+/// <summary>The state of every island, as it follows from the levels that are won.</summary>
+public class CTOMapDataController : XSmartBehaviour
+{
+    public static CTOMapDataController? instance { get; private set; }
+
+    /// <summary>The "state" of each island, by its number.</summary>
+    public JsonTree mapData { get; } = new();
+
+    /// <summary>A conquered island that has still to fly to the city, or 0.</summary>
+    [NotInTemplate]
+    public int nextMergeIslandIdu { get; set; }
+
+    /// <summary>The next level's island while it has still to rise, or 0.</summary>
+    [NotInTemplate]
+    public int nextSeparateIslandIdu { get; set; }
+
+    /// <summary>"true" until the city has been shown once.</summary>
+    [NotInTemplate]
+    public string isFirst { get; set; } = "true";
+
+    /// <summary>The island that waits to be conquered, if any does.</summary>
+    public string? WaitingIsland => mapData.Keys.FirstOrDefault(island => StateOf(island) == DiKuaiState.WaitUnlock);
+
+    private static EventController Events => GlobalManager.instance.eventService;
+
+    /// <summary>0 for a level without an island.</summary>
+    public static int IslandOf(string level) => ConfigManager.GetConfig("city_level", level)?.GetInt("1.island") ?? 0;
+
+    /// <summary>The first of the levels that are fought on an island.</summary>
+    public static string? LevelOf(int island) =>
+        island < 1 ? null : ConfigManager.GetConfig("city_level")?.Keys.FirstOrDefault(level => IslandOf(level) == island);
+
+    /// <summary>The building slot that an island brings.</summary>
+    public static string? SlotOf(int island) => LevelOf(island) is { } level
+        ? ConfigManager.GetConfig("building_pos")?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("dup_id") == level).Key
+        : null;
+
+    public DiKuaiState StateOf(string island) =>
+        (DiKuaiState)(mapData.GetSubJsonTree(island)?.GetInt("state") ?? 0) is not DiKuaiState.None and var state ? state : DiKuaiState.Lock;
+
+    public void SetState(string island, DiKuaiState state) => mapData[island] = JsonTree.Create("state", (int)state);
+
+    public void InitData()
+    {
+        foreach (var island in DiKuaiPosData.diKuaiIndexLocalPositionData.Keys)
+            SetState(island, island == "0" ? DiKuaiState.Unlock : DiKuaiState.Lock);
+    }
+
+    /// <param name="isPassLevel">A level has just been won: what changes by that is to be shown.</param>
+    public void UpdateMapData(bool isPassLevel)
+    {
+        var level = Object.GetCTOController()!.CurLevel;
+        var current = IslandOf(Figures.Key(level));
+        (nextMergeIslandIdu, nextSeparateIslandIdu) = (0, 0);
+        for (var index = 0; index < DiKuaiPosData.diKuaiIndexLocalPositionData.Count; index++)
+        {
+            var old = StateOf(Figures.Key(index));
+            var state = (current == 0 && level > 1) || index < current ? DiKuaiState.Unlock
+                : index == current ? DiKuaiState.WaitUnlock : DiKuaiState.Lock;
+            SetState(Figures.Key(index), state);
+            if (isPassLevel && state == DiKuaiState.Unlock && old != state)
+                nextMergeIslandIdu = index;
+            else if (isPassLevel && state == DiKuaiState.WaitUnlock && old == DiKuaiState.Lock)
+                nextSeparateIslandIdu = index;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        instance = this;
+    }
+
+    protected override void OnStart()
+    {
+        Events.SetEventListener(CommonEventName.UpdateCTOMapData, this, OnUpdateCTOMapData);
+        Events.SetEventListener(CommonEventName.MergeIslandEnd, this, OnMergeIslandEnd);
+        Events.SetEventListener(CommonEventName.SeparateIslandEnd, this, OnSeparateIslandEnd);
+        InitData();
+        UpdateMapData(false);
+    }
+
+    private void OnUpdateCTOMapData(XEvent e) => UpdateMapData(e.ps.GetBool("isPassLevel"));
+
+    private void OnMergeIslandEnd(XEvent e)
+    {
+        var island = nextMergeIslandIdu;
+        nextMergeIslandIdu = 0;
+        Events.FireEvent(
+            SlotOf(island) is null ? CommonEventName.UpdateMapView : CommonEventName.UnlockBuilding, JsonTree.Create("unlockIdu", island));
+    }
+
+    private void OnSeparateIslandEnd(XEvent e) => nextSeparateIslandIdu = 0;
+}

@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>A square of an island's land. Where it is the city's coast it has a yellow edge; in the enemy's hands a red one.</summary>
+public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
+{
+    /// <summary>In the order of the edges' numbers.</summary>
+    private static readonly string[] s_walls = ["leftWall", "forwardWall", "rightWall", "backWall"];
+
+    private SceneObject huangbian => Object.Find("renderObj/huangbian")!;
+
+    private SceneObject hongbian => Object.Find("renderObj/hongbian")!;
+
+    public void ShowBian(string wallName, bool isShow) => ShowBian(Array.IndexOf(s_walls, wallName) + 1, isShow);
+
+    public void ShowBian(int index, bool isShow) => huangbian.Find(Figures.Key(index))?.SetActive(isShow);
+
+    public void ShowAllBian() => Array.ForEach(s_walls, wall => ShowBian(wall, true));
+
+    public void HideAllBian() => Array.ForEach(s_walls, wall => ShowBian(wall, false));
+
+    public void SetBianRedMaterial() => SetHostile(true);
+
+    public void SetBianHuangMaterial() => SetHostile(false);
+
+    public IEnumerator ShowFloatingUpEffect() => PlayOnce(Object.Find("renderObj/effect/floatingUp")!);
+
+    public IEnumerator ShowMergeEndEffect() => PlayOnce(Object.Find("renderObj/effect/mergeEffect")!);
+
+    public void OnClick() => OnClick3D(Object);
+
+    public void OnClick3D(SceneObject obj) =>
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", Object.Parent!.Parent!.Name));
+
+    /// <summary>Shows an object for as long as its particles last.</summary>
+    internal static IEnumerator PlayOnce(SceneObject node)
+    {
+        node.SetActive(true);
+        var systems = node.GetComponentsInChildren<ParticleSystem>();
+        systems.ForEach(static system => system.Restart());
+        yield return Wait.Until(() => !systems.Exists(static system => system.IsAlive));
+        node.SetActive(false);
+    }
+
+    private void SetHostile(bool isHostile)
+    {
+        hongbian.SetActive(isHostile);
+        huangbian.SetActive(!isHostile);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>An island of the conquest, named by its number. Its plots are made when it is first shown.</summary>
+public sealed partial class XMapIdu : XSmartBehaviour
+{
+    public const string Voice = "Voice_Sound2";
+
+    /// <summary>How far above the map root a plot lies that is level with the city.</summary>
+    private const float PlotHeight = 2;
+
+    private const float BreakSpread = 1.8f;
+    private const float BreakLift = 1.5f;
+
+    /// <summary>Where its plots lie, as x and z from its middle.</summary>
+    public Vector2[] places { get; set; } = [];
+
+    /// <summary>For each plot its model in "models/isle".</summary>
+    public string[] looks { get; set; } = [];
+
+    /// <summary>The height to which the explosion throws the plots.</summary>
+    public float paowuxian_y { get; set; } = 3;
+
+    /// <summary>It is away from its home.</summary>
+    [NotInTemplate]
+    public bool isSeparateState { get; set; }
+
+    /// <summary>Its plots are under way and show no edges.</summary>
+    [NotInTemplate]
+    public bool isHideAllBian { get; set; }
+
+    public bool isInAction { get; private set; }
+
+    public string m_idu => Object.Name;
+
+    public SceneObject renderObj => Object.Find("renderObj")!;
+
+    public SceneObject finalPoint => Object.Find("finalPoint")!;
+
+    public SceneObject breakPoint => Object.Find("breakPoint")!;
+
+    public SceneObject fireBtnPoint => Object.Find("mapIdu_other/fireBtnPoint")!;
+
+    public List<XDiKuai> Plots { get; } = [];
+
+    /// <summary>Makes the plots and their points, unless they are there.</summary>
+    public void LayOut()
+    {
+        if (Plots.Count > 0)
+            return;
+        foreach (var (index, place) in places.Index())
+        {
+            if (GlobalManager.CreateTemplate(renderObj, "models/isle/" + looks[index]) is not { } plot)
+                continue;
+            var (name, at) = (Figures.Key(index + 1), new Vector3(place.X, PlotHeight, place.Y));
+            plot.Name = "dikuai_" + name;
+            plot.Transform.LocalPosition = new SceneObject(name, finalPoint).Transform.LocalPosition = at;
+            new SceneObject(name, breakPoint).Transform.LocalPosition = (at * BreakSpread) with { Y = PlotHeight + BreakLift };
+            Plots.Add(plot.GetComponent<XDiKuai>()!);
+        }
+    }
+
+    public void ResetIduUnlockStatePos()
+    {
+        if (!DiKuaiPosData.diKuaiIndexGlobalPositionData.TryGetValue(m_idu, out var home))
+            return;
+        Object.SetPosition(home);
+        SetDikuaiMergeFinalPos();
+    }
+
+    public void SetDikuaiMergeFinalPos() => Plots.ForEach(plot => plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition);
+
+    public void SetBianRedMaterial() => Plots.ForEach(static plot => plot.SetBianRedMaterial());
+
+    public void SetBianHuangMaterial() => Plots.ForEach(static plot => plot.SetBianHuangMaterial());
+
+    public void HideAllBian() => Plots.ForEach(static plot => plot.HideAllBian());
+
+    public void ShowAllBian() => Plots.ForEach(static plot => plot.ShowAllBian());
+
+    private Transform PointOf(XDiKuai plot, SceneObject points) => points.Children[Plots.IndexOf(plot)].Transform;
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Movra.Engine;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>The land around the city, on a real server.</summary>
+public sealed class IslandTests() : ServerTest("""{"highAttack": {"pass": 0}, "maincity": {"building_list": {"66": null}}}""", "mid")
+{
+    private static CTOMapController Map => CTOMapController.Current!;
+
+    private static CTOMapDataController Data => CTOMapDataController.instance!;
+
+    private static bool IsViewFree =>
+        GlobalManager.cameraController.CanExcuteNextAction && GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!.canDrag;
+
+    [Fact]
+    public void A_conquered_island_joins_the_city_and_is_built_on_and_the_next_one_rises()
+    {
+        Enter();
+        Assert.False(Map.Object.Find("building/66")!.ActiveSelf);
+        UIFunctionButton.EnterLevel();
+        Host.Run(1);
+        Tap(Island("1").Plots[0].Object);
+        WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing });
+        GlobalManager.main_actor!.GetCTOController()!.ReqLevelPass(1, true);
+        WaitFor(() => UIMgr.instance.IsUIActive("CtoResultUI"));
+        CTOState.Leave();
+
+        // Showing the city anew in the middle of the merge doesn't begin it again.
+        WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && Island("1").isInAction);
+        Map.UpdateMapView();
+        Assert.False(Island("2").Object.ActiveSelf);
+        WaitFor(() => Data.nextSeparateIslandIdu == 0);
+        Assert.True(Map.IsPartOfCity("1") && IsViewFree);
+        Assert.Equal("2", Data.WaitingIsland);
+        Assert.True(Map.Object.Find("other/btnFire/sp")!.ActiveSelf);
+        var edges = Island("1").Plots.Sum(plot => plot.Object.Find("renderObj/huangbian")!.Children.Count(edge => edge.ActiveSelf));
+        Assert.InRange(edges, 1, 7);
+
+        var slot = Map.Object.Find("building/66")!;
+        Assert.Contains(Island("1").Plots, plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
+        UIMgr.instance.CloseUI("LordLevelUpUI");
+        ZhuChengCityController.MoveToBuildIdu("66", null);
+        Host.Run(1);
+        Tap(slot);
+        WaitFor(() => UIMgr.instance.IsUIActive("CityFunctionBuildingUI"));
+        Assert.Equal("ok", Ask("BuildingAction.add", "index", "66", "build_id", "B3").error);
+        Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
+    }
+
+    [Fact]
+    public void Only_a_level_that_was_just_won_marks_islands_and_all_belong_to_the_city_in_the_end()
+    {
+        var store = EnterGame().GetPropController()!;
+        Host.Run(0.1f);
+        (int Passed, bool IsWon, string? Waiting, int Merging, int Rising)[] steps =
+        [
+            (0, false, "1", 0, 0), (1, true, "2", 1, 2), (1, false, "2", 0, 0), (4, true, "5", 4, 5), (24, true, null, 24, 0),
+        ];
+        foreach (var step in steps)
+        {
+            store.SetInt("highAttack.pass", step.Passed);
+            Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", step.IsWon));
+            Assert.Equal(step, (step.Passed, step.IsWon, Data.WaitingIsland, Data.nextMergeIslandIdu, Data.nextSeparateIslandIdu));
+        }
+    }
+
+    [Fact]
+    public void A_floating_island_is_hauled_in_and_leaves_no_fighter_and_no_lock_behind()
+    {
+        Enter();
+        var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Find("jiaosuoji_pos_piaodao_small3")!);
+        var wall = sign.GetComponentInChildren<BlockWallController>()!;
+        Assert.True(wall.CheckHasWall());
+        GlobalManager.cameraController.FollowSceneObject(sign, "zhucheng", null, false, true);
+        Host.Run(1);
+        Tap(sign);
+        WaitFor(() => island.FindDeep("autoFireNode")!.ChildCount > 0);
+        WaitFor(() => !Map.Object.Find("jiaosuoji_piaodao_small3")!.ActiveSelf);
+        Host.Run(1);
+        Assert.Equal(new Vector3(-22.5f, 0, -82.5f), island.Transform.LocalPosition);
+        Assert.Equal(0, island.FindDeep("autoFireNode")!.ChildCount + island.FindDeep("aChildren")!.ChildCount);
+        Assert.True(IsViewFree && !wall.CheckHasWall() && Map.Object.Find("jiaosuoji_piaodao_small4")!.ActiveSelf);
+        Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
+    }
+
+    private static XMapIdu Island(string idu) => Map.GetMapIduObj(idu)!.GetComponent<XMapIdu>()!;
+
+    private void Tap(SceneObject target)
+    {
+        var at = GlobalManager.mainCamera!.WorldToViewport(target.Transform.Position);
+        PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+    }
+
+    private void Enter()
+    {
+        EnterGame();
+        Game.GotoState("City");
+        WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI") && !UIMgr.instance.IsUIActive("SceneLoadingUI"));
+        Host.Run(2);
+    }
+}
