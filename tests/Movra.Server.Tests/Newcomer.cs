@@ -77,6 +77,9 @@ internal sealed class Newcomer(TestGame game)
         var first = s_buildings[type]!["1"]!;
         var slot = s_places.First(place => City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
             && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
+        // Some places come with an island.
+        for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed) && level <= needed; level++)
+            await Do("HighAttackAction.stat", ("id", level), ("status", 1));
         Assert.True(Slots(type).Count() < ((int?)s_limits[CastleLevel.ToString()]![type] ?? 1),
             $"{CurrentTask} asks for a building too many");
         return await Begin(first, "BuildingAction.add", ("index", slot), ("build_id", type));

@@ -6,7 +6,7 @@ using static Movra.Game.EnumCTO;
 namespace Movra.Game.Tests.World;
 
 /// <summary>The island conquest, with a real server.</summary>
-public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}""", "mid")
+public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}""", "late")
 {
     private static UIMgr Screens => UIMgr.instance;
 

@@ -49,7 +49,7 @@ public sealed partial class XMapIdu : XSmartBehaviour
             return;
         foreach (var (index, place) in places.Index())
         {
-            if (GlobalManager.CreateTemplate(renderObj, "models/isle/" + looks[index]) is not { } plot)
+            if (ResourceManager.Load<Template>("models/isle/" + looks[index])?.Instantiate(renderObj) is not { } plot)
                 continue;
             var (name, at) = (Figures.Key(index + 1), new Vector3(place.X, PlotHeight, place.Y));
             plot.Name = "dikuai_" + name;
