@@ -5,7 +5,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>The land around the city, on a real server.</summary>
-public sealed class IslandTests() : ServerTest("""{"highAttack": {"pass": 0}, "maincity": {"building_list": {"66": null}}}""", "mid")
+public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
 {
     private static CTOMapController Map => CTOMapController.Current!;
 
