@@ -22,6 +22,7 @@ using Movra.Benchmarks.World;
     ("map", MapBenchmarks.Run),
     ("ticks", TickBenchmarks.Run),
     ("start", StartBenchmark.Run),
+    ("memory", MemoryBenchmark.Run),
     ("socket", SocketBenchmarks.Run),
     ("server", ServerBenchmarks.Run),
     ("marches", MarchBenchmarks.Run),

@@ -52,7 +52,7 @@ public static class BattleBenchmarks
             GameHost.Current.Frame(1 / 30f);
     }
 
-    private static void Begin(SampleGame game, int size, uint seed)
+    internal static void Begin(SampleGame game, int size, uint seed)
     {
         var data = JsonTree.Create("replay", JsonTree.Create("seed", seed));
         foreach (var (camp, first) in new[] { (1, 1), (2, 10) })

@@ -1,0 +1,49 @@
+using Movra.Benchmarks.Core;
+using Movra.Engine.Drawing;
+using Movra.Game;
+using Movra.Shot;
+
+namespace Movra.Benchmarks.Resources;
+
+/// <summary>What the process holds in the city, and after round upon round of world map, battle and city: it should stop growing.</summary>
+public static class MemoryBenchmark
+{
+    private const int Rounds = 20, Frames = 30;
+
+    public static void Run()
+    {
+        if (!WindowHost.HasDisplay)
+        {
+            Console.WriteLine("memory: no display");
+            return;
+        }
+        using var game = new SampleGame(new WindowOptions());
+        game.Show("City");
+        game.Play(Frames);
+        Print("in the city");
+        for (var round = 1; round <= Rounds; round++)
+        {
+            UIWorldMap.Show(null);
+            PlayUntil(() => GlobalManager.main_actor!.GetWorldController() is { mapGridList.Count: > 0, m_waitForMapData: false });
+            BattleBenchmarks.Begin(game, 5, (uint)round);
+            game.Play(Frames);
+            GlobalManager.instance.StartRoutine(GlobalManager.instance.StartBattleAsync("City", new JsonTree()));
+            PlayUntil(() => GlobalManager.instance.currentState is CtoCityState { isStartOK: true });
+            if (round % 5 == 0)
+                Print($"after {round} rounds");
+        }
+
+        void PlayUntil(Func<bool> condition)
+        {
+            while (!condition())
+                game.Play(1);
+            game.Play(Frames);
+        }
+    }
+
+    private static void Print(string when)
+    {
+        var (process, managed) = (Environment.WorkingSet >> 20, GC.GetTotalMemory(true) >> 20);
+        Console.WriteLine($"{when}: {process} MB, {managed} MB of them managed");
+    }
+}
