@@ -22,7 +22,7 @@ public class UIDebugMenu : DebugScreen
             button.GetComponent<Button>().SetListener(() =>
             {
                 CloseUI();
-                run();
+                GlobalManager.instance.StartRoutine(RunWhenLoaded(run));
             });
         }
         Input("command").Submitted = text =>
@@ -31,5 +31,13 @@ public class UIDebugMenu : DebugScreen
             if (!DebugWords.TryRun(text))
                 XLocalDebugger.instance.OnGetSystemProperty($"n {--m_commands} cmd {text}");
         };
+    }
+
+    /// <summary>A battle that is still loading can't be left, and a run is always loading its next one.</summary>
+    private static System.Collections.IEnumerator RunWhenLoaded(Action run)
+    {
+        while (GlobalManager.instance.currentBattleState is { isStartOK: false })
+            yield return null;
+        run();
     }
 }
