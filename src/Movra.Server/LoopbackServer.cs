@@ -54,6 +54,7 @@ public sealed class LoopbackServer : IAsyncDisposable
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
             turns = new Turns(new Database(options.DatabaseFile), services);
             turns.Run(Feature.FoundAll);
+            turns.Run(Feature.ResumeAll);
             var (actions, payments) = (new ActionEndpoint(turns, services), new PayService(turns, options));
 
             app.UseWebSockets();

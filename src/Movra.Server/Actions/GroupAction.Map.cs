@@ -18,6 +18,8 @@ internal sealed partial class GroupAction
         List<Cell> cells =
             [.. new Claims(Turn).Wonders(kingdom), .. Turn.Cells.Where("kingdom = @0 AND kind >= @1", kingdom, (int)CellKind.Fort)];
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
+        Reply["wonderOpenTime"] = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
+            .Select(wonder => (wonder.Id, wonder.IsOpen ? Now : wonder.NextOpening)).ToTree();
         var holders = new JsonObject();
         foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id)).OfType<Alliance>())
             holders[holder.Id.ToString()] = new JsonObject { ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom };

@@ -19,8 +19,14 @@ internal sealed class MapMessages : SocketAction
         SendMarches();
     }
 
-    public void REQ_MAP_GRID_DETAIL() =>
-        Send(AckMapGridDetail, new CellViews(Turn).Detail(Turn.Cells.At(Asked()), Turn.Lords.Find(Connection.Player)!.Place));
+    public void REQ_MAP_GRID_DETAIL()
+    {
+        var cell = Turn.Cells.At(Asked());
+        var reply = new CellViews(Turn).Detail(cell, Turn.Lords.Find(Connection.Player)!.Place);
+        foreach (var feature in cell.Kind == CellKind.Wonder ? Feature.All : [])
+            feature.Describe(Wonder.Of(Turn, cell), Player, reply);
+        Send(AckMapGridDetail, reply);
+    }
 
     private Place Asked() => Tables["kingdoms"].ContainsKey(Body.Int("k").ToString())
         ? new Place(Body.Int("k"), Math.Clamp(Body.Int("x"), 0, Terrain.Width), Math.Clamp(Body.Int("y"), 0, Terrain.Height))

@@ -29,8 +29,19 @@ internal abstract class Feature
         }
     }
 
+    public static void ResumeAll(Turn turn)
+    {
+        foreach (var feature in All)
+            feature.Resume(turn);
+    }
+
     /// <summary>Once in a world's life.</summary>
     public virtual void Found(Turn turn)
+    {
+    }
+
+    /// <summary>Whenever the server starts, after all that was due in the meantime.</summary>
+    public virtual void Resume(Turn turn)
     {
     }
 
@@ -89,6 +100,23 @@ internal abstract class Feature
     /// <summary>Adds to an alliance's record.</summary>
     /// <param name="member">Who looks at it; null for a stranger.</param>
     public virtual void Describe(Alliance alliance, Player? member, JsonObject record)
+    {
+    }
+
+    /// <summary>Adds to the details of a wonder's cell.</summary>
+    public virtual void Describe(Wonder wonder, Player viewer, JsonObject reply)
+    {
+    }
+
+    /// <summary>An alliance has held a wonder for long enough to win it.</summary>
+    /// <param name="isFirst">Whether no alliance has won it before.</param>
+    public virtual void OnWonderHeld(Wonder wonder, bool isFirst)
+    {
+    }
+
+    /// <summary>A reign begins in the lord's kingdom.</summary>
+    /// <param name="formerKing">0 for none; he may be the same lord.</param>
+    public virtual void OnCrowned(Player king, long formerKing)
     {
     }
 

@@ -28,6 +28,7 @@ internal static class Assault
         {
             CellKind.Castle => [Force.AtHome(turn.PlayerOf(cell.Owner)), .. armies],
             CellKind.Lair => [Force.Wild(CellViews.IdOf(cell), turn.Tables["kelda_lair"][CellViews.IdOf(cell)].Number("power"))],
+            CellKind.Wonder when !armies.Any() => Wonder.Of(turn, cell).Guards,
             _ => [.. armies],
         };
     }

@@ -19,8 +19,7 @@ internal sealed partial class CellViews
             CellKind.Resource => ("mapResDetail", new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = Amount(cell).ToString() }),
             CellKind.Monster => ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = WholeLife.ToString() }),
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
-            CellKind.Wonder => (
-                "mapWonderDetail", new() { ["id"] = IdOf(cell), ["type"] = WonderRow(cell).Int("type"), ["state"] = WonderState(cell) }),
+            CellKind.Wonder => ("mapWonderDetail", Wonder.Of(turn, cell).Detail()),
             CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
             _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId"), ["isActivity"] = Active }),
         };

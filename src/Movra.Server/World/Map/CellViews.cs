@@ -8,7 +8,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed partial class CellViews(Turn turn)
 {
-    private const int Active = 2, CheckPoint = 5, WholeLife = 100;
+    private const int Active = 2, WholeLife = 100;
 
     /// <summary>What tells a resource, monster, lair or wonder from others of its kind.</summary>
     public static string IdOf(Cell cell) =>
@@ -22,8 +22,8 @@ internal sealed partial class CellViews(Turn turn)
     /// <summary>The row of a wonder in its kingdom's table.</summary>
     public JsonNode? WonderRow(Cell cell) => turn.Tables[turn.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
-    /// <summary>0 at peace, 1 open. Checkpoints are open unless their data says otherwise.</summary>
-    public int WonderState(Cell cell) => (int?)cell.Data.At("info.state") ?? (WonderRow(cell).Int("type") == CheckPoint ? 1 : 0);
+    /// <summary>0 at peace, 1 open.</summary>
+    public int WonderState(Cell cell) => Wonder.Of(turn, cell).IsOpen ? 1 : 0;
 
     /// <summary>What is left of a resource.</summary>
     public int Amount(Cell cell) => (int?)cell.Data["num"] ?? turn.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
@@ -58,7 +58,8 @@ internal sealed partial class CellViews(Turn turn)
                 (info["type"], info["hp"]) = (IdOf(cell), WholeLife);
                 break;
             case CellKind.Wonder:
-                (info["type"], info["state"]) = (WonderRow(cell).Text("type"), WonderState(cell));
+                info["type"] = WonderRow(cell).Text("type");
+                info.Merge(Wonder.Of(turn, cell).Times("state"));
                 break;
         }
         info.Merge(cell.Data.Tree("info") ?? []);

@@ -20,6 +20,15 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
         : throw Refusal.Impossible();
 
+    /// <summary>The same share of each kind that a lord has at home, up to a number.</summary>
+    public static Army Spare(Player lord, long most)
+    {
+        var all = Math.Max(1, lord.SoldiersAtHome.Sum(kind => kind.Amount));
+        return new(
+            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(most, all) / all)).Where(kind => kind.Amount > 0)],
+            []);
+    }
+
     /// <summary>In the form in which clients read it.</summary>
     public JsonObject Formation() => new()
     {

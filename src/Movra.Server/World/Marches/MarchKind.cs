@@ -38,6 +38,11 @@ internal abstract class MarchKind
     {
     }
 
+    /// <summary>It has left the city.</summary>
+    public virtual void Sent(March march)
+    {
+    }
+
     /// <summary>It is there. Unless this calls <see cref="Marches.Stay"/> or moves it otherwise, it turns home afterwards.</summary>
     public abstract void Arrive(March march, Cell target);
 

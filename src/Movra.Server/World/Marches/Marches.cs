@@ -53,6 +53,7 @@ internal sealed class Marches(Turn turn)
         kind.Check(march, target, order ?? []);
         lord.Muster(march.Army);
         Begin(march, Leg.Out, march.Data.Number("seconds"));
+        kind.Sent(march);
         return march;
     }
 
@@ -65,6 +66,13 @@ internal sealed class Marches(Turn turn)
 
     /// <param name="seconds">0 until it is sent home.</param>
     public void Stay(March march, long seconds = 0) => Begin(march, Leg.Staying, seconds);
+
+    /// <summary>An army stands at a cell at once, as the given kind; its way home begins there.</summary>
+    public void Settle(March march, MarchKind kind, Cell cell, long seconds = 0)
+    {
+        Aim(march, kind, cell);
+        Stay(march, seconds);
+    }
 
     /// <summary>From its stay, or from where it is on its way out.</summary>
     public void SendHome(March march)

@@ -1,0 +1,48 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Rallies and the embassy. What changes is pushed by <see cref="RalliesFeature"/>.</summary>
+internal sealed class RallyMessages : SocketAction
+{
+    private const int Reinforcements = 1;
+
+    public void REQ_MASS_GROUPWAR_VIEW() => Send(AckMassGroupwarView, Rally.ListOf(Turn, Turn.Lords.Find(Connection.Player)!.Alliance));
+
+    public void REQ_MASS_CANCEL()
+    {
+        var rally = Named();
+        if (rally.Leader.Owner != Player.Id)
+            throw Refusal.Impossible();
+        rally.CallOff();
+    }
+
+    /// <summary>The leader sends a member home, or a lord takes back what he has sent to either side.</summary>
+    public void REQ_MASS_REPATRIATE()
+    {
+        var (rally, lord) = (Named(), Player.IdOf(Id("uid")));
+        var isMember = rally.AllianceId == Player.AllianceId;
+        if (lord != Player.Id && rally.Leader.Owner != Player.Id)
+            throw Refusal.Impossible();
+        if (isMember && !rally.Gathers)
+            throw new Refusal("rally_function_37");
+        (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord).ForEach(Turn.Marches.SendHome);
+    }
+
+    public void REQ_MAP_FRIENDS_HELP()
+    {
+        var owner = Tables["kingdoms"].ContainsKey($"{Body.Int("k")}")
+            ? Turn.Cells.At(new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))).Owner
+            : 0;
+        var host = Player.IsFriendOf(owner) ? Turn.PlayerOf(owner) : throw new Refusal("msg_not_ally");
+        Send(AckSyncHelpSoldierNum, new JsonObject { ["now"] = host.Reinforcements, ["max"] = host.EmbassyLimit });
+    }
+
+    public void REQ_EMBASSY_HELP() => Send(AckEmbassyHelp, Player.EmbassyView());
+
+    public void REQ_EMBASSY_REPATRIATE() => Player.Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
+        .FindAll(march => march.Leg == Leg.Staying).ForEach(Turn.Marches.SendHome);
+
+    private Rally Named() => Rally.Find(Turn, Body.Text("massId")) ?? throw new Refusal("rally_function_12");
+}

@@ -1,0 +1,41 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed partial class Player
+{
+    private const string Embassy = "B18", HallOfWar = "B27";
+
+    /// <summary>The soldiers of a rally that he leads; 0 without a hall of war.</summary>
+    public long RallyLimit => Level(HallOfWar, BestLevel(HallOfWar)).Number("effect.concentrate_limit");
+
+    public long EmbassyLimit => Level(Embassy, BestLevel(Embassy)).Number("effect.friendly_forces_limit");
+
+    /// <summary>The allies' soldiers in his embassy and on their way to it.</summary>
+    public long Reinforcements => Guests(MarchType.Reinforce).Sum(march => march.Army.Size);
+
+    /// <summary>The armies of a type that are in his castle or on their way to it.</summary>
+    public List<March> Guests(MarchType type) => Turn.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", Id, (int)type, (int)Leg.Back);
+
+    public JsonObject EmbassyView()
+    {
+        var view = new JsonObject();
+        var soldiers = Guests(MarchType.Reinforce).Where(march => march.Leg == Leg.Staying).SelectMany(march => march.Army.Soldiers)
+            .GroupBy(kind => kind.Id, (id, kinds) => (id, kinds.Sum(kind => kind.Amount))).ToList();
+        if (soldiers.Count > 0)
+            view["helpFormation"] = new Army(soldiers, []).Formation();
+        if (Guests(MarchType.Garrison) is not [{ Leg: Leg.Staying } guest, ..])
+            return view;
+        var (lord, (k, x, y)) = (guest.Lord, guest.Lord.Place);
+        view["holdFormation"] = guest.Army.Formation();
+        view["holdLord"] = new JsonObject
+        {
+            ["uid"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["name"] = lord.Name, ["k"] = $"{k}", ["x"] = $"{x}", ["y"] = $"{y}",
+        };
+        view["holdHero"] = new JsonArray([.. guest.Army.Heroes.Select(lord.HeroOf).Select(hero => new JsonObject
+        {
+            ["id"] = hero.Id, ["lv"] = $"{hero.Level}", ["star"] = $"{hero.Star}", ["quality"] = $"{hero.Quality}",
+        })]);
+        return view;
+    }
+}

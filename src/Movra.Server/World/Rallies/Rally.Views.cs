@@ -1,0 +1,50 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// A rally as clients read it.
+internal sealed partial class Rally
+{
+    /// <summary>The rallies that an alliance leads, and those against it.</summary>
+    public static JsonObject ListOf(Turn turn, long alliance) => new()
+    {
+        ["massList"] = new JsonArray([.. All(turn).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.Foe == alliance))
+            .Select(rally => rally.View(alliance))]),
+    };
+
+    /// <summary>Those against whom it goes don't see its soldiers, but the armies that help them.</summary>
+    private JsonObject View(long viewers)
+    {
+        var (publisher, target, isOwn) = (Leader.AsMember(), Turn.Cells.At(Goal), viewers == AllianceId);
+        publisher.Merge(new JsonObject
+        {
+            ["gId"] = $"{AllianceId}", ["startTime"] = Leader.Start, ["endTime"] = Leader.End, ["isGo"] = Gathers ? 0 : 1,
+            ["lastTime"] = Plan.Number("seconds"), ["onTime"] = Plan.Int("on_time"), ["total"] = Plan.Number("total"),
+        });
+        foreach (var secret in isOwn ? [] : (string[])["soldier", "hero", "sum", "lord"])
+            publisher.Remove(secret);
+        return new JsonObject
+        {
+            ["massId"] = Id, ["publisher"] = publisher, ["beAttack"] = TargetView(target),
+            ["participant"] = new JsonArray([.. (isOwn ? Members : Helpers()).Select(march => march.AsMember())]),
+        };
+    }
+
+    private JsonObject TargetView(Cell target)
+    {
+        var (foe, lord) = (Alliance.Find(Turn, Foe), Turn.Lords.Find(target.Owner));
+        var view = new JsonObject
+        {
+            ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{Foe}", ["gName"] = foe?.Name ?? "",
+            ["SgName"] = foe?.Tag ?? "", ["uid"] = lord?.Uidk ?? "", ["name"] = lord?.Name ?? "", ["head"] = lord?.Looks.Text("head") ?? "",
+        };
+        view.Merge(target.Kind switch
+        {
+            CellKind.Lair => new JsonObject { ["bossId"] = CellViews.IdOf(target), ["bossLv"] = target.Data.Int("lv") },
+            CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target), ["total"] = Wonder.Of(Turn, target).Capacity },
+            CellKind.Castle => new JsonObject { ["total"] = Turn.PlayerOf(target.Owner).EmbassyLimit },
+            _ => new JsonObject { ["buildId"] = target.Data.Text("info.buildId"), ["flagState"] = target.Data.Int("info.groupbuildStatus") },
+        });
+        return view;
+    }
+}

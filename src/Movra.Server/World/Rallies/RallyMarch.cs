@@ -1,0 +1,40 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>The army of a rally's leader.</summary>
+internal sealed class RallyMarch : MarchKind
+{
+    public override MarchType Type => MarchType.Rally;
+
+    public override Warning Warning => Warning.Rally;
+
+    public override (string? Speed, string Least, string? Buff) Pace => (null, "mtime1", "10_spd_mass");
+
+    public override bool Takes(Cell target) =>
+        target.Kind is CellKind.Castle or CellKind.Lair or CellKind.Wonder or CellKind.Fort or CellKind.Flag;
+
+    public override void Check(March march, Cell target, JsonObject order)
+    {
+        var lord = march.Lord;
+        if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == order.Number("lastTime")))
+            throw Refusal.Impossible();
+        if ((!lord.HasAlliance ? "rally_function_1" : lord.RallyLimit == 0 ? "rally_function_2" : Rally.Obstacle(lord, target)) is { } refusal)
+            throw new Refusal(refusal);
+        if (target.Kind != CellKind.Lair)
+            lord.MakeWar();
+        new Rally(march).Prepare(target, order.Number("lastTime"), order.Int("onTime") == 1);
+    }
+
+    public override void Sent(March march) => new Rally(march).Publish();
+
+    public override void TimeUp(March march) => new Rally(march).SetOut();
+
+    public override void Arrive(March march, Cell target) => new Rally(march).Strike(target);
+
+    public override void Hastened(March march) => TellHaste(march);
+
+    public static void TellHaste(March march) => Rally.Find(march.Turn, march.MassId)?.Tell(
+        AckMassQuick, new JsonObject { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End });
+}

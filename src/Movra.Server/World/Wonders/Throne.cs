@@ -1,0 +1,57 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Who is king: the lord who led the garrison when the great wonder was last won.</summary>
+internal static class Throne
+{
+    public const int KingsTitle = 1;
+
+    private const int KingsKept = 50;
+
+    /// <summary>0 for none.</summary>
+    public static long KingOf(Turn turn, int kingdom) => turn.Fact("thrones").Number($"{kingdom}.reign.king");
+
+    /// <summary>What lasts as long as one reign. Its "bound" is its number.</summary>
+    public static JsonObject Reign(Turn turn, int kingdom) => turn.Fact("thrones").Need($"{kingdom}.reign");
+
+    public static JsonArray Kings(Turn turn, int kingdom) => turn.Fact("thrones").At($"{kingdom}.kings")?.AsArray() ?? [];
+
+    public static void Crown(Player king)
+    {
+        var (turn, former) = (king.Turn, KingOf(king.Turn, king.Place.Kingdom));
+        Begin(turn, LordSummary.Of(king));
+        if (former != king.Id && turn.FindPlayer(former) is { } deposed)
+            SetTitle(deposed, 0);
+        foreach (var feature in Feature.All)
+            feature.OnCrowned(king, former);
+        SetTitle(king, KingsTitle);
+    }
+
+    /// <summary>Notes a new reign, without loading its lord.</summary>
+    public static void Begin(Turn turn, LordSummary king)
+    {
+        var (kingdom, date) = (king.Place.Kingdom, DateTimeOffset.FromUnixTimeSeconds(turn.Now));
+        var (throne, bound) = (turn.Fact("thrones").Need($"{kingdom}"), Reign(turn, kingdom).Int("bound") + 1);
+        throne["reign"] = new JsonObject { ["king"] = king.Id, ["bound"] = bound };
+        var kings = (throne["kings"] ??= new JsonArray()).AsArray();
+        kings.Add(new JsonObject
+        {
+            ["bound"] = bound, ["name"] = king.Name, ["head"] = king.Looks.Text("head"),
+            ["keys"] = new JsonArray(Alliance.Find(turn, king.Alliance)?.Name ?? "", $"{date:yyyy-MM-dd}"),
+        });
+        if (kings.Count > KingsKept)
+            kings.RemoveAt(0);
+    }
+
+    private static void SetTitle(Player lord, int title)
+    {
+        lord.Data.Set("lord.titleId", title);
+        lord.Recount();
+        lord.Turn.Pushes.ToPlayer(lord.Id, AckNoticeKv, new JsonObject
+        {
+            ["kv"] = new JsonArray(new JsonObject { ["k"] = "lord.titleId", ["v"] = $"{title}" }),
+        });
+    }
+}

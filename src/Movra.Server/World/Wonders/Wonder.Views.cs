@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// What it gives, and how clients read it.
+internal sealed partial class Wonder
+{
+    private const int Border = 2;
+
+    /// <summary>Its buffs for the holder's members: a temple's always, the others' while nobody may fight for it.</summary>
+    public IEnumerable<JsonObject> Buffs
+    {
+        get
+        {
+            var (rows, factor) = Type == WonderType.Temple
+                ? (_turn.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]), 1)
+                : (_turn.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"][Id].Members().Select(entry => entry.Value)
+                    .Where(row => !(EndsInPeace && IsOpen) && (row.Int("buff_effect") != Border || IsConnected)),
+                    IsAlone ? 1 + Row.Real("monopoly_effect") : 1);
+            return from row in rows
+                   from effect in row.At("effect_show").Members()
+                   select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = factor * (double)effect.Value! };
+        }
+    }
+
+    /// <summary>Whether the holder has all of its type.</summary>
+    private bool IsAlone => Holder != 0 && Row.Real("monopoly_effect") > 0
+        && HeldBy(_turn, Holder).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom)
+        == _turn.Tables[_turn.Tables["kingdoms"].Text($"{Place.Kingdom}.wonders")].Count(row => row.Value.Int("type") == (int)Type);
+
+    /// <summary>Whether a fort or flag of the holder stands at its land.</summary>
+    private bool IsConnected => Holder != 0 && _turn.Cells.Where(
+        "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
+        Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y, 2 * Row.Int("size") + Claims.Reach).Count > 0;
+
+    private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
+
+    /// <param name="state">The key under which the reader expects it.</param>
+    public JsonObject Times(string state) =>
+        new() { [state] = IsOpen ? 1 : 0, ["nextOpenTime"] = NextOpening, ["pkEndTime"] = ContestEnd };
+
+    /// <summary>For its cell's panel.</summary>
+    public JsonObject Detail()
+    {
+        var (detail, lord) = (Times("state"), _turn.Lords.Find(HolderLord));
+        detail.Merge(new JsonObject
+        {
+            ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "", ["uid"] = lord?.Uidk ?? "",
+            ["head"] = lord?.Looks.Text("head") ?? "", ["showReward"] = Cell.Data.ContainsKey("won") ? 0 : 1,
+        });
+        return detail;
+    }
+
+    /// <summary>For the holder's record.</summary>
+    public JsonObject Entry()
+    {
+        var entry = Times("status");
+        entry.Merge(new JsonObject
+        {
+            ["wonderId"] = Id, ["kid"] = Place.Kingdom, ["type"] = (int)Type, ["isAlone"] = IsAlone ? 1 : 0,
+            ["inConnect"] = IsConnected ? 1 : 0, ["isOccupy"] = 1, ["buff_ids"] = BuffIds,
+        });
+        return entry;
+    }
+
+    /// <summary>For its own screen.</summary>
+    public JsonObject View()
+    {
+        var (view, holder) = (Detail(), Alliance.Find(_turn, Holder));
+        view.Merge(Entry());
+        view.Merge(new JsonObject
+        {
+            ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{Holder}", ["gName"] = holder?.Name,
+            ["gSName"] = holder?.Tag, ["gImg"] = holder?.Settings.Text("g_img"), ["gKid"] = holder?.Kingdom,
+            ["is_king"] = HolderLord != 0 && HolderLord == Throne.KingOf(_turn, Place.Kingdom) ? 1 : 0,
+            ["show_reward"] = view.Int("showReward"), ["temple_npc"] = Holder == 0 ? 1 : 0,
+            ["temple_list"] = new JsonObject(AllOf(_turn, Place.Kingdom).Where(other => other.Type == WonderType.Temple)
+                .Select(temple => KeyValuePair.Create(temple.Id, (JsonNode?)new JsonArray(temple.NextBuff)))),
+        });
+        return view;
+    }
+
+    /// <summary>While it stands empty, the first army on its way is shown as the leader's.</summary>
+    public JsonObject GarrisonView()
+    {
+        var (view, armies) = (new JsonObject { ["k"] = Place.Kingdom, ["wonderId"] = Id }, Garrison.Concat(Coming).ToList());
+        if (armies.Count == 0)
+            return view;
+        view["publisher"] = armies[0].AsMember();
+        view.Set("publisher.total", Math.Max(Capacity, armies[0].Army.Size));
+        view["participant"] = new JsonArray([.. armies.Skip(1).Select(march => march.AsMember())]);
+        return view;
+    }
+}
