@@ -1,0 +1,121 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public class RallyTests
+{
+    private const int Day = 86400, Wait = 300;
+
+    [Theory]
+    [InlineData("dissolved", true)]
+    [InlineData("leader leaves", false)]
+    [InlineData("leader leaves", true)]
+    [InlineData("target moves", false)]
+    [InlineData("target moves", true)]
+    [InlineData("target shields", true)]
+    [InlineData("restart", false)]
+    [InlineData("restart", true)]
+    public async Task A_rally_that_ends_without_a_battle_sends_everybody_home_whole(string end, bool isOnItsWay)
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var victim = game.InTurn(turn => turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0]);
+        Call(game, victim.Place);
+        game.Wait(isOnItsWay ? Wait + 1 : 61);
+        var lords = game.InTurn(turn => Rally.All(turn).Single().Members.Select(march => march.Owner).Append(1).ToList());
+        var before = game.InTurn(turn => lords.ConvertAll(lord => Count(turn, lord, "sum")));
+
+        game.InTurn(turn =>
+        {
+            if (end == "dissolved")
+                Rally.All(turn)[0].CallOff();
+            else if (end == "leader leaves")
+                turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1));
+            else if (end == "target moves")
+                turn.PlayerOf(victim.Id).MoveTo(turn.Cells.FreeNear(victim.Place)!.Value);
+            else if (end == "target shields")
+                turn.PlayerOf(victim.Id).SetTimedBuff(Player.Shield, 1, turn.Now + Day);
+            else
+                Feature.ResumeAll(turn);
+        });
+        var left = game.InTurn(turn => Rally.All(turn).Count);
+        game.Wait(Day);
+
+        Assert.Equal((5, end == "target shields" ? 1 : 0), (lords.Count, left));
+        Assert.Equal(before, game.InTurn(turn => lords.ConvertAll(lord => Count(turn, lord, "curnum"))));
+        Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
+    }
+
+    [Fact]
+    public async Task A_rally_takes_a_lair_and_brings_its_essence_home()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var (lair, before) = game.InTurn(turn => (turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value, turn.PlayerOf(1).Owned("ESSENCE2")));
+        game.InTurn(turn => turn.Cells.Put(new Cell(lair, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
+
+        Call(game, lair);
+        game.Wait(Day);
+
+        Assert.Equal((before + 2, 0), game.InTurn(turn => (turn.PlayerOf(1).Owned("ESSENCE2"), turn.Marches.Where("1").Count)));
+    }
+
+    [Fact]
+    public async Task Reinforcements_fill_the_embassy_and_leave_a_castle_that_moves()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var ally = game.InTurn(turn => turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", turn.PlayerOf(1).AllianceId)[0]);
+        var limit = game.InTurn(turn => turn.PlayerOf(ally.Id).EmbassyLimit);
+
+        Send(game, MarchType.Reinforce, ally.Place, limit / 2);
+        Send(game, MarchType.Reinforce, ally.Place, limit / 2);
+        Assert.Equal("Maincity_204", Assert.Throws<Refusal>(() => Send(game, MarchType.Reinforce, ally.Place, 100)).Code);
+        game.Wait(Day);
+        Assert.Equal(2, game.InTurn(turn => Assault.Defenders(turn, turn.Cells.At(ally.Place)).Count));
+        game.InTurn(turn => turn.PlayerOf(ally.Id).MoveTo(turn.Cells.FreeNear(ally.Place)!.Value));
+        game.Wait(Day);
+
+        Assert.Equal(0, game.InTurn(turn => Count(turn, 1, "march")));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_keeps_the_great_wonder_for_its_time_is_crowned(bool stays)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: "WONDER_GREAT");
+        var (place, usurper) = game.InTurn(turn =>
+        {
+            var (great, rival) = (Great(turn), turn.PlayerOf(Wonder.Find(turn, 1, "202")!.HolderLord));
+            great.Hand(rival.AllianceId, rival.Id);
+            Throne.Crown(rival);
+            return (great.Place, rival.Id);
+        });
+        Assert.Equal("msg_wonder_peace", game.InTurn(turn => Wonder.Find(turn, 1, "301")!.Obstacle(turn.PlayerOf(1))));
+        var diamonds = game.InTurn(turn => turn.PlayerOf(1).Owned("D"));
+
+        Call(game, place);
+        game.Wait(Wait);
+        game.Wait(game.InTurn(turn => Rally.All(turn)[0].Leader.End) - game.Now);
+        Assert.Equal((5, 1, usurper), game.InTurn(turn => (Great(turn).Garrison.Count, Great(turn).HolderLord, Throne.KingOf(turn, 1))));
+        if (!stays)
+            game.InTurn(turn => Great(turn).Dismiss());
+        game.Wait(3600);
+
+        game.InTurn(turn =>
+        {
+            var (lord, titles) = (turn.PlayerOf(1), ((long[])[1, usurper]).Select(id => turn.PlayerOf(id).Data.Int("lord.titleId")));
+            Assert.Equal(stays ? [1, 0] : (int[])[0, 1], titles);
+            Assert.Equal((!stays, stays ? 2000 : 0, 0), (Great(turn).IsOpen, lord.Owned("D") - diamonds, Great(turn).Garrison.Count));
+            Assert.Equal(stays ? 2 : 0, Great(turn).Buffs.Count());
+        });
+
+        static Wonder Great(Turn turn) => Wonder.Find(turn, 1, Wonder.GreatOne)!;
+    }
+
+    private static long Count(Turn turn, long lord, string state) => turn.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Number(state));
+
+    private static void Call(TestGame game, Place target) =>
+        Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
+
+    private static void Send(TestGame game, MarchType type, Place to, long soldiers, JsonObject? order = null) =>
+        game.InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.Spare(turn.PlayerOf(1), soldiers), order));
+}
