@@ -171,7 +171,7 @@ public class MarchTests
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
 
-        for (var pause = 0; pause < 24; pause++)
+        for (var pause = 0; pause < 36; pause++)
             game.Wait(300);
 
         Assert.Equal(

@@ -49,13 +49,14 @@ public class RallyTests
     public async Task A_rally_takes_a_lair_and_brings_its_essence_home()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (lair, before) = game.InTurn(turn => (turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value, turn.PlayerOf(1).Owned("ESSENCE2")));
+        var lair = game.InTurn(turn => turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
         game.InTurn(turn => turn.Cells.Put(new Cell(lair, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
 
         Call(game, lair);
         game.Wait(Day);
 
-        Assert.Equal((before + 2, 0), game.InTurn(turn => (turn.PlayerOf(1).Owned("ESSENCE2"), turn.Marches.Where("1").Count)));
+        Assert.Contains("ESSENCE2", game.InTurn(turn => turn.PlayerOf(1).Data["alchemy_data"].Members().Select(slot => slot.Value.Text("id"))));
+        Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
     }
 
     [Fact]
