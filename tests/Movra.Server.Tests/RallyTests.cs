@@ -105,7 +105,8 @@ public class RallyTests
         {
             var (lord, titles) = (turn.PlayerOf(1), ((long[])[1, usurper]).Select(id => turn.PlayerOf(id).Data.Int("lord.titleId")));
             Assert.Equal(stays ? [1, 0] : (int[])[0, 1], titles);
-            Assert.Equal((!stays, stays ? 2000 : 0, 0), (Great(turn).IsOpen, lord.Owned("D") - diamonds, Great(turn).Garrison.Count));
+            Assert.Equal((!stays, stays ? 2000 : 0), (Great(turn).IsOpen, lord.Owned("D") - diamonds));
+            Assert.DoesNotContain(Great(turn).Garrison, march => march.Owner == 1);
             Assert.Equal(stays ? 2 : 0, Great(turn).Buffs.Count());
         });
 

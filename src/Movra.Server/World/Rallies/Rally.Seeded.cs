@@ -60,7 +60,7 @@ internal sealed partial class Rally
 
     private static bool Call(Player lord, Cell target)
     {
-        var army = Army.Spare(lord, lord.ArmyLimit);
+        var army = Army.Spare(lord, lord.SoldiersAtHome.Sum(kind => kind.Amount) / 2);
         if (army.Size == 0 || lord.RallyLimit == 0 || Obstacle(lord, target) != null || new Claims(lord.Turn).IsClosed(target.Place))
             return false;
         lord.Turn.Marches.Send(
