@@ -1,4 +1,4 @@
 namespace Movra.Game;
 
 /// <summary>The titles that a king grants.</summary>
-public class TitleController : XActorBehaviour;
+public partial class TitleController : XActorBehaviour;

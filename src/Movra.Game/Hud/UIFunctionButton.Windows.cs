@@ -8,10 +8,10 @@ public partial class UIFunctionButton
         ["ACCOUNT_NUMBERS1"] = UILink.ShowUI,
         ["ACTIVITY"] = static () => UIActivityDate.Show(),
         ["ACTIVITY_CALENDAR"] = static () => UIActivityDate.Show(),
-        ["ANCIENT2"] = static () => UIMain.Open("AncientExplainUI"),
+        ["ANCIENT2"] = UIAncientExplain.ShowUI,
         ["B33"] = static () => UIMain.Open("SearchLoverUI"),
         ["BUILD_HIRE"] = UIBuildHireTip.Show,
-        ["CROSS_TIME"] = static () => UIMain.Open("CrossWarTipsUI"),
+        ["CROSS_TIME"] = UICrossWarTips.Show,
         ["DANCE"] = static () => UIMain.Open("LoverDanceUI"),
         ["HERO"] = UIAllHeroList.Show,
         ["KINGDOM_SALE"] = UIKingdomSale.Show,
@@ -87,7 +87,7 @@ public partial class UIFunctionButton
                 UIWorldMiniMap.Show();
                 break;
             case "OPEN_DAY":
-                UIMain.Open("KingdomActivityUI", "activityId", "1");
+                UIKingdomActivity.Show("1");
                 break;
             case "PACK":
                 UIPacket.ShowUI(enPackType.Special);

@@ -24,11 +24,11 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
         ["BITEFIGHT"] = new("btn_heiyejianglin", "darkness", UIDarknessActivity.Show),
         ["CROSS_ARENA"] = new("btn_jingjichang", "rank1", static () => UIArenaNew.Show(1)),
         ["ANCIENT_ARENA"] = new("", "rank1", static () => UIArenaNew.Show(2)),
-        ["ANCIENT"] = new("", "rank3", static () => UIMain.Open("AncientExplainUI")),
-        ["ANCIENT_NOTICE"] = new("", "rank3", static () => UIMain.Open("AncientExplainUI")),
-        ["CROSS_PERSONAL"] = new("", "rank1", static () => UIMain.Open("CrossWarRewardInfoUI", "type", "personal")),
-        ["CROSS_UNION"] = new("", "rank1", static () => UIMain.Open("CrossWarRewardInfoUI", "type", "union")),
-        ["CROSS_WAR"] = new("", "rank1", static () => UIMain.Open("CrossWarInfoUI")),
+        ["ANCIENT"] = new("ancient", "rank3", UIAncientExplain.ShowUI),
+        ["ANCIENT_NOTICE"] = new("ancient", "rank3", UIAncientExplain.ShowUI),
+        ["CROSS_PERSONAL"] = new("prop_swords", "rank1", static () => UICrossWarRewardInfo.Show("personal")),
+        ["CROSS_UNION"] = new("prop_shield", "rank1", static () => UICrossWarRewardInfo.Show("union")),
+        ["CROSS_WAR"] = new("prop_war", "rank1", UICrossWarInfo.Show),
     };
 
     public static bool IsPeriod(string key) => key.StartsWith(Period, StringComparison.Ordinal);

@@ -45,8 +45,8 @@ public class UIStrongestUnionManager : XUnionUI
         });
         OnClick("KickOutUnionBtn", () => Union.DoKick(
             uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"), OnKickOutCb + CloseUI));
-        OnClick("ConferringBtn", () => GrantAsKing("KingdomTitleUI"));
-        OnClick("RewardBtn", () => GrantAsKing("KingdomRewardUI"));
+        OnClick("ConferringBtn", () => GrantAsKing(UIKingdomTitle.Show));
+        OnClick("RewardBtn", () => GrantAsKing(UIKingdomReward.Show));
         OnClick("OfficialTitles", () =>
         {
             UIStrongestUnionOfficalTitles.Show(uidk, playerName);
@@ -73,14 +73,14 @@ public class UIStrongestUnionManager : XUnionUI
         UpdateMemberData();
     }
 
-    private void GrantAsKing(string screen)
+    private void GrantAsKing(Action<int, bool, string> show)
     {
         if (playerCfg.GetInt("k") != Lord.k)
         {
             Tell("notice_player_absent");
             return;
         }
-        Open(screen, "k", Lord.k, "isGive", true, "uidk", uidk);
+        show(Lord.k, true, uidk);
         CloseUI();
     }
 }

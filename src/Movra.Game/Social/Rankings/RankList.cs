@@ -4,6 +4,8 @@ namespace Movra.Game;
 /// <param name="Value">The field of a row that is ranked.</param>
 public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string Value, bool IsOfAlliances = false)
 {
+    public const string CrossWar = "CrossWar";
+
     private static readonly RankList[] s_all =
     [
         new(["1", "6", "11", "18"], "lord_information_39", "icon_lingzhuzhanli", "word_fightingF", "sword"),
@@ -13,7 +15,19 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         new(["5", "10", "21"], "mail_function_354", "icon_lianmengshadi", "boss_kill", "kill", true),
         new(["13", "14", "22"], "word_barrierRank", "icon_tongguanpaihang", "word_ChapterDetail", "pass"),
         new(["15"], "word_castleRank", "icon_zhuchengdengjipaihang", "castle_grade", "lv"),
+        new(["CrossWar_1", "type_kingdom"], "word_CROSS_WAR", "icon_kuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
+        new(["CrossWar_2"], "crossbattle_world", "icon_shijiekuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
+        new(["CrossWar_3", "type_personal"], "word_CROSS_PERSONAL", "icon_shadipaihang", "rank_points", "num"),
+        new(["CrossWar_4"], "crossbattle_world_p", "icon_shadipaihang", "rank_points", "num"),
+        new(["CrossWar_5"], "crossbattle_members", "icon_lingzhuzhanli", "rank_points", "num"),
+        new(["CrossWar_6"], "crossbattle_world_c", "icon_lianmengshadi", "rank_points", "num", true),
+        new(["CrossWar_7", "type_union"], "word_CROSS_UNION", "icon_lianmengshadi", "rank_points", "num", true),
     ];
+
+    public bool IsOfKingdoms { get; private init; }
+
+    /// <summary>The code of the ancient realm's lists of lords (1), alliances (2) or kingdoms (3).</summary>
+    public static string OfScope(int scope) => scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
 
     public static RankList Of(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
 
@@ -23,15 +37,34 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         "World" => ["9", "10", "6", "7", "14"],
         "Friend" => ["11", "12"],
         "WarZone" => ["20", "21", "18", "19", "22"],
+        CrossWar => ["CrossWar_1", "CrossWar_2", "CrossWar_3", "CrossWar_4", "CrossWar_6", "CrossWar_7", "CrossWar_5"],
         _ => ["4", "5", "1", "2", "13", "15"],
     };
 
     /// <summary>Behind the alliance's tag, ready for a label.</summary>
     public string NameOf(JsonTree row)
     {
+        if (row.IsEmpty)
+            return "";
+        if (IsOfKingdoms)
+            return LordTables.Format("teleport_function_39", $"#{row.GetInt("kid")}");
         var name = IsOfAlliances ? row.GetString("gName") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
             : row.GetString("name");
         return Markup.Escape(row.GetString("gSName") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
+    }
+
+    /// <summary>Draws a row of the list into a kit part "rankrow", all but a lord's face.</summary>
+    public void Draw(SceneObject view, JsonTree row, int ownKingdom)
+    {
+        var (kingdom, hasFace) = (row.GetInt("kid"), !IsOfAlliances && !IsOfKingdoms);
+        view.SetRankNo(row.GetInt("rank"), row.GetInt("rank"));
+        view.Reveal("face", hasFace);
+        view.PaintOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));
+        view.Write("who", (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
+        var (key, field) = IsOfKingdoms ? ("kingdom_ruled_by", "k_uname") : IsOfAlliances ? ("clan_function_2", "cu_name")
+            : ("teleport_function_38", "gName");
+        view.Write("Info2", row.GetString(field) == "" ? "" : LordTables.Format(key, UnionTexts.Typed(row, field)));
+        view.Write("Info3", ValueOf(row));
     }
 
     /// <summary>A castle's levels beyond 30 are steps towards a star, ten for each.</summary>

@@ -17,6 +17,8 @@ public class UIPersonalActivityRank : SocialScreen
             Player.GetRankController()!.PersonRankView(OpenWith);
         else if (type == Period)
             Player.GetComponent<ZubDailyActivityController>()!.GetDailyActivityRankInfo($"{section}", kid, OpenWith);
+        else
+            Player.GetComponent<ZubKingdomActivityController>()!.GetActivityRankInfo($"{section}", kid, OpenWith);
 
         void OpenWith(JsonTree ranking)
         {

@@ -12,19 +12,33 @@ public class UIRank : SocialScreen
 
     private RankList List => RankList.Of(Code);
 
-    public static void Show(string tab, string subTab) => Open("RankUI", "tab", tab, "subTab", subTab);
+    public static void Show(string tab, string subTab)
+    {
+        if (subTab != "CrossWar_5" || RequireUnion())
+            Open("RankUI", "tab", tab, "subTab", subTab);
+    }
+
+    /// <summary>Shows a page that the caller has fetched.</summary>
+    public static void ShowAncientBigEventRank(string task_id, string rank_type, JsonTree info) =>
+        Open("RankUI", "isAncientBigEventRank", true, "task_id", task_id, "subTab", rank_type, "info", info);
 
     protected override void Draw()
     {
-        var asked = Code;
-        Put("bar/title", Text(List.Name));
-        Put("SubTitle3", Text(List.Header));
-        DrawPage(JsonTree.Empty);
-        Player.GetRankController()!.GetRankView(asked, 1, PageSize, WhileOpen(page =>
+        var (asked, task) = (Code, Args.GetString("task_id"));
+        var draw = WhileOpen(page =>
         {
             if (asked == Code)
                 DrawPage(page);
-        }));
+        });
+        Put("bar/title", Text(task == "" ? List.Name : LordTables.Row("ancient_task", task).GetString("key")));
+        Put("SubTitle3", Text(List.Header));
+        Reveal("RewardBtn", task != "");
+        OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
+        DrawPage(Args.Branch("info"));
+        if (asked.Split('_') is [RankList.CrossWar, var type])
+            CrossWarController.RequestCrossWarRank(type, draw);
+        else if (task == "")
+            Player.GetRankController()!.GetRankView(asked, 1, PageSize, draw);
     }
 
     private void DrawPage(JsonTree page)
@@ -39,6 +53,8 @@ public class UIRank : SocialScreen
         Part<XList>("RankContent2").Clear();
         Part<ScrollView>("scroll").ResetPosition();
         AddRows();
+        Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null, "personal_activity_3");
+        Reveal("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
         var own = page.GetInt("my_rank");
         Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= PageSize ? $"{own}" : $"{PageSize}+"));
     }
@@ -56,23 +72,17 @@ public class UIRank : SocialScreen
 
     private void DrawRow(SceneObject view, JsonTree row)
     {
-        var (list, kingdom) = (List, row.GetInt("kid"));
-        view.SetRankNo(row.GetInt("rank"), row.GetInt("rank"));
-        view.Reveal("face", !list.IsOfAlliances);
-        view.Reveal("crest", list.IsOfAlliances);
-        if (list.IsOfAlliances)
-            view.GetWidget<Sprite>("crest").SetSpriteName(row.GetString("g_img"));
-        else
+        var list = List;
+        list.Draw(view, row, Lord.k);
+        if (!list.IsOfAlliances && !list.IsOfKingdoms)
             DrawFace(view, row);
-        view.Write("who", (kingdom == Lord.k ? "" : $"#{kingdom} ") + list.NameOf(row));
-        view.Write("Info2", list.IsOfAlliances ? Text("clan_function_2", UnionTexts.Typed(row, "cu_name"))
-            : row.GetString("gName") == "" ? "" : Text("teleport_function_38", UnionTexts.Typed(row, "gName")));
-        view.Write("Info3", list.ValueOf(row));
         view.SetListener(Visit);
         view.FindDeep("face").SetListener(Visit);
 
         void Visit()
         {
+            if (list.IsOfKingdoms)
+                return;
             if (list.IsOfAlliances)
                 UIOthersStrongestUnion.Show(row.GetString("gid"), false, false);
             else if (row.GetString("uid") == Lord.uidk)

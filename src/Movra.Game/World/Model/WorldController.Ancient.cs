@@ -1,13 +1,32 @@
 namespace Movra.Game;
 
-// The ancient realm, as far as the map needs it.
+// The ancient realm: when it is open, where the player stands, and his ways in and out.
 public partial class WorldController
 {
+    private const int AncientCastleLevel = 20;
+
+    public JsonTree? GetAncientData() => Store.GetSubJsonTree("ancientView");
+
+    /// <summary>The birth area of each kingdom that takes part.</summary>
+    public JsonTree? GetAncientKingdomKids()
+    {
+        var kids = Store.GetSubJsonTree("ancientView.kids");
+        if (kids is null)
+            Log.Error("error GetAncientKingdomKids");
+        return kids;
+    }
+
     public int GetAncientKingdomId() => Store.GetInt("ancientView.ancient_kid");
 
     public int GetAncientStartTime() => Store.GetInt("ancientView.start_time");
 
     public int GetAncientEndTime() => Store.GetInt("ancientView.end_time");
+
+    public int GetAncientRankStartTime() => Store.GetInt("ancientView.rank_start_time");
+
+    public int GetAncientRankEndTime() => Store.GetInt("ancientView.rank_end_time");
+
+    public int GetAncientAreaNo() => Store.GetInt("ancientView.ancient_area_no");
 
     /// <summary>The kingdom from which the player takes part.</summary>
     public int GetSourceKidInAncient() => Store.GetInt("ancientView.kid");
@@ -17,6 +36,8 @@ public partial class WorldController
     public bool IsOpenAncient() => GetAncientKingdomId() > 0 && GetAncientStartTime() < Now && Now < GetAncientEndTime();
 
     public bool IsAncientPreparationPeriod() => GetAncientKingdomId() > 0 && Now < GetAncientStartTime();
+
+    public bool IsInAncientKingdom() => GetAncientKingdomId() > 0 && GetAncientKingdomId() == Lord.k_lord;
 
     public CAAS GetCurAncientActivityState() =>
         Store.GetInt("ancientView.ancient_cur_pos.k", -1) == Lord.k_lord ? CAAS.IN_ANCIENT
@@ -30,6 +51,7 @@ public partial class WorldController
         GlobalManager.SELF_IN_ANCIENT = realm > 0 && realm == Store.GetInt("lord.k");
         GlobalManager.IS_ANCIENT = realm > 0 && realm == Store.GetInt("k");
         ChangeAncientWorldOrNormalWorld(GlobalManager.IS_ANCIENT);
+        UpdateAncientRed();
     }
 
     public static void ChangeAncientWorldOrNormalWorld(bool toAncient) =>
@@ -43,10 +65,66 @@ public partial class WorldController
                 side == CAAS.IN_ANCIENT ? "ancientView.ancient_cur_pos" : "ancientView.ancient_pre_pos", MapTrees.At(k, x, y), false);
     }
 
-    /// <summary>The login tells how long the ancient realm's events still last; from then on their ends count.</summary>
-    public void UpdateBigEventEndTime()
+    /// <summary>0 when the castle may move in; else 1 for its level, 2 for its alliance, 3 for its island, 4 for its marches.</summary>
+    public int CheckCanMoveToAncient(bool showTip)
     {
-        foreach (var (_, entry) in Store.GetSubJsonTree("ancientView.eventsView").Rows())
-            entry["endTime"] = entry.GetInt("last_time") + Now;
+        var code = Object.GetZubCityController()!.castleLevel < AncientCastleLevel ? Refuse(1, "castle_enter_ancient")
+            : Lord.gid != "" && Store.GetInt("group.s_id") != Lord.k_lord ? Refuse(2, "member_enter_ancient2")
+            : 0;
+        return MapMgr.instance.InMiracleIslandsArea(Store.GetInt("x"), Store.GetInt("y")) ? Refuse(3, "island_to_ancient")
+            : Math.Max(code, CanReturnOldKingdom(showTip));
+
+        int Refuse(int refusal, string message) => Allows(message, showTip) ? 0 : refusal;
+    }
+
+    /// <summary>0 when the castle may leave, 4 while marches are out.</summary>
+    public int CanReturnOldKingdom(bool showTip) => Allows(marchQueueList.Count > 0 ? "holycity_49" : null, showTip) ? 0 : 4;
+
+    public void MoveToAncient(int k)
+    {
+        if (k < 1)
+            Log.Error($"error MoveToAncient k is {k}");
+        Send(ZubMsgNo.REQ_MOVE_IN_ANCIENT, JsonTree.Create("k", k));
+    }
+
+    public void MoveOutAncient() => Send(ZubMsgNo.REQ_MOVE_OUT_ANCIENT, []);
+
+    /// <summary>Moves the castle between its places at home and in the realm.</summary>
+    public void SwitchKingdomAndAncientPos(int targetKid, UIEventCallback? cb) =>
+        Request("WorldwarAction.switchKingdomAndAncientPos", JsonTree.Create("kid", targetKid), reply =>
+        {
+            if (reply.Place() is ( > 0 and var k, var x, var y))
+            {
+                foreach (var (path, value) in (ReadOnlySpan<(string, int)>)[("lord.k", k), ("lord.x", x), ("lord.y", y)])
+                    Store.SetInt(path, value, false);
+                Store.UpdatePropertySet(MapTrees.At(k, x, y));
+            }
+            else
+            {
+                Log.Error($"error pos SwitchKingdomAndAncientPos {targetKid}");
+            }
+            UpdateAncientState();
+            cb?.Invoke(reply);
+        });
+
+    public void SetTerritoryColor(int k, int x, int y, string colorId, XUIEventCallback? cb) =>
+        Request("AncientAction.setTerritoryColor", JsonTree.Create("k", k, "x", x, "y", y, "id", colorId), reply =>
+        {
+            GetAncientData()?.SetString("colorId", colorId);
+            cb?.Callback(reply);
+        });
+
+    private void OnACK_MOVE_IN_ANCIENT(XEvent e)
+    {
+        Keep("ancientPrePos", "ancient_pre_pos");
+        Keep("ancientCurPos", "ancient_cur_pos");
+
+        void Keep(string field, string key)
+        {
+            if (e.ps.GetInt(field + ".k") != 0)
+                GetAncientData()?[key] = e.ps.GetSubJsonTree(field);
+            else
+                GetAncientData()?.Remove(key);
+        }
     }
 }

@@ -42,6 +42,7 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
         Handle(ZubMsgNo.ACK_BUFF, OnBuff);
         Handle(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
+        Handle(ZubMsgNo.ACK_MOVE_IN_ANCIENT, OnACK_MOVE_IN_ANCIENT);
         Handle(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
         Handle(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);
         Handle(ZubMsgNo.ACK_FILL_SOLDIER, OnACK_FILL_SOLDIER);
@@ -110,6 +111,10 @@ public partial class WorldController : XActorBehaviour
                 Store.m_jsonTree[path] = value;
             else
                 GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"), JsonTree.Create("OnAckNoticeKV", 2, "k", path));
+            if (path != "ancientView")
+                continue;
+            UpdateBigEventEndTime();
+            UpdateAncientRed();
         }
     }
 }

@@ -26,10 +26,10 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         OnTap("AutographBtn", Sign);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
             OnLeave(button, () => UIViewLordInfo.Show(Uid));
-        OnLeave("GiveRewardsBtn", () => Open("KingdomRewardUI", "k", k, "isGive", true, "uid", Uid));
-        OnLeave("GiveTitleBtn", () => Open("KingdomTitleUI", "k", k, "isGive", true, "uid", Uid));
+        OnLeave("GiveRewardsBtn", () => UIKingdomReward.Show(k, true, Uid));
+        OnLeave("GiveTitleBtn", () => UIKingdomTitle.Show(k, true, Uid));
         OnTap("JailBtn", () => Reveal("jail", !xSubObject("jail")!.ActiveSelf));
-        OnTap("jailBtn", () => Open("JailListUI", "jailList", Owner.GetSubJsonTreeList("jailList")));
+        OnTap("jailBtn", () => UIJailList.Show(Owner.GetSubJsonTreeList("jailList")));
         BindAlliance();
         BindMarches();
     }

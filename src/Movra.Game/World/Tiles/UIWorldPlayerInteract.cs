@@ -31,8 +31,8 @@ public class UIWorldPlayerInteract : WorldScreen
             Tell("guild_tips19");
             CloseUI();
         }));
-        OnLeave("ConferringBtn", () => Open("KingdomTitleUI", "k", Other.GetInt("k"), "isGive", true, "uid", Uid));
-        OnLeave("RewardBtn", () => Open("KingdomRewardUI", "k", Other.GetInt("k"), "isGive", true, "uid", Uid));
+        OnLeave("ConferringBtn", () => UIKingdomTitle.Show(Other.GetInt("k"), true, Uid));
+        OnLeave("RewardBtn", () => UIKingdomReward.Show(Other.GetInt("k"), true, Uid));
         OnLeave("ProposeBtn", () => Open("ChildProposeAcceptUI", "uid", Uid));
         OnTap("RankAdjustmentBtn", () => AdjustRank(Other.GetString("name"), Uid, Other.GetInt("status")));
         OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Other.GetInt("status"), 0, Other.GetInt("unionTitle"), () =>

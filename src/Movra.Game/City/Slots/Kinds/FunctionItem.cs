@@ -36,7 +36,7 @@ public sealed class FunctionItem : SceneItem
                 AddMenuItemBtn("build_name_B22", "forge", UIForgeBuildingEntry.Show);
                 break;
             case EnumBuildName.Prison:
-                AddMenuItemBtn("build_name_B25", "btn_jianyuqiujin", () => Open("PrisonUI", "build_idu", Idu));
+                AddMenuItemBtn("build_name_B25", "btn_jianyuqiujin", () => UIPrison.Show(Idu));
                 break;
         }
     }

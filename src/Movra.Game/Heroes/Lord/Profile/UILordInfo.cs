@@ -50,7 +50,7 @@ public partial class UILordInfo : OwnProfileScreen
         OnTap("GEM", static () => UIGemEquipList.Show("SetBtn"));
         OnTap("btn_head", UILordHead.Show);
         OnTap("btn_gender", static () => UIGenderChange.Show(-1));
-        OnTap("PrisonInfo", static () => Open("PrisonInfoUI", "lordData", Lord.lord));
+        OnTap("PrisonInfo", static () => UIPrisonInfo.Show(Lord.lord));
         OnTap("progressG/add", static () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, Lord.maxEnergy, null));
         OnTap("btn_lordTitle", static () =>
         {

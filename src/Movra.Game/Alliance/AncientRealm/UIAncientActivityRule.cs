@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>The buffs and items that the stages of the rebuilding bring.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIAncientActivityRule : RealmScreen
+{
+    public static void Show() => Open("AncientActivityRule");
+
+    public override void UpdateUI() => Object.List("list").Fill(
+        Table("ancient_unity").Branches().Index().SelectMany(static stage => Entries(stage.Index + 1, stage.Item.Row)),
+        static (line, entry) =>
+        {
+            line.PaintOrHide("icon_buff", entry.Icon);
+            line.Put("label_step", entry.Value is null ? entry.Name : "");
+            line.Put("label_buff_key", entry.Value is null ? "" : entry.Name);
+            line.Put("label_buff_value", entry.Value ?? "");
+        });
+
+    /// <summary>The heading has no value.</summary>
+    private static IEnumerable<(string Icon, string Name, string? Value)> Entries(int number, JsonTree stage)
+    {
+        if (!stage.IsEmpty)
+            yield return ("", Text($"p{number}_ancient"), null);
+        foreach (var (buff, value) in LordTables.Effects(stage))
+        {
+            var type = Table("kelda_buff_type", buff);
+            yield return (
+                type.GetString("pic_key", "up"), Text("buff_name_" + buff), type.GetInt("percentage") == 1 ? $"{value * 100:0.00}%" : $"{value:0}");
+        }
+        foreach (var good in stage.Branches().SelectMany(static row => row.Row.Goods("reward")))
+            yield return (Table("item", good.id).GetString("iconName"), ItemName(good.id), $"{good.count}");
+    }
+}

@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>The ancient realm's big events: goals that follow each other, each with its reward and ranking.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIAncientBigEvent : RealmScreen
+{
+    private const int Taken = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;
+
+    public static void ShowUI() => Open("AncientBigEvent");
+
+    public override void UpdateUI()
+    {
+        ShowPeriod(World.GetAncientStartTime(), World.GetAncientBigEventEndTime());
+        if (World.IsOpenAncient())
+            World.RequestAncientBigEventData(WhileShown(DrawEvents));
+        else
+            DrawEvents(JsonTree.Empty);
+    }
+
+    private void DrawEvents(JsonTree view) =>
+        Object.List("list").Fill(Table("ancient_task").Branches(), (cell, task) => UpdateItemUI(cell, task.Key, view.Branch(task.Key)));
+
+    private void UpdateItemUI(SceneObject cell, string id, JsonTree entry)
+    {
+        var row = Table("ancient_task", id);
+        var (state, scope) = (entry.GetInt("fn"), row.GetInt("rank_type"));
+        var progress = state == Closed ? 0 : WorldController.GetBigEventProgress(row, entry);
+        cell.WriteKey("label_event_title", row.GetString("key"));
+        cell.WriteKey("label_event_des", row.GetString("desc"));
+        cell.Put("label_event_num", $"{progress:N0}/{row.GetString("target_num_show", "1")}");
+        cell.Put("label_state", state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
+        cell.ShowGoods("listItem", row.Goods("reward"));
+        cell.Reveal("gou", state == Taken);
+        cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
+        cell.Reveal("btn_rank", scope > 0 && state is Taken or Missed or Finished);
+        cell.OnClick("btn_rank", () => WorldController.RequestAncientBigEventRank(
+            id, WhileShown(page => UIRank.ShowAncientBigEventRank(id, RankList.OfScope(scope), page))));
+        if (state == Finished && WorldController.IsBigEventReached(row, entry))
+            cell.OfferClaim(() => World.RequestRewardBigEvent(id, WhileShown(DrawEvents)), "btn_reward");
+        else if (state is Running or Finished)
+            cell.OfferNothing(Text("word_receive"), "btn_reward");
+    }
+}

@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>Where the kingdoms begin in the ancient realm, and the button that moves the castle there.</summary>
+[RequiresChild("ContainerLabel")]
+public class UIAncientEnter : RealmScreen
+{
+    private const int Areas = 6;
+
+    public static void ShowUI() => Open("AncientEnterUI");
+
+    public override void UpdateUI()
+    {
+        var (start, end) = (World.GetAncientStartTime(), World.GetAncientEndTime());
+        Object.Reveal("btn_goto", start > 0 && Now >= start && Now <= end && !World.IsInAncientKingdom());
+        Object.Put("label_time_des", start > 0 ? Dates(start, end) : "");
+        ShowPeriod(start, end, "holycity_42");
+        if (start > 0)
+            UpdateKingdomName();
+    }
+
+    public void UpdateKingdomName()
+    {
+        var kids = World.GetAncientKingdomKids() ?? JsonTree.Empty;
+        for (var area = 1; area <= Areas; area++)
+        {
+            var kingdom = kids.GetKeys().Find(kid => kids.GetInt(kid) == area);
+            var colour = kingdom == $"{World.GetSourceKidInAncient()}" ? "6CD14F" : "FFFFFF";
+            Part($"area{area}").Reveal("castle", kingdom != null);
+            Object.Put($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("btn_goto", () =>
+        {
+            if (!World.IsInAncientKingdom())
+                Move(static () => World.MoveToAncient(World.GetAncientKingdomId()));
+        });
+    }
+}

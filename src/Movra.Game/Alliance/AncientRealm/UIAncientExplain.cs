@@ -1,0 +1,97 @@
+namespace Movra.Game;
+
+/// <summary>The way into the ancient realm and back, and to its five activities.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIAncientExplain : RealmScreen
+{
+    private const string BigEvents = "1", Tasks = "2", Rebuild = "3", Ranking = "4";
+
+    private static readonly Dictionary<string, string> s_redPoints = new()
+    {
+        [BigEvents] = GuideController.A_YuanGuDaShiJi, [Tasks] = GuideController.A_RongYuZhiZhan,
+        [Rebuild] = GuideController.A_ZhongZhiChengCheng,
+    };
+
+    public static void ShowUI() => Open("AncientExplainUI");
+
+    public static bool isFinishDonate() => World.DonateView is var view && view.GetInt("state") == 3
+        && (view.GetInt("value") >= WorldController.GetDonateTarget(3) || view.GetInt("stateEndTime") < Now);
+
+    public static void ClickItem(string id)
+    {
+        Action open = id switch
+        {
+            BigEvents => UIAncientBigEvent.ShowUI,
+            Tasks => UIAncientTask.Show,
+            Rebuild => World.IsOpenAncient() ? UIAncientKingdomRebuild.ShowUI : static () => Tell("world_boss_1002"),
+            Ranking => UIRankAncientHonor.Show,
+            _ => UIAncientStore.Show,
+        };
+        open();
+    }
+
+    public override void UpdateUI()
+    {
+        var (start, end, side) = (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
+        var isRunning = start > 0 && Now >= start && Now <= end;
+        Object.Reveal("btn_goto", isRunning && side == CAAS.NO_JOIN);
+        Object.Reveal("btn_return", isRunning && side == CAAS.IN_ANCIENT);
+        Object.Put("label_time_des", start > 0 ? Dates(start, end) : "");
+        ShowPeriod(start, end, "holycity_42");
+        UpdateItem();
+    }
+
+    public void UpdateItem() => Object.List("list").Fill(
+        Table("ancient_activity").Branches().Where(static activity => activity.Key != Rebuild || !isFinishDonate()), (cell, activity) =>
+        {
+            var (id, row) = activity;
+            cell.Name = id;
+            cell.GetWidget<Picture>("tex")!.Texture = ResourceManager.LoadTexture("texture/ancient/" + row.GetString("bg"));
+            cell.GetComponent<Button>()!.SetButtonSpriteName(row.GetString("card"));
+            cell.WriteKey("label_title", row.GetString("title"));
+            cell.WriteKey("label_des", row.GetString("desc"));
+            cell.Reveal("point", s_redPoints.TryGetValue(id, out var node) && RedPoints.GetAncientRedOpenState(node));
+            cell.SetListener(() => ClickItem(id));
+            if (id is not (BigEvents or Tasks or Ranking) || !World.IsOpenAncient())
+                return;
+            var (start, end) = id == Ranking ? (World.GetAncientRankStartTime(), World.GetAncientRankEndTime())
+                : (World.GetAncientTaskStartTime(), id == Tasks ? World.GetAncientTaskEndTime() : World.GetAncientBigEventEndTime());
+            cell.RunClock("ContainerRemainTime", Now < start ? 0 : end - Now, UpdateAfterClock);
+            cell.Reveal("label_over", Now < start || Now >= end);
+        });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", static () => ShowRules("desc_ancient_battleground"));
+        Object.OnClick("btn_goto", static () =>
+        {
+            if (World.CheckCanMoveToAncient(true) == 0)
+                UIAncientEnter.ShowUI();
+        });
+        Object.OnClick("btn_return", () =>
+        {
+            if (World.CanReturnOldKingdom(true) == 0)
+                Move(static () => UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
+        });
+        Object.OnClick("btn_change", SwitchSides);
+        // Of the switches this one is set last.
+        RedPoints.SetEventListener($"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
+        {
+            if (IsActive())
+                NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());
+        });
+    }
+
+    private static void SwitchSides()
+    {
+        if (World.GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
+        {
+            World.SwitchKingdomAndAncientPos(side == CAAS.IN_KINGDOM ? World.GetAncientKingdomId() : World.GetSourceKidInAncient(), _ =>
+            {
+                UIMgr.instance.CloseUI("MiniWorldUI");
+                UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
+            });
+        }
+    }
+}

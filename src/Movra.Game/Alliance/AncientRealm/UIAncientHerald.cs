@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+/// <summary>Announces the ancient realm.</summary>
+public class UIAncientHerald : EventScreen
+{
+    public static void Show() => UIMgr.instance.ShowUI("AncientHeraldUI", JsonTree.Empty);
+}

@@ -1,0 +1,146 @@
+namespace Movra.Game;
+
+/// <summary>The donations that rebuild the ancient kingdom, stage by stage.</summary>
+[RequiresChild("ContainerDonate", typeof(XList))]
+[RequiresChild("ContainerList", typeof(XList))]
+[RequiresChild("Progress", typeof(ProgressBar))]
+public class UIAncientKingdomRebuild : RealmScreen
+{
+    private const string Points = "HAMMER";
+
+    private string m_selected_id = "";
+    private int m_step = 1;
+
+    private static JsonTree View => World.DonateView;
+
+    private static JsonTree Rules => Table("kelda_rule");
+
+    private static bool IsOver => View.GetInt("state") == 3 && View.GetInt("stateEndTime") is > 0 and var end && Now >= end;
+
+    private JsonTree Costs => WorldController.GetDonateCosts(m_step) ?? JsonTree.Empty;
+
+    public static void ShowUI() => World.RequestAncientDonateViewData(static _ =>
+    {
+        if (IsOver)
+            Tell("p3_finished_tips2");
+        else
+            Open("AncientKingdomRebuild");
+    });
+
+    public override void OnShow(XEvent e)
+    {
+        m_selected_id = "";
+        base.OnShow(e);
+    }
+
+    public override void UpdateUI()
+    {
+        m_step = View.GetInt("state", 1);
+        Object.Put("headline", Text($"p{m_step}_name"));
+        Object.ShowGoods("ContainerDonate", [
+            .. Rules.Goods("ancient_donate_reward").Where(static good => good.id != Points),
+            new ID_Count(Points, Rules.GetInt("ancient_donate_hammer"))]);
+        Object.List("ContainerList").Fill(Costs.GetKeys(), (cell, id) =>
+        {
+            cell.Name = id;
+            cell.ShowItem(id, 0, () => ClickItem(id));
+            cell.Put("label_num_bottom", $"{Costs.GetInt(id):N0}");
+        });
+        ClickItem(Costs.ContainsKey(m_selected_id) ? m_selected_id : Costs.GetKeys().FirstOrDefault(""));
+        UpdateProgress();
+    }
+
+    public void UpdateData() => World.RequestAncientDonateViewData(WhileShown(_ => UpdateUI()).Callback);
+
+    public void ClickItem(string id)
+    {
+        m_selected_id = id;
+        foreach (var cell in Object.List("ContainerList"))
+            cell.Object.Reveal("light", cell.Object.Name == id);
+        Part("btn_build").PaintOrHide("icon", Table("item", id).GetString("iconName"));
+        Object.Put("label_owned", $"{Items.GetAllKindsItemCount(id):N0}");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("btn_build", OnDonate);
+        Object.OnClick("DetailBtn", UIAncientActivityRule.Show);
+        Object.OnClick("btn_info", () => ShowRules($"desc_p{m_step}_ancient"));
+        Object.OnClick("icon_rebuildiing", static () => Tell("donate_get_point"));
+    }
+
+    private void UpdateProgress()
+    {
+        var (chances, value, target) = (View.GetInt("donateNum"), View.GetInt("value"), WorldController.GetDonateTarget(m_step));
+        Object.Reveal("label_chances", chances > 0);
+        Object.Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
+        Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload, "clanTech_tips_new1");
+        Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
+        Object.GetWidget<ProgressBar>("Progress")!.Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
+        Object.Put("CurValue", $"{value:N0}/{target:N0}");
+
+        void Reload() => DelayCall(1, _ => UpdateData());
+    }
+
+    private void OnDonate()
+    {
+        var (id, need) = (m_selected_id, Costs.GetInt(m_selected_id));
+        if (id == "")
+            return;
+        if (View.GetInt("donateNum") < 1)
+            Tell("no_chance_donation");
+        else if (Items.GetAllKindsItemCount(id) < need)
+            OfferMore(id, need);
+        else if (IsOver)
+            Tell("p3_finished_tips2");
+        else
+            Donate();
+    }
+
+    private void OfferMore(string id, int need)
+    {
+        var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
+        Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : "no_enough_item");
+        if (id == "D")
+        {
+            Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(need, true);
+        }
+        else if (isResource)
+        {
+            UIMgr.instance.ShowOKCancelMessageBox(Text("mail_function_364", ItemName(id), ItemName(id)), () =>
+                UIUseResourceItems.ShowUI(id, need, () =>
+                {
+                    if (Items.GetAllKindsItemCount(id) >= need)
+                        Donate();
+                }), null);
+        }
+    }
+
+    private void Donate() => World.AncientDonate(m_step, m_selected_id, WhileShown(reply =>
+    {
+        UpdateUI();
+        if (!reply.IsEmpty)
+            ShowFlowEffect(reply.GetSubJsonTreeList("syncItem"));
+    }));
+
+    /// <summary>The points fly to the bar, all else to the corner.</summary>
+    private void ShowFlowEffect(List<JsonTree> syncItem)
+    {
+        var (gains, targets) = (new JsonTree(), new JsonTree());
+        foreach (var gain in syncItem.Append(JsonTree.Create("itemId", Points, "diff", Rules.GetInt("ancient_donate_hammer"))))
+        {
+            if (gain.GetInt("diff") < 1)
+                continue;
+            var id = gain.GetString("itemId");
+            gains[id] = gain.GetInt("diff");
+            targets[id] = UIMgr.UIWorldPosToDesktopPos(Part(id == Points ? "icon_rebuildiing" : "Close").Transform.Position);
+        }
+        if (!gains.IsEmpty)
+        {
+            UITaskReward.ShowToTargetPos(
+                gains, null, 0, 0, UITaskReward.FlowType.ToPosition, default,
+                static () => UIMgr.instance.PlaySound("sound/harvest_B11", OtherManager.Voice_Building_Task), null, targets);
+        }
+    }
+}

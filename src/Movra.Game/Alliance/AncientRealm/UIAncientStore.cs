@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>Goods for the ancient realm's coins.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIAncientStore : RealmScreen
+{
+    public static void Show() => Open("AncientStoreUI");
+
+    public override void UpdateUI()
+    {
+        UpdateActionNums();
+        ShowPeriod(World.GetAncientStartTime(), World.GetAncientEndTime());
+        Object.List("list").Fill(
+            Table("ancient_store").Branches().OrderBy(static goods => goods.Row.GetInt("sort")).Select(static goods => goods.Key),
+            UpdateItem);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("GotoForge", static () => UIForgeAllSpecialEquip.Show(4));
+    }
+
+    private void UpdateActionNums() => Object.Put("label_cur_num", $"{Activities.GetAncientScore():N0}");
+
+    private void UpdateItem(SceneObject cell, string id)
+    {
+        var row = Table("ancient_store", id);
+        if (Table("item", row.GetString("item")) is not { IsEmpty: false } item)
+            return;
+        var isLocked = Store.GetInt("ancientView.activity_num", 1) < row.GetInt("anc_num");
+        cell.Put("label_name", $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]");
+        cell.Put("label_num", $"{Activities.GetAncientStoreData()?.GetInt(id) ?? 0}/{row.GetInt("limit")}");
+        cell.Put("diamon", $"{row.GetInt("cost_num"):N0}");
+        cell.FindDeep("vb")!.ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
+        cell.Reveal("lock", isLocked);
+        cell.GetWidget<Button>("buy_btn")!.SetButtonSpriteName(isLocked ? "btn_grey" : "btn_lvse");
+        cell.OnClick("buy_btn", () =>
+        {
+            if (isLocked)
+                Tell("ancient_store_item_tip");
+            else if (Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime())
+                Tell("world_boss_1002");
+            else if (Activities.GetAncientScore() < row.GetInt("cost_num"))
+                Tell(Text("ship_function_6", Text("item_name_ACOIN")));
+            else
+                Activities.BuyAncientStoreItem(id, 1, WhileShown(OnBought));
+        });
+
+        void OnBought(JsonTree _)
+        {
+            UpdateActionNums();
+            if (cell != null)
+                UpdateItem(cell, id);
+        }
+    }
+}

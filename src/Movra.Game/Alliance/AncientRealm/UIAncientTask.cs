@@ -1,0 +1,110 @@
+namespace Movra.Game;
+
+/// <summary>The honour tasks of the lord, his alliance and his kingdom, in groups.</summary>
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("Groups", typeof(XEventTabs))]
+[RequiresChild("list", typeof(XList))]
+public class UIAncientTask : RealmScreen
+{
+    private const int RankGroup = 999;
+
+    private static readonly string[] s_rankIcons = ["icon_gerenrongyupaihang", "icon_lianmengrongyupaihang", "icon_wangguorongyupaihang"];
+
+    private int m_task_type = 1, m_task_group;
+
+    private UIToggleEx Types => xWidget<UIToggleEx>("Toggle")!;
+
+    private XEventTabs Groups => xWidget<XEventTabs>("Groups")!;
+
+    public static void Show() => Open("AncientTaskUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        if (World.IsOpenAncient())
+            RefershData();
+    }
+
+    public override void UpdateUI()
+    {
+        ShowPeriod(World.GetAncientTaskStartTime(), World.GetAncientTaskEndTime());
+        Types.SetTab($"{m_task_type}", false);
+        var groups = WorldController.GetTaskGroupsByTaskType(m_task_type);
+        if (m_task_group == 0)
+            m_task_group = groups.FirstOrDefault();
+        Groups.Show(groups.Select(TabOf), ToggleOnClick, urgentFirst: false);
+        UpdateListUI();
+    }
+
+    public void RefershData() => World.RequestAncientHonorView(WhileShown(_ => UpdateListUI()));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
+        Types.SetListener(() =>
+        {
+            if (Types.currentTab!.Name.AsNumber() is var type && type == m_task_type)
+                return;
+            (m_task_type, m_task_group) = (type, 0);
+            UpdateUI();
+        });
+    }
+
+    private EventTab TabOf(int group)
+    {
+        var first = Table("ancient_honor_task", WorldController.GetAncientTaskCfgList(m_task_type, group)[0]);
+        return group == RankGroup ? new($"{group}", s_rankIcons[m_task_type - 1], "word_RANKING")
+            : new($"{group}", first.GetString("icon"), first.GetString("key"));
+    }
+
+    /// <summary>The ranking is a screen of its own, behind which the tasks stay as they are.</summary>
+    private void ToggleOnClick(string tab)
+    {
+        if (tab.AsNumber() == RankGroup)
+        {
+            UIRankAncientHonor.Show();
+            return;
+        }
+        m_task_group = tab.AsNumber();
+        UpdateListUI();
+    }
+
+    private void UpdateListUI()
+    {
+        Groups.Select($"{m_task_group}");
+        Object.Put("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
+        var (key, honour) = m_task_type switch
+        {
+            2 => ("alliance_ph", World.GetUnionHonor()),
+            3 => ("kingdom_ph", World.GetKingdomHonor()),
+            _ => ("honor_point_ancient", World.GetPersonalHonor()),
+        };
+        Object.Put("label_time_des", $"{Text(key)}: {honour:N0}");
+        Object.List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
+        Object.Rewind("ScrollView");
+        UpdateRed();
+    }
+
+    private void DrawTask(SceneObject cell, string id)
+    {
+        var row = WorldController.GetAncientTaskCfgById(id)!;
+        var (target, honour) = (row.GetInt("target_num"), row.GetInt("honor"));
+        cell.ShowGoal(Text(row.GetString("desc"), $"{target:N0}"), row.Goods("reward"), World.GetHonorWarValue(id), target);
+        cell.Put("honor", honour < 1 ? "" : Text("point_honor_personal", $"{World.GetPersonalHonor():N0}/{honour:N0}"));
+        cell.Reveal("Hook", World.GetHonorWarFn(id) == 1);
+        if (World.CanClaimHonorTask(id))
+            cell.OfferClaim(() => World.RequestHornorReward(id, WhileShown(_ => UpdateListUI())));
+        else if (World.GetHonorWarFn(id) != 1)
+            cell.OfferNothing(Text("word_receive"));
+    }
+
+    private void UpdateRed()
+    {
+        var claimable = World.CheckHonorTaskRedByTypeGroup();
+        foreach (var tab in Types.Object.GetSubObjects())
+            tab.Reveal("point", claimable.ContainsKey(tab.Name));
+        foreach (var (tab, group) in Object.List("List").Zip(WorldController.GetTaskGroupsByTaskType(m_task_type)))
+            tab.Object.Reveal("Point", !claimable.Branch($"{m_task_type}.{group}").IsEmpty);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>What the places of an ancient ranking win, and how it is scored.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("list", typeof(XList))]
+public class UIAncientTaskRankReward : RealmScreen
+{
+    private const string Screen = "AncientTaskRankReward", Rewards = "RewarfType";
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
+
+    public static void ShowHonorRankReward(int honor_type) => Open(Screen, "isHonorRank", true, "honor_type", honor_type);
+
+    public static void ShowBigEventRankReward(string task_id) => Open(Screen, "isBigEventRank", true, "task_id", task_id);
+
+    public static string GetHornorRankDes(int scope)
+    {
+        var column = scope switch { 1 => "personal_score", 2 => "unioc_score", 3 => "kingdom_score", _ => "" };
+        var scores =
+            from kind in Table("ancient_honor_score").Branches()
+            from level in kind.Row.Branches()
+            let score = level.Row.GetInt(column)
+            select kind.Key switch
+            {
+                "1" => Text("desc_rule_ph2", level.Row.GetInt("lv"), score),
+                "2" => Text("desc_rule_ph3", level.Row.GetInt("lv"), score),
+                "3" => Text("desc_rule_ph4", score),
+                _ => "",
+            };
+        string[] shared = scope is 2 or 3 ? [Text("desc_rule_ph7")] : [];
+        return string.Join('\n', [Text("desc_rule_ph1"), .. shared, .. scores, Text("desc_rule_ph5"), Text("desc_rule_ph6")]);
+    }
+
+    public override void UpdateUI()
+    {
+        var (scope, task, isEvent) = (Args.GetInt("honor_type"), Args.GetString("task_id"), Args.GetBool("isBigEventRank"));
+        var tiers = isEvent ? Table("ancient_task_rank", task) : Table("ancient_honor_rank", scope);
+        Object.Put("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
+            : scope switch { 1 => "honor_point_ancient", 2 => "alliance_ph", 3 => "kingdom_ph", _ => "" }));
+        Object.Put("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(scope));
+        Object.List("list").Fill(tiers.Branches(), static (row, tier) =>
+        {
+            row.ShowPlace(tier.Row.GetInt("min"), tier.Row.GetInt("max"));
+            row.ShowGoods("Rewards", tier.Row.Goods("reward"));
+        });
+        Tabs.SetListener(ShowTab).SetTab(Rewards, false);
+        ShowTab();
+    }
+
+    private void ShowTab() => Part("pages").ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
+}

@@ -1,0 +1,71 @@
+namespace Movra.Game;
+
+/// <summary>The ancient realm's rankings of honour and kills, for lords, alliances and kingdoms.</summary>
+[RequiresChild("ToggleType", typeof(UIToggleEx))]
+[RequiresChild("Toggle", typeof(UIToggleEx))]
+[RequiresChild("list", typeof(XList))]
+public class UIRankAncientHonor : RealmScreen
+{
+    private const int Kills = 2, Listed = 200;
+
+    private int m_rank_type = 1, m_task_type;
+
+    private UIToggleEx Kinds => xWidget<UIToggleEx>("ToggleType")!;
+
+    private UIToggleEx Scopes => xWidget<UIToggleEx>("Toggle")!;
+
+    public static void Show() => Open("RankAncientHonorUI");
+
+    public override void UpdateUI()
+    {
+        ShowPeriod(World.GetAncientRankStartTime(), World.GetAncientRankEndTime());
+        m_task_type = 0;
+        Choose(m_rank_type, 1);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
+        Kinds.SetListener(() => Choose(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}" ? m_task_type : 1));
+        Scopes.SetListener(() => Choose(m_rank_type, Scopes.currentTab!.Name.AsNumber()));
+    }
+
+    private void Choose(int kind, int scope)
+    {
+        if ((kind, scope) == (m_rank_type, m_task_type))
+            return;
+        (m_rank_type, m_task_type) = (kind, scope);
+        Kinds.SetTab($"{kind}", false);
+        Scopes.SetTab($"{scope}", false);
+        Object.Reveal("DetailBtn", kind != Kills);
+        Object.Put("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
+        UpdateRankContent(JsonTree.Empty);
+        if (!World.IsOpenAncient())
+            return;
+        var draw = WhileShown(reply =>
+        {
+            if ((kind, scope) == (m_rank_type, m_task_type))
+                UpdateRankContent(reply);
+        });
+        if (kind == Kills)
+            WorldController.RequestAncientKillRank(scope, draw);
+        else
+            WorldController.RequestHonorRank(scope, draw);
+    }
+
+    private void UpdateRankContent(JsonTree page)
+    {
+        var (rows, list, own) = (page.GetSubJsonTreeList("rank_list"), RankList.Of(RankList.OfScope(m_task_type)), page.GetInt("my_rank"));
+        Object.List("list").Fill(rows, (view, row) =>
+        {
+            list.Draw(view, row, Castle.k_lord);
+            if (m_task_type == 1)
+                DrawFace(view, row);
+        });
+        Object.Rewind("ScrollView");
+        Object.Reveal("label_no_rank", rows.Count == 0);
+        Object.Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
+        Object.Reveal("Tip", !page.IsEmpty && m_rank_type != Kills);
+    }
+}

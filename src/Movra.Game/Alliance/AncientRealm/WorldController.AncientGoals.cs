@@ -1,0 +1,194 @@
+namespace Movra.Game;
+
+// What lords work on in the ancient realm: the rebuilding, the big events and the honour tasks.
+public partial class WorldController
+{
+    private const int Taken = 1, Finished = 5;
+    private const int AtMost = 6, ByLevel = 8;
+    private const int AfterThePeriod = 2;
+
+    public JsonTree DonateView => GetAncientData().Branch("donateView");
+
+    private JsonTree EventsView => GetAncientData().Branch("eventsView");
+
+    private JsonTree HonorView => GetAncientData().Branch("honorView");
+
+    /// <summary>What one donation of a stage may cost, by item; null for an unknown stage.</summary>
+    public static JsonTree? GetDonateCosts(int stage) => stage is < 1 or > 3 ? null
+        : LordTables.Table("kelda_rule").GetSubJsonTree("donate_cost_" + stage switch { 1 => "res", 2 => "ghost", _ => "g" });
+
+    public static int GetDonateTarget(int stage) => LordTables.Row("ancient_unity", $"{stage}").GetInt("1.target_num");
+
+    public static bool IsBigEventReached(JsonTree row, JsonTree entry) => row.GetInt("type") switch
+    {
+        AtMost => entry.GetInt("num") <= row.GetInt("target_num"),
+        ByLevel => entry.GetInt("lv") >= row.GetInt("target_num"),
+        _ => entry.GetInt("num") >= row.GetInt("target_num"),
+    };
+
+    /// <summary>The progress as it is shown: a goal of staying low is met or isn't.</summary>
+    public static int GetBigEventProgress(JsonTree row, JsonTree entry) => row.GetInt("type") switch
+    {
+        AtMost => !entry.IsEmpty && IsBigEventReached(row, entry) ? 1 : 0,
+        ByLevel => entry.GetInt("lv"),
+        _ => entry.GetInt("num"),
+    };
+
+    public static JsonTree? GetAncientTaskCfgById(string task_id)
+    {
+        var row = ConfigManager.GetConfig("ancient_honor_task", task_id);
+        if (row is null)
+            GlobalManager.LogException(new InvalidDataException("error GetAncientTaskCfg " + task_id), null);
+        return row;
+    }
+
+    public static List<string> GetAncientTaskCfgList(int task_type, int task_group) =>
+        [.. HonorTasks(task_type).Where(task => task.Row.GetInt("task_group") == task_group).Select(static task => task.Key)];
+
+    public static List<int> GetTaskGroupsByTaskType(int task_type)
+    {
+        List<int> groups = [.. HonorTasks(task_type).Select(static task => task.Row.GetInt("task_group")).Distinct()];
+        if (groups.Count == 0)
+            Log.Error($"error list_task_group {task_type}");
+        return groups;
+    }
+
+    public static void RequestAncientBigEventRank(string task_id, XUIEventCallback? cb) =>
+        Request("RankingAction.ancientEventsRank", JsonTree.Create("task_id", task_id), reply => cb?.Callback(reply));
+
+    /// <param name="type">1 lords, 2 alliances, 3 kingdoms.</param>
+    public static void RequestHonorRank(int type, XUIEventCallback? cb) =>
+        Request("RankingAction.ancientHonorRank", JsonTree.Create("type", type), reply => cb?.Callback(reply));
+
+    public static void RequestAncientKillRank(int type, XUIEventCallback? cb) =>
+        Request("RankingAction.ancientKillRank", JsonTree.Create("type", type), reply => cb?.Callback(reply));
+
+    public void RequestAncientDonateViewData(UIEventCallback? cb) => RequestAncientView("donateView", cb);
+
+    public void RequestAncientBigEventData(XUIEventCallback? cb) => RequestAncientView("eventsView", reply => cb?.Callback(reply));
+
+    public void RequestAncientHonorView(XUIEventCallback? cb) => RequestAncientView("honorView", reply => cb?.Callback(reply));
+
+    /// <param name="cb">Gets an empty tree when the donation was refused, once the view has been loaded anew.</param>
+    public void AncientDonate(int step, string itemId, XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
+        "AncientAction.donate", JsonTree.Create("state", step, "itemId", itemId), (_, _, error, reply) =>
+        {
+            if (error != "ok")
+            {
+                Screens.ShowMessage(error);
+                RequestAncientDonateViewData(_ => cb?.Callback(JsonTree.Empty));
+                return;
+            }
+            // A donation that ends a stage brings the next one's end with it.
+            foreach (var key in (string[])["state", "donateNum", "value", "donateLastTime", "ghost", "stateEndTime"])
+                if (reply.ContainsKey(key) && !DonateView.IsEmpty)
+                    DonateView.SetInt(key, reply.GetInt(key));
+            UpdateAncientRed();
+            cb?.Callback(reply);
+        }, isHandleError: true);
+
+    public void RequestRewardBigEvent(string task_id, XUIEventCallback? cb) =>
+        ClaimAncientReward("getEventsReward", "eventsView", task_id, task_id, cb);
+
+    public void RequestHornorReward(string task_id, XUIEventCallback? cb) =>
+        ClaimAncientReward("getHonorReward", "honorView", "task_list." + task_id, task_id, cb);
+
+    public int GetAncientTaskStartTime() => HonorView.GetInt("start_time");
+
+    public int GetAncientTaskEndTime() => HonorView.GetInt("end_time");
+
+    public int GetPersonalHonor() => HonorView.GetInt("person_honor");
+
+    public int GetUnionHonor() => HonorView.GetInt("group_honor");
+
+    public int GetKingdomHonor() => HonorView.GetInt("king_honor");
+
+    public int GetHonorWarFn(string task_id) => HonorView.GetInt($"task_list.{task_id}.fn");
+
+    public int GetHonorWarValue(string task_id) => HonorView.GetInt($"task_list.{task_id}.num");
+
+    public JsonTree? GetBigEventDataByTaskId(string task_id) => EventsView.GetSubJsonTree(task_id);
+
+    public int GetAncientBigEventEndTime() =>
+        GetAncientStartTime() > 0 && LordTables.Table("ancient_task").Branches().OrderBy(static task => task.Row.GetInt("sort"))
+            .LastOrDefault().Row is { } last
+            ? GetAncientStartTime() + last.GetInt("open_time") + last.GetInt("duration")
+            : 0;
+
+    /// <summary>Those whose reward is taken come last.</summary>
+    public List<string> GetAncientTaskIdListBySort(int task_type, int task_group) =>
+    [
+        .. GetAncientTaskCfgList(task_type, task_group).OrderBy(id => GetHonorWarFn(id) == Taken)
+            .ThenBy(static id => LordTables.Row("ancient_honor_task", id).GetInt("sort")),
+    ];
+
+    public bool CanClaimHonorTask(string task_id) =>
+        LordTables.Row("ancient_honor_task", task_id) is { IsEmpty: false } row && GetHonorWarFn(task_id) != Taken
+        && GetPersonalHonor() >= row.GetInt("honor") && GetHonorWarValue(task_id) >= row.GetInt("target_num")
+        && (row.GetInt("status") != AfterThePeriod || Now >= GetAncientTaskEndTime());
+
+    /// <summary>The honour tasks that can be claimed, by type and group.</summary>
+    public JsonTree CheckHonorTaskRedByTypeGroup()
+    {
+        var claimable = new JsonTree();
+        foreach (var id in HonorView.Branch("task_list").GetKeys().Where(CanClaimHonorTask))
+        {
+            var row = LordTables.Row("ancient_honor_task", id);
+            claimable.SetBool($"{row.GetInt("task_type")}.{row.GetInt("task_group")}.{id}", true);
+        }
+        return claimable;
+    }
+
+    /// <summary>The server tells how long the events still last; from then on their ends count.</summary>
+    public void UpdateBigEventEndTime()
+    {
+        foreach (var (_, entry) in EventsView.Branches())
+            entry["endTime"] = entry.GetInt("last_time") + Now;
+    }
+
+    public void UpdateAncientRed()
+    {
+        if (Object.GetGuideController() is not { } points)
+            return;
+        var (rebuild, events, honour) = (CheckAncientZhongZhiChengChengRed(), CheckAncientBigEventRed(), CheckAncientHonorWarRed());
+        points.SetAncientRedOpenState(GuideController.A_ZhongZhiChengCheng, rebuild);
+        points.SetAncientRedOpenState(GuideController.A_YuanGuDaShiJi, events);
+        points.SetAncientRedOpenState(GuideController.A_RongYuZhiZhan, honour);
+        points.SetAncientRedOpenState(GuideController.A_AncientWar, rebuild || events || honour);
+        Object.GetComponent<ActivityController>()?.CheckActCalendarRed();
+    }
+
+    public bool CheckAncientZhongZhiChengChengRed()
+    {
+        var (view, stage) = (DonateView, DonateView.GetInt("state"));
+        return IsOpenAncient() && view.GetInt("donateNum") > 0 && view.GetInt("value") < GetDonateTarget(stage)
+            && Now <= view.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
+            && costs.GetKeys().TrueForAll(id => Object.GetZubItemController()!.GetAllKindsItemCount(id) >= costs.GetInt(id));
+    }
+
+    public bool CheckAncientBigEventRed() => IsOpenAncient() && EventsView.Branches().Any(static task => task.Row.GetInt("fn") == Finished
+        && ConfigManager.GetConfig("ancient_task", task.Key) is { } row && IsBigEventReached(row, task.Row));
+
+    public bool CheckAncientHonorWarRed() => IsOpenAncient() && !CheckHonorTaskRedByTypeGroup().IsEmpty;
+
+    private static IEnumerable<(string Key, JsonTree Row)> HonorTasks(int type) =>
+        LordTables.Table("ancient_honor_task").Branches().Where(task => task.Row.GetInt("task_type") == type);
+
+    private void RequestAncientView(string view, UIEventCallback? cb) => Request("AncientAction." + view, [], reply =>
+    {
+        GetAncientData()?[view] = reply;
+        if (view == "eventsView")
+            UpdateBigEventEndTime();
+        UpdateAncientRed();
+        cb?.Invoke(reply);
+    });
+
+    private void ClaimAncientReward(string action, string view, string entry, string task, XUIEventCallback? cb) =>
+        Request("AncientAction." + action, JsonTree.Create("task_id", task), reply =>
+        {
+            GetAncientData()?.GetSubJsonTree(view)?.SetInt(entry + ".fn", Taken);
+            UpdateAncientRed();
+            Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            cb?.Callback(GetAncientData().Branch(view));
+        });
+}

@@ -1,0 +1,44 @@
+namespace Movra.Game;
+
+/// <summary>The activities of the kingdom, a tab each: goals, rewards and the way to the ranking.</summary>
+[RequiresChild("Groups", typeof(XEventTabs))]
+[RequiresChild("list", typeof(XList))]
+public class UIKingdomActivity : RealmScreen
+{
+    private const int KingdomRanking = 3;
+
+    private static ZubKingdomActivityController Kingdom => Player.GetComponent<ZubKingdomActivityController>()!;
+
+    private XEventTabs Tabs => xWidget<XEventTabs>("Groups")!;
+
+    public static void Show(string activityId) => Kingdom.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
+
+    public override void UpdateUI()
+    {
+        Tabs.Show(Kingdom.m_openActvityData.Select(static activity => new EventTab(
+            activity.GetString("activity_id"), activity.GetString("icon"), activity.GetString("name_key"),
+            $"{ZubKingdomActivityController.Root}.{activity.GetString("activity_id")}")), Choose, urgentFirst: false);
+        Choose(Args.GetString("activityId", Tabs.First));
+    }
+
+    private void Choose(string id)
+    {
+        var activity = Kingdom.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
+        Tabs.Select(id);
+        ShowPeriod(activity.GetInt("begin_time", 1), activity.GetInt("end_time"));
+        Object.Put("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
+        Object.OnClick("RankBtn", () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", KingdomRanking, Castle.k_lord));
+        Object.List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
+        {
+            var level = activity.Branch($"level.{goal.GetInt("index")}");
+            var (have, target) = (goal.GetInt("hasNum"), level.GetInt("goalnum"));
+            row.ShowGoal(Text(activity.GetString("desc_key"), $"{target:N0}"), level.Goods("reward"), have, target);
+            if (goal.GetInt("status") == 1)
+                row.Reveal("Hook", true);
+            else if (have >= target)
+                row.OfferClaim(() => Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileShown(_ => Choose(id)).Callback));
+            else
+                row.OfferNothing(Text("word_receive"));
+        });
+    }
+}

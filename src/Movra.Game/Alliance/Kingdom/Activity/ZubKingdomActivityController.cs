@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>The activities of the kingdom: goals for all its lords, for a few days.</summary>
+public class ZubKingdomActivityController : XActorBehaviour
+{
+    public const string Root = "kingdomActivity";
+
+    /// <summary>Those that run now.</summary>
+    public List<JsonTree> m_openActvityData
+    {
+        get
+        {
+            var now = TimeMgr.instance.GetTimeStamp();
+            var all = Store.GetSubJsonTree(Root + ".period")?.Values.OfType<JsonTree>() ?? [];
+            return [.. all.Where(row => row.GetInt("open_status") != 0 && row.GetInt("begin_time") <= now && now < row.GetInt("end_time"))];
+        }
+    }
+
+    private PropController Store => Object.GetPropController()!;
+
+    /// <summary>The player's entry for each goal of an activity: "index", "hasNum", "can" and "status".</summary>
+    public List<JsonTree> GetGoals(string activityId) => Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
+
+    public void RequestKingdomActivity(UIEventCallback? cb) => Request("FeedAction.kingdomActivity", [], reply =>
+    {
+        Store.SetSubJsonTree(Root, reply);
+        UpdateRed();
+        cb?.Invoke(reply);
+    });
+
+    public void GetKingdomReward(string activityId, int index, UIEventCallback? cb) =>
+        Request("FeedAction.getKingdomReward", JsonTree.Create("activityId", activityId, "index", index), reply =>
+        {
+            Change(activityId, index, ("status", 1), ("can", 0));
+            Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            cb?.Invoke(reply);
+        });
+
+    public void GetActivityRankInfo(string activityId, int kid, UIEventCallback? cb) =>
+        Request("RankingAction.kingdomActivityView", JsonTree.Create("activityId", activityId, "kid", kid), cb);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_KINGDOM_ACTIVITY_DATA, this, OnUpdateKingdomActData);
+        NextFrame(_ => UpdateRed());
+    }
+
+    private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
+
+    private void OnUpdateKingdomActData(XEvent e)
+    {
+        foreach (var goal in e.ps.GetSubJsonTreeList("list"))
+            Change(goal.GetString("activityId"), goal.GetInt("index"), ("hasNum", goal.GetInt("hasnum")), ("can", goal.GetInt("can")));
+    }
+
+    private void Change(string activityId, int index, params ReadOnlySpan<(string Key, int Value)> fields)
+    {
+        var goals = GetGoals(activityId);
+        if (goals.Find(goal => goal.GetInt("index") == index) is not { } changed)
+            return;
+        foreach (var (key, value) in fields)
+            changed[key] = value;
+        Store.UpdatePropertySet(new JsonTree { [$"{Root}.userActivityData.{activityId}.index_arr"] = goals });
+        UpdateRed();
+    }
+
+    private void UpdateRed()
+    {
+        foreach (var id in m_openActvityData.Select(static activity => activity.GetString("activity_id")))
+            Object.GetGuideController()!.SetHandleState($"{Root}.{id}", GetGoals(id).Exists(static goal => goal.GetInt("can") == 1));
+    }
+}

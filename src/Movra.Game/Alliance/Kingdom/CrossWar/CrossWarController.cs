@@ -1,0 +1,90 @@
+namespace Movra.Game;
+
+/// <summary>The war between kingdoms: when it is, between whom, and the moves to the enemy and back.</summary>
+public class CrossWarController : XActorBehaviour
+{
+    private const string Teleport = "TRANSFER_RANDOM";
+
+    private bool m_isJoin;
+
+    private static int Now => TimeMgr.instance.GetTimeStamp();
+
+    private PropController Store => Object.GetPropController()!;
+
+    private JsonTree View => Store.GetSubJsonTree("crossWarView") ?? JsonTree.Empty;
+
+    /// <param name="type">The number of the list, "1" to "7".</param>
+    public static void RequestCrossWarRank(string type, UIEventCallback? cb) =>
+        Request("CrossWarAction.rankCrossList", JsonTree.Create("page_num", 200, "type", type, "page", 1), cb);
+
+    /// <param name="type">"personal" or "union".</param>
+    public static void RequestCrossWarScore(string type, UIEventCallback? cb) =>
+        Request("CrossWarAction.scoreView", JsonTree.Create("type", type), cb);
+
+    /// <summary>The kingdom for which the player fights; 0 outside a war.</summary>
+    public int GetPreKid() => View.GetInt("pre_kid");
+
+    public void SetPreKid(int kid)
+    {
+        if (!View.IsEmpty)
+            View.SetInt("pre_kid", kid);
+    }
+
+    public int GetPreTime() => View.GetInt("pre_time");
+
+    public int GetOpenTime() => View.GetInt("open_time");
+
+    public int GetEndTime() => View.GetInt("end_time");
+
+    public int GetTotalEndTime() => View.GetInt("total_end_time");
+
+    /// <summary>When all fighters return, in server seconds.</summary>
+    public int GetBackTime() => View.GetInt("back_time");
+
+    /// <summary>The kingdoms at war, the player's own first.</summary>
+    public List<int> GetCrossWarKingdomList() => [.. View.GetIntList("pk_arr").OrderBy(kid => kid != GetPreKid())];
+
+    public bool isCrossWarTime() => Now >= GetOpenTime() && Now < GetEndTime();
+
+    /// <summary>Whether a war is being prepared, fought or wound up.</summary>
+    public bool isCrossWarTotalTime() => Now >= GetPreTime() && Now < GetTotalEndTime() && GetCrossWarKingdomList().Count > 1;
+
+    /// <summary>Whether the player's castle stands in an enemy's kingdom.</summary>
+    /// <param name="needUpdate">Looks again instead of answering what was found before.</param>
+    public bool IsJoinCrossWar(bool needUpdate)
+    {
+        if (needUpdate && Store.GetInt("lord.k") is var here)
+            m_isJoin = GetPreKid() > 0 && here != GetPreKid() && GetCrossWarKingdomList().Contains(here);
+        return m_isJoin;
+    }
+
+    /// <summary>Tells those who show the war to look again.</summary>
+    /// <param name="updateTime">Asks the server when the war is.</param>
+    public void UpdateCrossWarState(bool updateTime)
+    {
+        IsJoinCrossWar(true);
+        Object.GetEventController()?.FireEvent(CommonEventName.UpdateCrossWarUI, JsonTree.Empty);
+        if (updateTime && !View.IsEmpty)
+            RequestCrossWarInfo(null);
+    }
+
+    public void RequestCrossWarInfo(UIEventCallback? cb) => Request("CrossWarAction.view", [], reply =>
+    {
+        Store.SetSubJsonTree("crossWarView", reply);
+        UpdateCrossWarState(false);
+        cb?.Invoke(reply);
+    });
+
+    public void RequestMoveInCrossWarKingdom(int kingdom) => UIResetLordGenius.Show(
+        Teleport, Teleport, () => Send(ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
+
+    /// <summary>Asks whether the player wants to return now.</summary>
+    public void RequestMoveOutCrossWarKingdom() => UIMgr.instance.ShowOKCancelMessageBox(
+        Localization.Get("crossbattle_tips2"),
+        () => StartRoutine(Object.GetZubBuffController()!.CheckTip(() => Send(ZubMsgNo.REQ_MOVE_OUT_BATTLE_K, []))), null);
+
+    private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
+
+    private void Send(short message, JsonTree body) => Object.GetComponent<ZubSocketController>()!.SendMsg(message, body);
+}

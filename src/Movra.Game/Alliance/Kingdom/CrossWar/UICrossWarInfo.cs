@@ -1,0 +1,46 @@
+namespace Movra.Game;
+
+/// <summary>The war between kingdoms: its time, its sides, and the way to the enemy and home.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UICrossWarInfo : RealmScreen
+{
+    private static CrossWarController War => Player.GetCrossWarController()!;
+
+    public static void Show() => War.RequestCrossWarInfo(static _ => Open("CrossWarInfoUI"));
+
+    public override void UpdateUI()
+    {
+        ShowPeriod(War.GetOpenTime(), War.GetEndTime());
+        Object.Put("label_time_des", War.GetOpenTime() > 0 ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
+        Object.List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
+        {
+            var isHome = kingdom == War.GetPreKid();
+            row.GetComponent<Sprite>().SetSpriteName(isHome ? "card_blue" : "card_red");
+            row.Put("name", Text("teleport_function_39", $"#{kingdom}"));
+            row.Put("score", Text("word_integral") + $"{Store.GetInt($"crossWarView.scores.{kingdom}"):N0}");
+            row.Reveal("here", kingdom == Castle.k_lord);
+            if (kingdom == Castle.k_lord)
+                return;
+            if (isHome)
+                row.Offer("btn", "btn_lvse", Text("crossbattle_return"), War.IsJoinCrossWar(false) ? War.RequestMoveOutCrossWarKingdom : null);
+            else
+                row.Offer("btn", "btn_chengse", Text("crossbattle_invade"), War.isCrossWarTime() ? () => Invade(kingdom) : null);
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", UICrossWarTips.Show);
+        Object.OnClick("personal", static () => UICrossWarRewardInfo.Show("personal"));
+        Object.OnClick("union", static () => UICrossWarRewardInfo.Show("union"));
+        Object.OnClick("ranking", static () => UIRank.Show(RankList.CrossWar, "CrossWar_3"));
+        Player.GetEventController()!.SetEventListener(CommonEventName.UpdateCrossWarUI, this, _ => UpdateUI());
+    }
+
+    private static void Invade(int kingdom)
+    {
+        if (World.CanReturnOldKingdom(true) == 0)
+            War.RequestMoveInCrossWarKingdom(kingdom);
+    }
+}

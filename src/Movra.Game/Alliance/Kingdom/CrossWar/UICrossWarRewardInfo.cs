@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The score of the player or his alliance in the war between kingdoms, and what its stages win.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UICrossWarRewardInfo : RealmScreen
+{
+    /// <param name="type">"personal" or "union".</param>
+    public static void Show(string type)
+    {
+        if (type == "union" && Castle.gid == "")
+            Tell("guild_NeedAlliance");
+        else
+            CrossWarController.RequestCrossWarScore(type, view => Open("CrossWarRewardInfoUI", "type", type, "view", view));
+    }
+
+    public override void UpdateUI()
+    {
+        var (type, score) = (Args.GetString("type"), Args.GetInt("view.score"));
+        Object.Put("title", Text(type == "union" ? "word_CROSS_UNION" : "word_CROSS_PERSONAL"));
+        Object.Put("headline", Text("word_integral") + $"{score:N0}");
+        ShowPeriod(Args.GetInt("view.s_time"), Args.GetInt("view.e_time"));
+        Object.List("list").Fill(Table("cross_war_reward", type).Branches(), (row, stage) =>
+        {
+            row.ShowGoal(Text("personal_activity_10") + stage.Key, stage.Row.Goods("reward"), score, stage.Row.GetInt("target"));
+            row.Reveal("Hook", score >= stage.Row.GetInt("target"));
+        });
+    }
+}

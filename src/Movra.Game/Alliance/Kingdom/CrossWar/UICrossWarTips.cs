@@ -1,0 +1,18 @@
+namespace Movra.Game;
+
+/// <summary>The rules and times of the war between kingdoms.</summary>
+public class UICrossWarTips : RealmScreen
+{
+    public static void Show() => Open("CrossWarTipsUI");
+
+    public override void UpdateUI()
+    {
+        var war = Player.GetCrossWarController()!;
+        Object.Put("dates", war.GetOpenTime() > 0 ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm") : Text("crossbattle_none"));
+        Object.OnClick("btn", () =>
+        {
+            CloseUI();
+            UICrossWarInfo.Show();
+        });
+    }
+}

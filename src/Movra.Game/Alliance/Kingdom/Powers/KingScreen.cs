@@ -1,0 +1,29 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens of the king's powers: all may look, only he may act. They open once their view has come.</summary>
+public abstract class KingScreen : RealmScreen
+{
+    protected const int King = 1;
+
+    protected int Kingdom => Args.GetInt("k");
+
+    protected bool IsKing => Store.GetInt("lord.titleId") == King && Castle.k_lord == Kingdom;
+
+    /// <summary>The lord whom the king has come to honour; empty when he has none in mind.</summary>
+    protected string Favourite => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
+
+    /// <summary>What the server last told; the answer to each of the king's acts is a new one.</summary>
+    protected JsonTree View => Args.Branch("view");
+
+    protected static string NameOf(JsonTree lord) =>
+        Markup.Escape(lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
+
+    /// <summary>Takes the view that an act has brought, and says that it is done.</summary>
+    protected UIEventCallback Done(string? message) => WhileShown(view =>
+    {
+        if (message != null)
+            Tell(message);
+        Args["view"] = view;
+        UpdateUI();
+    }).Callback;
+}

@@ -1,0 +1,26 @@
+namespace Movra.Game;
+
+/// <summary>The buffs that a king can buy for his whole kingdom.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIKingdomEnhance : KingScreen
+{
+    public static void Show(string k) => World.GetKingdomEnhanceView(k, view => Open("KingdomEnhanceUI", "k", k.AsNumber(), "view", view));
+
+    public override void UpdateUI() => Object.List("list").Fill(Table("kelda_kingdom_buff").Branches(), (row, buff) =>
+    {
+        var (name, price) = (Text(buff.Row.GetString("name_key")), buff.Row.GetInt("cost.D"));
+        var effects = buff.Row.Branch("effect");
+        var left = (View.GetSubJsonTreeList("enhance").Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
+        row.Paint("icon", buff.Row.GetString("pic_key"));
+        row.Put("name", name);
+        row.Put("effects", string.Join('\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)}+{effects.GetFloat(key) * 100:0}%")));
+        row.RunClock("running", left, UpdateAfterClock);
+        row.Reveal("btn", IsKing && left < 1);
+        row.Put("price", $"{price:N0}");
+        row.OnClick("btn", () => Confirm(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
+        {
+            if (Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(price, true))
+                World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));
+        }));
+    });
+}

@@ -1,0 +1,51 @@
+namespace Movra.Game;
+
+/// <summary>The titles of a kingdom with their effects and holders; the king grants and revokes them.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIKingdomTitle : KingScreen
+{
+    public static void Show(int k, bool isEdit, string uid) =>
+        World.GetKingdomTitleView(k, view => Open("KingdomTitleUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
+
+    public override void UpdateUI()
+    {
+        var king = View.Branch($"titles.{King}");
+        Object.Put("headline", Text("teleport_function_39", $"#{Kingdom}"));
+        Object.Put("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", NameOf(king)));
+        Object.List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
+    }
+
+    private void DrawTitle(SceneObject row, int title)
+    {
+        var holder = View.Branch($"titles.{title}");
+        var isHonour = Table("kelda_kingdom_title", title).Branches().Any(static entry => entry.Row.GetInt("judge") == 1);
+        row.Name = $"{title}";
+        row.Paint("icon", $"kingdom_title_{title}");
+        row.WriteKey("name", $"kingdom_title_{title}");
+        row.Put("effects", $"[{(isHonour ? "6CD14F" : "EF7865")}]{TitleController.GetTitleEffectDes(title)}[-]");
+        row.Put("holder", holder.IsEmpty ? Text("kingdom_title_vacant") : NameOf(holder));
+        row.Reveal("face", !holder.IsEmpty);
+        if (!holder.IsEmpty)
+        {
+            DrawFace(row, holder);
+            row.OnClick("face", () => UIViewLordInfo.Show(holder.GetString("uid")));
+        }
+        if (!IsKing || title == King)
+            return;
+        if (holder.IsEmpty || (Favourite != "" && Favourite != holder.GetString("uid")))
+            row.Offer("btn", "btn_lvse", Text("kingdom_grant"), () => Grant(title));
+        else
+            row.Offer("btn", "btn_lanse", Text("kingdom_revoke"), () => World.CancelKingdomTitle(title, Done(null)));
+    }
+
+    /// <summary>With no lord in mind the king picks one of his alliance.</summary>
+    private void Grant(int title)
+    {
+        if (Favourite != "")
+            World.GiveKingdomTitle(Favourite, title, Done("clan_power30"));
+        else if (Castle.gid == "")
+            Tell("kingdom_pick_castle");
+        else
+            UIStrongestUnionMember.Show(UIStrongestUnionMember.KingdomTitle, Castle.gid, title, Done(null));
+    }
+}

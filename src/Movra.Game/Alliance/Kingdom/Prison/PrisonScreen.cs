@@ -1,0 +1,30 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that show a captivity.</summary>
+public abstract class PrisonScreen : RealmScreen
+{
+    protected static ZubCityController City => Player.GetZubCityController()!;
+
+    /// <summary>The gold in the field "amount"; null, with a word about it, when that is no amount.</summary>
+    protected int? TypedGold()
+    {
+        if (int.TryParse(xWidget<TextInput>("amount")!.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var gold))
+            return gold;
+        Tell("prison_no_amount");
+        return null;
+    }
+
+    /// <summary>Draws a record into a kit part "captivity": the other lord, the stage and its time.</summary>
+    protected void DrawCaptivity(SceneObject view, JsonTree jail, StdCallbackFunc over)
+    {
+        ZubCityController.UpdateJailState(jail.GetInt("status"), out var bar, out var state);
+        var left = jail.GetInt("eTime") - Now;
+        DrawFace(view, jail);
+        view.Put("name", UnionTexts.Typed(jail, "name"));
+        view.Put("state", state == "" ? "" : Text(state));
+        view.Put("gold", Text("prison_gold", $"{jail.GetInt("ransom"):N0}", $"{jail.GetInt("reward"):N0}"));
+        view.PaintOrHide("Foreground", bar);
+        view.GetWidget<ProgressBar>("bar")!.Value = Math.Clamp((float)left / Math.Max(1, jail.GetInt("eTime") - jail.GetInt("sTime")), 0, 1);
+        view.RunClock("term", left, () => DelayCall(1, _ => over()));
+    }
+}

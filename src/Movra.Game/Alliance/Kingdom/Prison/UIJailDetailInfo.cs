@@ -1,0 +1,38 @@
+namespace Movra.Game;
+
+/// <summary>One prisoner: his ransom, his release or his execution.</summary>
+[RequiresChild("amount", typeof(TextInput))]
+public class UIJailDetailInfo : PrisonScreen
+{
+    private const int Awaiting = 2, Doomed = 4;
+
+    private JsonTree Prisoner => Args.Branch("prisoner");
+
+    /// <param name="changed">Hears when he has been dealt with.</param>
+    public static void Show(JsonTree prisoner, StdCallbackFunc changed) => Open("JailDetailInfoUI", "prisoner", prisoner, "cb", changed);
+
+    public override void UpdateUI()
+    {
+        var (uid, name, state) = (Prisoner.GetString("uidk"), UnionTexts.Typed(Prisoner, "name"), Prisoner.GetInt("state"));
+        DrawCaptivity(Object, Prisoner, Leave);
+        xWidget<TextInput>("amount")!.Text = "";
+        Object.OnClick("RansomBtn", () =>
+        {
+            if (TypedGold() is { } gold)
+                City.PrisonRansom(uid, gold, _ => Leave());
+        });
+        Object.OnClick("ReleaseBtn", () => Confirm(Text("prison_release_ask", name), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
+        Object.Offer("KillBtn", "btn_chengse", Text("prison_execute"), state switch
+        {
+            Awaiting => () => UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
+            Doomed => () => Confirm(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
+            _ => null,
+        });
+    }
+
+    private void Leave()
+    {
+        CloseUI();
+        (Args.GetObject("cb") as StdCallbackFunc)?.Invoke();
+    }
+}

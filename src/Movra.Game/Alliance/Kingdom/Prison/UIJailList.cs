@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>A few lords by name, as those in another's prison; a tap opens a profile.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIJailList : RealmScreen
+{
+    public static void Show(List<JsonTree> jails, string title = "tile_prisoners") => Open("JailListUI", "jails", jails, "title", title);
+
+    public override void UpdateUI()
+    {
+        Object.Put("title", Text(Args.GetString("title", "tile_prisoners")));
+        Object.List("list").Fill(Args.GetSubJsonTreeList("jails"), (row, lord) =>
+        {
+            DrawFace(row, lord);
+            row.Put("name", UnionTexts.Typed(lord, "name"));
+            row.SetListener(Visit);
+            row.OnClick("face", Visit);
+
+            void Visit() => UIViewLordInfo.Show(lord.GetString("uid"));
+        });
+    }
+}

@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>Who holds the player's own lord, and the gold that he offers for him.</summary>
+[RequiresChild("amount", typeof(TextInput))]
+public class UIPrisonInfo : PrisonScreen
+{
+    public static void Show(JsonTree? lordData) => Open("PrisonInfoUI", "lordData", lordData);
+
+    public override void UpdateUI()
+    {
+        var jail = Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
+        DrawCaptivity(Object, jail, CloseUI);
+        Object.Put("pos", Text("Maincity_147", jail.GetInt("k"), jail.GetInt("x"), jail.GetInt("y")));
+        Object.OnClick("face", () => UIViewLordInfo.Show(jail.GetString("uid")));
+        Object.OnClick("RewardBtn", () =>
+        {
+            if (TypedGold() is { } gold)
+                City.PrisonReward(gold, WhileShown(_ => UpdateUI()).Callback);
+        });
+        xWidget<TextInput>("amount")!.Text = "";
+    }
+}
