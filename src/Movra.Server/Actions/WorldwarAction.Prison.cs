@@ -12,7 +12,7 @@ internal sealed partial class WorldwarAction
     public void prisonView()
     {
         var list = new JsonArray();
-        foreach (var prisoner in Prisoners(Player))
+        foreach (var prisoner in Player.Prisoners)
         {
             var entry = prisoner.Jail.DeepClone().AsObject();
             foreach (var key in (string[])["uid", "uidk", "name", "lv", "head", "p_head"])
@@ -83,17 +83,24 @@ internal sealed partial class WorldwarAction
 
     private void WithPrisoner(Action<Player> act)
     {
-        var prisoner = Prisoners(Player).Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
+        var prisoner = Player.Prisoners.Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
         act(prisoner);
+        TellFate(prisoner);
         CountPrisoners(Player);
     }
 
-    private void ReleasePrisoners()
+    private void ReleasePrisoners(Player captor)
     {
-        foreach (var prisoner in Prisoners(Player))
+        foreach (var prisoner in captor.Prisoners)
+        {
             prisoner.FreeLord();
-        TellPrisoners(Player);
+            TellFate(prisoner);
+        }
+        TellPrisoners(captor);
     }
+
+    private void TellFate(Player prisoner) =>
+        Turn.Pushes.ToPlayer(prisoner.Id, Proto.Types.No.AckUpdateUserInfo, new JsonObject { ["lord"] = (int)prisoner.Lord });
 
     private void TellPrisoners(Player captor)
     {
@@ -101,15 +108,10 @@ internal sealed partial class WorldwarAction
         Turn.Pushes.ToPlayer(captor.Id, Proto.Types.No.AckJailCaptureLord, notice);
     }
 
-    private int CountPrisoners(Player captor)
+    private static int CountPrisoners(Player captor)
     {
-        var count = Prisoners(captor).Count;
+        var count = captor.Prisoners.Count;
         captor.Data["jail_num"] = count;
         return count;
     }
-
-    /// <summary>The lords that a player holds as of now.</summary>
-    private List<Player> Prisoners(Player captor) =>
-        [.. Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
-            .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)];
 }

@@ -12,7 +12,7 @@ internal sealed partial class WorldwarAction : GameAction
         if (Player.Data.Number("peace_cd") > Now || Player.TimedBuff(Peace) > 0)
             throw new Refusal("msg_paix_04");
         Player.SetTimedBuff(Peace, 1, Now + Tables["peace_buff"].Number("peace_time.buff_time"));
-        ReleasePrisoners();
+        ReleasePrisoners(Player);
     }
 
     public void delPeaceBuff()

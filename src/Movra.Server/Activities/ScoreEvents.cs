@@ -53,6 +53,8 @@ internal sealed class ScoreEvents : Feature
             {
                 state["paid"] = state.Int("paid") + 1;
                 player.Award("letter_event_stage", stage.Reward, state.Int("paid"));
+                if (name == Expedition)
+                    player.Did(Honours.Honour, ExpeditionStages(player).Number($"{state.Int("paid")}.personal_score"));
             }
         }
     }
@@ -67,13 +69,17 @@ internal sealed class ScoreEvents : Feature
     private static Period LastExpedition(Player player) =>
         player.Turn.Calendar.Latest(Expedition) ?? throw new Refusal("activity_notStart");
 
+    private static JsonNode? ExpeditionStages(Player player) =>
+        player.Tables[AncientRealm.Holds(player) ? "ancient_expedition_reward" : "hero_expedition_reward"][OnlyRow];
+
     private static long Section(Player player, Period run) => (run.Number - 1) % player.Tables["personal_activity_reward"].Count + 1;
 
     private static JsonNode? Round(Player player, Period run) =>
         player.Tables["personal_activity_reward"].At($"{Section(player, run)}.{OnlyRow}");
 
     private static IEnumerable<Goal> Tasks(Player player, Period run) =>
-        (run.Name == Personal ? Round(player, run).At("type_show").Members().Select(static task => $"{task.Value}") : s_expeditionTasks)
+        (run.Name == Personal ? Round(player, run).At("type_show").Members().Select(static task => $"{task.Value}")
+            : AncientRealm.Holds(player) ? [.. s_expeditionTasks, "kill"] : s_expeditionTasks)
         .Select(task => Goal.Of(player.Tables, "score", task));
 
     private static long Score(Player player, Period run) => Tasks(player, run).Sum(task => task.Points(player, run.Id));
@@ -82,6 +88,6 @@ internal sealed class ScoreEvents : Feature
 
     private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period run) => run.Name == Personal
         ? Round(player, run).At("target").Amounts().Select(stage => (stage.Amount, Round(player, run).At("reward_" + stage.Id)))
-        : player.Tables["hero_expedition_reward"][OnlyRow].Members()
+        : ExpeditionStages(player).Members()
             .Select(static stage => (stage.Value.Number("target"), stage.Value.At("reward")));
 }

@@ -14,6 +14,9 @@ internal sealed record LordSummary(
 
     public bool IsSeeded => Id >= Lords.FirstSeeded;
 
+    /// <summary>Where he belongs, also while his castle stands abroad.</summary>
+    public int HomeKingdom => Looks.ContainsKey("home") ? Looks.Int("home") : Place.Kingdom;
+
     public static LordSummary Of(Player player)
     {
         var lord = player.Data.Need("lord");

@@ -19,6 +19,11 @@ internal sealed partial class Player
 
     public JailState JailStage => Lord == LordState.Prison ? (JailState)Jail.Int("status") : JailState.Null;
 
+    /// <summary>The lords that he holds as of now.</summary>
+    public List<Player> Prisoners =>
+        [.. Turn.Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", Id)
+            .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)];
+
     public void FreeLord()
     {
         Lord = LordState.Normal;

@@ -27,11 +27,13 @@ internal sealed class MoveMessages : SocketAction
     public void REQ_MOVE_CITY_FIXED_POS_K()
     {
         var (from, to) = (Player.Place.Kingdom, Body.Int("k"));
-        if (to == from || !IsKingdom(from) || !IsKingdom(to))
+        if (to == from || Player.IsAbroad || !IsKingdom(to))
             throw Refusal.Impossible();
         if (Player.AllianceId != 0)
             throw new Refusal("msg_leave_alliance_first");
         Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
+        if (Player.Data.Int("lord.titleId") != 0)
+            Throne.SetTitle(Player, 0);
 
         bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
     }

@@ -32,6 +32,11 @@ internal sealed partial class CellViews
             (detail["guildOrder"], detail["unionTitle"]) = ($"{(int)own.RankOf(lord.Id)}", own.Seat(lord.Id).Int("title"));
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
+        if (cell.Kind == CellKind.Castle && !lord!.IsSeeded)
+            detail["jailList"] = new JsonArray([.. turn.PlayerOf(lord.Id).Prisoners.Select(static held => new JsonObject
+            {
+                ["uid"] = held.Uidk, ["name"] = held.Name, ["head"] = held.Data.Text("lord.head"),
+            })]);
         if (cell.Kind == CellKind.Lair)
             detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");
         if (cell.Kind == CellKind.Camp && lord!.Place == from)

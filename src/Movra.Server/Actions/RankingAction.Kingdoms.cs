@@ -1,0 +1,17 @@
+namespace Movra.Server;
+
+// The rankings of the ancient realm and of the kingdom's activities.
+internal sealed partial class RankingAction
+{
+    private Honours Honours => new(Turn, Player.InEvent(AncientRealm.Event));
+
+    private int Scope => Form.Number("type", Contest.Lords, Contest.Kingdoms);
+
+    public void ancientHonorRank() => Reply.Merge(Honours.Board(Honours.Honour).Page(Player, Scope));
+
+    public void ancientKillRank() => Reply.Merge(Honours.Board(Deed.Kill).Page(Player, Scope));
+
+    public void ancientEventsRank() => Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.ScopeOf(Form.Id("task_id"))));
+
+    public void kingdomActivityView() => ListEvent(KingdomActivities.BoardOf(Player, Form.Id("activityId")), "score");
+}

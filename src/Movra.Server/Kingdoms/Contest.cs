@@ -1,0 +1,107 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>A board on which the lords of all kingdoms score in a period, ranked alone, by alliance and by kingdom.</summary>
+/// <param name="Best">About what the best seeded lord has at the end; their scores grow with the time.</param>
+internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
+{
+    public const int Lords = 1, Alliances = 2, Kingdoms = 3;
+
+    /// <summary>A lord's home kingdom, in a query of the table of lords.</summary>
+    public const string HomeOfLord = "coalesce(looks ->> 'home', kingdom)";
+
+    private const int RivalsOfKingdom = 30, Listed = 200;
+    private const long FirstSeeded = Server.Lords.FirstSeeded;
+
+    private string Scores => $"""
+        SELECT id, alliance, {HomeOfLord} AS home, CASE WHEN id < {FirstSeeded} THEN value ELSE value * {PercentOver} / 100 END AS points
+        FROM scores JOIN lords ON id = who WHERE board = @0 AND period = @1
+        """;
+
+    private long PercentOver => Math.Clamp(100 * (Turn.Now - Run.Start) / (Run.End - Run.Start) + 2, 0, 100);
+
+    public static List<int> Rivals(GameTables tables) =>
+        [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0).Select(static row => int.Parse(row.Key))];
+
+    /// <summary>Counts only within the period.</summary>
+    public void Add(Player lord, long points)
+    {
+        if (!Run.Holds(Turn.Now) || points < 1)
+            return;
+        Seed();
+        Rankings.Set(Turn, Board, Run.Id, lord.Id, Rankings.Score(Turn, Board, Run.Id, lord.Id) + points);
+    }
+
+    /// <summary>Where a lord stands, or his alliance or kingdom; null without points.</summary>
+    public Standing? StandingOf(Player lord, int scope) =>
+        Rankings.StandingOf(Turn, ListOf(scope), scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
+
+    public long ValueOf(Player lord, int scope) => StandingOf(lord, scope)?.Value ?? 0;
+
+    public List<Standing> Places(int scope) => Rankings.Page(Turn, ListOf(scope), 0, Listed);
+
+    /// <summary>The real players who have scored.</summary>
+    public List<Player> Players() => Turn.Rows
+        .Column<long>("SELECT who FROM scores WHERE board = @0 AND period = @1 AND who < @2", Board, Run.Id, FirstSeeded)
+        .ConvertAll(Turn.PlayerOf);
+
+    /// <summary>Pays each of them what his place wins in tiers of "min" to "max".</summary>
+    public void Award(int scope, JsonNode? tiers)
+    {
+        foreach (var lord in Players())
+            if (StandingOf(lord, scope)?.Rank is { } rank && tiers.Members().Select(static tier => tier.Value)
+                .FirstOrDefault(tier => rank >= tier.Int("min") && rank <= tier.Int("max")) is { } won)
+                lord.Award("letter_event_rank", won["reward"], rank);
+    }
+
+    /// <param name="amongAllies">Ranks only the lords of the viewer's alliance.</param>
+    public JsonObject Page(Player viewer, int scope, bool amongAllies = false)
+    {
+        var list = amongAllies ? ListOf(Lords, $"alliance = {viewer.AllianceId}") : ListOf(scope);
+        var places = Rankings.Page(Turn, list, 0, Listed);
+        return new JsonObject
+        {
+            ["rank_list"] = new JsonArray([.. places.Select(place => RowOf(place, scope))]),
+            ["my_rank"] = (amongAllies ? Rankings.StandingOf(Turn, list, viewer.Id) : StandingOf(viewer, scope))?.Rank ?? 0,
+            ["page"] = 1, ["page_max"] = 1, ["total"] = places.Count,
+        };
+    }
+
+    private Ranking ListOf(int scope, string condition = "1")
+    {
+        Seed();
+        var who = scope switch { Alliances => "alliance", Kingdoms => "home", _ => "id" };
+        return new Ranking(
+            $"SELECT {who} AS who, SUM(points) AS value FROM ({Scores}) WHERE {who} <> 0 AND points > 0 AND {condition} GROUP BY {who}",
+            Board, Run.Id);
+    }
+
+    private void Seed()
+    {
+        if (Turn.Now < Run.Start || Turn.Rows.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Run.Id) != null)
+            return;
+        foreach (var kingdom in Rivals(Turn.Tables))
+        {
+            var seeded = Turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstSeeded, kingdom);
+            foreach (var (place, rival) in Turn.Dice.Draw(seeded, RivalsOfKingdom).Index())
+                Rankings.Set(Turn, Board, Run.Id, rival, (long)(Best * Math.Pow(0.88, place + Turn.Dice.NextDouble())) + 1);
+        }
+    }
+
+    private JsonObject RowOf(Standing place, int scope)
+    {
+        var alliance = scope == Alliances ? Alliance.Find(Turn, place.Who) : null;
+        var lord = Turn.Lords.Find(scope == Kingdoms ? Throne.KingOf(Turn, (int)place.Who) : alliance?.Leader ?? place.Who);
+        var row = lord?.Card() ?? [];
+        (row["rank"], row["num"], row["uid"]) = (place.Rank, place.Value, lord?.Uidk);
+        row["kid"] = scope == Kingdoms ? place.Who : lord?.HomeKingdom;
+        row[scope == Kingdoms ? "k_uname" : "cu_name"] = lord?.Name;
+        if (Alliance.Find(Turn, lord?.Alliance ?? 0) is { } his)
+        {
+            (row["gid"], row["gName"], row["gSName"], row["gKid"]) = ($"{his.Id}", his.Name, his.Tag, his.Kingdom);
+            row["g_img"] = his.Settings["g_img"]?.ToString() ?? "BAN1";
+        }
+        return row;
+    }
+}
