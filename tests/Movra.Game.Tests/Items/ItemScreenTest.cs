@@ -7,7 +7,8 @@ namespace Movra.Game.Tests.Items;
 /// <summary>Base of tests that work the screens of items by their buttons, on a real server.</summary>
 public abstract class ItemScreenTest : ServerTest
 {
-    protected ItemScreenTest(string beginning, string stage = "new") : base(beginning, stage) => Player = EnterGame();
+    protected ItemScreenTest(string beginning, string stage = "new", string? during = null) : base(beginning, stage, during) =>
+        Player = EnterGame();
 
     protected SceneObject Player { get; }
 

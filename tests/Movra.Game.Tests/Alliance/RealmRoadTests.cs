@@ -1,0 +1,105 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Alliance;
+
+/// <summary>A late player, who is king, while the ancient realm is open.</summary>
+public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
+{
+    private const string Explain = "AncientExplainUI", Rebuild = "AncientKingdomRebuild";
+
+    protected override bool HasHabits => false;
+
+    private WorldController World => Player.GetWorldController()!;
+
+    [Fact]
+    public void He_enters_the_realm_donates_buys_and_leaves()
+    {
+        var (home, wood) = (Store.GetInt("x"), Owned("W"));
+        UIFunctionButton.OpenWindow("ANCIENT2", null);
+        Click(Screen(Explain), "btn_goto");
+        Click(Screen("AncientEnterUI"), "btn_goto");
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
+        ArriveOnMap();
+
+        UIFunctionButton.OpenWindow("ANCIENT2", null);
+        Click(Screen(Explain), "list/3");
+        Click(Screen(Rebuild), "ContainerList/W");
+        for (var left = 9; left > 6; left--)
+        {
+            Click(Screen(Rebuild), "btn_build");
+            WaitFor(() => World.DonateView.GetInt("donateNum") == left);
+            Host.Run(4);
+        }
+        Assert.Equal((wood - 150_000, 150), (Owned("W"), Owned("ACOIN")));
+        Click(Screen(Rebuild), "Close");
+
+        Click(Screen(Explain), "list/2");
+        Click(Screen("AncientTaskUI").xWidget<XList>("List")![1].Object);
+        WaitFor(() => World.CanClaimHonorTask("121"));
+        Assert.True(Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
+        Click(Screen("AncientTaskUI").xWidget<XList>("list")![0].Object.FindDeep("TakeBtn")!);
+        WaitFor(() => Owned("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
+        Host.Run(4);
+        Click(Screen("AncientTaskUI"), "Close");
+
+        Click(Screen(Explain), "list/5");
+        Click(Screen("AncientStoreUI").xWidget<XList>("list")![3].Object.FindDeep("buy_btn")!);
+        WaitFor(() => Owned("ACOIN") == 110);
+        Host.Run(4);
+        Click(Screen("AncientStoreUI"), "Close");
+
+        Click(Screen(Explain), "btn_return");
+        Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
+        ArriveOnMap();
+        Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
+
+        void ArriveOnMap()
+        {
+            WaitFor(() => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+            Host.Run(2);
+        }
+    }
+
+    [Fact]
+    public void He_grants_a_title_and_releases_a_prisoner()
+    {
+        UIKingdomTitle.Show(1, false, "");
+        var titles = Screen("KingdomTitleUI");
+        Click(titles, "list/2/btn");
+        var members = Screen("StrongestUnionMemberUI");
+        Click(members, "Member/header");
+        Click(members.xWidget<XList>("Member/List")![0].Object.FindDeep("ManagerBtn")!);
+        WaitFor(() => titles.xSubObject("list/2/face")!.ActiveSelf && !IsOpen("StrongestUnionMemberUI"));
+        Click(titles, "list/2/btn");
+        WaitFor(() => !titles.xSubObject("list/2/face")!.ActiveSelf);
+        Click(titles, "Close");
+
+        UIPrison.Show("26");
+        var cells = Screen("PrisonUI").xWidget<XList>("list")!;
+        WaitFor(() => cells.count == 2);
+        Click(cells[0].Object.FindDeep("btn")!);
+        Click(Screen("JailDetailInfoUI"), "ReleaseBtn");
+        Answer("prison_release_ask", "word_ok");
+        WaitFor(() => cells.count == 1 && Store.GetInt("jail_num") == 1);
+    }
+
+    [Theory]
+    [InlineData("""{"eventsView":{"6":{"fn":5,"num":20}}}""", true)]
+    [InlineData("""{"eventsView":{"6":{"fn":5,"num":21},"4":{"fn":5,"num":9,"lv":2},"1":{"fn":2,"num":10}}}""", false)]
+    [InlineData("""{"honorView":{"person_honor":50,"task_list":{"211":{"num":500}}}}""", true)]
+    [InlineData("""{"honorView":{"person_honor":49,"task_list":{"211":{"num":500},"111":{"num":5,"fn":1}}}}""", false)]
+    [InlineData("""{"honorView":{"person_honor":999,"end_time":2100000000,"task_list":{"311":{"num":2000}}}}""", false)]
+    [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":10}}""", true)]
+    [InlineData("""{"donateView":{"state":2,"donateNum":1,"stateEndTime":2100000000,"ghost":9}}""", false)]
+    public void The_realms_red_point_shows_what_can_be_done(string views, bool isLit)
+    {
+        var view = JsonTree.Parse(views)!;
+        (view["ancient_kid"], view["end_time"]) = (9001, int.MaxValue);
+
+        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
+            "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", view.ToString()) }));
+
+        Assert.Equal(isLit, Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_AncientWar));
+    }
+}

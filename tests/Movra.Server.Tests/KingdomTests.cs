@@ -1,0 +1,116 @@
+namespace Movra.Server.Tests;
+
+/// <summary>The king's powers, the ancient realm and the war between kingdoms.</summary>
+public sealed class KingdomTests
+{
+    private const long Day = Calendar.Day;
+    private const int Realm = 9001;
+
+    [Fact]
+    public async Task A_kings_acts_change_lords_and_end_with_his_reign()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var (first, second) = (Lords.FirstSeeded + 40, Lords.FirstSeeded + 41);
+        var plain = BuildSpeed(first);
+        (string Action, string Fields, string Outcome)[] steps =
+        [
+            ("kingdomTitle", $"uid={second}_1 id=9", "ok"),
+            ("kingdomTitle", $"uid={first}_1 id=9", "ok"),
+            ("kingdomTitle", $"uid={first}_1 id=1", "msg_impossible_check"),
+            ("kingdomTitle", "uid=1_1 id=3", "msg_king_himself"),
+            ("kingdomReward", $"uid={first}_1 id=1", "ok"),
+            ("kingdomReward", $"uid={first}_1 id=2", "msg_kingdom_gifted"),
+            ("kingdomReward", $"uid={second}_1 id=1", "msg_code_324"),
+            ("kingdomEnhance", "k=1 id=1", "ok"),
+            ("kingdomEnhance", "k=1 id=1", "msg_kingdom_running"),
+            ("kingdomMessage", "msg=Hail", "ok"),
+            ("kingdomPardon", "k=1", "ok"),
+            ("kingdomPardon", "k=1", "msg_kingdom_tomorrow"),
+        ];
+        foreach (var (action, fields, outcome) in steps)
+        {
+            var answer = await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
+            Assert.Equal((action, fields, outcome), (action, fields, answer.Text("msg")));
+        }
+
+        Assert.Equal(["1", "9"], (await game.Ok("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"].Members().Select(t => t.Key).Order());
+        Assert.Equal(plain + 0.2, BuildSpeed(first), 4);
+        Assert.Equal("Hail", (await game.Ok("WorldwarAction.KingdomMessageView", ("k", 1))).Text("message"));
+        Assert.Empty((await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray());
+
+        game.InTurn(turn => Throne.Crown(turn.PlayerOf(second)));
+        Assert.Equal("msg_king_only", await game.Refused("WorldwarAction.kingdomTitleCancel", ("id", 9)));
+        game.Wait(Day);
+        Assert.Equal(plain, BuildSpeed(first), 4);
+
+        double BuildSpeed(long lord) => game.InTurn(turn => turn.PlayerOf(lord).Buff("10_spd_build"));
+    }
+
+    [Fact]
+    public async Task The_realm_counts_what_is_done_in_it_and_sends_everybody_home()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);
+        var home = game.InTurn(turn => turn.PlayerOf(1).Place);
+        Assert.Equal("msg_ancient_outside", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        Hunt(game, 50);
+        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        Hunt(game, 10);
+
+        for (var i = 0; i < 10; i++)
+            await game.Ok("AncientAction.donate", ("state", 1), ("itemId", "R"));
+        Assert.Equal("no_chance_donation", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        var honour = await game.Ok("AncientAction.honorView");
+        Assert.Equal((200, 10), (honour.Int("person_honor"), honour.Int("task_list.111.num")));
+        await game.Ok("AncientAction.getHonorReward", ("task_id", "111"));
+        Assert.Equal("msg_code_712", await game.Refused("AncientAction.getHonorReward", ("task_id", "111")));
+        await game.Refused("AncientAction.getHonorReward", ("task_id", "112"));
+        await game.Refused("AncientAction.getEventsReward", ("task_id", "1"));
+        await game.Ok("AncientAction.storeBuy", ("id", "4"), ("num", 3));
+        Assert.Equal("msg_code_324", await game.Refused("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
+
+        var speed = game.InTurn(turn => turn.PlayerOf(1).Buff("10_spd_march"));
+        game.Wait(2 * Day);
+        await game.Ok("AncientAction.getEventsReward", ("task_id", "1"));
+        Assert.Equal("p3_finished_tips2", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
+        Assert.Equal(80 - 10, (await game.Ok("AncientAction.donate", ("state", 2), ("itemId", "GHOST"))).Int("ghost"));
+        Assert.Equal(speed + 0.1, game.InTurn(turn => turn.PlayerOf(1).Buff("10_spd_march")), 4);
+        var kingdoms = (await game.Ok("RankingAction.ancientHonorRank", ("type", 3)))["rank_list"]!.AsArray();
+        Assert.Equal([1, 2], kingdoms.Select(row => row.Int("kid")).Order());
+
+        game.Wait(5 * Day);
+        Assert.Equal((home, false), game.InTurn(turn => (turn.PlayerOf(1).Place, turn.PlayerOf(1).IsAbroad)));
+        Assert.Equal(speed, game.InTurn(turn => turn.PlayerOf(1).Buff("10_spd_march")), 4);
+    }
+
+    [Fact]
+    public async Task An_invader_scores_abroad_and_is_paid_at_home()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: CrossWar.Event);
+        Assert.Throws<Refusal>(() => game.InTurn(turn => CrossWar.Invade(turn.PlayerOf(1), Realm)));
+        game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).Did(Deed.Kill, 5000);
+            CrossWar.Invade(turn.PlayerOf(1), 2);
+            turn.PlayerOf(1).Did(Deed.Kill, 1200);
+        });
+        Assert.Equal(1200, (await game.Ok("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
+        var login = await game.Player();
+        Assert.Equal((2, 1), (login.Int("lord.k"), login.Int("crossWarView.pre_kid")));
+
+        game.Wait(Day);
+        Assert.Equal((1, login.Int("user_info.score.D") + 100), (await game.Number("lord.k"), await game.Number("user_info.score.D")));
+    }
+
+    [Fact]
+    public async Task A_goal_of_the_festival_is_paid_once_it_is_reached()
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: KingdomActivities.Event);
+        Hunt(game, 3);
+        await game.Ok("FeedAction.getKingdomReward", ("activityId", "2"), ("index", 1));
+        foreach (var index in (int[])[1, 2, 9])
+            await game.Refused("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
+        Assert.Equal(3, (await game.Ok("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
+    }
+
+    private static void Hunt(TestGame game, int times) => game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Hunt, times, "2"));
+}
