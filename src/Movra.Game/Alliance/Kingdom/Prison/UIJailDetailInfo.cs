@@ -21,7 +21,7 @@ public class UIJailDetailInfo : PrisonScreen
             if (TypedGold() is { } gold)
                 City.PrisonRansom(uid, gold, _ => Leave());
         });
-        Object.OnClick("ReleaseBtn", () => Confirm(Text("prison_release_ask", name), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
+        Object.OnClick("ReleaseBtn", () => Confirm(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
         Object.Offer("KillBtn", "btn_chengse", Text("prison_execute"), state switch
         {
             Awaiting => () => UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
