@@ -45,7 +45,7 @@ internal static class Throne
             kings.RemoveAt(0);
     }
 
-    private static void SetTitle(Player lord, int title)
+    public static void SetTitle(Player lord, int title)
     {
         lord.Data.Set("lord.titleId", title);
         lord.Recount();

@@ -10,13 +10,14 @@ internal sealed partial class Wonder
 {
     public const string GreatOne = "100";
 
-    private const string AncientRealm = "ANCIENT";
 
     private static readonly Period s_always = new("", 1, 0, long.MaxValue);
 
     private readonly Turn _turn;
 
     private Wonder(Turn turn, Cell cell) => (_turn, Cell, Row) = (turn, cell, new CellViews(turn).WonderRow(cell));
+
+    public Turn Turn => _turn;
 
     public Cell Cell { get; private set; }
 
@@ -51,7 +52,7 @@ internal sealed partial class Wonder
 
     private JsonNode? Rules => _turn.Tables["wonders"][$"{(int)Type}"];
 
-    private string CalendarRow => IsAncient ? AncientRealm : Rules.Text("calendar");
+    private string CalendarRow => IsAncient ? AncientRealm.Event : Rules.Text("calendar");
 
     private Period? Contest => Type == WonderType.CheckPoint ? s_always : _turn.Calendar.Running(CalendarRow);
 
