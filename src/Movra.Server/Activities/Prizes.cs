@@ -66,9 +66,12 @@ internal static class Prizes
     }
 
     /// <summary>Pays the players on the board of a run that is over.</summary>
-    public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers)
+    public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers) => AwardBoard(turn, board, run, _ => tiers);
+
+    public static void AwardBoard(Turn turn, string board, string run, Func<Player, JsonNode?> tiersOf)
     {
         foreach (var place in Rankings.Page(turn, Ranking.OfBoard(board, run), 0, 100).Where(static place => place.Who < Lords.FirstSeeded))
-            turn.FindPlayer(place.Who)?.AwardPlace(tiers, place.Rank);
+            if (turn.FindPlayer(place.Who) is { } winner)
+                winner.AwardPlace(tiersOf(winner), place.Rank);
     }
 }

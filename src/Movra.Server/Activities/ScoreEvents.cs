@@ -64,7 +64,7 @@ internal sealed class ScoreEvents : Feature
 
     [Due]
     private static void AwardExpedition(Turn turn, string run) =>
-        Prizes.AwardBoard(turn, Expedition, run, turn.Tables["hero_expedition_rank"]);
+        Prizes.AwardBoard(turn, Expedition, run, lord => turn.Tables[AncientRealm.Holds(lord) ? "ancient_expedition_rank" : "hero_expedition_rank"]);
 
     private static Period LastExpedition(Player player) =>
         player.Turn.Calendar.Latest(Expedition) ?? throw new Refusal("activity_notStart");

@@ -31,11 +31,12 @@ internal sealed class Court : Feature
 
     public override void Stage(Player player, JsonObject recipe)
     {
-        if (recipe.Int("prisoners") is > 0 and var count)
-            foreach (var lord in player.Turn.Lords.Where(
-                "id >= @0 AND kingdom = @1 AND alliance = 0 ORDER BY id DESC LIMIT @2", Lords.FirstSeeded, player.Place.Kingdom, count))
-                if (player.Turn.PlayerOf(lord.Id) is { Lord: Shell.Pb3.LordState.Normal } free)
-                    free.BeCaptured(player);
+        if (recipe.Int("prisoners") is not (> 0 and var count))
+            return;
+        foreach (var lord in player.Turn.Lords.Where(
+            "id >= @0 AND kingdom = @1 AND alliance = 0 AND id NOT IN (SELECT id FROM players) ORDER BY id DESC LIMIT @2",
+            Lords.FirstSeeded, player.Place.Kingdom, count))
+            player.Turn.PlayerOf(lord.Id).BeCaptured(player);
     }
 
     public override void CatchUp(Player player) => Follow(player);
@@ -44,7 +45,7 @@ internal sealed class Court : Feature
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
     [
-        .. from entry in player.Tables["kelda_kingdom_title"][player.Data.Text("lord.titleId")].Members()
+        .. from entry in player.Tables["kelda_kingdom_title_new"][player.Data.Text("lord.titleId")].Members()
            let sign = entry.Value.Int("judge") == 1 ? 1 : -1
            select entry.Value.At("effect_show").Members().Keyed(
                effect => $"{entry.Value.Int("target_f")}_{effect.Key}", effect => sign * entry.Value.Real("effect_show." + effect.Key)),

@@ -25,7 +25,7 @@ public class UIAncientActivityRule : RealmScreen
         {
             var type = Table("kelda_buff_type", buff);
             yield return (
-                type.GetString("pic_key", "up"), Text("buff_name_" + buff), type.GetInt("percentage") == 1 ? $"{value * 100:0.00}%" : $"{value:0}");
+                type.GetString("pic_key", "prop_shield"), Text("buff_name_" + buff), type.GetInt("percentage") == 1 ? $"{value * 100:0.00}%" : $"{value:0}");
         }
         foreach (var good in stage.Branches().SelectMany(static row => row.Row.Goods("reward")))
             yield return (Table("item", good.id).GetString("iconName"), ItemName(good.id), $"{good.count}");

@@ -30,6 +30,12 @@ public class UIAncientExplain : RealmScreen
         open();
     }
 
+    public override void OnShow(XEvent e)
+    {
+        World.UpdateAncientRed();
+        base.OnShow(e);
+    }
+
     public override void UpdateUI()
     {
         var (start, end, side) = (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
