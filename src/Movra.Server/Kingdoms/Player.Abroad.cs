@@ -46,7 +46,7 @@ internal sealed partial class Player
 
     private void Travel(Place place)
     {
-        var wasInRealm = AncientRealm.Holds(this);
+        var wasInRealm = Place.Kingdom == AncientRealm.KingdomOf(_tables);
         MoveTo(place);
         Recount();
         if (wasInRealm || AncientRealm.Holds(this))
