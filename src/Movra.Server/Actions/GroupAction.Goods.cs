@@ -49,7 +49,7 @@ internal sealed partial class GroupAction
         foreach (var (resource, row) in Tables["union_warehouse"])
             Reply.Set("warehouseView." + resource, new JsonObject
             {
-                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Number("cap"), ["speed"] = row.Number("speed"),
+                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Number("cap"), ["speed"] = alliance.Speed(resource),
             });
         Reply["warehouseLog"] = alliance.Uses.DeepClone();
     }

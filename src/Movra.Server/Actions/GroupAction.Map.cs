@@ -16,7 +16,7 @@ internal sealed partial class GroupAction
         if (!Tables["kingdoms"].ContainsKey(kingdom.ToString()))
             throw Refusal.Impossible();
         List<Cell> cells =
-            [.. new Claims(Turn).Wonders(kingdom), .. Turn.Cells.Where("kingdom = @0 AND kind >= @1", kingdom, (int)CellKind.Fort)];
+            [.. new Claims(Turn).Wonders(kingdom), .. Turn.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
         Reply["wonderOpenTime"] = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
             .Select(wonder => (wonder.Id, wonder.IsOpen ? Now : wonder.NextOpening)).ToTree();
@@ -46,11 +46,10 @@ internal sealed partial class GroupAction
 
     private JsonNode OverviewOf(Cell cell)
     {
-        var type = (int)(cell.Kind == CellKind.Mine ? CellKind.Resource : cell.Kind);
         return new JsonObject
         {
-            ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = type, ["id"] = CellViews.IdOf(cell),
-            ["buildId"] = Tables["union_build"].FirstOrDefault(row => row.Value.Int("map_type") == type).Key ?? "",
+            ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = (int)cell.Kind, ["id"] = CellViews.IdOf(cell),
+            ["buildId"] = cell.Data.Text("info.buildId"),
             ["gId"] = cell.Alliance == 0 ? "" : cell.Alliance.ToString(), ["setTime"] = cell.Data.Number("info.setTime"),
             ["isActivity"] = cell.Alliance == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
         };

@@ -15,6 +15,8 @@ internal sealed partial class HeroAction
         TellPresets();
         var target = Player.Place with { X = Form.Number("x", 0, Terrain.Width), Y = Form.Number("y", 0, Terrain.Height) };
         Reply["distance"] = Routes.Distance(Turn, Player.Place, target);
+        if (Turn.Cells.At(target) is { Kind: CellKind.Resource } field)
+            Reply["collectSpeed"] = GatherMarch.Rate(Player, Army.None, field);
     }
 
     public void setHeroMarchProfile()

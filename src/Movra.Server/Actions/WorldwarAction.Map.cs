@@ -30,7 +30,8 @@ internal sealed partial class WorldwarAction
         for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
         {
             var found = Turn.Cells.In(new Area(k, x - reach, y - 2 * reach, x + reach, y + 2 * reach))
-                .Where(cell => cell.Kind == kind && cell.Owner == 0 && (level == 0 || cell.Data.Int("lv") == level))
+                .Where(cell => cell.Kind == kind && cell is { Owner: 0, Alliance: 0 })
+                .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                 .Where(cell => type == 0 || cell.Data.Int("type") == type)
                 .MinBy(cell => CellViews.Distance(cell.Place, new Place(k, x, y)));
             if (found == null)

@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed partial class Alliance
 {
     public const string Score = "Score";
-    public const int SpentOnStudy = 1, SpentOnBuilding = 2;
+    public const int SpentOnStudy = 1, SpentOnBuilding = 2, SpentOnRepair = 3;
 
     private const int UsesKept = 30;
 
@@ -15,8 +15,21 @@ internal sealed partial class Alliance
     public long Stock(string resource)
     {
         var (row, kept) = (Turn.Tables["union_warehouse"][resource], Data.Tree("stock." + resource));
-        var grown = (Turn.Now - (kept?.Number("time") ?? Turn.Now)) * row.Number("speed") / Calendar.Hour;
+        var grown = (Turn.Now - (kept?.Number("time") ?? Turn.Now)) * Speed(resource) / Calendar.Hour;
         return Math.Min(row.Number("cap"), (kept?.Number("amount") ?? row.Number("first")) + grown);
+    }
+
+    /// <summary>How much comes in an hour.</summary>
+    public long Speed(string resource) => Turn.Tables["union_warehouse"][resource].Number("speed") + Data.Number("yield." + resource);
+
+    /// <summary>From now on its mines add so much of each resource in an hour.</summary>
+    public void SetYield(Func<string, long> yieldOf)
+    {
+        foreach (var (resource, _) in Turn.Tables["union_warehouse"])
+        {
+            AddStock(resource, 0);
+            Data.Set("yield." + resource, yieldOf(resource));
+        }
     }
 
     public void AddStock(string resource, long amount) =>

@@ -57,7 +57,7 @@ public class UIUnionGrowthTask : XUnionUI
         }
         else if (kind is UnionGrowthTaskType.UnionFlagNum or UnionGrowthTaskType.UnionResMineNum)
         {
-            Open("UnionBuildingUI");
+            UIUnionBuilding.Show();
         }
         CloseUI();
     }

@@ -12,7 +12,7 @@ public partial class UIStrongestUnion
         OnClick("UnionGrowthTask", UIUnionGrowthTask.Show);
         OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
         OnClick("UnionStoreBtn", UIStrongestUnionStore.Show);
-        OnClick("UnionBuildingBtn", static () => Open("UnionBuildingUI"));
+        OnClick("UnionBuildingBtn", UIUnionBuilding.Show);
         OnClick("UnionWarehouseBtn", UIUnionWarehouse.Show);
         OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
         OnClick("UnionRecruteBtn", static () =>

@@ -15,6 +15,14 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         ? [publisher, .. record.GetSubJsonTreeList("participant")]
         : [.. record.GetSubJsonTreeList("participant")];
 
+    /// <summary>Keeps the rows that there are, so that those which the player has unfolded stay so.</summary>
+    public static void Fill(XList list, List<JsonTree> members, Action<XRallyInfoPanel, JsonTree> show)
+    {
+        list.Resize(members.Count);
+        foreach (var (index, member) in members.Index())
+            show(list[index].Object.GetComponent<XRallyInfoPanel>()!, member);
+    }
+
     public static bool IsOnWay(JsonTree member) => member.GetInt("endTime") > Now;
 
     /// <summary>How many of a member's soldiers count as builders.</summary>
@@ -37,6 +45,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             line.Put("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
             line.Put("SoldierNum", kind.GetString("v"));
         });
+        xWidget<XCountdown>("Process")!.StopCountDown();
         ShowProcess(row.MayBeOnWay && IsOnWay(member));
         if (xSubObject("Process")!.ActiveSelf)
             RunMarch(row);

@@ -69,6 +69,20 @@ public class UISpeedMarch : WorldScreen
         Refresh("MarchInfoUI");
     }
 
+    /// <summary>Fills the kit part "speedoffer", names it after its item and gives its button.</summary>
+    internal static Button ShowOffer(SceneObject row, JsonTree item, bool isBought, string useKey)
+    {
+        var (id, button) = (row.Name = item.GetString("id"), row.GetWidget<Button>("BuyBtn")!);
+        row.GetWidget<XZubViewBox>("vb")!.SetItem(id, Items.GetItemCount(id));
+        row.Put("name", Text(item.GetString("name")));
+        row.Put("desc", Text(item.GetString("describe")));
+        row.Put("NeedResNum", City.ItemIdGetItemSell(id));
+        row.Reveal("cost", isBought);
+        button.SetButtonSpriteName(isBought ? "btn_orange" : "btn_green");
+        button.SetText(isBought ? "" : Text(useKey));
+        return button;
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -109,17 +123,9 @@ public class UISpeedMarch : WorldScreen
 
     private void ShowItem(SceneObject row, JsonTree item)
     {
-        var id = row.Name = item.GetString("id");
-        var (owned, price, button) = (Items.GetItemCount(id), City.ItemIdGetItemSell(id), row.GetWidget<Button>("BuyBtn")!);
-        var isBought = !IsAtHand(id) && price > 0;
-        row.GetWidget<XZubViewBox>("vb")!.SetItem(id, owned);
-        row.Put("name", Text(item.GetString("name")));
-        row.Put("desc", Text(item.GetString("describe")));
-        row.Put("NeedResNum", price);
-        row.Reveal("cost", isBought);
-        button.SetButtonSpriteName(isBought ? "btn_orange" : "btn_green");
-        button.SetText(isBought ? "" : Text(id == FreeItem ? "word_freeofcharge" : "teleport_function_16"));
-        button.SetListener(() =>
+        var id = item.GetString("id");
+        var price = City.ItemIdGetItemSell(id);
+        ShowOffer(row, item, !IsAtHand(id) && price > 0, id == FreeItem ? "word_freeofcharge" : "teleport_function_16").SetListener(() =>
         {
             if (!Allows(IsAtHand(id) || Lord.diamond >= price, "msg_code_2"))
                 return;

@@ -45,7 +45,7 @@ internal static class MapPanels
                 break;
             case MAP_TP.RES when state == FlagState.FLAG_STATE_BUILDING:
             case MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.GUIDE_RES:
-                Show("UnionBuildingOperationUI", JsonTree.Create("info", cell, "detail", detail));
+                UIUnionBuildingOperation.Show(cell, detail);
                 break;
         }
     }

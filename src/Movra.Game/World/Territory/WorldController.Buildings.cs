@@ -54,8 +54,8 @@ public partial class WorldController
 
     private static void ShowBuilding(JsonTree record)
     {
-        Screens.OnEvent("UnionBuildingBuildUI", "RefershData", record);
-        Screens.OnEvent("UnionBuildGarrisonUI", "UpdateUI", record);
+        Screens.OnEvent(UIUnionBuildingBuild.Screen, nameof(UIUnionBuildingBuild.RefershData), record);
+        Screens.OnEvent(UIUnionBuildGarrison.Screen, nameof(UIUnionBuildGarrison.UpdateUI), record);
     }
 
     private void SendAt(short message, int k, int x, int y, params ReadOnlySpan<object?> more) =>

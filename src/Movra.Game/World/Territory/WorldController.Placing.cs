@@ -82,8 +82,7 @@ public partial class WorldController
     private void OnACK_GROUP_BUILD_SUCCESS(XEvent e)
     {
         var (k, x, y) = e.ps.Place();
-        UIMain.Open("UnionBuildingBuildUI", "type", e.ps.GetInt("mapTp", (int)MAP_TP.GUILD_FLAG),
-            "union_building_id", e.ps.GetString("buildId"), "k", k, "x", x, "y", y, "is1157", true);
+        UIUnionBuildingBuild.ShowKXY((MAP_TP)e.ps.GetInt("mapTp", (int)MAP_TP.GUILD_FLAG), e.ps.GetString("buildId"), k, x, y);
         UITerritoryBuilding.CloseView();
     }
 }

@@ -25,6 +25,9 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// <summary>Its record on the map, or the one that came with the details.</summary>
     protected JsonTree? Cell => World.GetMapGridData(k, x, y) ?? data.GetSubJsonTree("cell");
 
+    /// <summary>What stands before its name in the chat.</summary>
+    protected virtual string LinkPrefix => "";
+
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
@@ -45,24 +48,27 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         base.OnStart();
         OnTap("BookMark", () => UIWorldBookMark.Show(data));
-        OnLeave("Notice", () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{m_name} ({PlaceText(data)})[-]"));
+        OnLeave("Notice", () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
     }
 
-    protected sealed override void Draw()
+    protected override void Draw() => Begin(Args, kind, kind == MAP_TP.NULL ? Args : null);
+
+    /// <param name="detail">Null to ask the server for it.</param>
+    protected void Begin(JsonTree place, MAP_TP type, JsonTree? detail)
     {
-        data = Args;
+        data = place;
         Put("pos", PlaceText(data));
         xWidget<XUnionFlag>("unionFlag")!.UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
-        if (kind == MAP_TP.NULL)
+        if (detail != null)
         {
-            OnDetail(Args);
+            OnDetail(detail);
             return;
         }
         SetFilled(false);
         ShowNames("", "");
         Paint("TileIcon", "null");
-        World.ReqGetMapGridDetail(k, x, y, this, kind, reply => WhileOpen(OnDetail)(reply.ps));
+        World.ReqGetMapGridDetail(k, x, y, this, type, reply => WhileOpen(OnDetail)(reply.ps));
     }
 
     protected abstract void Fill();

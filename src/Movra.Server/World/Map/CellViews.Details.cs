@@ -21,9 +21,10 @@ internal sealed partial class CellViews
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
             CellKind.Wonder => ("mapWonderDetail", Wonder.Of(turn, cell).Detail()),
             CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
-            _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId"), ["isActivity"] = Active }),
+            _ => ("mapFlagDetail", new JsonObject { ["buildId"] = cell.Data.Text("info.buildId") }),
         };
-        if (Alliance.Find(turn, lord?.Alliance ?? cell.Alliance) is { } alliance)
+        var site = Site.Of(turn, cell);
+        if (Alliance.Find(turn, lord?.Alliance ?? site?.Holder ?? cell.Alliance) is { } alliance)
         {
             (detail["gid"], detail["gSName"], detail["gImg"]) = (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
             (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
@@ -41,7 +42,7 @@ internal sealed partial class CellViews
             detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");
         if (cell.Kind == CellKind.Camp && lord!.Place == from)
             detail.Merge(turn.Marches.StayingAt(cell.Place)[0].Army.Formation());
-        detail.Merge(cell.Data.Tree("detail") ?? []);
+        detail.Merge(site?.Detail(from) ?? cell.Data.Tree("detail") ?? []);
         (reply[name], reply["cell"]) = (detail, Record(cell));
         return reply;
     }

@@ -42,6 +42,7 @@ internal sealed partial class CellViews(Turn turn)
         {
             (record["createGid"], record["createGName"], record["createGSName"]) = (holder.Id.ToString(), holder.Name, holder.Tag);
             (record["createGImg"], info["gImg"]) = (BannerOf(holder), BannerOf(holder));
+            record["gCountryCode"] = holder.Data.Text("settings.country_code");
             (info["gKid"], info["isActivity"]) = (holder.Kingdom, Active);
         }
 

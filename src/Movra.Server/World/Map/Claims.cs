@@ -6,18 +6,24 @@ internal sealed class Claims(Turn turn)
     /// <summary>How many coordinates the greatest claim reaches.</summary>
     public const int Reach = 12;
 
-    private const int LastCoastalIsland = 6;
+    private const int LastCoastalIsland = 6, Inactive = 1;
 
     private readonly CellViews _views = new(turn);
 
     public static bool IsClaim(Cell cell) => cell.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag;
 
+    /// <summary>Buildings that are unfinished or cut off keep others out, but their land is nobody's.</summary>
+    public static bool IsActive(Cell claim) => claim.Data.Int("info.isActivity") != Inactive;
+
     /// <summary>The holder of a wonder whose claim covers it, else of the earliest fort or flag; 0 for nobody.</summary>
-    public long AllianceAt(Place place) => turn.Cells
-        .In(new Area(place.Kingdom, place.X - Reach, place.Y - Reach, place.X + Reach, place.Y + Reach))
-        .Where(cell => IsClaim(cell) && Math.Abs(cell.Place.X - place.X) + Math.Abs(cell.Place.Y - place.Y) <= 2 * SizeOf(cell))
-        .OrderBy(cell => cell.Kind != CellKind.Wonder).ThenBy(cell => cell.Data.Number("info.setTime"))
-        .FirstOrDefault()?.Alliance ?? 0;
+    public long AllianceAt(Place place) => Near(place).Where(claim => Territory.Tiles(claim.Place, place).Far <= SizeOf(claim))
+        .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Number("info.setTime"))
+        .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
+
+    /// <summary>The claims that may reach a place, or come within some more coordinates of it.</summary>
+    public List<Cell> Near(Place place, int more = 0) => turn.Cells
+        .In(new Area(place.Kingdom, place.X - Reach - more, place.Y - Reach - more, place.X + Reach + more, place.Y + Reach + more))
+        .FindAll(IsClaim);
 
     /// <summary>All wonders and checkpoints of a kingdom.</summary>
     public List<Cell> Wonders(int kingdom) =>
@@ -31,7 +37,7 @@ internal sealed class Claims(Turn turn)
         turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
         && Wonders(place.Kingdom).Exists(gate => (int?)_views.WonderRow(gate)?["belong"]?[1] == island && _views.WonderState(gate) == 0);
 
-    private int SizeOf(Cell cell) => cell.Kind == CellKind.Wonder
+    public int SizeOf(Cell cell) => cell.Kind == CellKind.Wonder
         ? _views.WonderRow(cell).Int("size")
         : turn.Tables["union_build"].First(row => row.Value.Int("map_type") == (int)cell.Kind).Value.Int("size");
 }

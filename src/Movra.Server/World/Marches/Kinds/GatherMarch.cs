@@ -23,12 +23,16 @@ internal sealed class GatherMarch : HoldingMarch
             * lord.Tables["gathering"].Real($"{ResourceOf(cell)}.{Math.Max(1, cell.Data.Int("lv"))}") / Calendar.Hour;
     }
 
+    /// <summary>The share of its "aim" that an army has loaded by now.</summary>
+    public static long Gathered(March march) =>
+        march.Data.Number("aim") * (Math.Min(march.Turn.Now, march.End) - march.Start) / (march.End - march.Start);
+
     public override bool Takes(Cell target) => target is { Kind: CellKind.Resource, Alliance: 0 };
 
     public override void EndStay(March march)
     {
         var (turn, cell) = (march.Turn, march.Turn.Cells.At(march.Target));
-        var gathered = march.Data.Number("aim") * (Math.Min(turn.Now, march.End) - march.Start) / (march.End - march.Start);
+        var gathered = Gathered(march);
         var left = new CellViews(turn).Amount(cell) - gathered;
         march.Carry([(ResourceOf(cell), gathered)]);
         cell.Data.Remove("detail");

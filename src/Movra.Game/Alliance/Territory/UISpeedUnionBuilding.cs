@@ -1,0 +1,116 @@
+namespace Movra.Game;
+
+/// <summary>Items that shorten the construction of an alliance's building, or the fire of one that the alliance has taken.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("UpInfo")]
+public class UISpeedUnionBuilding : WorldScreen
+{
+    private const int BuildingItems = 431, BurningItems = 432, UsualLimit = 600;
+
+    // Until which second an item's button rests.
+    private readonly Dictionary<string, int> buttonCoolDown = [];
+    private SiteCondition mapDetail;
+    private FlagState status;
+    private int eTime;
+
+    private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
+
+    private (int K, int X, int Y) Where => (Args.GetSubJsonTree("mapGridInfo") ?? JsonTree.Empty).Place();
+
+    private bool Burns => status == FlagState.FLAG_STATE_FIRE;
+
+    /// <param name="mapGridInfo">The record of its cell.</param>
+    public static void Show(MAP_TP tp, JsonTree mapGridInfo, JsonTree mapGridDetailInfo) =>
+        Open("SpeedUnionBuildingUI", "tp", (int)tp, "mapGridInfo", mapGridInfo, "mapGridDetailInfo", mapGridDetailInfo);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("label_target").SetListener(Leave);
+        Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteCondition.OfDetail(reply, m_tp));
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.Amend(news));
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.Amend(news));
+
+        void Hear(short message, Action<JsonTree> take) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, e =>
+        {
+            if (e.ps.Place() != Where)
+                return;
+            take(e.ps);
+            UpdateUI();
+        });
+    }
+
+    protected override void Draw()
+    {
+        mapDetail = SiteCondition.OfDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
+        (status, m_waitInterval) = (mapDetail.Status, 0.5f);
+        buttonCoolDown.Clear();
+        Put("title", Text(Burns ? "acc_burn" : "Rampart_58"));
+        Put("MarchLbl", Text(Burns ? "site_burning" : "Maincity_62"));
+        Put("label_target", ZubUnionController.GetUnionBuildingName(mapDetail.BuildId));
+        Paint("TargetIcon", ZubUnionController.GetUnionBuildingCfgById(mapDetail.BuildId)?.GetString("icon") ?? "null");
+        Paint("Foreground", mapDetail.BarSprite);
+        UpdateUI();
+        StartSmartUpdate();
+    }
+
+    protected override void SmartUpdate()
+    {
+        foreach (var row in List("list"))
+        {
+            var id = row.Object.Name;
+            XUnionUI.SetUsable(
+                row.GetWidget<Button>("BuyBtn")!,
+                buttonCoolDown.GetValueOrDefault(id) < Now && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
+        }
+    }
+
+    private void Leave()
+    {
+        CloseUI();
+        UIMgr.instance.CloseUI(UIUnionBuildingOperation.Screen);
+    }
+
+    private void UpdateUI()
+    {
+        var (hp, most, speed) = (mapDetail.Hp, mapDetail.MaxHp, mapDetail.BurnSpeed);
+        var seconds = !Burns ? mapDetail.SecondsLeft : speed > 0 ? (hp + speed - 1) / speed : 0;
+        if (seconds < 1 || mapDetail.Status != status)
+        {
+            NextFrame(_ => Leave());
+            return;
+        }
+        eTime = Now + seconds;
+        xSubObject("UpInfo")!.RunTimer(seconds, Burns ? most / speed : (int)((long)seconds * most / Math.Max(1, most - hp)), CloseUI);
+        var items = City.GetItemListByType(Burns ? BurningItems : BuildingItems);
+        List("list").Resize(items.Count);
+        foreach (var (index, item) in items.Index())
+            ShowItem(List("list")[index].Object, item);
+        SmartUpdate();
+    }
+
+    private void ShowItem(SceneObject row, JsonTree item)
+    {
+        var id = item.GetString("id");
+        var (owned, price) = (Items.GetItemCount(id), City.ItemIdGetItemSell(id));
+        UISpeedMarch.ShowOffer(row, item, owned < 1 && price > 0, "teleport_function_16").SetListener(() =>
+        {
+            if (!Allows(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", UsualLimit), "msg_ban_acc"))
+                return;
+            if (Items.GetItemCount(id) > 0)
+                Use(id);
+            else
+                Spend(price, ZubShopController.EUseDiamondTipFlag.UNION_BUILDING_QUICK, () => Use(id));
+        });
+    }
+
+    private void Use(string id)
+    {
+        buttonCoolDown[id] = Now + 1;
+        SmartUpdate();
+        if (Burns)
+            World.ReqGroupBuildBurnQuick(Where.K, Where.X, Where.Y, id);
+        else
+            World.ReqGroupBuildQuick(Where.K, Where.X, Where.Y, id);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>All that an alliance has on the map or could build there.</summary>
+[RequiresChild("info")]
+public class UIUnionBuilding : XUnionUI
+{
+    public const string Screen = "UnionBuildingUI";
+
+    protected override bool IsForMembers => true;
+
+    public static void Show() => Open(Screen);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        SetShown("info", false);
+        Union.RequestUnionBuildingData(_ => UpdateList());
+    }
+
+    public void UpdateList()
+    {
+        SetShown("info", true);
+        ShowSection("7", MAP_TP.GUILD_BASE, Union.GetUnionBuildingBaseData(MAP_TP.GUILD_BASE));
+        ShowSection("8", MAP_TP.GUILD_FLAG, Union.GetUnionBuildingFlagData(MAP_TP.GUILD_FLAG));
+        ShowSection("9", MAP_TP.RES, Union.GetUnionBuildingResCenterData());
+        ShowSection("3", MAP_TP.GUIDE_RES, Union.GetUnionResOreData());
+    }
+
+    // Cells are named by numbers too.
+    private void ShowSection(string name, MAP_TP type, List<JsonTree> entries) =>
+        xSubObject("info")!.FindSubObject(name)!.GetComponent<XUnionBuildingItem>()!.ShowUI(type, entries);
+}

@@ -1,0 +1,117 @@
+using static Movra.Game.FlagState;
+
+namespace Movra.Game;
+
+/// <summary>An alliance's building while it is built or repaired: how far the work is, and who does it.</summary>
+[RequiresChild("Publisher_Participant_Widget", typeof(XPublisherParticipantInfo))]
+[RequiresChild("Progress", typeof(XBurnSliderBar))]
+[RequiresChild("label_time", typeof(XCountdown))]
+[RequiresChild("invalidBg", typeof(XCountdown))]
+public class UIUnionBuildingBuild : SiteTroopsScreen
+{
+    public const string Screen = "UnionBuildingBuildUI";
+
+    protected override bool ClosesOnJoining => !HasPublisher;
+
+    /// <param name="data">The record of its cell.</param>
+    public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => ShowFor(Screen, type, data, mapDetail);
+
+    public static void ShowKXY(MAP_TP type, string union_building_id, int k, int x, int y) =>
+        Open(Screen, "type", (int)type, "union_building_id", union_building_id, "k", k, "x", x, "y", y, "is1157", true);
+
+    [Callable]
+    public void RefershData(JsonTree? info) => Take(info);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btn_build", SendTroops);
+        OnTap("btn_publish_mass", SendTroops);
+        OnTap("DetailBtn", () => SiteCondition.ShowRules(m_type));
+        OnTap("btnDestory", () =>
+        {
+            World.DestoryUnionBuilding(Where.K, Where.X, Where.Y);
+            Leave();
+        });
+    }
+
+    protected override void Draw()
+    {
+        Put("title", ZubUnionController.GetUnionBuildingName(m_union_building_id));
+        xWidget<XSiteBanner>("banner")!.Show(m_union_building_id);
+        Reveal("btnDestory", false);
+        StopCountdowns();
+        base.Draw();
+    }
+
+    protected override void DrawView()
+    {
+        var status = Site.Status;
+        Reveal("nobodyWidget", !HasPublisher);
+        Reveal("btn_build", status == FLAG_STATE_BUILDING);
+        Reveal("btn_publish_mass", status is FLAG_STATE_FIRE or FLAG_STATE_DAMAGE);
+        Put("nobodyDes", Text(status == FLAG_STATE_NORMAL ? "noneed_reinforce" : "site_nobody"));
+        Reveal("Publisher_Participant_Widget", HasPublisher);
+        if (HasPublisher)
+            xWidget<XPublisherParticipantInfo>("Publisher_Participant_Widget")!.ShowUI(this);
+        Put("label_des", status == FLAG_STATE_BUILDING ? Text("clanBuild_tips_12")
+            : status is FLAG_STATE_NORMAL or FLAG_STATE_FIRE or FLAG_STATE_DAMAGE ? Text("clanBuild_tips_13") : "");
+        Reveal("btnDestory", Union.status >= UnionRank.R4 && m_type != MAP_TP.RES && status == FLAG_STATE_BUILDING);
+        StopCountdowns();
+        UpdateCapacity();
+        UpdateState();
+        UpdateProgress();
+    }
+
+    private void StopCountdowns()
+    {
+        xWidget<XCountdown>("label_time")!.StopCountDown();
+        xWidget<XCountdown>("invalidBg")!.StopCountDown();
+    }
+
+    private void UpdateCapacity()
+    {
+        var most = Rules.GetInt("union_build_all");
+        Put("label_title", $"{Text("word_build_capacity")}: {currentSum}/{SoldiersLimit}");
+        Reveal("buildMax", Site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE);
+        Put("builderNumLabel", $"{Text(Site.Status == FLAG_STATE_BUILDING ? "word_builder_max" : "repair_team")}: "
+            + $"{Math.Min(most, Members.Sum(XRallyInfoPanel.BuildersOf))}/{most}");
+    }
+
+    private void UpdateState()
+    {
+        Put("label_state", Site.Status switch
+        {
+            FLAG_STATE_BUILDING => Text("word_ConstructionProgress"),
+            FLAG_STATE_NORMAL => Text("word_normal"),
+            FLAG_STATE_FIRE => $"[BB0303]{Text("site_burning")}[-]",
+            FLAG_STATE_DAMAGE => HasPublisher ? Text("word_timer_repair") : $"[BB0303]{Text("word_damage")}[-]",
+            FLAG_STATE_INVALID or FLAG_STATE_CAN_COLLECT => Text("word_invalid"),
+            FLAG_STATE_COLLECTING => Text("march_state_5_4"),
+            _ => "",
+        });
+        var left = Site.Tree.GetInt("mapResDetail.clearTime") - Now;
+        Reveal("invalidBg", left > 0);
+        if (left > 0)
+            Count("invalidBg", left, CloseUI);
+    }
+
+    private void UpdateProgress()
+    {
+        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress")!);
+        bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
+        Reveal("ContainerTime", site.SecondsLeft > 0);
+        if (site.SecondsLeft > 0)
+            xWidget<XCountdown>("label_time")!.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowShare(site.HpWhen(left)));
+        else if (site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE)
+            ShowShare(site.Hp);
+        else if (site.Status == FLAG_STATE_FIRE)
+            bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp);
+
+        void ShowShare(float hp)
+        {
+            bar.SetProgressValue(hp, site.MaxHp);
+            bar.SetValue(site.Percent(hp));
+        }
+    }
+}

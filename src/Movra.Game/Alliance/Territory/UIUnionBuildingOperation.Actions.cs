@@ -1,0 +1,70 @@
+using static Movra.Game.FlagState;
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+// What a viewer may do with the building depends on who has built it and who holds it.
+public partial class UIUnionBuildingOperation
+{
+    private string[] Buttons => (IsOurs("gid"), IsOurs("createGid"), Site.Status) switch
+    {
+        _ when m_tp == MAP_TP.GUIDE_RES || mapDetail.IsEmpty || k != Realm.k_lord => [],
+        (_, _, FLAG_STATE_REMOVE) => [],
+        (_, var isBuilder, FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING) when m_tp == MAP_TP.RES => isBuilder ? ["btnCollection"] : [],
+        (false, _, FLAG_STATE_BUILDING) when m_tp == MAP_TP.RES => [],
+        (true, var isBuilder, FLAG_STATE_BUILDING) when isBuilder || m_tp == MAP_TP.RES =>
+            Site.SecondsLeft > 0 ? ["btnBuilding", "btnBuildingSpeed"] : ["btnBuilding"],
+        (true, true, FLAG_STATE_NORMAL or FLAG_STATE_FIRE or FLAG_STATE_DAMAGE) => m_tp == MAP_TP.RES ? ["btnInfo"] : ["btnInfo", "btnHelp"],
+        (true, true, _) => [],
+        (false, true, _) => ["btnInfo", "btnMassAttack", "btnScout", "btnAttack"],
+        (false, false, _) => ["btnMassAttack", "btnScout", "btnAttack"],
+        (true, false, _) => ["btnGarrisonInfo", "btnFireSpeed"],
+    };
+
+    private void UpdateBtnInfo()
+    {
+        RevealOnly("BtnInfo", Buttons);
+        Reveal("BtnInfo", Buttons.Length > 0);
+    }
+
+    private void BindActions()
+    {
+        OnTap("btnBuilding", () =>
+        {
+            if (!IsAbroad)
+                UIUnionBuildingBuild.Show(m_tp, m_msg, mapDetail);
+        });
+        OnMarch("btnHelp", MARCH_TP_GUILD_BUILD, () =>
+        {
+            UIUnionBuildingBuild.Show(m_tp, m_msg, mapDetail);
+            CloseUI();
+        });
+        OnTap("btnInfo", () =>
+        {
+            if (IsAbroad)
+                return;
+            UIUnionFortressDetail.Show(JsonTree.Create(
+                "k", k, "x", x, "y", y, "tp", (int)m_tp, "buildId", Site.BuildId, "mapCellData", m_msg, "mapDetail", mapDetail));
+            CloseUI();
+        });
+        OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
+            Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()), SendAs(MARCH_TP_COLLECT, -1), ""));
+        OnTap("btnScout", () => BeforeScouting(Place, Scout));
+        OnTap("btnMassAttack", () => BeforeAttack(Place, MARCH_TP_MASS_PUBLISH, _ => Rally(), CloseUI));
+        OnTap("btnAttack", () => BeforeAttack(
+            Place, MARCH_TP_ATK_PLAYER,
+            presets => UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, SendAs(MARCH_TP_ATK_PLAYER, 0), null, presets), CloseUI));
+        OnTap("btnGarrisonInfo", () => UIUnionBuildGarrison.Show(m_tp, m_msg, mapDetail));
+        OnTap("btnBuildingSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
+        OnTap("btnFireSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
+        OnTap("ResDetailBtn", static () => UIRule.Show(
+            RULE_TYPE.COMMON, Text(GlobalManager.SELF_IN_ANCIENT ? "clanTerritory_rule1_ancient" : "clanTerritory_rule1"),
+            "word_ruleDescription"));
+    }
+
+    private UIEventCallback SendAs(MARCH_TP type, int attacks) => formation =>
+    {
+        March(Place, type, formation, attacks);
+        CloseUI();
+    };
+}

@@ -1,0 +1,153 @@
+using static Movra.Game.FlagState;
+
+namespace Movra.Game;
+
+/// <summary>The panel of an alliance's fort, flag, rising resource centre or mine.</summary>
+[RequiresChild("Progress", typeof(XBurnSliderBar))]
+[RequiresChild("count_down", typeof(XCountdown))]
+[RequiresChild("desCountDown", typeof(XCountdown))]
+[RequiresChild("List", typeof(XList))]
+public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
+{
+    public const string Screen = "UnionBuildingOperationUI";
+
+    private const int Hour = 3600, RateSuffix = 4;
+
+    protected override string LinkPrefix => Tagged(mapDetail.GetString("gSName"), "");
+
+    private JsonTree m_msg => Args.GetSubJsonTree("info") ?? JsonTree.Empty;
+
+    private MAP_TP m_tp => m_msg.CellType();
+
+    private SiteCondition Site => SiteCondition.OfDetail(data, m_tp);
+
+    private JsonTree mapDetail => Site.Tree;
+
+    public static void Show(JsonTree info, JsonTree detail) => MapPanels.Show(Screen, JsonTree.Create("info", info, "detail", detail));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnDetail);
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, Amend);
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, Amend);
+        BindActions();
+
+        void Hear(short message, Action<JsonTree> handler) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, e =>
+        {
+            if (IsFilled && e.ps.Place() == m_msg.Place())
+                handler(e.ps);
+        });
+    }
+
+    protected override void Draw()
+    {
+        Begin(m_msg, m_tp, Args.GetSubJsonTree("detail"));
+        Reveal("unionFlag", m_tp != MAP_TP.GUILD_BASE);
+    }
+
+    protected override void Fill()
+    {
+        var isOre = m_tp == MAP_TP.GUIDE_RES;
+        ShowTile(MapMgr.instance.GetTileIdByBuildType(m_tp, m_tp == MAP_TP.RES ? m_msg.IdNumber() : 0));
+        Reveal("ResMineInfo", isOre);
+        Reveal("BuildingInfo", !isOre);
+        Reveal("crest", mapDetail.GetString("gImg") != "");
+        Paint("flagIcon", mapDetail.GetString("gImg", "null"));
+        xWidget<XCountdown>("count_down")!.StopCountDown();
+        xWidget<XCountdown>("desCountDown")!.StopCountDown();
+        UpdateBtnInfo();
+        if (isOre)
+        {
+            UpdataResMine();
+            return;
+        }
+        ShowNames(
+            ZubUnionController.GetUnionBuildingName(Site.BuildId),
+            LocalizationMgr.languageShortCode == "en" ? "" : ZubUnionController.GetUnionBuildingNameEn(Site.BuildId));
+        UpdateUnionInfo();
+        UpdateState();
+        UpdateProgress();
+        UpdateCountdowns();
+    }
+
+    private void Amend(JsonTree news)
+    {
+        Site.Amend(news);
+        Fill();
+    }
+
+    private string AllianceName(string kingdom, string tag, string name) =>
+        (mapDetail.GetInt(kingdom) is > 0 and var home && home != k ? $"#{home} " : "")
+        + Tagged(mapDetail.GetString(tag), mapDetail.GetString(name));
+
+    private void UpdateUnionInfo()
+    {
+        Put("UnionTip", Text("teleport_function_38",
+            mapDetail.GetString("createGSName") == "" ? Text("word_notHaveing") : AllianceName("oKid", "createGSName", "createGName")));
+        Reveal("BelongUnionTip", m_tp != MAP_TP.RES);
+        var colour = mapDetail.GetString("createGid") == mapDetail.GetString("gid") ? "[636363]" : "[FF0000]";
+        Put("BelongUnionTip", $"{Text("word_clan_occupy")}: {colour}{AllianceName("gKid", "gSName", "gname")}[-]");
+        var home = data.GetInt("mapFlagDetail.gKid");
+        Put("KingTip", Text("teleport_function_39", k)
+            + (GlobalManager.IS_ANCIENT && home > 0 && home != World.GetSourceKidInAncient() ? $"(#{home})" : ""));
+    }
+
+    private void UpdateState() => Put("label_state", Site.Status switch
+    {
+        FLAG_STATE_BUILDING => $"[6CD14F]{Text("Maincity_62")}[-]",
+        FLAG_STATE_FIRE => $"[FF0000]{Text("site_burning")}[-]",
+        FLAG_STATE_REMOVE => $"[FF0000]{Text("notice_indemolition")}[-]",
+        FLAG_STATE_NORMAL when !Site.IsCutOff => $"[6CD14F]{Text("word_normal")}[-]",
+        FLAG_STATE_DAMAGE when !Site.IsCutOff => $"[FF0000]{Text("word_damage")}[-]",
+        FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE or FLAG_STATE_INVALID => Text("word_invalid"),
+        _ => "",
+    });
+
+    private void UpdateProgress()
+    {
+        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress")!);
+        bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
+        Put("label_value", Text(site.Status == FLAG_STATE_BUILDING ? "word_ConstructionProgress" : "word_durability"));
+        Reveal("fire_count_down_info", site.Status == FLAG_STATE_FIRE);
+        Put("fire_count_down", site.BurnTime(site.Hp));
+        if (site.Status == FLAG_STATE_FIRE)
+            bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp, (hp, _) => Put("fire_count_down", site.BurnTime(hp)));
+        else if (site.Status == FLAG_STATE_BUILDING)
+            ShowBuilt(site.Hp);
+    }
+
+    private void ShowBuilt(float hp)
+    {
+        xWidget<XBurnSliderBar>("Progress")!.SetProgressValue(hp, Site.MaxHp);
+        xWidget<XBurnSliderBar>("Progress")!.SetValue(Site.Percent(hp));
+    }
+
+    private void UpdateCountdowns()
+    {
+        var (site, end) = (Site, mapDetail.GetInt("clearTime"));
+        var (isRising, isFalling) = (site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0, site.Status == FLAG_STATE_REMOVE && end > Now);
+        Reveal("remaining", isRising || isFalling);
+        if (isRising)
+            xWidget<XCountdown>("count_down")!.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowBuilt(site.HpWhen(left)));
+        else if (isFalling)
+            Count("count_down", end - Now, CloseUI);
+        var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
+        Reveal("des", expires);
+        if (expires)
+            Count("desCountDown", end - Now, CloseUI);
+    }
+
+    private bool IsOurs(string key) => Union.gid != "" && mapDetail.GetString(key) == Union.gid;
+
+    private void UpdataResMine()
+    {
+        NameByKey("word_clan_mine", $" Lv.{mapDetail.GetInt("lv")}");
+        Put("Union", Text("teleport_function_38", mapDetail.GetString("gid") == "" ? Text("word_notHaveing")
+            : $"[{(IsOurs("gid") ? "3DC8FF" : "FF0000")}]{Tagged(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
+        var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
+            ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;
+        List("List").Fill(rates.Keys, (line, key) => line.GetComponent<XIconCount>()!.SetIconValue(
+            UnionTexts.Item(key[..^RateSuffix]).GetString("iconName"), $"+{(int)MathF.Round(rates.GetFloat(key) * Hour)}/h"));
+    }
+}

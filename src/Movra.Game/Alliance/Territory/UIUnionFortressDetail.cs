@@ -1,0 +1,105 @@
+using static Movra.Game.FlagState;
+
+namespace Movra.Game;
+
+/// <summary>The condition of one of the alliance's forts or flags, as it burns or is repaired.</summary>
+[RequiresChild("Progress", typeof(XBurnSliderBar))]
+[RequiresChild("RepairCountdown", typeof(XCountdown))]
+[RequiresChild("MiddleInfo")]
+public class UIUnionFortressDetail : WorldScreen
+{
+    private int curHp, maxHp;
+
+    private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
+
+    private static bool IsOfficer => Union.status >= UnionRank.R4;
+
+    /// <param name="msg">"k", "x", "y", "tp", "buildId", and for repairs "mapCellData" and "mapDetail".</param>
+    public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("UnionFortressDetailUI", msg);
+
+    /// <param name="data">The view or the new status of any building.</param>
+    [Callable]
+    public void UpdateView(JsonTree? data)
+    {
+        if (data?.GetSubJsonTree("flagInfo") is not { } info || info.Place() != Args.Place())
+            return;
+        var site = new SiteCondition(info);
+        if (site.Status == FLAG_STATE_REMOVE)
+        {
+            CloseUI();
+            return;
+        }
+        var (burns, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
+        Reveal("view", true);
+        RevealOnly("MiddleInfo", burns ? "BurnView" : isDamaged ? "DamagedView" : "");
+        Reveal("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
+        Reveal("AddBtn", isDamaged || burns && info.GetInt("firstFinishTime") != 0);
+        Put("UnionDes", Text(m_tp == MAP_TP.GUILD_FLAG ? "desc_flag_clan2" : "desc_forteresse_clan2"));
+        Put("State", Text(site.Status == FLAG_STATE_BUILDING ? "Maincity_62" : site.IsCutOff ? "word_invalid"
+            : isDamaged ? "word_damage" : "word_normal"));
+        RunBar(site);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("DetailBtn", () => SiteCondition.ShowRules(m_tp, "word_explain"));
+        OnTap("DestoryBtn", () => World.DestoryUnionBuilding(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y")));
+        OnTap("AddBtn", () =>
+        {
+            if (Allows(IsOfficer, "msg_leaderNofficer_only"))
+                UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
+        });
+        OnLeave("RallyAtkBtn", () => Open("WorldRallySelectTimeUI", "data", Args));
+        OnTap("AtkBtn", () => BeforeAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
+            MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>
+            {
+                March(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, formation, 0);
+                CloseUI();
+            }, null, presets)));
+        OnLeave("ReinforceBtn", () => UIUnionBuildingBuild.Show(m_tp, Args.GetSubJsonTree("mapCellData"), Args.GetSubJsonTree("mapDetail")));
+    }
+
+    protected override void Draw()
+    {
+        Put("title", ZubUnionController.GetUnionBuildingName(Args.GetString("buildId")));
+        xWidget<XSiteBanner>("banner")!.Show(Args.GetString("buildId"));
+        xWidget<XCountdown>("RepairCountdown")!.StopCountDown();
+        Reveal("view", false);
+        Reveal("DestoryBtn", false);
+        World.REQ_GROUP_BUILD_VIEW(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"));
+    }
+
+    private void RunBar(SiteCondition site)
+    {
+        var (bar, countdown) = (xWidget<XBurnSliderBar>("Progress")!, xWidget<XCountdown>("RepairCountdown")!);
+        var isRepaired = site is { Status: FLAG_STATE_DAMAGE, SecondsLeft: > 0 };
+        maxHp = site.MaxHp;
+        ShowHp(site.Hp);
+        countdown.StopCountDown();
+        Reveal("RepairCountdown", isRepaired);
+        if (isRepaired)
+        {
+            countdown.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowHp((int)site.HpWhen(left)));
+        }
+        else if (site.Status == FLAG_STATE_FIRE)
+        {
+            Burn(site.Hp, maxHp);
+            bar.StartBurn(site.BurnSpeed, site.Hp, maxHp, Burn);
+        }
+
+        void ShowHp(int hp)
+        {
+            bar.SetProgress(hp, maxHp, site.BarSprite);
+            SetHp(hp);
+        }
+
+        void Burn(int hp, int _)
+        {
+            Put("State", $"[BB0303]{Text("site_burns_down")} {site.BurnTime(hp)}[-]");
+            SetHp(hp);
+        }
+    }
+
+    private void SetHp(int hp) => UIMgr.instance.OnEvent(UIUnionResourceItem.Screen, nameof(UIUnionResourceItem.UpdateHp), curHp = hp);
+}

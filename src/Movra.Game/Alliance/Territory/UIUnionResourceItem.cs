@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>The items that mend an alliance's building, for the alliance's points.</summary>
+[RequiresChild("xlist", typeof(XList))]
+[RequiresChild("MyRes")]
+public class UIUnionResourceItem : WorldScreen
+{
+    public const string Screen = "UnionResourceItemUI";
+
+    private int curHp;
+
+    private int maxHp => Args.GetInt("maxHp");
+
+    /// <param name="cb">Hears of each purchase.</param>
+    public static void Show(enItemType itemType, int curHp, int maxHp, int k, int x, int y, UIEventCallback? cb) =>
+        Open(Screen, "item_type", (int)itemType, "curHp", curHp, "maxHp", maxHp, "k", k, "x", x, "y", y, "cb", cb);
+
+    [Callable]
+    public void UpdateHp(int value)
+    {
+        curHp = value;
+        Put("MyRes/value", curHp < maxHp ? $"{curHp}/[C83B3B]{maxHp}[-]" : $"{curHp}/{maxHp}");
+    }
+
+    protected override void Draw()
+    {
+        UpdateHp(Args.GetInt("curHp"));
+        List("xlist").Fill(City.GetItemListByType(Args.GetInt("item_type")), (row, item) =>
+        {
+            var (id, (k, x, y)) = (item.GetString("id"), Args.Place());
+            row.GetWidget<XZubViewBox>("vb")!.SetItem(id, 0);
+            row.Put("itemName", Text(item.GetString("name")));
+            row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp")}");
+            row.Put("Label", ConfigManager.GetConfig("item_sell")!.GetInt(id + ".POINT_U"));
+            row.FindDeep("buy").SetListener(() =>
+            {
+                if (item.GetSubJsonTree("effect") is { IsEmpty: false })
+                    UIWallBuyItems.ShowUI(id, curHp, maxHp, k, x, y, Args.GetUIEventCallback("cb"));
+            });
+        });
+    }
+}

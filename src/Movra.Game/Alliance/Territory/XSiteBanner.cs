@@ -1,0 +1,10 @@
+namespace Movra.Game;
+
+/// <summary>The picture that leads the screens of an alliance's building.</summary>
+[RequiresChild("Texture", typeof(Picture))]
+[RequiresChild("TargetIcon", typeof(Sprite))]
+public sealed class XSiteBanner : XUIBehaviour
+{
+    public void Show(string buildId) =>
+        xWidget<Sprite>("TargetIcon").SetSpriteName(ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetString("icon") ?? "null");
+}

@@ -1,0 +1,114 @@
+using static Movra.Game.FlagState;
+
+namespace Movra.Game;
+
+/// <summary>One building in the alliance's list: where and how it stands, or what it takes to build it.</summary>
+[RequiresChild("icon", typeof(Sprite))]
+[RequiresChild("btn_build", typeof(Button))]
+[RequiresChild("btn_unlock", typeof(Button))]
+public sealed class XUnionBuildingCell : XUIBehaviour
+{
+    private const int AnotherCentre = 2;
+
+    private MAP_TP m_type;
+    private string m_buildId = "";
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private static ZubUnionController Union => Player.GetUnionController()!;
+
+    private static bool IsAtWar => Player.GetCrossWarController()!.IsJoinCrossWar(false);
+
+    /// <param name="entry">"cfg_data", and "server_data" or else "isUnlock" and "isBuildTag".</param>
+    public void ShowUI(MAP_TP type, JsonTree entry)
+    {
+        (m_type, m_buildId) = (type, entry.GetString("cfg_data.id"));
+        var (built, isUnlocked) = (entry.GetSubJsonTree("server_data"), entry.GetBool("isUnlock", true));
+        Object.Put("label_title", type == MAP_TP.GUIDE_RES ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
+            : ZubUnionController.GetUnionBuildingName(m_buildId));
+        xWidget<Sprite>("icon").SetSpriteName(MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, entry.GetInt("cfg_data.p_type"))));
+        xWidget<Sprite>("icon")!.Grey = !isUnlocked;
+        Object.Reveal("btn_unlock", !isUnlocked);
+        xSubObject("btn_unlock").SetListener(() => UIMgr.instance.ShowMessageBox(
+            ZubUnionController.GetUnionBuildingUnlockTips(m_buildId), MessageBoxMode.CUSTOM_CLOSE, ["word_ok"], ["btn_lvse"], null,
+            "word_unlockCondition"));
+        Object.Reveal("btn_build", entry.GetBool("isBuildTag"));
+        xSubObject("btn_build").SetListener(Build);
+        Object.Reveal("label_des2", type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == AnotherCentre);
+        Object.Reveal("built", built != null);
+        if (built != null)
+            ShowBuilt(new SiteCondition(built));
+    }
+
+    private static string Text(string key) => Localization.Get(key);
+
+    private static void CloseList()
+    {
+        UIMgr.instance.CloseUI(UIUnionBuilding.Screen);
+        UIMgr.instance.CloseUI(UIStrongestUnion.Screen);
+    }
+
+    private void ShowBuilt(SiteCondition site)
+    {
+        var (k, x, y) = site.Tree.Place();
+        var isIdle = site.Status == FLAG_STATE_INVALID
+            || site is { IsCutOff: true, Status: not (FLAG_STATE_BUILDING or FLAG_STATE_FIRE or FLAG_STATE_REMOVE) };
+        xWidget<Sprite>("icon")!.Grey = isIdle;
+        Object.Put("label_pos", UnionTexts.Format("Maincity_147", k, x, y));
+        Object.Put("label_state", isIdle ? Text("word_invalid") : site.Status switch
+        {
+            FLAG_STATE_BUILDING => "[6CD14F]" + Text("Maincity_62"),
+            FLAG_STATE_NORMAL => "[6CD14F]" + Text("word_normal"),
+            FLAG_STATE_FIRE => "[EF7865]" + Text("site_burning"),
+            FLAG_STATE_DAMAGE => "[EF7865]" + Text("word_damage"),
+            FLAG_STATE_CAN_COLLECT => "[3DC8FF]" + Text("march_state_5_5"),
+            FLAG_STATE_COLLECTING => "[6CD14F]" + Text("march_state_5_4"),
+            FLAG_STATE_REMOVE => "[EF7865]" + Text("notice_indemolition"),
+            _ => "",
+        });
+        var yields = site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING;
+        Object.Reveal("label_pro", site.Status is not (FLAG_STATE_NULL or FLAG_STATE_REMOVE));
+        var bar = xWidget<XBurnSliderBar>("label_pro")!;
+        bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
+        bar.SetValue(!yields ? site.Percent(site.Hp)
+            : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));
+        Object.Reveal("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
+        xSubObject("icon_building").SetListener(() => Join(k, x, y));
+        Object.SetListener(() =>
+        {
+            UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
+            CloseList();
+        });
+    }
+
+    private void Join(int k, int x, int y)
+    {
+        if (IsAtWar || Player.GetMainActorController()!.k != k)
+        {
+            UIMgr.instance.ShowMessage(IsAtWar ? "Maincity_305" : "msg_map1_ac", true);
+            return;
+        }
+        if (UIMain.inWorld)
+            UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
+        UIUnionBuildingBuild.ShowKXY(m_type, m_buildId, k, x, y);
+        CloseList();
+    }
+
+    private void Build()
+    {
+        var realm = Player.GetZubPropController()!;
+        var refusal = realm.isCrossServer || IsAtWar ? "Maincity_305"
+            : Union.status < UnionRank.R4 ? "msg_leaderNofficer_only"
+            : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums() ? "notice_flagclan_max"
+            : null;
+        if (refusal != null)
+        {
+            UIMgr.instance.ShowMessage(refusal, true);
+            return;
+        }
+        // An open map keeps its place.
+        var (x, y) = UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? (-1, -1) : (realm.x, realm.y);
+        UIWorldMap.ShowAndMove(x, y, true, 0, null, m_buildId, true);
+        CloseList();
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>Gathers at the alliance's resource centre, beside the other members. Each claims his share when he arrives.</summary>
+internal sealed class CentreMarch : MarchKind
+{
+    public override MarchType Type => MarchType.Gather;
+
+    public override (string? Speed, string Least, string? Buff) Pace => Named(nameof(GatherMarch)).Pace;
+
+    public override bool Takes(Cell target) => Site.IsSite(target) && target.Kind == CellKind.Resource;
+
+    public override void Check(March march, Cell target, JsonObject order)
+    {
+        if (Obstacle(march, Site.Of(march.Turn, target)!) is { } refusal)
+            throw new Refusal(refusal);
+    }
+
+    public override void Arrive(March march, Cell target)
+    {
+        var (turn, site) = (march.Turn, Site.Of(march.Turn, target)!);
+        if (Obstacle(march, site) != null)
+        {
+            Reports.Tell(march, "report_gone");
+            return;
+        }
+        var rate = GatherMarch.Rate(march.Lord, march.Army, target);
+        var load = march.Army.Capacity(march.Lord) / GatherMarch.WeightOf(turn.Tables, GatherMarch.ResourceOf(target));
+        var aim = Math.Min(Math.Min(load, site.Unclaimed), (long)Math.Ceiling(rate * turn.Tables["kelda_rule"].Number("collection_limit")));
+        march.Data["aim"] = aim;
+        turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / rate)));
+    }
+
+    public override void EndStay(March march)
+    {
+        var (cell, gathered) = (march.Turn.Cells.At(march.Target), GatherMarch.Gathered(march));
+        march.Carry([(GatherMarch.ResourceOf(cell), gathered)]);
+        Site.Of(march.Turn, cell)!.Amount -= gathered;
+    }
+
+    public override void Return(March march) => Named(nameof(GatherMarch)).Return(march);
+
+    private static string? Obstacle(March march, Site site) =>
+        march.Lord.AllianceId != site.Builder || site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_place_taken"
+        : site is not { State: SiteState.Yielding or SiteState.Gathered, IsActive: true, Unclaimed: > 0 } ? "msg_collection_failed"
+        : null;
+}

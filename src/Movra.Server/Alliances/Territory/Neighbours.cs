@@ -1,0 +1,67 @@
+namespace Movra.Server;
+
+/// <summary>What seeded lords do for their alliance's buildings.</summary>
+internal static class Neighbours
+{
+    /// <summary>Soon some come to help with the work, or one to drive off those who hold it.</summary>
+    public static void Call(Site site) => Habits.Soon(site.Turn, nameof(ComeToSite), site.Place);
+
+    /// <summary>Places along the sides of a claim on which a flag would join it, the middles of the sides first.</summary>
+    public static IEnumerable<Place> Beside(Place middle, int size, int flagSize) =>
+        from aside in (int[])[0, size, -size]
+        from side in ((int X, int Y)[])[(1, 1), (-1, -1), (1, -1), (-1, 1)]
+        let reach = size + flagSize + 1
+        select middle with { X = middle.X + side.X * (reach + aside), Y = middle.Y + side.Y * (reach - aside) };
+
+    [Due]
+    private static void ComeToSite(Turn turn, string place)
+    {
+        if (Site.At(turn, Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site
+            || new Claims(turn).IsClosed(site.Place))
+            return;
+        var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
+        var wanted = isHeld ? 1 : turn.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsSeeded);
+        var near = turn.Lords.Where(
+            """
+            id >= @0 AND alliance = @1 AND kingdom = @2 AND id NOT IN (SELECT owner FROM marches)
+            ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT @5
+            """,
+            Lords.FirstSeeded, site.Builder, k, x, y, Math.Max(0, wanted));
+        foreach (var lord in near.Select(summary => turn.PlayerOf(summary.Id)))
+        {
+            // They leave half of the room to those who play.
+            var room = site.Row.Number("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
+            var army = Detach(lord, isHeld ? long.MaxValue : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
+            if (army.Size > 0)
+                turn.Marches.Send(lord, isHeld ? MarchType.Attack : MarchType.JoinBuilding, site.Place, army);
+        }
+    }
+
+    /// <summary>A seeded leader widens the land, one flag at a time.</summary>
+    [Habit]
+    private static bool PlantFlag(Player player)
+    {
+        if (player.Alliance is not { Leader: >= Lords.FirstSeeded } alliance)
+            return false;
+        var (turn, row) = (player.Turn, player.Tables["union_build"][Territory.Flag]!);
+        var (land, leader) = (new Territory(alliance, alliance.Kingdom), turn.PlayerOf(alliance.Leader));
+        if (land.Sites.Exists(site => !site.IsFinished) || land.Lack(leader, Territory.Flag) != null
+            || !alliance.CanAfford(land.Cost(leader, row)))
+            return false;
+        foreach (var place in land.Sites.SelectMany(site => Beside(site.Place, site.Row.Int("size"), row.Int("size"))))
+        {
+            if (land.Obstacle(place, row) != null)
+                continue;
+            Call(land.Begin(leader, place, Territory.Flag));
+            return true;
+        }
+        return false;
+    }
+
+    private static Army Detach(Player lord, long most)
+    {
+        var all = new Army(lord.SoldiersAtHome, []);
+        var share = Math.Min(1, most / Math.Max(1.0, all.Size));
+        return new Army([.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+// A building as clients read it.
+internal sealed partial class Site
+{
+    private const int NotGathering = 1, Gathering = 2;
+
+    /// <summary>Its entry in the alliance's list.</summary>
+    public JsonObject Info()
+    {
+        var info = Condition();
+        (info["k"], info["x"], info["y"], info["mapTp"]) = (Place.Kingdom, Place.X, Place.Y, (int)Kind);
+        (info["alterTime"], info["firstFinishTime"]) = (_cell.Data.Number("info.setTime"), Own.Number("finished"));
+        info["showPlus"] = Holder == Builder ? 1 : 0;
+        if (Kind == CellKind.Resource)
+            (info["id"], info["marginNum"], info["mapResDetail"]) = (Row.Int("p_type"), Unclaimed, Condition());
+        else
+            info["id"] = BuildId;
+        return info;
+    }
+
+    /// <summary>Without troops, which only its holder may see.</summary>
+    public JsonObject Status() => new() { [Kind == CellKind.Resource ? "groupResourceInfo" : "flagInfo"] = Info() };
+
+    public JsonObject View(long alliance)
+    {
+        var view = Status();
+        (view["k"], view["x"], view["y"]) = (Place.Kingdom, Place.X, Place.Y);
+        if (alliance != Holder || Members is not [var publisher, .. var others])
+            return view;
+        (view["publisher"], view["participant"]) = (publisher.AsMember(), new JsonArray([.. others.Select(march => march.AsMember())]));
+        view.Set("publisher.total", Row.Number("soldiers_limit"));
+        return view;
+    }
+
+    /// <summary>What it adds to the details of its cell.</summary>
+    /// <param name="from">The castle of who asks.</param>
+    public JsonObject Detail(Place from)
+    {
+        var (detail, builder) = (Condition(), Alliance.Find(Turn, Builder)!);
+        (detail["createGid"], detail["createGName"], detail["createGSName"]) = ($"{Builder}", builder.Name, builder.Tag);
+        detail["oKid"] = builder.Kingdom;
+        if (Kind != CellKind.Resource)
+            return detail;
+        var gatherers = Gatherers;
+        (detail["memberNum"], detail["groupCollectState"]) = (gatherers.Count, NotGathering);
+        detail["collectMember"] = new JsonArray([.. gatherers.Select(march => new JsonObject
+        {
+            ["collectNum"] = march.Data.Number("aim"), ["collectStartTime"] = march.Start, ["collectEndTime"] = march.End,
+        })]);
+        if (gatherers.Find(march => march.Lord.Place == from) is { } own)
+        {
+            (detail["groupCollectState"], detail["collectNum"]) = (Gathering, own.Data.Number("aim"));
+            (detail["startTime"], detail["endTime"], detail["weight"]) = ($"{own.Start}", $"{own.End}", $"{own.Army.Capacity(own.Lord)}");
+        }
+        return detail;
+    }
+
+    private JsonObject Condition() => new()
+    {
+        ["buildId"] = BuildId, ["status"] = (int)State, ["hp"] = (long)Hp, ["maxHp"] = MaxHp, ["buildLastTime"] = SecondsLeft,
+        ["burnSpeed"] = BurnSpeed, ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Own.Number("clear")}",
+    };
+
+    private void Announce()
+    {
+        foreach (var alliance in new[] { Builder, Holder }.Distinct())
+            Turn.Pushes.ToAlliance(alliance, AckGroupBuildView, View(alliance));
+    }
+}

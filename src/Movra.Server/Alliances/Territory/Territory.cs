@@ -1,0 +1,122 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>An alliance's buildings in one kingdom: what it may add to them, and which of them are in force.</summary>
+internal sealed class Territory(Alliance alliance, int kingdom)
+{
+    public const string Fort = "UB1", Flag = "UB9", RazedGoal = "goals.1", FlagsGoal = "goals.3", MinesGoal = "goals.4";
+
+    private const int OnlyInRealm = 1, OnlyOutsideRealm = 2;
+
+    private readonly Turn _turn = alliance.Turn;
+
+    public List<Site> Sites => SitesOf(alliance).FindAll(site => site.Place.Kingdom == kingdom);
+
+    private int Flags => Sites.Count(site => site.Kind == CellKind.Flag);
+
+    public static bool IsAncient(Turn turn, int kingdom) => turn.Tables["kingdoms"].Int($"{kingdom}.ancient") == 1;
+
+    /// <summary>In all kingdoms.</summary>
+    public static List<Site> SitesOf(Alliance alliance) =>
+        [.. alliance.Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Turn, cell)).OfType<Site>()];
+
+    /// <summary>After an alliance has won or lost land.</summary>
+    public static void Survey(Turn turn, long alliance, int kingdom)
+    {
+        if (Alliance.Find(turn, alliance) is { } found)
+            new Territory(found, kingdom).Connect();
+        Mines.Allot(turn, kingdom);
+    }
+
+    /// <summary>How many tiles lie between the middles of two cells, along each of the map's two directions.</summary>
+    public static (int Far, int Near) Tiles(Place a, Place b)
+    {
+        var (across, down) = (Math.Abs(a.X - b.X), Math.Abs(a.Y - b.Y));
+        return ((across + down) / 2, Math.Abs(across - down) / 2);
+    }
+
+    /// <summary>Whether two claims overlap or share a side; a corner isn't enough.</summary>
+    public static bool Joins(Place a, Place b, int sizes) => Tiles(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
+
+    /// <summary>Pays for a building and puts its site on the map, or refuses.</summary>
+    public Site Begin(Player lord, Place place, string buildId)
+    {
+        var row = _turn.Tables["union_build"][buildId] ?? throw Refusal.Impossible();
+        if ((Lack(lord, buildId) ?? Obstacle(place, row)) is { } refusal)
+            throw new Refusal(refusal);
+        alliance.Spend(Cost(lord, row), Alliance.SpentOnBuilding, buildId, _turn.Lords.Find(lord.Id)!);
+        return Site.Found(alliance, place, buildId);
+    }
+
+    /// <summary>Why the alliance can't have one more of a building; null when it can.</summary>
+    public string? Lack(Player lord, string buildId)
+    {
+        var (row, sites, members) = (_turn.Tables["union_build"][buildId], Sites, alliance.Members);
+        var isUnlocked = members.Count >= row.Int("need_member") && members.Sum(member => member.Power) >= row.Number("clan_power")
+            && sites.Count(site => site is { Kind: CellKind.Fort, IsFinished: true }) >= row.Int("need_build")
+            && Flags >= row.Int("flags_num")
+            && row.Int("ancient_build") != (IsAncient(_turn, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
+        return !isUnlocked ? "msg_site_locked" : (CellKind)row.Int("map_type") switch
+        {
+            CellKind.Flag when Flags >= _turn.Tables["kelda_rule"].Int("flag_limit") + lord.PermanentBuff("10_flag_num") =>
+                "notice_flagclan_max",
+            CellKind.Resource when SitesOf(alliance).Exists(site => site.Kind == CellKind.Resource) => "clanBuild_tips_1",
+            CellKind.Fort when sites.Exists(site => site.BuildId == buildId) => "msg_site_exists",
+            _ => null,
+        };
+    }
+
+    /// <summary>Why a building can't stand on a place; null when it can.</summary>
+    public string? Obstacle(Place place, JsonNode row)
+    {
+        var (claims, kind, size) = (new Claims(_turn), (CellKind)row.Int("map_type"), row.Int("size"));
+        if (_turn.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) != Ground.Plain || !_turn.Cells.IsFree(place))
+            return "msg_build_inspace";
+        if (claims.IsClosed(place))
+            return "msg_reach_failed";
+        if (kind == CellKind.Resource)
+            return claims.AllianceAt(place) == alliance.Id ? null : "msg_no_inTerritory";
+        var near = claims.Near(place, 2 * size + 2);
+        return near.Exists(claim => Tiles(claim.Place, place).Far <= claims.SizeOf(claim)) ? "msg_flag_clan_rule2"
+            : near.Exists(claim => Tiles(claim.Place, place).Far <= size) ? "msg_build_clanrule"
+            : kind == CellKind.Fort || near.Exists(claim =>
+                claim.Alliance == alliance.Id && Claims.IsActive(claim) && Joins(claim.Place, place, size + claims.SizeOf(claim))) ? null
+            : "msg_flag_clan_rule";
+    }
+
+    /// <summary>In single precision, as clients foretell it.</summary>
+    public JsonObject Cost(Player lord, JsonNode row)
+    {
+        var (cost, next) = (row["need_ures"]!.DeepClone().AsObject(), Flags + 1);
+        if (IsAncient(_turn, kingdom))
+            cost.Merge(row.Tree("ancient_need_ures") ?? []);
+        var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _turn.Tables["union_flag_discount"]
+            .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Real("res_discount");
+        var divisor = (float)lord.PermanentBuff("10_u_build_res") + 1 + (float)discount;
+        return cost.Amounts().Select(part => (part.Id, (long)MathF.Ceiling(part.Amount / divisor))).ToTree();
+    }
+
+    /// <summary>Finished buildings are in force while a chain of claims joins them to a fort or to a wonder that the alliance holds.</summary>
+    private void Connect()
+    {
+        var (claims, sites) = (new Claims(_turn), Sites);
+        var finished = sites.FindAll(site => site.IsFinished && site.Kind != CellKind.Resource);
+        List<(Place Place, int Size)> reached =
+        [
+            .. _turn.Cells.Where("alliance = @0 AND kingdom = @1 AND kind = @2", alliance.Id, kingdom, (int)CellKind.Wonder)
+                .Select(wonder => (wonder.Place, claims.SizeOf(wonder))),
+            .. finished.Where(site => site.Kind == CellKind.Fort).Select(ClaimOf),
+        ];
+        for (var i = 0; i < reached.Count; i++)
+        {
+            var (place, size) = reached[i];
+            reached.AddRange([.. finished.Select(ClaimOf).Except(reached).Where(claim => Joins(place, claim.Place, size + claim.Size))]);
+        }
+        foreach (var site in sites.OrderBy(site => site.Kind == CellKind.Resource))
+            site.Activate(site.Kind == CellKind.Resource ? claims.AllianceAt(site.Place) == alliance.Id : reached.Contains(ClaimOf(site)));
+        alliance.Data.Set(FlagsGoal, SitesOf(alliance).Count(site => site is { Kind: CellKind.Flag, IsFinished: true }));
+
+        static (Place Place, int Size) ClaimOf(Site site) => (site.Place, site.Row.Int("size"));
+    }
+}

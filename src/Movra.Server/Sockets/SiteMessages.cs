@@ -1,0 +1,111 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Orders about the buildings of alliances. Whatever changes in one is pushed to its builders and its holders.</summary>
+internal sealed class SiteMessages : SocketAction
+{
+    private const int BuildItem = 431, BurnItem = 432, RepairItem = 510;
+
+    private Place Named => new(Body.Int("k"), Body.Int("x"), Body.Int("y"));
+
+    private Site? Found => Tables["kingdoms"].ContainsKey($"{Named.Kingdom}") ? Site.At(Turn, Named) : null;
+
+    private Site Site => field ??= Found ?? throw new Refusal("msg_target_disappeared");
+
+    public void REQ_GROUP_BUILD()
+    {
+        if (Named.Kingdom != Player.Place.Kingdom)
+            throw new Refusal("Maincity_305");
+        var site = new Territory(Commanded(Player.AllianceId), Named.Kingdom).Begin(Player, Named, Id("buildId"));
+        Answer(AckGroupBuildSuccess, new JsonObject { ["mapTp"] = $"{(int)site.Kind}", ["buildId"] = site.BuildId });
+    }
+
+    /// <summary>Screens ask by themselves, and may do so just after a building has gone.</summary>
+    public void REQ_GROUP_BUILD_VIEW()
+    {
+        if (Found is { } site)
+            Send(AckGroupBuildView, site.View(Player.AllianceId));
+    }
+
+    public void REQ_GROUP_BUILD_BACK() => Site.Dismiss(Player.Id);
+
+    public void REQ_GROUP_BUILD_DISMISS() => Led().Dismiss();
+
+    public void REQ_GROUP_BUILD_REPATRIATE() =>
+        Led().Dismiss(Player.IdOf(Body.Text("uid")) is > 0 and var lord ? lord : throw Refusal.Impossible());
+
+    public void REQ_GROUP_BUILD_REMOVE()
+    {
+        Commanded(Site.Builder);
+        Expect(Site.Kind != CellKind.Resource && Site.State is SiteState.Rising or SiteState.Whole or SiteState.Damaged);
+        Site.Demolish();
+    }
+
+    /// <summary>The items are bought with the alliance's points and used at once.</summary>
+    public void REQ_GROUP_BUILD_ADD_HP()
+    {
+        var (alliance, count, sale) = (Commanded(Site.Builder), Body.Number("num"), Tables["item_sell"][Id("itemId")]);
+        var effect = Effect(RepairItem, "build_hp");
+        Expect(Site is { IsFinished: true, State: SiteState.Burning or SiteState.Damaged });
+        Expect(count >= 1 && count <= sale.Number("POINT_U_limit"));
+        alliance.Spend(
+            new JsonObject { [Alliance.Score] = count * sale.Number("POINT_U") }, Alliance.SpentOnRepair, Site.BuildId,
+            Turn.Lords.Find(Player.Id)!);
+        alliance.Uses[^1]!["buyList"] = new JsonObject { [Id("itemId")] = count };
+        Change(count * effect);
+        Send(AckGroupBuildStatusInfo, Site.Status());
+    }
+
+    public void REQ_GROUP_BUILD_QUICK()
+    {
+        Expect(Site.State == SiteState.Rising && Site.Holder == Player.AllianceId);
+        Change(Use(BuildItem, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp) / Site.SecondsLeft);
+        Answer(AckGroupBuildQuickInfo, new JsonObject { ["hp"] = (long)Site.Hp, ["maxHp"] = Site.MaxHp, ["buildLastTime"] = Site.SecondsLeft });
+    }
+
+    public void REQ_GROUP_BUILD_BURN_QUICK()
+    {
+        Expect(Site.Holder != Site.Builder && Site.Holder == Player.AllianceId);
+        Change(-Use(BurnItem, "burn", (long)Math.Ceiling(Site.Hp / Site.BurnSpeed), "burn_time_limi") * Site.BurnSpeed);
+        Answer(AckGroupBuildBurnQuickInfo, new JsonObject { ["hp"] = (long)Site.Hp, ["burnSpeed"] = Site.BurnSpeed });
+    }
+
+    private static void Expect(bool condition)
+    {
+        if (!condition)
+            throw Refusal.Impossible();
+    }
+
+    private void Answer(Shell.Pb3.Proto.Types.No number, JsonObject body)
+    {
+        (body["k"], body["x"], body["y"]) = (Named.Kingdom, Named.X, Named.Y);
+        Send(number, body);
+    }
+
+    private Alliance Commanded(long alliance) =>
+        Player.Alliance is { } own && own.Id == alliance && Player.Rank >= Rank.R4 ? own : throw new Refusal("msg_leaderNofficer_only");
+
+    private Site Led() => Site.Members is [var publisher, ..] && publisher.Owner == Player.Id ? Site : throw new Refusal("msg_code_208");
+
+    private long Effect(int type, string effect) =>
+        Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Number("effect." + effect)
+            : throw new Refusal("msg_use_failed");
+
+    /// <summary>Gives the seconds that the item saves.</summary>
+    private long Use(int type, string effect, long secondsLeft, string limit)
+    {
+        if (secondsLeft < Tables["kelda_rule"].Number(limit))
+            throw new Refusal("msg_ban_acc");
+        var seconds = Effect(type, effect);
+        Player.UseOrBuy(Id("itemId"), 1);
+        return seconds;
+    }
+
+    private void Change(double hp)
+    {
+        Site.Hp += hp;
+        Site.Update();
+    }
+}
