@@ -3,15 +3,9 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.World;
 
 /// <summary>Sending armies by taps, with a real server.</summary>
-public sealed class MarchRoadTests() : ServerTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
+public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
 {
     private const string SetUp = UISelectArmyToMarch.Screen;
-
-    private static UIMgr Screens => UIMgr.instance;
-
-    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
-
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
 
     [Fact]
     public void A_player_marks_a_field_sends_gatherers_with_a_preset_speeds_them_and_calls_them_back()
@@ -85,15 +79,9 @@ public sealed class MarchRoadTests() : ServerTest("""{"group": {"gid": "20", "st
     /// <summary>Gives the soldiers who are at home.</summary>
     private int TapCell(MAP_TP kind, string panel)
     {
-        EnterGame();
-        UIMain.Show(false);
-        Tap("UIMainUI", "World/Icon");
-        WaitFor(() => World.miniWorldData is not null && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+        EnterMap();
         var cell = Visit(kind);
-        var map = Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
-        var body = map.ItemAt(cell.GetInt("x"), cell.GetInt("y"))!.Object.FindDeep("body")!;
-        PointerEvents.Current.ClickOn(body.GetComponentInChildren<TouchArea>()!.Object);
-        WaitFor(() => Screens.IsUIActive(panel));
+        TapMarker(cell.GetInt("x"), cell.GetInt("y"), panel);
         return AtHome();
     }
 
@@ -109,17 +97,5 @@ public sealed class MarchRoadTests() : ServerTest("""{"group": {"gid": "20", "st
         WaitFor(() => World.GetMapGridData(1, cell.GetInt("x"), cell.GetInt("y")) != null);
         Host.Run(1);
         return cell;
-    }
-
-    private void Tap(string screen, string widget)
-    {
-        WaitFor(() => Screens.IsUIActive(screen));
-        Host.Run(0.6f);
-        WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Shown() != null);
-        PointerEvents.Current.ClickOn(Shown()!);
-
-        // Lists keep a hidden row with the same names.
-        SceneObject? Shown() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
-            .Select(part => part.Object.FindDeep(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
     }
 }

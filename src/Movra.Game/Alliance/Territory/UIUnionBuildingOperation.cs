@@ -42,7 +42,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     protected override void Draw()
     {
-        Begin(m_msg, m_tp, Args.GetSubJsonTree("detail"));
+        ShowCell(m_msg, m_tp, Args.GetSubJsonTree("detail"));
         Reveal("unionFlag", m_tp != MAP_TP.GUILD_BASE);
     }
 

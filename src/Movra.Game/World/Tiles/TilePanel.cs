@@ -52,10 +52,10 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
     }
 
-    protected override void Draw() => Begin(Args, kind, kind == MAP_TP.NULL ? Args : null);
+    protected override void Draw() => ShowCell(Args, kind, kind == MAP_TP.NULL ? Args : null);
 
     /// <param name="detail">Null to ask the server for it.</param>
-    protected void Begin(JsonTree place, MAP_TP type, JsonTree? detail)
+    protected void ShowCell(JsonTree place, MAP_TP type, JsonTree? detail)
     {
         data = place;
         Put("pos", PlaceText(data));

@@ -1,0 +1,40 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>Base of tests that play on the world map by taps.</summary>
+public abstract class MapTapTest(string beginning = "{}", string stage = "mid") : ServerTest(beginning, stage)
+{
+    protected static UIMgr Screens => UIMgr.instance;
+
+    protected static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+
+    protected static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+
+    protected void EnterMap()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Tap("UIMainUI", "World/Icon");
+        WaitFor(() => World.miniWorldData is not null && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+    }
+
+    protected void TapMarker(int x, int y, string panel)
+    {
+        var body = Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller.ItemAt(x, y)!.Object.FindDeep("body")!;
+        PointerEvents.Current.ClickOn(body.GetComponentInChildren<TouchArea>()!.Object);
+        WaitFor(() => Screens.IsUIActive(panel));
+    }
+
+    protected void Tap(string screen, string widget)
+    {
+        WaitFor(() => Screens.IsUIActive(screen));
+        Host.Run(0.6f);
+        WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Shown() != null);
+        PointerEvents.Current.ClickOn(Shown()!);
+
+        // Lists keep a hidden row with the same names.
+        SceneObject? Shown() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
+            .Select(part => part.Object.FindDeep(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
+    }
+}

@@ -1,0 +1,78 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>Widening the alliance's land by taps, with a real server.</summary>
+public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
+{
+    private const string Panel = UIUnionBuildingOperation.Screen, Speed = "SpeedUnionBuildingUI";
+
+    [Fact]
+    public void A_leader_builds_a_fort_and_a_flag_and_the_land_grows()
+    {
+        EnterMap();
+        foreach (var (id, cell) in ((string, string)[])[("UB2", "7/list/1"), ("UB9", "8/list/0")])
+        {
+            var land = OwnLand();
+            var (x, y) = Place(id, cell);
+            Tap(UIUnionBuildingBuild.Screen, "btn_build");
+            Tap(UISelectArmyToMarch.Screen, "BattleBtn");
+            Arrive();
+            Assert.Equal(land, OwnLand());
+
+            TapMarker(x, y, Panel);
+            Tap(Panel, "btnBuildingSpeed");
+            BuyUntilBuilt(x, y);
+            Assert.True(World.CheckGirdIsUnion(1, x, y) && OwnLand() > land);
+            WaitFor(() => !Screens.IsUIActive(Panel) && World.marchQueueList.TrueForAll(IsReturning));
+            Arrive();
+        }
+    }
+
+    private static bool IsReturning(JsonTree march) => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_BACK;
+
+    private static int OwnLand() => World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));
+
+    private (int X, int Y) Place(string id, string cell)
+    {
+        Tap("UIMainUI", "UNION");
+        Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
+        Tap(UIUnionBuilding.Screen, cell + "/btn_build");
+        WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
+        var (home, row) = (GlobalManager.main_actor!.GetZubPropController()!, ConfigManager.GetConfig("union_build", id)!);
+        UIWorldMap.ShowAndMove(home.x, home.y, false, 0, null, id, true);
+        WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
+        var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
+            .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
+        UIWorldMap.ShowAndMove(x, y, false, 0, null, id, true);
+        Tap("TerritoryBuildingUI", "btn_build");
+        return (x, y);
+    }
+
+    /// <summary>Speeds the one march until it stays or is home.</summary>
+    private void Arrive()
+    {
+        WaitFor(() => World.marchQueueList.Count > 0);
+        while (World.marchQueueList is [var march] && march.GetInt("eTime") - TimeMgr.instance.GetTimeStamp() > 2)
+        {
+            World.ReqMarchQuick(march.GetString("marchId"), "MARCH2", null, -1, null);
+            WaitFor(() => !World.marchQueueList.Contains(march));
+        }
+        WaitFor(() => World.marchQueueList.TrueForAll(march => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_STAY));
+    }
+
+    private void BuyUntilBuilt(int x, int y)
+    {
+        while (World.GetMapGridData(1, x, y)!.GetInt("info.groupbuildStatus") == (int)FlagState.FLAG_STATE_BUILDING)
+        {
+            var diamonds = Diamonds();
+            WaitFor(() => Screens.GetUI(Speed).GetWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+            Tap(Speed, "UBUILD1/BuyBtn");
+            Tap("MessageBox", "btnList/0");
+            WaitFor(() => Diamonds() == diamonds - 100);
+            Host.Run(1);
+        }
+
+        static long Diamonds() => GlobalManager.main_actor!.GetMainActorController()!.diamond;
+    }
+}
