@@ -35,7 +35,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
 
     private (int X, int Y) Place(string id, string cell)
     {
-        Tap("UIMainUI", "UNION");
+        Tap("UIMainUI", "UNION/Icon");
         Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
         Tap(UIUnionBuilding.Screen, cell + "/btn_build");
         WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
@@ -44,7 +44,9 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
         var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
             .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
-        UIWorldMap.ShowAndMove(x, y, false, 0, null, id, true);
+        // The frame lies above the middle of the view.
+        UIWorldMap.ShowAndMove(x, y + 4, false, 0, null, id, true);
+        Host.Run(2);
         Tap("TerritoryBuildingUI", "btn_build");
         return (x, y);
     }

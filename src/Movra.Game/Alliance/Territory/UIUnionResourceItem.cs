@@ -31,7 +31,7 @@ public class UIUnionResourceItem : WorldScreen
             row.GetWidget<XZubViewBox>("vb")!.SetItem(id, 0);
             row.Put("itemName", Text(item.GetString("name")));
             row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp")}");
-            row.Put("Label", ConfigManager.GetConfig("item_sell")!.GetInt(id + ".POINT_U"));
+            row.FindDeep("buy")!.Put("Label", ConfigManager.GetConfig("item_sell")!.GetInt(id + ".POINT_U"));
             row.FindDeep("buy").SetListener(() =>
             {
                 if (item.GetSubJsonTree("effect") is { IsEmpty: false })
