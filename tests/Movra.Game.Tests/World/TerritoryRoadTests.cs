@@ -16,6 +16,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
             var land = OwnLand();
             var (x, y) = Place(id, cell);
             Tap(UIUnionBuildingBuild.Screen, "btn_build");
+            Tap(UISelectArmyToMarch.Screen, "SelectSoldier");
             Tap(UISelectArmyToMarch.Screen, "BattleBtn");
             Arrive();
             Assert.Equal(land, OwnLand());
@@ -46,6 +47,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
             .First(at => World.CheckBuild(at.X, at.Y, row) == BuildError.Normal);
         // The frame lies above the middle of the view.
         UIWorldMap.ShowAndMove(x, y + 4, false, 0, null, id, true);
+        Ask("GroupAction.getWarehouseRes");
         Host.Run(2);
         Tap("TerritoryBuildingUI", "btn_build");
         return (x, y);
