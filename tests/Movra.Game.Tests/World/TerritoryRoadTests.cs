@@ -72,7 +72,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
             var diamonds = Diamonds();
             WaitFor(() => Screens.GetUI(Speed).GetWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
             Tap(Speed, "UBUILD1/BuyBtn");
-            Tap("MessageBox", "btnList/0");
+            Tap("BuyItemMessageBox", "btn");
             WaitFor(() => Diamonds() == diamonds - 100);
             Host.Run(1);
         }

@@ -26,7 +26,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         var (built, isUnlocked) = (entry.GetSubJsonTree("server_data"), entry.GetBool("isUnlock", true));
         Object.Put("label_title", type == MAP_TP.GUIDE_RES ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
             : ZubUnionController.GetUnionBuildingName(m_buildId));
-        xWidget<Sprite>("icon").SetSpriteName(MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, entry.GetInt("cfg_data.p_type"))));
+        xWidget<Sprite>("icon").SetSpriteName(entry.GetString("cfg_data.icon", "union_quarry"));
         xWidget<Sprite>("icon")!.Grey = !isUnlocked;
         Object.Reveal("btn_unlock", !isUnlocked);
         xSubObject("btn_unlock").SetListener(() => UIMgr.instance.ShowMessageBox(

@@ -31,7 +31,7 @@ internal static class Neighbours
         {
             // They leave half of the room to those who play.
             var room = site.Row.Number("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
-            var army = Detach(lord, isHeld ? long.MaxValue : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
+            var army = Army.Spare(lord, isHeld ? long.MaxValue : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
             if (army.Size > 0)
                 turn.Marches.Send(lord, isHeld ? MarchType.Attack : MarchType.JoinBuilding, site.Place, army);
         }
@@ -56,12 +56,5 @@ internal static class Neighbours
             return true;
         }
         return false;
-    }
-
-    private static Army Detach(Player lord, long most)
-    {
-        var all = new Army(lord.SoldiersAtHome, []);
-        var share = Math.Min(1, most / Math.Max(1.0, all.Size));
-        return new Army([.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
     }
 }

@@ -22,7 +22,7 @@ internal sealed partial class Site
         }
         Dismiss();
         foreach (var (index, march) in armies.Index())
-            Turn.Marches.Station(march, MarchKind.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)));
+            Turn.Marches.Settle(march, MarchKind.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
         if (armies[0].Lord.AllianceId != Builder)
         {
             armies.ForEach(march => Reports.Send(Turn, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));

@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed class TerritoryFeature : Feature
 {
     // After the wonders have their holders, and before the marches that it sends home are told of.
-    public override int Order => 800;
+    public override int Order => 820;
 
     public override void Found(Turn turn)
     {

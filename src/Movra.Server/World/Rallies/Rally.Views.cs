@@ -43,7 +43,9 @@ internal sealed partial class Rally
             CellKind.Lair => new JsonObject { ["bossId"] = CellViews.IdOf(target), ["bossLv"] = target.Data.Int("lv") },
             CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target), ["total"] = Wonder.Of(Turn, target).Capacity },
             CellKind.Castle => new JsonObject { ["total"] = Turn.PlayerOf(target.Owner).EmbassyLimit },
-            _ => new JsonObject { ["buildId"] = target.Data.Text("info.buildId"), ["flagState"] = target.Data.Int("info.groupbuildStatus") },
+            _ when Site.Of(Turn, target) is { } site =>
+                new JsonObject { ["buildId"] = site.BuildId, ["flagState"] = (int)site.State, ["total"] = site.Row.Number("soldiers_limit") },
+            _ => [],
         });
         return view;
     }

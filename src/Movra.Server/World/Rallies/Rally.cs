@@ -26,7 +26,7 @@ internal sealed partial class Rally(March leader)
 
     /// <summary>The armies that guard the goal or are on their way to do so.</summary>
     public List<March> Helpers() => Turn.Marches.StayingAt(Goal).Concat(Turn.Marches.HeadingFor(Goal))
-        .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend).ToList();
+        .Where(march => march.Type is MarchType.Reinforce or MarchType.Defend || march.Kind is SiteMarch).ToList();
 
     public long Room => Plan.Number("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
 
@@ -47,6 +47,7 @@ internal sealed partial class Rally(March leader)
     {
         CellKind.Castle => Assault.Obstacle(lord, target),
         CellKind.Wonder => Wonder.Of(lord.Turn, target).Obstacle(lord),
+        CellKind.Fort or CellKind.Flag when Site.Of(lord.Turn, target) is { } site => site.Obstacle(lord),
         CellKind.Lair when lord.Tables["kelda_lair"][CellViews.IdOf(target)].Number("power") > 0 => null,
         _ => "msg_target_disappeared",
     };
@@ -55,8 +56,8 @@ internal sealed partial class Rally(March leader)
     public void Prepare(Cell target, long seconds, bool isOnTime) => leader.Data["rally"] = new JsonObject
     {
         ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner, ["alliance"] = leader.Lord.AllianceId,
-        ["foe"] = Turn.Lords.Find(target.Owner)?.Alliance ?? target.Alliance, ["seconds"] = seconds, ["on_time"] = isOnTime ? 1 : 0,
-        ["total"] = Math.Max(leader.Lord.RallyLimit, leader.Army.Size),
+        ["foe"] = Turn.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Turn, target)?.Holder ?? target.Alliance, ["seconds"] = seconds,
+        ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(leader.Lord.RallyLimit, leader.Army.Size),
     };
 
     public void Publish()
@@ -105,7 +106,7 @@ internal sealed partial class Rally(March leader)
             Assault.OnCastle(armies, target);
         else if (target.Kind == CellKind.Lair)
             Assault.OnLair(armies, target);
-        else if (Wonder.Of(Turn, target).Storm(armies))
+        else if (Site.Of(Turn, target)?.Assault(armies) ?? Wonder.Of(Turn, target).Storm(armies))
             return;
         foreach (var member in armies.Skip(1))
         {

@@ -99,6 +99,8 @@ internal sealed partial class Wonder
         _turn.Agenda.Cancel(nameof(WonderHeld), Place);
         RecountMembers(former);
         RecountMembers(alliance);
+        Territory.Survey(_turn, former, Place.Kingdom);
+        Territory.Survey(_turn, alliance, Place.Kingdom);
     }
 
     private static Wonder At(Turn turn, Place place) => Of(turn, turn.Cells.At(place));
