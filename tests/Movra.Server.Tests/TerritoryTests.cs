@@ -46,7 +46,8 @@ public class TerritoryTests
         Assert.Equal((150, 3, 0L), (view.Int("publisher.sum"), view["participant"]!.AsArray().Count, holder));
         game.InTurn(turn =>
         {
-            Assert.Equal((Own(turn).Id, flags + 1, home), (new Claims(turn).AllianceAt(place), Own(turn).Data.Int("goals.3"), AtHome(turn)));
+            Assert.Equal((Own(turn).Id, flags + 1, home),
+                (new Claims(turn).AllianceAt(place), Own(turn).Data.Int("goals.3"), AtHome(turn)));
             Assert.InRange(turn.PlayerOf(1).AllianceCoins - coins, 300, 1200);
             Assert.Empty(turn.Marches.Where("1"));
         });
@@ -110,6 +111,23 @@ public class TerritoryTests
     }
 
     [Fact]
+    public async Task A_rally_takes_a_flag_and_all_its_armies_hold_it()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var place = game.InTurn(turn => Site.Found(Alliance.Create(turn, 1, "Strangers", "STR", 0), Find(turn, "far"), "UB9", true).Place);
+        var order = new JsonObject { ["lastTime"] = TestGame.Table("kelda_aggregation").Number("2") };
+        game.InTurn(turn => Send(turn, MarchType.Rally, place, 100, order));
+
+        game.Wait(Hour);
+
+        var view = game.InTurn(turn => Site.At(turn, place)!.View(Own(turn).Id));
+        Assert.Equal((3, "1_1"), (view.Int("flagInfo.status"), view.Text("publisher.uid")));
+        Assert.NotEmpty(view["participant"]!.AsArray());
+        game.Wait(Day);
+        Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
+    }
+
+    [Fact]
     public async Task A_centre_loses_what_its_gatherers_bring_home_and_a_mine_on_the_land_fills_the_warehouse()
     {
         await using var game = await TestGame.Start(stage: "late");
@@ -140,8 +158,8 @@ public class TerritoryTests
 
     private static long AtHome(Turn turn) => turn.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
 
-    private static March Send(Turn turn, MarchType type, Place to, int soldiers) =>
-        turn.Marches.Send(turn.PlayerOf(1), type, to, new Army([(turn.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []));
+    private static March Send(Turn turn, MarchType type, Place to, int soldiers, JsonObject? order = null) =>
+        turn.Marches.Send(turn.PlayerOf(1), type, to, new Army([(turn.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
 
     private static Place Find(Turn turn, string where)
     {

@@ -62,7 +62,8 @@ internal sealed class SiteMessages : SocketAction
     {
         Expect(Site.State == SiteState.Rising && Site.Holder == Player.AllianceId);
         Change(Use(BuildItem, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp) / Site.SecondsLeft);
-        Answer(AckGroupBuildQuickInfo, new JsonObject { ["hp"] = (long)Site.Hp, ["maxHp"] = Site.MaxHp, ["buildLastTime"] = Site.SecondsLeft });
+        Answer(
+            AckGroupBuildQuickInfo, new JsonObject { ["hp"] = (long)Site.Hp, ["maxHp"] = Site.MaxHp, ["buildLastTime"] = Site.SecondsLeft });
     }
 
     public void REQ_GROUP_BUILD_BURN_QUICK()

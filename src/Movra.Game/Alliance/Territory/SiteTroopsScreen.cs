@@ -149,7 +149,8 @@ public abstract class SiteTroopsScreen : WorldScreen
     }
 
     private bool MaySend(MARCH_TP type) => IsInOwnKingdom(Place) && !Row.IsEmpty
-        && Allows(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce") && World.CheckCanMarchTemple(Where.X, Where.Y, type, true);
+        && Allows(Site.Status != FlagState.FLAG_STATE_NORMAL, "noneed_reinforce")
+        && World.CheckCanMarchTemple(Where.X, Where.Y, type, true);
 
     private UIEventCallback SendAs(MARCH_TP type, MarchGroupBuildType role, bool closes)
     {

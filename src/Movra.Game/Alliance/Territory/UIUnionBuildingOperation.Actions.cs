@@ -14,7 +14,8 @@ public partial class UIUnionBuildingOperation
         (false, _, FLAG_STATE_BUILDING) when m_tp == MAP_TP.RES => [],
         (true, var isBuilder, FLAG_STATE_BUILDING) when isBuilder || m_tp == MAP_TP.RES =>
             Site.SecondsLeft > 0 ? ["btnBuilding", "btnBuildingSpeed"] : ["btnBuilding"],
-        (true, true, FLAG_STATE_NORMAL or FLAG_STATE_FIRE or FLAG_STATE_DAMAGE) => m_tp == MAP_TP.RES ? ["btnInfo"] : ["btnInfo", "btnHelp"],
+        (true, true, FLAG_STATE_NORMAL or FLAG_STATE_FIRE or FLAG_STATE_DAMAGE) =>
+            m_tp == MAP_TP.RES ? ["btnInfo"] : ["btnInfo", "btnHelp"],
         (true, true, _) => [],
         (false, true, _) => ["btnInfo", "btnMassAttack", "btnScout", "btnAttack"],
         (false, false, _) => ["btnMassAttack", "btnScout", "btnAttack"],

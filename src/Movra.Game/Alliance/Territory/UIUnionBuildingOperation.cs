@@ -126,7 +126,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     private void UpdateCountdowns()
     {
         var (site, end) = (Site, mapDetail.GetInt("clearTime"));
-        var (isRising, isFalling) = (site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0, site.Status == FLAG_STATE_REMOVE && end > Now);
+        var isRising = site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0;
+        var isFalling = site.Status == FLAG_STATE_REMOVE && end > Now;
         Reveal("remaining", isRising || isFalling);
         if (isRising)
             xWidget<XCountdown>("count_down")!.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowBuilt(site.HpWhen(left)));

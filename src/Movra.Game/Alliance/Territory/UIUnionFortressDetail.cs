@@ -47,8 +47,9 @@ public class UIUnionFortressDetail : WorldScreen
         OnTap("DestoryBtn", () => World.DestoryUnionBuilding(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y")));
         OnTap("AddBtn", () =>
         {
+            var (k, x, y) = Args.Place();
             if (Allows(IsOfficer, "msg_leaderNofficer_only"))
-                UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
+                UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, k, x, y, null);
         });
         OnLeave("RallyAtkBtn", () => Open("WorldRallySelectTimeUI", "data", Args));
         OnTap("AtkBtn", () => BeforeAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
@@ -57,7 +58,8 @@ public class UIUnionFortressDetail : WorldScreen
                 March(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, formation, 0);
                 CloseUI();
             }, null, presets)));
-        OnLeave("ReinforceBtn", () => UIUnionBuildingBuild.Show(m_tp, Args.GetSubJsonTree("mapCellData"), Args.GetSubJsonTree("mapDetail")));
+        OnLeave("ReinforceBtn", () =>
+            UIUnionBuildingBuild.Show(m_tp, Args.GetSubJsonTree("mapCellData"), Args.GetSubJsonTree("mapDetail")));
     }
 
     protected override void Draw()

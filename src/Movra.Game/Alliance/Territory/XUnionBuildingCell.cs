@@ -24,7 +24,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
     {
         (m_type, m_buildId) = (type, entry.GetString("cfg_data.id"));
         var (built, isUnlocked) = (entry.GetSubJsonTree("server_data"), entry.GetBool("isUnlock", true));
-        Object.Put("label_title", type == MAP_TP.GUIDE_RES ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
+        Object.Put("label_title", type == MAP_TP.GUIDE_RES
+            ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
             : ZubUnionController.GetUnionBuildingName(m_buildId));
         xWidget<Sprite>("icon").SetSpriteName(entry.GetString("cfg_data.icon", "union_quarry"));
         xWidget<Sprite>("icon")!.Grey = !isUnlocked;

@@ -16,7 +16,8 @@ public sealed class XUnionBuildingItem : XUIBehaviour
             MAP_TP.GUILD_BASE => Title("word_forteresse_clan", Union.GetUnionBuildingByType(type).Count, data.Count),
             MAP_TP.RES => Title("word_resource_centre", Union.GetUnionBuildingByType(type).Count, data.Count),
             MAP_TP.GUILD_FLAG => Title(
-                isAncient ? "flag_expedition" : "word_flag_clan", Union.GetUnionBuildingData().GetInt(isAncient ? "ancientFlag" : "totalFlag"),
+                isAncient ? "flag_expedition" : "word_flag_clan",
+                Union.GetUnionBuildingData().GetInt(isAncient ? "ancientFlag" : "totalFlag"),
                 Union.GetCanBuildUnionFlagMaxNums()),
             _ => Localization.Get("word_clan_mine") + (data.Count > 0 ? $" ({data.Count})" : ""),
         });

@@ -7,7 +7,8 @@ internal static class Mines
 {
     private const string RateSuffix = "_spd";
 
-    public static List<Cell> Of(Alliance alliance) => alliance.Turn.Cells.Where("alliance = @0 AND kind = @1", alliance.Id, (int)CellKind.Mine);
+    public static List<Cell> Of(Alliance alliance) =>
+        alliance.Turn.Cells.Where("alliance = @0 AND kind = @1", alliance.Id, (int)CellKind.Mine);
 
     public static void Found(Turn turn, int kingdom)
     {

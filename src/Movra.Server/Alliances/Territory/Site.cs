@@ -89,7 +89,8 @@ internal sealed partial class Site
     public static Site Found(Alliance alliance, Place place, string buildId, bool isFinished = false)
     {
         var (turn, row) = (alliance.Turn, alliance.Turn.Tables["union_build"][buildId]);
-        var data = new JsonObject { ["info"] = new JsonObject { ["buildId"] = buildId, ["setTime"] = turn.Now, ["isActivity"] = Inactive } };
+        var data = new JsonObject();
+        data["info"] = new JsonObject { ["buildId"] = buildId, ["setTime"] = turn.Now, ["isActivity"] = Inactive };
         if (row.Int("p_type") > 0)
             (data["type"], data["lv"], data["num"]) = (row.Int("p_type"), row.Int("gather_lv"), row.Number("amount"));
         var site = turn.Hold(place, new Site(turn, new Cell(place, (CellKind)row.Int("map_type"), data, Alliance: alliance.Id)));

@@ -97,7 +97,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         return cost.Amounts().Select(part => (part.Id, (long)MathF.Ceiling(part.Amount / divisor))).ToTree();
     }
 
-    /// <summary>Finished buildings are in force while a chain of claims joins them to a fort or to a wonder that the alliance holds.</summary>
+    /// <summary>Finished buildings are in force while a chain of claims joins them to a fort or to a held wonder.</summary>
     private void Connect()
     {
         var (claims, sites) = (new Claims(_turn), Sites);

@@ -13,7 +13,8 @@ internal sealed class TerritoryFeature : Feature
         foreach (var kingdom in turn.Tables["kingdoms"].Select(row => int.Parse(row.Key)))
         {
             Mines.Found(turn, kingdom);
-            foreach (var id in turn.Rows.Column<long>("SELECT id FROM alliances WHERE kingdom = @0 AND leader >= @1", kingdom, Lords.FirstSeeded))
+            foreach (var id in turn.Rows.Column<long>(
+                "SELECT id FROM alliances WHERE kingdom = @0 AND leader >= @1", kingdom, Lords.FirstSeeded))
                 Settle(Alliance.Find(turn, id)!);
             Mines.Allot(turn, kingdom);
         }
