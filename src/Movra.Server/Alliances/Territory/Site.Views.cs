@@ -65,9 +65,9 @@ internal sealed partial class Site
         ["burnSpeed"] = BurnSpeed, ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Own.Number("clear")}",
     };
 
-    private void Announce()
+    private void Announce(long formerHolder)
     {
-        foreach (var alliance in new[] { Builder, Holder }.Distinct())
+        foreach (var alliance in new[] { Builder, Holder, formerHolder }.Distinct())
             Turn.Pushes.ToAlliance(alliance, AckGroupBuildView, View(alliance));
     }
 }

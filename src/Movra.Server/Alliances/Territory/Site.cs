@@ -132,7 +132,7 @@ internal sealed partial class Site
         (_isGone, Own["demolished"]) = (true, 1);
         Turn.Cells.Free(Place);
         Turn.Agenda.Cancel(nameof(UpdateSite), Place);
-        Announce();
+        Announce(Holder);
         Territory.Survey(Turn, Builder, Place.Kingdom);
     }
 
@@ -151,7 +151,8 @@ internal sealed partial class Site
             Raze();
             return;
         }
-        var (burns, wasFinished) = (SettleFire(), IsFinished);
+        var (formerHolder, wasFinished) = (Holder, IsFinished);
+        var burns = SettleFire();
         if (!burns && Hp == MaxHp)
             Finish();
         Own["rate"] = burns ? -Math.Max(1, MaxHp / Rules.Number("burn_time")) : WorkRate();
@@ -159,7 +160,7 @@ internal sealed partial class Site
         Plan();
         if (IsFinished != wasFinished)
             Territory.Survey(Turn, Builder, Place.Kingdom);
-        Announce();
+        Announce(formerHolder);
     }
 
     [Due]
