@@ -40,13 +40,16 @@ public sealed class Mesh : Asset
     /// <summary>The same with fewer faces, for where it is small; made when it is first wanted.</summary>
     internal Lazy<Mesh>? Plain { get; set; }
 
+    /// <summary>With fewer still.</summary>
+    internal Lazy<Mesh>? Tiny { get; set; }
+
     /// <summary>Replaces the whole shape. The arrays belong to the mesh from then on.</summary>
     public void Set(MeshVertex[] vertices, int[] triangles)
     {
         foreach (var corner in triangles)
             if ((uint)corner >= (uint)vertices.Length)
                 throw new ArgumentException($"a triangle names corner {corner} of {vertices.Length}");
-        (_vertices, _triangles, _changed, Undersides, Plain) = (vertices, triangles, true, 0, null);
+        (_vertices, _triangles, _changed, Undersides, Plain, Tiny) = (vertices, triangles, true, 0, null, null);
         Version++;
         Bounds = default;
         foreach (ref readonly var vertex in vertices.AsSpan())
@@ -85,6 +88,8 @@ public sealed class Mesh : Asset
         Free();
         if (Plain is { IsValueCreated: true })
             Plain.Value.Free();
+        if (Tiny is { IsValueCreated: true })
+            Tiny.Value.Free();
         base.DestroyCore();
     }
 

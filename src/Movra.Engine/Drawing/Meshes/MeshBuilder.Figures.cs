@@ -8,8 +8,7 @@ public sealed partial class MeshBuilder
     /// <summary>Tells ink from a surface where a corner holds its gloss.</summary>
     private const float InkMark = -1;
 
-    /// <summary>Round things get fewer sides and curves fewer steps.</summary>
-    public bool IsPlain { get; init; }
+    public MeshDetail Detail { get; init; }
 
     public float Gloss { get; set; }
 
@@ -17,6 +16,24 @@ public sealed partial class MeshBuilder
     public Color? Tip { get; set; }
 
     internal (int Vertex, int Corner) End => (_vertices.Count, _triangles.Count);
+
+    private bool IsPlain => Detail != MeshDetail.Full;
+
+    /// <summary>The box around what was added since then.</summary>
+    internal Vector3 SizeSince((int Vertex, int Corner) since)
+    {
+        var bounds = new Bounds();
+        for (var i = since.Vertex; i < _vertices.Count; i++)
+            bounds = bounds.Include(_vertices[i].Position);
+        return bounds.IsEmpty ? default : bounds.Size;
+    }
+
+    /// <summary>Takes back what was added since then.</summary>
+    internal void Undo((int Vertex, int Corner) since)
+    {
+        _vertices.RemoveRange(since.Vertex, _vertices.Count - since.Vertex);
+        _triangles.RemoveRange(since.Corner, _triangles.Count - since.Corner);
+    }
 
     /// <summary>Repeats what was added since then inside out; the shader swells it, so that it shows as a line round the shape.</summary>
     internal void AddInk((int Vertex, int Corner) since)
@@ -126,7 +143,12 @@ public sealed partial class MeshBuilder
             }
     }
 
-    private int Fewer(int sides) => IsPlain && sides > 4 ? Math.Max(4, (sides + 2) * 3 / 5) : sides;
+    private int Fewer(int sides) => Detail switch
+    {
+        MeshDetail.Plain when sides > 4 => Math.Max(4, (sides + 2) * 3 / 5),
+        MeshDetail.Tiny when sides > 4 => Math.Clamp(sides / 2, 4, 6),
+        _ => sides,
+    };
 
     /// <summary>A Catmull-Rom curve through the points.</summary>
     private Vector4[] Smooth(Vector4[] points)

@@ -14,6 +14,9 @@ public sealed class MeshRenderer : Renderer
     /// <summary>Pixels to a unit below which the plain mesh does: a hero is then less than 160 high.</summary>
     private const float PlainBelow = 80;
 
+    /// <summary>Likewise for the tiny mesh: a figure is then less than 36 high.</summary>
+    private const float TinyBelow = 18;
+
     private Bounds _bounds;
     private int _seenPlace = -1;
     private int _seenShape = -1;
@@ -28,6 +31,9 @@ public sealed class MeshRenderer : Renderer
 
     /// <summary>Whether it throws a shadow. Small things that always move had better not: each move draws all shadows anew.</summary>
     public bool CastsShadow { get; set; } = true;
+
+    /// <summary>It never counts as standing still; see <see cref="Shapes.Restless"/>.</summary>
+    public bool IsRestless { get; set; }
 
     public override Bounds Bounds
     {
@@ -84,6 +90,8 @@ public sealed class MeshRenderer : Renderer
     internal void Watch(int frame)
     {
         EnsureMaterial();
+        if (IsRestless)
+            return;
         if (_watchedPlace != Transform.Version)
         {
             if (IsStill)
@@ -108,9 +116,12 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
         shader.Set(Shader.World, Transform.LocalToWorld);
-        var shown = Mesh.Plain is { } plain && context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y) < PlainBelow
-            ? plain.Value
-            : Mesh;
+        var shown = Mesh.Plain == null ? Mesh : (context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
+        {
+            < TinyBelow => (Mesh.Tiny ?? Mesh.Plain).Value,
+            < PlainBelow => Mesh.Plain.Value,
+            _ => Mesh,
+        };
         shown.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
             && Transform.InverseTransformPoint(context.Eye).Y > Mesh.Bounds.Max.Y);
     }

@@ -11,11 +11,16 @@ namespace Movra.Engine.Drawing.Shapes;
 /// </summary>
 internal static class ModelBaker
 {
+    /// <summary>In a tiny figure, shapes whose outline covers less than these square units are left out, or get no ink.</summary>
+    private const float LeastSeen = 0.02f, LeastInked = 0.12f;
+
     private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.Mesh))!;
     private static readonly ComponentSettings.Setting s_shader =
         ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
     private static readonly ComponentSettings.Setting s_castsShadow =
         ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.CastsShadow))!;
+    private static readonly ComponentSettings.Setting s_isRestless =
+        ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.IsRestless))!;
 
     private static readonly Matrix4x4 s_mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
@@ -54,6 +59,7 @@ internal static class ModelBaker
     private static void BakeOne(TemplateNode node, bool moves)
     {
         moves |= node.Components.Exists(c => c.Type == typeof(Joint));
+        var isRestless = IsBelow<Restless>(node);
         var groups = new OrderedDictionary<(string Shader, bool IsRestless), List<Placed>>();
         Take(node, Matrix4x4.Identity, s_mirror, groups, moves);
         foreach (var ((shader, _), shapes) in groups)
@@ -64,6 +70,8 @@ internal static class ModelBaker
                 renderer.Set(s_shader, new ConstantValue(shader));
                 if (moves)
                     renderer.Set(s_castsShadow, new ConstantValue(false));
+                if (isRestless)
+                    renderer.Set(s_isRestless, new ConstantValue(true));
             }
     }
 
@@ -73,7 +81,8 @@ internal static class ModelBaker
         if (!isToon)
             return [.. builder.ToPieces()];
         var mesh = builder.ToMesh();
-        mesh.Plain = new Lazy<Mesh>(() => Build(new MeshBuilder { IsPlain = true }, shapes, isToon).ToMesh());
+        mesh.Plain = new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Plain }, shapes, isToon).ToMesh());
+        mesh.Tiny = new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Tiny }, shapes, isToon).ToMesh());
         return [mesh];
     }
 
@@ -85,9 +94,15 @@ internal static class ModelBaker
             {
                 var start = builder.End;
                 shape.AddTo(builder, place);
+                var area = builder.Detail == MeshDetail.Tiny ? LargestSide(builder.SizeSince(start)) : float.MaxValue;
+                if (area < LeastSeen)
+                {
+                    builder.Undo(start);
+                    continue;
+                }
                 if (shape.Mirror)
                     shape.AddTo(builder, mirrored);
-                if (isToon && shape.Ink)
+                if (isToon && shape.Ink && area >= LeastInked)
                     builder.AddInk(start);
             }
             catch (Exception e)
@@ -97,6 +112,8 @@ internal static class ModelBaker
         }
         return builder;
     }
+
+    private static float LargestSide(Vector3 size) => Math.Max(size.X * size.Y, Math.Max(size.X, size.Y) * size.Z);
 
     /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
     private static void Take(
@@ -109,7 +126,7 @@ internal static class ModelBaker
             var shape = (Shape)Activator.CreateInstance(node.Components[i].Type)!;
             node.Components[i].Apply(shape, default);
             node.Components.RemoveAt(i--);
-            var key = (shape.Shader == "Lit" && IsToon(node) ? Toon.Solid : shape.Shader, shape.IsRestless);
+            var key = (shape.Shader == "Lit" && IsBelow<Toon>(node) ? Toon.Solid : shape.Shader, shape.IsRestless);
             if (!groups.TryGetValue(key, out var group))
                 groups.Add(key, group = []);
             group.Add(new Placed(shape, place, mirrored));
@@ -131,8 +148,8 @@ internal static class ModelBaker
     private static bool Merges(TemplateNode node) =>
         node is { HasOwnName: false, Active: true, Layer: null, Tag: "" } && node.Components.TrueForAll(IsShape);
 
-    private static bool IsToon(TemplateNode? node) =>
-        node != null && (node.Components.Exists(c => c.Type == typeof(Toon)) || IsToon(node.Parent));
+    private static bool IsBelow<T>(TemplateNode? node) =>
+        node != null && (node.Components.Exists(c => c.Type == typeof(T)) || IsBelow<T>(node.Parent));
 
     private static bool IsShape(TemplateComponent component) => component.Type.IsSubclassOf(typeof(Shape));
 
