@@ -33,6 +33,8 @@ public sealed class CityWindowTests : IDisposable
 
             var allocated = long.MaxValue;
             var shadows = Lights.Current.ShadowRedraws;
+            // What the woodcutter drops must not have the shadows drawn anew.
+            ResDropItem.Create("wood/mutou_a", ResPileController.RES_WOOD_NAME, 100);
             for (var i = 0; i < Frames; i++)
             {
                 var before = GC.GetAllocatedBytesForCurrentThread();
