@@ -19,6 +19,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     {
         Enter();
         Assert.False(Map.Object.Find("building/66")!.ActiveSelf);
+        Assert.True(GlobalManager.main_actor!.GetZubCityController()!.HasSlotOnIsland("B3"));
         UIFunctionButton.EnterLevel();
         Host.Run(1);
         Tap(Island("1").Plots[0].Object);

@@ -173,6 +173,9 @@ public sealed partial class TaskManager
             return;
         }
         waitTask = null;
-        UIMgr.instance.ShowMessage("no_free_plot");
+        var needsIsland = City.HasSlotOnIsland(type);
+        UIMgr.instance.ShowMessage(needsIsland ? "plot_on_island" : "no_free_plot");
+        if (needsIsland)
+            ToConquest(showsArrow: true);
     }
 }

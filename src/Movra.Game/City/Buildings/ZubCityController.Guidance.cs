@@ -78,6 +78,10 @@ public partial class ZubCityController
         return idu;
     }
 
+    /// <summary>Whether the castle allows a place for a type of building whose island has still to be conquered.</summary>
+    public bool HasSlotOnIsland(string build_id) => ConfigManager.GetConfig("building_pos")!.Branches().Any(slot =>
+        slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel && !isUnlockBuilding(slot.Key));
+
     private static void GuideTo(string build_idu) =>
         ZhuChengCityController.MoveToBuildIdu(build_idu, () => ArrowManager.ShowArrowByBuildIds(build_idu, false), true);
 
