@@ -30,6 +30,19 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         }
     }
 
+    [Fact]
+    public void The_placing_can_be_given_up()
+    {
+        EnterMap();
+        UIUnionBuilding.Show();
+        Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
+
+        Tap("TerritoryBuildingUI", "Close");
+
+        WaitFor(() => !WorldController.isUnionBuildingWantBuild());
+        Tap("UIMainUI", "UNION/Icon");
+    }
+
     private static bool IsReturning(JsonTree march) => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_BACK;
 
     private static int OwnLand() => World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));

@@ -5,6 +5,8 @@ namespace Movra.Server;
 /// <summary>Gives seeded alliances their land, and lets buildings follow what armies and alliances do.</summary>
 internal sealed class TerritoryFeature : Feature
 {
+    private const int FortReach = 6;
+
     // After the wonders have their holders, and before the marches that it sends home are told of.
     public override int Order => 820;
 
@@ -43,9 +45,9 @@ internal sealed class TerritoryFeature : Feature
         var (turn, rows, claims) = (alliance.Turn, alliance.Turn.Tables["union_build"], new Claims(alliance.Turn));
         var fortId = rows.First(row => row.Value.Int("ancient_build") == (Territory.IsAncient(turn, alliance.Kingdom) ? 1 : 2)).Key;
         var (home, fortSize, flagSize) = (turn.Lords.Find(alliance.Leader)!.Place, rows.Int(fortId + ".size"), rows.Int("UB9.size"));
-        var reach = 4 * fortSize + 2 * flagSize + 2 + Claims.Reach;
+        var reach = 2 * (FortReach + fortSize + flagSize + 1) + Claims.Reach;
         var cells = turn.Cells.In(new Area(home.Kingdom, home.X - reach, home.Y - reach, home.X + reach, home.Y + reach));
-        var forts = Terrain.Around(home.X, home.Y, fortSize).Select(at => home with { X = at.X, Y = at.Y })
+        var forts = Terrain.Around(home.X, home.Y, FortReach).Select(at => home with { X = at.X, Y = at.Y })
             .Where(place => Territory.Tiles(place, home).Far > 1 && Fits(place, fortSize));
         foreach (var fort in forts.Take(1))
         {
