@@ -61,7 +61,7 @@ public partial class UIMain
     private void AddRally(string massId, string color, string key, int end)
     {
         if (end > Now)
-            AddRunning("rally", $"{color}{Text(key)}[-]", end).Offer(XQueueCell.View, () => Open("RallyShowUI", "massId", massId));
+            AddRunning("rally", $"{color}{Text(key)}[-]", end).Offer(XQueueCell.View, () => UIRallyShow.Show(massId));
     }
 
     /// <summary>The player's task for his alliance.</summary>

@@ -5,8 +5,8 @@ public partial class UIStrongestUnion
 {
     private void BindEntries()
     {
-        OnClick("UnionWonder", static () => Open("StrongestUnionWonderUI"));
-        OnClick("UnionWarTab", () => Open("StrongestUnionWarInfoUI", "gid", gid));
+        OnClick("UnionWonder", UIStrongestUnionWonder.Show);
+        OnClick("UnionWarTab", () => UIStrongestUnionWarInfo.Show(gid));
         OnClick("UnionImpeach", UIImpeach.ShowUI);
         OnClick("UnionTechBtn", UIStrongestUnionTech.Show);
         OnClick("UnionGrowthTask", UIUnionGrowthTask.Show);

@@ -52,7 +52,7 @@ public partial class SceneItem
         AddMenuItemBtn("build_name_B15", "btn_jiuguan", UIPubLottery.Show, UICityMenu.CityMenuData.TYPE_PUB);
 
     protected void AddZhuZhaBtn() => AddMenuItemBtn("clan_function_69", "icon_zhuzha",
-        () => Player.GetWorldController()!.ReqEmbassyHelp(this, static e => Open("StationLegionsUI", e.ps)),
+        () => Player.GetWorldController()!.ReqEmbassyHelp(this, static e => UIStationLegions.Show(e.ps)),
         UICityMenu.CityMenuData.TYPE_ZHUZHA);
 
     protected void AddWatchBtn() =>

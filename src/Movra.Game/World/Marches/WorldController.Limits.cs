@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// What screens ask before they send an army or call one off.
+// What screens ask before they send an army.
 public partial class WorldController
 {
     /// <summary>The soldiers of a march without heroes.</summary>
@@ -31,9 +31,4 @@ public partial class WorldController
             : null, showTip)
             ? 0
             : 1;
-
-    public void ReqMassRepatriate(string massId, string uid) =>
-        Send(ZubMsgNo.REQ_MASS_REPATRIATE, JsonTree.Create("massId", massId, "uid", uid));
-
-    public void DissolveMass(string massId) => Send(ZubMsgNo.REQ_MASS_CANCEL, JsonTree.Create("massId", massId));
 }

@@ -27,9 +27,10 @@ public sealed class XMapWonder : XMapItem
             Child<XCountdown>("name").StartCountdown(left, XCountdown.GetModeBySeconds(left));
     }
 
-    protected override void OnTap() => MapPanels.ShowWonder(info);
+    protected override void OnTap() => UIWonderCastle.Show(info);
 
     private static bool IsFoes(JsonTree data) => GlobalManager.IS_ANCIENT
         ? MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid"))
-        : data.GetInt("info.crossKid") is > 0 and var origin && origin != Player.GetCrossWarController()!.GetPreKid();
+        : data.GetInt("info.crossKid") is > 0 and var origin
+            && Player.GetCrossWarController()!.GetPreKid() != (origin == data.GetInt("k") ? Lord.k_lord : origin);
 }

@@ -51,6 +51,8 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_DATA_SYNC, OnACK_GROUP_BUILD_DATA_SYNC);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
+        HandleRallies();
+        Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
         StartSmartUpdate();
     }
@@ -86,6 +88,7 @@ public partial class WorldController : XActorBehaviour
         if (!e.ps.GetBool("isReconnect"))
             return;
         ReqMarchQueueData();
+        SendMsgMassGroupReq();
         if (Screens.IsUIActive(UIWorldMap.Screen))
             ReqLastMapGridData();
     }

@@ -42,7 +42,7 @@ public sealed partial class MiniWorld : OverviewScreen
         base.OnStart();
         StartSmartUpdate();
         BindControls(OnLandTapped);
-        OnTap("tipsBtn", () => UIMain.Open("WonderOpenTimeUI", "timeList", openList));
+        OnTap("tipsBtn", () => UIWonderOpenTime.Show(openList));
         OnTap("GuideBtn", () =>
         {
             PlayerPrefsManager.SetInt(TourKey, 1);

@@ -11,12 +11,6 @@ internal static class MapPanels
 
     public static void ShowAt(string screen, JsonTree cell) => Show(screen, PlaceOf(cell));
 
-    public static void ShowWonder(JsonTree? cell)
-    {
-        if (cell is not null && !XMapWonder.IsHidden(cell))
-            ShowAt("WonderCastleUI", cell);
-    }
-
     /// <param name="detail">What the server has just told of it.</param>
     public static void ShowFor(JsonTree cell, JsonTree detail)
     {
@@ -41,7 +35,7 @@ internal static class MapPanels
                 UIWorldDungeon.Show(cell);
                 break;
             case MAP_TP.WONDER:
-                ShowWonder(cell);
+                UIWonderCastle.Show(cell);
                 break;
             case MAP_TP.RES when state == FlagState.FLAG_STATE_BUILDING:
             case MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.GUIDE_RES:

@@ -29,7 +29,7 @@ public sealed partial class UIWorldMap
         if (World.GetMapGridData(k, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             OpenCell(cell);
         else if (MapMgr.instance.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_BRIDGE && World.GetGridMapping(k, x, y) is var gate)
-            MapPanels.ShowWonder(World.GetMapGridData(k, gate.X, gate.Y));
+            UIWonderCastle.Show(World.GetMapGridData(k, gate.X, gate.Y));
         else
             UIMapBlockInfo.Show(k, x, y);
         PutOn(xSubObject("touchTip")!, x, y);

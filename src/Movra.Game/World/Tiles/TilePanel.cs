@@ -120,7 +120,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     protected void Rally()
     {
         CloseUI();
-        Open("WorldRallySelectTimeUI", "data", Place);
+        UIWorldRallySelectTime.Show(k, x, y, null);
     }
 
     protected void TimeOut(string message = "msg_target_disappeared")

@@ -136,7 +136,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         });
         OnArmy("SupportBtn", MARCH_TP_HELP, () => DespiteShield(() =>
         {
-            UIMgr.instance.ShowUI("WorldSupportAllyUI", data);
+            UIWorldSupportAlly.Show(data);
             CloseUI();
         }));
         OnArmy("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>

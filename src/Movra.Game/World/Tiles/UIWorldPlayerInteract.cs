@@ -19,7 +19,7 @@ public class UIWorldPlayerInteract : WorldScreen
     {
         base.OnStart();
         OnLeave("TransportResBtn", () => Supply(Place, AsCastle()));
-        OnLeave("SupportAlly", () => UIMgr.instance.ShowUI("WorldSupportAllyUI", Place));
+        OnLeave("SupportAlly", () => UIWorldSupportAlly.Show(Place));
         OnTap("GarrisonBtn", () => UISelectArmyToMarch.ShowGarrison(Place, formation =>
         {
             March(Place, MARCH_TP.MARCH_TP_GARRISON, formation);

@@ -1,6 +1,6 @@
 namespace Movra.Server;
 
-/// <summary>An army whose lord takes over the lead of a wonder's garrison.</summary>
+/// <summary>An army that takes the place of a wonder's garrison, which goes home.</summary>
 internal sealed class LeadWonderMarch : GuardWonderMarch
 {
     public override MarchType Type => MarchType.Defend;

@@ -17,7 +17,9 @@ internal sealed partial class Wonder
     /// <summary>An army of the holder arrives. The first to stand in it during a contest starts the holder's time.</summary>
     public void Admit(March march, bool leads)
     {
-        if (leads || Garrison.Count == 0)
+        if (leads)
+            Garrison.FindAll(other => other.Owner != march.Owner).ForEach(_turn.Marches.SendHome);
+        if (Garrison.Count == 0)
             Lead(march.Owner);
         Station(march);
         if (Cell.Data.Text("taken") != Contest!.Value.Id)

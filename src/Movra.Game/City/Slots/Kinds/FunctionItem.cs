@@ -68,7 +68,7 @@ public sealed class FunctionItem : SceneItem
     }
 
     private void AddSupportBtn() =>
-        AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => Open("SupportLegionUI", "build_idu", Idu));
+        AddMenuItemBtn("information_name_4", "btn_zengyuanjuntuan", () => UISupportLegion.Show(Idu));
 
     private void OpenResearch() => UIInstituteTech.Visit(Idu);
 }

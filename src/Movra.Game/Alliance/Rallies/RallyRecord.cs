@@ -1,0 +1,69 @@
+namespace Movra.Game;
+
+/// <summary>Reads a rally for one of its sides.</summary>
+/// <param name="IsAttack">Off for the side that it goes against, whose participants are the target's reinforcements.</param>
+public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
+{
+    public string Id => Tree.GetString("massId");
+
+    public JsonTree Publisher => Tree.Branch("publisher");
+
+    public JsonTree Target => Tree.Branch("beAttack");
+
+    public List<JsonTree> Participants => Tree.GetSubJsonTreeList("participant");
+
+    public bool IsGo => Publisher.GetInt("isGo") != 0;
+
+    public int EndTime => Publisher.GetInt("endTime");
+
+    public int Capacity => (IsAttack ? Publisher : Target).GetInt("total");
+
+    public int Soldiers => Participants.Sum(static member => member.GetInt("sum")) + (IsAttack ? Publisher.GetInt("sum") : 0);
+
+    public bool IsAgainstLair => Target.ContainsKey("bossId");
+
+    /// <summary>The target's row of "union_build"; null unless it is an alliance's building.</summary>
+    public JsonTree? Building =>
+        IsAgainstLair || Target.GetString("wonder") != "" || !Target.ContainsKey("buildId") ? null : Row("union_build", "buildId");
+
+    public (string Name, string Icon) LeaderLook => LookOf(Publisher);
+
+    public (string Name, string Icon) TargetLook
+    {
+        get
+        {
+            if (IsAgainstLair && Row("kelda_lair", "bossId").GetString("hero_head") is var head)
+                return ($"{Localization.Get(Target.GetString("bossId"))} Lv:{Target.GetInt("bossLv")}",
+                    LordTables.Row("hero", head).GetString("icon", head));
+            if (Target.GetString("wonder") is { Length: > 0 } wonder)
+                return (Wonders.NameOf(wonder), Wonders.Row(wonder).GetString("pic_key"));
+            return Building is { } row
+                ? (XMapItem.Tagged(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))), row.GetString("icon"))
+                : LookOf(Target);
+        }
+    }
+
+    /// <summary>Runs a kit part "rallybar" through the time of gathering or of the march.</summary>
+    public void RunBar(SceneObject bar, StdCallbackFunc ended)
+    {
+        var (left, countdown) = (EndTime - TimeMgr.instance.GetTimeStamp(), bar.GetWidget<XCountdown>("countdown")!);
+        var whole = IsGo ? EndTime - Publisher.GetInt("startTime") : Publisher.GetInt("lastTime");
+        bar.GetWidget<Sprite>("Foreground").SetSpriteName(IsGo ? "bar_red" : "bar_green");
+        bar.Put("Tip", Localization.Get(IsGo ? "Maincity_72" : "Maincity_1_95"));
+        bar.GetComponent<XProgressSlideBar>()!.StartProgress(Math.Max(0, left), Math.Max(1, Math.Max(left, whole)), false);
+        countdown.StartCountdown(Math.Max(0, left), left > 0 ? ended : null);
+    }
+
+    /// <summary>Fills a kit part "rallyside".</summary>
+    public static void ShowSide(SceneObject scope, string name, string picture, (string Name, string Icon) look)
+    {
+        scope.Put(name, look.Name);
+        scope.GetWidget<Picture>(picture)!.Image = look.Icon;
+    }
+
+    private static (string, string) LookOf(JsonTree lord) => (
+        XMapItem.Tagged(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
+        GlobalManager.main_actor!.GetMainActorController()!.GetHeadSpriteName(lord.GetString("head")));
+
+    private JsonTree Row(string table, string key) => LordTables.Row(table, Target.GetString(key));
+}

@@ -1,0 +1,154 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+/// <summary>One rally: the alliance's own, to join, or one against it, whose target can be reinforced.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("rally_slider", typeof(XProgressSlideBar))]
+[RequiresChild("btn", typeof(Button))]
+public class UIRallyShow : WorldScreen
+{
+    public const string Screen = "RallyShowUI";
+
+    private RallyRecord data;
+
+    public bool IsRallyMax => data.Soldiers >= data.Capacity;
+
+    private string massId => Args.GetString("massId");
+
+    private bool isPublisher => IsPlayer(data.Publisher);
+
+    public static void Show(string massId) => Open(Screen, "massId", massId);
+
+    [Callable]
+    public void UpdateUI(IDictionary<string, JsonTree> rallies)
+    {
+        if (rallies.TryGetValue(massId, out var rally))
+            ShowRally(rally);
+        else
+            CloseUI();
+    }
+
+    /// <summary>A march of some rally has been sped up.</summary>
+    [Callable]
+    public void UpdateData(JsonTree info)
+    {
+        if (info.GetString("massId") == massId)
+            RefreshData();
+    }
+
+    [Callable]
+    public void ShowRally(JsonTree rally)
+    {
+        data = new RallyRecord(rally, rally.GetString("publisher.gId") == Union.gid);
+        Reveal("Info", true);
+        ShowInfo();
+        ShowButton();
+        UpdateSoliderDetail();
+    }
+
+    protected override void Draw()
+    {
+        Reveal("Info", false);
+        RefreshData();
+    }
+
+    private static void RefreshData() => World.SendMsgMassGroupReq();
+
+    private static bool IsPlayer(JsonTree lord) => lord.GetString("uid") == Lord.uidk;
+
+    private void RecallReinforcement(string uid) => World.ReqMassRepatriate(massId, uid);
+
+    private void ShowInfo()
+    {
+        var (top, down) = data.IsAttack ? (data.Target, data.Publisher) : (data.Publisher, data.Target);
+        Put("title", Text(data.IsAttack ? "rally_function_27" : "rally_function_14"));
+        Put("topLbl", Text(data.IsAttack ? "rally_function_16" : "rally_function_18"));
+        Put("downLbl", Text(data.IsAttack ? "rally_function_15" : "rally_function_42"));
+        Paint("kindIcon", data.IsAttack ? "mass_target_icon" : "attach");
+        RallyRecord.ShowSide(Object, "topName", "topIcon", data.IsAttack ? data.TargetLook : data.LeaderLook);
+        RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack ? data.LeaderLook : data.TargetLook);
+        Put("rallyNumLbl", data.IsAttack && data.IsAgainstLair ? $"{Text("activity_clan_num")}: {data.Participants.Count + 1}" : "");
+        xSubObject("topName").SetListener(() => Visit(top));
+        xSubObject("downName").SetListener(() => Visit(down));
+        xSubObject("downIcon").SetListener(down.GetString("uid") is not { Length: > 0 } uid ? null : () =>
+        {
+            UIViewLordInfo.Show(uid);
+            CloseUI();
+        });
+        data.RunBar(xSubObject("rally_slider")!, () => Reveal("btn", isPublisher));
+    }
+
+    private void Visit(JsonTree place)
+    {
+        foreach (var screen in (string[])[Screen, UIStrongestUnion.Screen, UIStrongestUnionWarInfo.Screen])
+            UIMgr.instance.CloseUI(screen);
+        GoTo(0, place.GetInt("x"), place.GetInt("y"));
+    }
+
+    private void ShowButton()
+    {
+        var hasJoined = data.Participants.Exists(IsPlayer);
+        var (key, act) = isPublisher ? ("rally_function_19", Dissolve)
+            : hasJoined && GlobalManager.IS_NEW_MAP ? ("mail_function_275", () => RecallReinforcement(Lord.uidk))
+            : hasJoined ? ("rally_function_36", null)
+            : (data.IsAttack ? "rally_function_27" : "Watchtower_53", IsRallyMax ? null : data.IsAttack ? Join : (Action?)Reinforce);
+        Reveal("btn", data.IsAttack ? isPublisher || !data.IsGo && Now < data.EndTime : !IsPlayer(data.Target));
+        xButton("btn").SetButtonSpriteName(hasJoined && GlobalManager.IS_NEW_MAP ? "btn_chengse" : "btn_lvse");
+        xButton("btn").SetTextKey(key);
+        xSubObject("btn").SetListener(act);
+        XUnionUI.SetUsable(xButton("btn")!, act != null);
+    }
+
+    private void UpdateSoliderDetail()
+    {
+        var rows = data.IsAttack ? XRallyInfoPanel.MembersOf(data.Tree) : data.Participants;
+        Put("rallyCount", Text(data.IsAttack ? "rally_function_20" : "rally_function_43", $"{data.Soldiers}/{data.Capacity}"));
+        Reveal("noTroops", rows.Count == 0);
+        List("list").Fill(rows, (row, member) =>
+        {
+            var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
+            row.GetComponent<XRallyInfoPanel>()!.Show(member, new MemberRow(
+                data.IsAttack && data.IsGo ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
+                SendHome: isPublisher && !isLeader && !data.IsGo ? () => RecallReinforcement(member.GetString("uid")) : null,
+                SpedUp: new XUIEventCallback(this, static _ => RefreshData()), MassId: massId));
+        });
+    }
+
+    private void Dissolve()
+    {
+        World.DissolveMass(massId);
+        Tell("rally_function_19");
+        UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
+        UIMgr.instance.OnEvent(UIStrongestUnionWarInfo.Screen, nameof(UIStrongestUnionWarInfo.UpdateWarInfo));
+        CloseUI();
+    }
+
+    private void Join()
+    {
+        var (rally, (k, x, y)) = (data, data.Publisher.Place());
+        if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true) || !Allows(rally.EndTime >= Now, "rally_function_37"))
+            return;
+        UISelectArmyToMarch.ShowGoRally(rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y), formation =>
+        {
+            if (!rally.IsAgainstLair && Buffs.IsPeaceState())
+                Ask(Text("notice_paix_limite_02"), Go);
+            else
+                Go();
+
+            void Go() => World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());
+        });
+    }
+
+    private void Reinforce()
+    {
+        var (_, x, y) = data.Target.Place();
+        var place = MapTrees.At(data.Publisher.GetInt("k"), x, y);
+        if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
+            UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
+            {
+                March(place, MARCH_TP_HELP, formation);
+                RefreshData();
+            });
+    }
+}

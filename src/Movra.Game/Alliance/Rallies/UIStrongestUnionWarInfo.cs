@@ -1,0 +1,89 @@
+namespace Movra.Game;
+
+/// <summary>The rallies that an alliance leads, and those against it.</summary>
+[RequiresChild("WarToggle", typeof(UIToggleEx))]
+[RequiresChild("list", typeof(XList))]
+public class UIStrongestUnionWarInfo : XUnionUI
+{
+    public const string Screen = "StrongestUnionWarInfoUI";
+
+    private const string Attacks = "Atk";
+
+    private string gid = "";
+
+    public UIStrongestUnionWarInfo() => isNeedGoBack = true;
+
+    protected override bool IsForMembers => true;
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("WarToggle")!;
+
+    public static void Show(string gid) => Open(Screen, "gid", gid);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        gid = e.ps.GetString("gid");
+        UpdateWarInfo();
+        UpdateWallList(World.massDic);
+        UpdateBadges();
+    }
+
+    [Callable]
+    public void UpdateWarInfo()
+    {
+        Tabs.SetTab(Attacks, isFireEvent: false);
+        World.SendMsgMassGroupReq();
+    }
+
+    [Callable]
+    public void UpdateWallList(IDictionary<string, JsonTree> rallies) => ShowList(JsonTree.Create("massList", rallies.Values.ToList()));
+
+    [Callable]
+    public void ShowList(JsonTree view)
+    {
+        var isAttack = Tabs.currentTab?.Object.Name == Attacks;
+        var rallies = view.GetSubJsonTreeList("massList").FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
+        Fill(xWidget<XList>("list")!, rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
+        SetShown("noRally", rallies.Count == 0);
+        SetText("noRally", Localization.Get(isAttack ? "rally_none" : "rally_none_against"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(World.SendMsgMassGroupReq);
+        On("update_rally_num", UpdateBadges);
+    }
+
+    private static void Draw(SceneObject row, RallyRecord rally)
+    {
+        Part<Sprite>(row, "leftBg").SetSpriteName(rally.IsAttack ? "war_side_own" : "war_side_foe");
+        Part<Sprite>(row, "rightBg").SetSpriteName(rally.IsAttack ? "war_side_foe" : "war_side_own");
+        RallyRecord.ShowSide(row, "leftName", "leftHead", rally.LeaderLook);
+        RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetLook);
+        SetShown(row, "leftIcon", rally.IsAttack);
+        SetShown(row, "rightIcon", !rally.IsAttack);
+        SetText(row, rally.IsAttack ? "leftIcon" : "rightIcon", $"{rally.Soldiers}/{rally.Capacity}");
+        rally.RunBar(row.FindDeep("slider")!, World.SendMsgMassGroupReq);
+        row.SetListener(() => Visit(rally));
+    }
+
+    private static void Visit(RallyRecord rally)
+    {
+        var (k, x, y) = rally.Target.Place();
+        var building = rally.IsAttack ? null : rally.Building;
+        if ((building == null ? rally.Publisher.GetInt("k") : k) != Lord.k)
+            Tell("msg_map1_ac");
+        else if (building == null)
+            UIRallyShow.Show(rally.Id);
+        else
+            UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG), MapTrees.At(k, x, y), JsonTree.Create(
+                "buildId", rally.Target.GetString("buildId"), "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));
+    }
+
+    private void UpdateBadges()
+    {
+        xSubObject(Attacks).SetGuideCount(World.rallyList.Count);
+        xSubObject("Defense").SetGuideCount(World.beRallyList.Count);
+    }
+}

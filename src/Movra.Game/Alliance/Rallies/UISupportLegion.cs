@@ -1,0 +1,58 @@
+namespace Movra.Game;
+
+/// <summary>The allies' soldiers in the player's embassy.</summary>
+[RequiresChild("soldierList", typeof(XList))]
+public class UISupportLegion : WorldScreen
+{
+    public const string Screen = "SupportLegionUI";
+
+    public static void Show(string build_idu) => Open(Screen, "build_idu", build_idu);
+
+    /// <summary>Fills a list of the kit part "guestkind", and gives the number of all soldiers.</summary>
+    public static int ShowSoldiers(XList list, JsonTree formation)
+    {
+        var kinds = formation.GetSubJsonTreeList("soldier");
+        list.Fill(kinds, static (item, kind) =>
+        {
+            var row = LordTables.Row("soldier", kind.GetString("k"));
+            item.GetWidget<Sprite>("picture").SetSpriteName(kind.GetString("k"));
+            item.GetWidget<Sprite>("icon").SetSpriteName("soldier_type_" + row.GetInt("type"));
+            item.Put("name", Localization.Get(row.GetString("name")));
+            item.Put("count", kind.GetInt("v"));
+        });
+        return kinds.Sum(static kind => kind.GetInt("v"));
+    }
+
+    [Callable]
+    public void OnEmbassyHelpData(JsonTree data)
+    {
+        // The market shows them too, but only the embassy's level makes room for them.
+        var limit = City.GetCurBuildingCfg(EnumBuildName.Embassy)?.GetInt("effect.friendly_forces_limit") ?? 0;
+        var count = ShowSoldiers(List("soldierList"), data.Branch("helpFormation"));
+        Put("SupportNum", $"{Text("Maincity_118")}: {count}/{limit}");
+        Part<ProgressBar>("room").Value = (float)count / Math.Max(1, limit);
+        Reveal("SupportTip", count < 1);
+        Reveal("EmbassyRepatriate", count >= 1);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("SupportBtn", JudgeUnionIsExist);
+        OnTap("EmbassyRepatriate", static () => Ask(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
+    }
+
+    protected override void Draw()
+    {
+        OnEmbassyHelpData(World.helpFormation);
+        World.ReqEmbassyHelp();
+    }
+
+    private static void JudgeUnionIsExist()
+    {
+        if (Allows(Union.gid != "", "clan_power24"))
+            UIStrongestUnionMember.Show(UIStrongestUnionMember.Support, Union.gid);
+        else
+            UIStrongestUnionJoin.Show(false);
+    }
+}

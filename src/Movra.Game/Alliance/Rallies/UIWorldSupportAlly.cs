@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>How many more soldiers an ally's embassy takes.</summary>
+[RequiresChild("supportPro", typeof(ProgressBar))]
+public class UIWorldSupportAlly : WorldScreen
+{
+    public const string Screen = "WorldSupportAllyUI";
+
+    private int m_now, m_max;
+
+    private JsonTree data => Args.Branch("data");
+
+    /// <param name="data">The place of his castle.</param>
+    public static void Show(JsonTree data)
+    {
+        if (World.CheckIsSameKingdom(data, true))
+            Open(Screen, "data", data);
+    }
+
+    [Callable]
+    public void UpdateUI(JsonTree answer)
+    {
+        (m_now, m_max) = (answer.GetInt("now"), answer.GetInt("max"));
+        Part<ProgressBar>("supportPro").Value = m_max == 0 ? 0 : (float)m_now / m_max;
+        Put("SupportLimit", $"{m_now}/{m_max}");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("SupportBtn", () =>
+        {
+            var (k, x, y) = data.Place();
+            if (!Allows(m_max > 0, "Maincity_204") || !Allows(m_now < m_max, "rally_function_48"))
+                return;
+            CloseUI();
+            UISelectArmyToMarch.ShowSupport(
+                MapTrees.At(k, x, y), m_max - m_now, formation => March(MapTrees.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (k, x, y) = data.Place();
+        Put("pos", PlaceText(data));
+        UpdateUI(JsonTree.Empty);
+        World.ReqFriendsHelp(k, x, y);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+// Allies' troops in the player's castle, and room for his in theirs.
+public partial class WorldController
+{
+    /// <summary>What <see cref="ReqEmbassyRepatriate"/> sends home.</summary>
+    public const int Reinforcements = 1, StationedArmy = 2;
+
+    /// <summary>The embassy's last answer, whole.</summary>
+    public JsonTree helpFormation { get; private set; } = JsonTree.Empty;
+
+    public void ReqFriendsHelp(int k, int x, int y) => SendAt(ZubMsgNo.REQ_MAP_FRIENDS_HELP, k, x, y);
+
+    public void ReqEmbassyHelp(Component? owner = null, CsCallbackFunc? cb = null) =>
+        Socket.SendMsg(ZubMsgNo.REQ_EMBASSY_HELP, [], ZubMsgNo.ACK_EMBASSY_HELP, owner ?? this, cb);
+
+    public void ReqEmbassyRepatriate(int type) => Send(ZubMsgNo.REQ_EMBASSY_REPATRIATE, JsonTree.Create("type", type));
+
+    private static void OnSyncHelpSoldier(XEvent e) => Screens.OnEvent(UIWorldSupportAlly.Screen, nameof(UIWorldSupportAlly.UpdateUI), e.ps);
+
+    private void OnEmbassyHelp(XEvent e)
+    {
+        helpFormation = e.ps.Clone();
+        CheckEmbassyRedPoint();
+        Screens.OnEvent(UISupportLegion.Screen, nameof(UISupportLegion.OnEmbassyHelpData), helpFormation);
+    }
+
+    private void CheckEmbassyRedPoint()
+    {
+        Object.GetGuideController()!.SetHandleState("embassyView.help", !helpFormation.Branch("helpFormation").IsEmpty);
+        Object.GetGuideController()!.SetHandleState("embassyView.station", helpFormation.GetString("holdLord.uid") != "");
+    }
+}

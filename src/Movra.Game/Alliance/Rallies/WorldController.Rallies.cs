@@ -1,0 +1,121 @@
+namespace Movra.Game;
+
+// The rallies that the alliance leads, and those against it.
+public partial class WorldController
+{
+    private const string RallyCountChanged = "update_rally_num";
+
+    /// <summary>The rallies of the last list, by id.</summary>
+    public OrderedDictionary<string, JsonTree> massDic { get; } = [];
+
+    public List<string> rallyList { get; } = [];
+
+    /// <summary>The rallies against the alliance.</summary>
+    public List<string> beRallyList { get; } = [];
+
+    /// <summary>Asks for the alliance's rallies.</summary>
+    public void SendMsgMassGroupReq()
+    {
+        if (Lord.gid != "")
+            Send(ZubMsgNo.REQ_MASS_GROUPWAR_VIEW, []);
+    }
+
+    public void DissolveMass(string massId) => Send(ZubMsgNo.REQ_MASS_CANCEL, JsonTree.Create("massId", massId));
+
+    public void ReqMassRepatriate(string massId, string uid) =>
+        Send(ZubMsgNo.REQ_MASS_REPATRIATE, JsonTree.Create("massId", massId, "uid", uid));
+
+    public bool MassDicContainsMarchId(string marchId) =>
+        marchId != "" && massDic.Values.Any(rally => rally.GetString("publisher.marchId") == marchId);
+
+    /// <summary>A rally ends when its leader's march does.</summary>
+    public void UpdateMassDic(JsonTree info)
+    {
+        if (!massDic.TryGetValue(info.GetString("massId"), out var rally)
+            || rally.GetString("publisher.marchId") != info.GetString("marchId"))
+            return;
+        rally.SetInt("publisher.endTime", info.GetInt("eTime"));
+        RedrawRallies();
+    }
+
+    private void HandleRallies()
+    {
+        Handle(ZubMsgNo.ACK_MASS_GROUPWAR_VIEW, OnMassGroupwarView);
+        Handle(ZubMsgNo.ACK_MASS_PUBLISH, OnMassPublish);
+        Handle(ZubMsgNo.ACK_MASS_CANCEL, OnMassCancel);
+        Handle(ZubMsgNo.ACK_MASS_REPATRIATE, OnMassRepatriate);
+        Handle(ZubMsgNo.ACK_MASS_QUICK, OnMassQuick);
+        Handle(ZubMsgNo.ACK_MASS_ALL_GO, OnMassAllGo);
+        Handle(ZubMsgNo.ACK_SYNC_HELP_SOLDIER_NUM, OnSyncHelpSoldier);
+        Handle(ZubMsgNo.ACK_EMBASSY_HELP, OnEmbassyHelp);
+    }
+
+    private void RedrawRallies()
+    {
+        Screens.OnEvent(UIRallyShow.Screen, nameof(UIRallyShow.UpdateUI), massDic);
+        Screens.OnEvent(UIStrongestUnionWarInfo.Screen, nameof(UIStrongestUnionWarInfo.UpdateWallList), massDic);
+    }
+
+    /// <summary>The list in which a rally counts; null for one between strangers.</summary>
+    private List<string>? SideOf(JsonTree rally) =>
+        rally.GetString("publisher.gId") == Lord.gid ? rallyList : rally.GetString("beAttack.gId") == Lord.gid ? beRallyList : null;
+
+    private void OnMassGroupwarView(XEvent e)
+    {
+        massDic.Clear();
+        rallyList.Clear();
+        beRallyList.Clear();
+        foreach (var rally in e.ps.GetSubJsonTreeList("massList"))
+            if (massDic.TryAdd(rally.GetString("massId"), rally))
+                SideOf(rally)?.Add(rally.GetString("massId"));
+        RedrawRallies();
+        Object.FireEvent(RallyCountChanged, null);
+    }
+
+    private void OnMassPublish(XEvent e)
+    {
+        if (SideOf(e.ps) is not { } side || side.Contains(e.ps.GetString("massId")))
+            return;
+        side.Add(e.ps.GetString("massId"));
+        Object.FireEvent(RallyCountChanged, null);
+    }
+
+    private void OnMassCancel(XEvent e)
+    {
+        var id = e.ps.GetString("massId");
+        if (massDic.Remove(id) | (rallyList.Remove(id) || beRallyList.Remove(id)))
+            Object.FireEvent(RallyCountChanged, null);
+        Screens.OnEvent("MarchInfoUI", nameof(UIMarchInfo.UpdateUI));
+        RedrawRallies();
+    }
+
+    private void OnMassRepatriate(XEvent e)
+    {
+        if (!massDic.TryGetValue(e.ps.GetString("massId"), out var rally))
+            return;
+        rally.SetSubJsonTreeList(
+            "participant", rally.GetSubJsonTreeList("participant").FindAll(member => member.GetString("uid") != e.ps.GetString("uid")));
+        RedrawRallies();
+    }
+
+    private void OnMassQuick(XEvent e)
+    {
+        Screens.OnEvent("SpeedMarchUI", "OnMarchUpdate", e.ps);
+        Screens.OnEvent(UIRallyShow.Screen, nameof(UIRallyShow.UpdateData), e.ps);
+    }
+
+    private void OnMassAllGo(XEvent e)
+    {
+        var (id, start, end) = (e.ps.GetString("massId"), e.ps.GetInt("startTime", -1), e.ps.GetInt("endTime", -1));
+        if (id == "" || start == -1 || end == -1)
+            return;
+        if (massDic.TryGetValue(id, out var rally))
+        {
+            rally.SetInt("publisher.startTime", start);
+            rally.SetInt("publisher.endTime", end);
+            rally.SetInt("publisher.isGo", 1);
+            Object.FireEvent(RallyCountChanged, null);
+        }
+        RedrawRallies();
+    }
+}

@@ -1,0 +1,42 @@
+namespace Movra.Game;
+
+/// <summary>What the titles of a kingdom and its wonders give.</summary>
+public partial class TitleController : XActorBehaviour
+{
+    /// <summary>Kinds of a wonder's effects.</summary>
+    public const int Occupation = 1, Border = 2;
+
+    /// <summary>"target_f" and "value" of each effect of some entries, by buff.</summary>
+    public static JsonTree EffectsOf(IEnumerable<JsonTree> entries)
+    {
+        var effects = new JsonTree();
+        foreach (var entry in entries)
+            foreach (var (key, value) in entry.Branch("effect_show"))
+                effects[$"{entry.GetInt("target_f")}_{key}"] = JsonTree.Create("target_f", entry.GetInt("target_f"), "value", value);
+        return effects;
+    }
+
+    public static JsonTree GetEffects(string titleId) =>
+        EffectsOf(LordTables.Row("kelda_kingdom_title", titleId).Branches().Select(static entry => entry.Row));
+
+    public static IEnumerable<JsonTree> EntriesOf(string wonderId) =>
+        LordTables.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).Branches().Select(static entry => entry.Row);
+
+    public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>
+        [.. Bonuses(wonderId, isAlone).Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
+
+    /// <param name="buffKeys">The key of each text's buff.</param>
+    public static List<string> GetEffectsDescByET(string wonderId, out List<string> buffKeys, int buffEffect, int isAlone)
+    {
+        var bonuses = Bonuses(wonderId, isAlone).Where(bonus => bonus.Kind == buffEffect).ToList();
+        buffKeys = bonuses.ConvertAll(static bonus => bonus.Key);
+        return bonuses.ConvertAll(static bonus => $"{Localization.Get(bonus.Key)} +{Wonders.Percent(bonus.Value)}");
+    }
+
+    private static IEnumerable<(string Key, float Value, int Kind)> Bonuses(string wonderId, int isAlone) =>
+        from entry in EntriesOf(wonderId)
+        where entry.GetInt("judge") == 1
+        from key in entry.Branch("effect_show").Keys.Take(1)
+        let factor = isAlone == 1 ? 1 + Wonders.Row(wonderId).GetFloat("monopoly_effect") : 1
+        select ($"buff_name_{entry.GetInt("target_f")}_{key}", factor * entry.GetFloat("effect_show." + key), entry.GetInt("buff_effect", Occupation));
+}

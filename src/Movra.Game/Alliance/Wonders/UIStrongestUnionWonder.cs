@@ -1,0 +1,45 @@
+namespace Movra.Game;
+
+/// <summary>The wonders that the alliance holds, as the old map shows them.</summary>
+[RequiresChild("xlist", typeof(XList))]
+public class UIStrongestUnionWonder : WorldScreen
+{
+    protected const string Held = "group.wonder";
+    protected const int MostBuffs = 2;
+
+    public static void Show() => Open(GlobalManager.IS_NEW_MAP ? "StrongestUnionWonderUI_new_map" : "StrongestUnionWonderUI");
+
+    protected static bool IsContested(JsonTree wonder) => wonder.GetInt("status") == 1;
+
+    protected override void Draw()
+    {
+        var wonders = Store.GetSubJsonTreeList(Held);
+        Reveal("noWonder", wonders.Count == 0);
+        List("xlist").Fill(wonders, (row, wonder) =>
+        {
+            var (id, kid, left) = (wonder.GetString("wonderId"), wonder.GetInt("kid"), NextChange(wonder) - Now);
+            var name = kid == 0 || kid == Realm.k ? Wonders.NameOf(id) : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
+            row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
+            row.GetWidget<Sprite>("type_icon").SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
+            row.Put("name", name + Distinction(wonder));
+            row.GetWidget<XList>("buffList")!.Fill(BuffsOf(wonder), static (line, text) => line.GetComponent<Label>()!.Text = text);
+            row.Reveal("lb_time", left > 0);
+            row.GetWidget<XCountdown>("lb_time")!.StartCountdown(Math.Max(0, left), null);
+            row.FindDeep("btn").SetListener(() =>
+            {
+                GoTo(kid, Wonders.Row(id).GetInt("pos.x"), Wonders.Row(id).GetInt("pos.y"));
+                CloseUI();
+                UIMgr.instance.CloseUI(UIStrongestUnion.Screen);
+            });
+        });
+    }
+
+    protected virtual int NextChange(JsonTree wonder) => wonder.GetInt(IsContested(wonder) ? "pkEndTime" : "nextOpenTime");
+
+    /// <summary>What follows its name.</summary>
+    protected virtual string Distinction(JsonTree wonder) => "";
+
+    protected virtual List<string> BuffsOf(JsonTree wonder) => wonder.GetInt("type") == EnumKingdom.WONDER_BIG
+        ? []
+        : [.. TitleController.GetEffectsDesc(wonder.GetString("wonderId"), wonder.GetInt("isAlone")).Take(MostBuffs)];
+}

@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+/// <summary>The alliance's wonders on the new map, where the colour of a buff tells whether it is in force.</summary>
+public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
+{
+    private const string Active = "[6CD14F]", Resting = "[636363]", Invalid = "[A6A7A6]";
+
+    // In the ancient realm a buff counts once for each kind of wonder.
+    private readonly HashSet<(WonderType, string)> m_counted = [];
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw(Held, Draw);
+    }
+
+    protected override void Draw()
+    {
+        m_counted.Clear();
+        base.Draw();
+    }
+
+    protected override int NextChange(JsonTree wonder) => PendingUntil(wonder) is > 0 and var end ? end : base.NextChange(wonder);
+
+    protected override string Distinction(JsonTree wonder) => wonder.GetInt("isAlone") == 1 ? $" {Active}({Text("buff_en_effect")})[-]" : "";
+
+    protected override List<string> BuffsOf(JsonTree wonder)
+    {
+        var (id, isAlone, isContested) = (wonder.GetString("wonderId"), wonder.GetInt("isAlone"), IsContested(wonder));
+        var kind = Wonders.TypeOf(id);
+        if (kind == WonderType.Big)
+            return TitleController.GetEffectsDesc(id, isAlone).ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");
+        if (kind == WonderType.Temple)
+            return Wonders.IsAncient(id) ? []
+                : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MostBuffs).Select(text => $"{Active}{text}[-]")];
+        var (isPending, isApart) = (PendingUntil(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
+        var colour = isPending ? Invalid : isContested ? Resting : Active;
+        return
+        [
+            .. Lines(TitleController.Occupation, colour, false),
+            .. Lines(TitleController.Border, !isContested && isPending ? Active : isApart ? Invalid : colour, isApart),
+        ];
+
+        List<string> Lines(int effect, string usual, bool isVoid) =>
+        [
+            .. TitleController.GetEffectsDescByET(id, out var keys, effect, isAlone).Zip(keys, (text, key) =>
+                (!m_counted.Add((kind, key)) && Wonders.IsAncient(id)) is var isRepeat && (isRepeat || isVoid)
+                    ? $"{(isRepeat ? Invalid : usual)}{text} ({Text("buff_invalid")})[-]"
+                    : $"{usual}{text}[-]"),
+        ];
+    }
+
+    private static int PendingUntil(JsonTree wonder) => wonder.GetBool("isOccupy") ? 0 : wonder.GetInt("connectBuffTime");
+}

@@ -1,0 +1,81 @@
+namespace Movra.Game;
+
+/// <summary>The panel of a wonder on the map, with its rewards, and in the ancient realm its honour and a fort's rebuilding.</summary>
+[RequiresChild("firstOccupyRewards")]
+[RequiresChild("ContainerHonorValueInfo", typeof(XList))]
+public class UIWonderCastle : WonderPanel
+{
+    private const int LastStage = 3;
+    private const string NoColour = "111111";
+
+    private JsonTree Donations => data.Branch("donateView");
+
+    private int Stage => Donations.GetInt("state");
+
+    private float StageTarget => LordTables.Table("ancient_unity").GetFloat($"{Stage}.1.target_num");
+
+    public static void Show(JsonTree? cell)
+    {
+        if (cell is not null && !XMapWonder.IsHidden(cell))
+            MapPanels.ShowAt("WonderCastleUI", cell);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnSelect", () =>
+        {
+            if (isFinishDonate(needTip: true))
+                UIAncientSelectColor.Show(k, x, y, Donations, Detail);
+        });
+    }
+
+    protected override void Fill()
+    {
+        base.Fill();
+        var isFort = Wonders.TypeOf(id) == WonderType.TypeAncientFort;
+        var isRebuilt = isFort && IsMyKingdomOccupyWonder() && Stage != 0 && !isFinishDonate(needTip: false);
+        var honour = isRebuilt || Wonders.TypeOf(id) < WonderType.TypeAncientCamp ? [] : Wonders.HonourOf(id);
+        Reveal("ContainerRebuildingInfo", isRebuilt);
+        Reveal("ContainerSelectColorInfo", isFort);
+        Reveal("ContainerHonorValueInfo", honour.Count > 0);
+        List("ContainerHonorValueInfo").Fill(honour, static (row, line) =>
+        {
+            row.Put("name", Text(line.Key));
+            row.Put("num", $"+{line.Value}");
+        });
+        if (isRebuilt)
+            UpdateDonateInfo();
+        if (isFort)
+            UpdateColor();
+        Wonders.ShowRewards(xSubObject("firstOccupyRewards")!, id, Detail.GetInt("showReward") == 1 ? "first_reward" : "own_reward");
+    }
+
+    private bool IsMyKingdomOccupyWonder() => Detail.GetInt("gKid") == World.GetSourceKidInAncient();
+
+    private bool isFinishDonate(bool needTip)
+    {
+        var isHolder = Detail.GetString("uid") == Lord.uidk;
+        var isFinished = Stage == LastStage && (Donations.GetFloat("value") >= StageTarget || Donations.GetInt("stateEndTime") < Now);
+        if (needTip && (!isHolder || !isFinished && !Donations.IsEmpty))
+            Tell(isHolder ? "chose_color_tips2" : "chose_color_tips3");
+        return isHolder && isFinished;
+    }
+
+    private void UpdateDonateInfo()
+    {
+        Put("label_rebuilding_des", Text($"p{Stage}_name"));
+        Part<ProgressBar>("Progress").Value = StageTarget > 0 ? Donations.GetFloat("value") / StageTarget : 0;
+        Put("CurValue", $"{Donations.GetInt64("value")}/{(long)StageTarget}");
+    }
+
+    private void UpdateColor()
+    {
+        var kingdoms = Store.GetSubJsonTree("ancientView").Branch("kids");
+        var kingdom = kingdoms.Keys.FirstOrDefault(key => kingdoms.GetInt(key) == MapMgr.instance.GetIslandId(x, y));
+        var chosen = Donations.GetSubJsonTreeList("territoryColor").Find(colour => colour.GetString("v") == kingdom);
+        var code = LordTables.Row("ancient_honor_colour", chosen?.GetString("k")).GetString("colour", NoColour);
+        Part<Sprite>("colour").Color = XColorTable.BBCodeToColor(code);
+        Put("colourLabel", Text(code == NoColour ? "choice_color_territory" : "color_territory_chosen"));
+    }
+}

@@ -1,0 +1,66 @@
+namespace Movra.Game;
+
+// What holding it gives, in blocks of the kit part "wondereffects".
+public partial class UIWonderDetail
+{
+    private static readonly (string Word, string Icon)[] s_icons =
+    [
+        ("hp", "icon_shengmingli"), ("atk_m", "icon_mofagongji"), ("def_m", "icon_mofafangyuli"), ("atk_p", "icon_gongji"),
+        ("def_p", "icon_fangyuli"), ("technology", "icon_yanfasudu"), ("atk_a", "icon_juntuangongjili"), ("spd_build", "icon_build"),
+    ];
+
+    private static string? GetEffectIconName(string key) => LordTables.Row("kelda_buff_type", key).GetString("pic_key") is { Length: > 0 } icon
+        ? icon
+        : Array.Find(s_icons, entry => key.Contains(entry.Word, StringComparison.Ordinal)).Icon;
+
+    private static List<Line> LinesOf(JsonTree effects) =>
+        [.. effects.Branches().Select(static effect => new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
+
+    private JsonTree GetEffects(int buff_effect) => TitleController.EffectsOf(
+        TitleController.EntriesOf(wonderId).Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
+
+    private void UpdateEffects()
+    {
+        var monopoly = Wonders.Row(wonderId).GetFloat("monopoly_effect");
+        var rule = !GlobalManager.IS_NEW_MAP ? null : mtp switch
+        {
+            WonderType.Big => "notice_active_benefit_rule",
+            WonderType.Small or WonderType.Mid => "occupy_eff_desc",
+            >= WonderType.TypeAncientCamp => "get_hp_tips2",
+            _ => null,
+        };
+        List<Block> blocks = mtp == WonderType.Temple && GlobalManager.IS_NEW_MAP
+            ?
+            [
+                new(Text("effect_strengthen_now"), LinesOf(Wonders.TempleEffects(data.GetIntList("buff_ids")))),
+                new(Text("effect_strengthen_next"), LinesOf(Wonders.TempleEffects(data.GetIntList("temple_list." + wonderId)))),
+            ]
+            :
+            [
+                new(Text("occupy_eff"), LinesOf(GetEffects(TitleController.Occupation)), rule),
+                new(Text("border_eff"), LinesOf(GetEffects(TitleController.Border)), "border_eff_desc"),
+                new(Text("occupy_all_eff") + (data.GetInt("isAlone") == 1 ? "" : $" ({Text("buff_invalid")})"),
+                    monopoly > 0 ? [new Line("buff_benefit", Percent(monopoly))] : [], "occupy_eff_desc2"),
+            ];
+        blocks.Add(new Block(
+            Text("wonder_honour"), Wonders.HonourOf(wonderId).ConvertAll(static line => new Line(line.Key, $"+{line.Value}")), "get_hp_tips1"));
+        List("EffectList").Fill(blocks.FindAll(static block => block.Lines.Count > 0), ShowBlock);
+    }
+
+    private static void ShowBlock(SceneObject card, Block block)
+    {
+        card.Put("Title", block.Title);
+        card.Reveal("EffectDetail", block.Rule != null);
+        card.FindDeep("EffectDetail").SetListener(() => Wonders.ShowRule(block.Rule!));
+        card.GetWidget<XList>("lines")!.Fill(block.Lines, static (cell, line) =>
+        {
+            cell.GetWidget<Sprite>("icon").SetSpriteName(line.Icon ?? "star");
+            cell.Put("name", Text(line.Key));
+            cell.Put("value", line.Value);
+        });
+    }
+
+    private sealed record Line(string Key, string Value, string? Icon = null);
+
+    private sealed record Block(string Title, List<Line> Lines, string? Rule = null);
+}

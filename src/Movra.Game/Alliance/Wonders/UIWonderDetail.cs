@@ -1,0 +1,92 @@
+namespace Movra.Game;
+
+/// <summary>A wonder in full: its holder, what it gives, and for the great one the way to the king's powers.</summary>
+[RequiresChild("HeroPreview", typeof(XModelPreviewer))]
+[RequiresChild("EffectList", typeof(XList))]
+[RequiresChild("Btns")]
+public partial class UIWonderDetail : WorldScreen
+{
+    private const int King = 1;
+    private const string Green = "[6CD14F]", DefaultHero = "H21";
+
+    private JsonTree data => Args.Branch("data");
+
+    private string wonderId => Args.GetString("wonderId");
+
+    private WonderType mtp => Wonders.TypeOf(wonderId);
+
+    private int k => data.GetInt("k");
+
+    private bool IsContested => data.GetInt("status") != 0;
+
+    public static void Show(int k, int wonderId) =>
+        WorldController.GetWonderView(k, wonderId, reply => Open("WonderDetailUI", "wonderId", wonderId, "data", reply, "curKid", k));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("DetailBtn", () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
+        OnTap("kings", UIWonderKings.Show);
+        OnLeave("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
+        OnPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), inContest: true);
+        OnPower("WonderNotice", () => UIKingdomNotice.Show(k));
+        OnPower("WonderStrengthen", () => UIKingdomEnhance.Show($"{k}"));
+        OnPower("WonderAward", () => UIKingdomReward.Show(k, false, ""));
+        OnPower("WonderAmnesty", () =>
+        {
+            if (Allows(Lord.titleID == King, "clan_power36"))
+                Ask(Text("Maincity_1_4"), () => World.KingdomPardon(k, _ => CloseUI()));
+        });
+
+        void OnPower(string button, Action go, bool inContest = false) => OnTap(button, () =>
+        {
+            if (Allows(!IsAbroad, "Maincity_288") && Allows(inContest || !IsContested, "function_unusable"))
+                go();
+        });
+    }
+
+    protected override void Draw()
+    {
+        UpdateDetailInfo();
+        Reveal("Btns", mtp == WonderType.Big);
+        Reveal("kings", mtp == WonderType.Big);
+        UpdateEffects();
+        Wonders.ShowRewards(xSubObject("firstOccupyRewards")!, wonderId, !GlobalManager.IS_NEW_MAP ? null
+            : data.GetInt("show_reward") switch { 1 => "first_reward", 0 => "own_reward", _ => null });
+        Part<ScrollView>("ContainerInfo").ResetPosition();
+    }
+
+    private void UpdateDetailInfo()
+    {
+        var isHeld = data.GetString("name") != "";
+        var isGuarded = !isHeld && GlobalManager.IS_NEW_MAP && mtp == WonderType.Temple && data.GetInt("temple_npc") != 0;
+        Put("title", Wonders.NameOf(wonderId));
+        Part<Picture>("Picture").ShowPicture(wonderId);
+        Paint("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
+        Wonders.ShowState(Object, wonderId, IsContested, data);
+        Put("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
+            : Text(isGuarded ? "word_none" : "word_notHaveing")));
+        Put("Holder", isHeld ? HolderLine() : isGuarded ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}" : Text("Maincity_167"));
+        Put("Pos", PlaceText(data));
+        Put("KingId", Text("teleport_function_39", k));
+        Reveal("HeroPreview", isHeld || isGuarded);
+        if (!isHeld && !isGuarded)
+            return;
+        var hero = ConfigManager.GetConfig("hero", isHeld ? data.GetString("head") : LordTables.Row("temple", wonderId).GetString("hero_head"))
+            ?? LordTables.Row("hero", DefaultHero);
+        Part<XModelPreviewer>("HeroPreview").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -30, 0), "");
+    }
+
+    /// <summary>A king, an owner, or one who only stands in it.</summary>
+    private string HolderLine()
+    {
+        var name = Markup.Escape(data.GetString("name"));
+        var owns = !IsContested && (mtp is not (WonderType.Small or WonderType.Mid) || GlobalManager.IS_NEW_MAP && data.GetInt("inConnect") == 1);
+        if (!owns)
+            return $"{Green}{Text("holycity_8")}[-] {name}";
+        if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)
+            return $"{Green}{Text("Maincity_92", name)}[-]";
+        var kingdom = ServerListController.instance.IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
+        return $"{Green}{Text(kingdom == Args.GetInt("curKid") ? "kingdom_title_1" : "Maincity_306")} {name}[-]";
+    }
+}

@@ -1,0 +1,151 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+/// <summary>The armies that hold a wonder for the alliance, and what the player can do among them.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("Btns")]
+public class UIWonderGarrison : WorldScreen
+{
+    public const string Screen = "WonderGarrisonUI";
+
+    private JsonTree data = JsonTree.Empty;
+
+    private int k => Args.GetInt("k");
+
+    private int wonderId => Args.GetInt("wonderId");
+
+    private JsonTree Place => MapTrees.At(k, Args.GetInt("x"), Args.GetInt("y"));
+
+    private JsonTree Publisher => data.Branch("publisher");
+
+    private int total => Publisher.GetInt("total");
+
+    private int currentSum => XRallyInfoPanel.MembersOf(data).Sum(static member => member.GetInt("sum"));
+
+    private bool isPublisher => Publisher.GetString("uid") == Lord.uidk;
+
+    private JsonTree? joinMarchInfo => data.GetSubJsonTreeList("participant").FindLast(static member => member.GetString("uid") == Lord.uidk);
+
+    public static void Show(int k, int x, int y, int wonderId) => Open(Screen, "k", k, "x", x, "y", y, "wonderId", wonderId);
+
+    [Callable]
+    public void UpdateUI(JsonTree info)
+    {
+        if (info.GetInt("k") != k || info.GetInt("wonderId") != wonderId)
+            return;
+        data = info;
+        Reveal("Info", true);
+        UpdateLordUI();
+        UpdatePublisherInfo();
+        List("list").Fill(XRallyInfoPanel.MembersOf(data), (row, member) => row.GetComponent<XRallyInfoPanel>()!.Show(member, new MemberRow(
+            "rally_function_45", Arrived: RefreshData,
+            SendHome: isPublisher && member.GetString("uid") != Lord.uidk ? () => SendHome(member.GetString("uid")) : null)));
+    }
+
+    public void RefreshData() => World.ReqWonderView(k, wonderId);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, _ => RefreshData());
+        OnTap("Tips", () => UIWonderRule.Show($"{wonderId}", null));
+        OnOrder("SupportBtn", () =>
+        {
+            if (Publisher.IsEmpty)
+                BeforeMarch(Lead);
+            else
+                Join();
+        });
+        OnOrder("ChangeDefenseTeamBtn", () => BeforeMarch(() => Ask(Text("Maincity_148"), Lead)));
+        OnOrder("WithdrawSupportBtn", Withdraw);
+        OnOrder("SupplyBtn", Supply);
+        OnOrder("DissolveRallyBtn", () =>
+        {
+            World.ReqWonderDismiss(k, wonderId);
+            CloseUI();
+        });
+
+        void OnOrder(string button, Action go) => OnTap(button, () =>
+        {
+            if (IsInOwnKingdom(Place))
+                go();
+        });
+    }
+
+    protected override void Draw()
+    {
+        Reveal("Info", false);
+        Put("title", Wonders.NameOf($"{wonderId}"));
+        Part<Picture>("TargetIcon").ShowPicture($"{wonderId}");
+        RefreshData();
+    }
+
+    private void UpdateLordUI()
+    {
+        Reveal("Publisher", !Publisher.IsEmpty);
+        Reveal("noTroops", Publisher.IsEmpty);
+        Part<Picture>("PublisherIcon").Image = Lord.GetHeadSpriteName(Publisher.GetString("head"));
+        Put("PublisherName", Tagged(Publisher.GetString("gName"), Publisher.GetString("name")));
+        Put("RallyLimitValue", $"{currentSum}/{total}");
+    }
+
+    private void UpdatePublisherInfo()
+    {
+        string[] buttons = Publisher.IsEmpty ? ["SupportBtn"]
+            : isPublisher ? ["DissolveRallyBtn"]
+            : ["ChangeDefenseTeamBtn", joinMarchInfo != null ? "WithdrawSupportBtn" : "SupportBtn"];
+        RevealOnly("Btns", buttons);
+        Reveal("SupplyBtn", GlobalManager.IS_NEW_MAP && World.CheckCanSupplayTroops(data).Count > 0);
+    }
+
+    private void BeforeMarch(Action go) => BeforeAttack(
+        Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER, WhileOpen(_ => go()), CloseUI,
+        $"{wonderId}");
+
+    private UIEventCallback Sending(MARCH_TP type)
+    {
+        var place = Place;
+        return formation => March(place, type, formation);
+    }
+
+    private void Lead()
+    {
+        UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, Sending(MARCH_TP_DEF));
+        CloseUI();
+    }
+
+    private void Join()
+    {
+        var coming = World.GetTargetBuildingSupplyTroopsNums(k, Args.GetInt("x"), Args.GetInt("y"));
+        if (Allows(total - currentSum - coming >= 1, "impossible_rally_fulls"))
+            BeforeMarch(() =>
+            {
+                UISelectArmyToMarch.ShowSupport(Place, total - currentSum - coming, Sending(MARCH_TP_HELP));
+                CloseUI();
+            });
+    }
+
+    private void Supply()
+    {
+        if (MayMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
+            SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId);
+    }
+
+    private void Withdraw()
+    {
+        if (joinMarchInfo is { } own && XRallyInfoPanel.IsOnWay(own))
+            UIArmyMarchDetail.Show(own.GetString("marchId"));
+        else
+            World.ReqWonderBack(k, wonderId, Lord.uidk);
+        CloseUI();
+    }
+
+    private void SendHome(string uid)
+    {
+        if (!IsInOwnKingdom(Place))
+            return;
+        World.ReqWonderRepatriate(k, wonderId, uid);
+        CloseUI();
+    }
+}

@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+/// <summary>The kings of a kingdom, the latest first.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIWonderKings : WorldScreen
+{
+    public static void Show() => WorldController.GetWonderKingsView(Realm.k, static reply => UIMgr.instance.ShowUI("WonderKingsUI", reply));
+
+    protected override void Draw() => List("list").Fill(
+        Args.GetSubJsonTreeList("list").OrderByDescending(static king => king.GetInt("bound")), static (entry, king) =>
+        {
+            var (text, words) = king.ContainsKey("keys") ? ("EC_King_content_2", "keys") : ("EC_King_content_3", "old_keys");
+            entry.GetWidget<Picture>("icon")!.Image = Lord.GetHeadSpriteName(king.GetString("head"));
+            entry.Put("labSession", Text("EC_King_content_1", king.GetInt("bound"), Markup.Escape(king.GetString("name"))));
+            entry.Put("labDesc", UnionTexts.Format(text, [.. king.GetStringList(words).Select(Markup.Escape)]));
+        });
+}

@@ -1,0 +1,19 @@
+namespace Movra.Game;
+
+/// <summary>When each wonder can next be fought for.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIWonderOpenTime : WorldScreen
+{
+    /// <param name="list">"time", and as "type" a wonder's id, on the old map its kind.</param>
+    public static void Show(List<JsonTree> list) => Open("WonderOpenTimeUI", "timeList", list);
+
+    protected override void Draw() => List("list").Fill(Args.GetSubJsonTreeList("timeList"), static (entry, opening) =>
+    {
+        var (type, left, isNew) = (opening.GetString("type"), opening.GetInt("time") - Now, GlobalManager.IS_NEW_MAP);
+        entry.GetWidget<Sprite>("icon").SetSpriteName(isNew ? Wonders.Row(type).GetString("pic_key") : "wonder_icon_" + type);
+        entry.Put("name", isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
+        entry.Reveal("contest", left < 1 && isNew);
+        entry.Reveal("time", left >= 1);
+        entry.GetWidget<XCountdown>("time")!.StartCountdown(Math.Max(0, left), null);
+    });
+}

@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>The rules of any kind of wonder on the new map and in the ancient realm.</summary>
+public class UIWonderRule_new_map : UIWonderRule
+{
+    protected override WonderType Kind => Wonders.TypeOf(wonderID);
+
+    protected override string PeriodTable => GlobalManager.IS_ANCIENT ? "ancient_wonder_time" : base.PeriodTable;
+
+    protected override IEnumerable<(string Name, string Effects)> Powers => Kind != WonderType.Temple
+        ? base.Powers.Where(static power => power.Effects != "")
+        : Args.Branch("wonderData").Keys.Select(temple => (
+            Wonders.NameAndPlaceOf(temple), string.Join('\n', Wonders.Lines(Wonders.TempleEffects(Args.GetIntList("wonderData." + temple))))));
+
+    protected override void UpdateKind()
+    {
+        if (Wonders.Row(wonderID).GetString("desc_key") is { Length: > 0 } description)
+            Put("Tip1", Text(description));
+        if (Kind == WonderType.CheckPoint)
+            Reveal("Periods", false);
+        Reveal("Tip2", false);
+    }
+}

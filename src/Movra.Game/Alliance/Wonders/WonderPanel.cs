@@ -1,0 +1,87 @@
+using static Movra.Game.MARCH_TP;
+
+namespace Movra.Game;
+
+/// <summary>Base of the panels of wonders and checkpoints: who holds it, its state, and what can be done about it.</summary>
+[RequiresChild("CastleIcon", typeof(Picture))]
+[RequiresChild("BtnInfo")]
+public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
+{
+    protected JsonTree Detail => data.Branch("mapWonderDetail");
+
+    protected string id => Detail.GetString("id");
+
+    private int kid => Detail.GetInt("kid", k);
+
+    [Callable]
+    public void UpdateUI() => Fill();
+
+    public override void OnShow(XEvent e)
+    {
+        Reveal("CastleIcon", false);
+        Reveal("wonderState", false);
+        base.OnShow(e);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var button in (string[])["DetailBtn", "DetailBtn2"])
+            OnLeave(button, () => UIWonderDetail.Show(kid, Detail.GetInt("id")));
+        OnLeave("GarrisonDetailBtn", () => UIWonderGarrison.Show(kid, x, y, Detail.GetInt("id")));
+        OnTap("ScoutBtn", OnScout);
+        OnTap("AttachBtn", OnAttack);
+        OnTap("MassAttachBtn", OnRally);
+    }
+
+    protected override void Fill()
+    {
+        UpdateDetailInfo();
+        UpdateBtnInfo();
+    }
+
+    protected virtual void OnScout() => BeforeScouting(Place, Scout, id);
+
+    protected virtual void OnAttack() => BeforeAttack(Place, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
+
+    protected virtual void OnRally()
+    {
+        if (CanRally())
+            BeforeAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(_ => Rally()), CloseUI, id);
+    }
+
+    protected void Attack()
+    {
+        ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, attacks: 0);
+        CloseUI();
+    }
+
+    private void UpdateDetailInfo()
+    {
+        var (row, tag, home) = (Wonders.Row(id), Detail.GetString("gSName"), Detail.GetInt("gKid"));
+        NameByKey(row.GetString("name_key"));
+        Reveal("CastleIcon", true);
+        Reveal("wonderState", true);
+        Part<Picture>("CastleIcon").ShowPicture(id);
+        Paint("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
+            : row.GetString("pic_icon") is { Length: > 0 } icon ? icon : $"wonder_icon_{(int)Wonders.TypeOf(id)}");
+        Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail);
+        Put("Union", Text("teleport_function_38", Holder("gFName")));
+        Put("Owner", Text("Maincity_92", Holder("name")));
+        Put("KingId", Text("teleport_function_39", $"#{kid}")
+            + (home > 0 && GlobalManager.IS_ANCIENT && home != World.GetSourceKidInAncient() ? $" (#{home})" : ""));
+
+        string Holder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
+            : (kid == Realm.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));
+    }
+
+    private void UpdateBtnInfo()
+    {
+        var mayFight = Detail.GetInt("state") != 0 && !IsAbroad && World.BridgeSemiState(id) != WorldController.ForeignBridge;
+        xButton("DetailBtn").SetTextKey(id == Wonders.Great ? "Maincity_101" : "word_information");
+        xButton("DetailBtn2").SetTextKey(id == Wonders.Great ? "Maincity_101" : "Maincity_102");
+        RevealOnly("BtnInfo", !mayFight ? ["DetailBtn2"]
+            : Union.gid != "" && Detail.GetString("gid") == Union.gid ? ["DetailBtn", "GarrisonDetailBtn"]
+            : (string[])["DetailBtn", "MassAttachBtn", "ScoutBtn", "AttachBtn"]);
+    }
+}
