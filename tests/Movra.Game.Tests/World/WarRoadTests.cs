@@ -1,4 +1,5 @@
 using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.World;
 
@@ -75,6 +76,7 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         WaitFor(() => Screens.IsUIActive(UIWorldSupportAlly.Screen)
             && Screens.GetUI(UIWorldSupportAlly.Screen).GetWidget<Label>("SupportLimit")!.Text is not ("" or "0/0"));
         Tap(UIWorldSupportAlly.Screen, "SupportBtn");
+        Tap(SetUp, "SelectSoldier");
         Tap(SetUp, "BattleBtn");
         WaitFor(() => World.marchQueueList.Count == 1);
 
@@ -98,6 +100,7 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         Tap("WarFeverUI", "btn_confirm");
         Tap("WorldRallySelectTimeUI", "TimeList/1");
         Tap("WorldRallySelectTimeUI", "OK");
+        Tap(SetUp, "SelectSoldier");
         Tap(SetUp, "BattleBtn");
         WaitFor(() => World.massDic.Count == 1);
         Assert.Equal(600, Rally.GetInt("publisher.lastTime"));

@@ -86,7 +86,7 @@ public partial class UIWonderDetail : WorldScreen
             return $"{Green}{Text("holycity_8")}[-] {name}";
         if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)
             return $"{Green}{Text("Maincity_92", name)}[-]";
-        var kingdom = ServerListController.instance.IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
+        var kingdom = Player.GetComponent<ServerListController>()!.IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
         return $"{Green}{Text(kingdom == Args.GetInt("curKid") ? "kingdom_title_1" : "Maincity_306")} {name}[-]";
     }
 }

@@ -14,7 +14,7 @@ internal static class Wonders
     public static string NameOf(string id) => Localization.Get(Row(id).GetString("name_key"));
 
     /// <summary>Tells wonders of one name apart.</summary>
-    public static string NameAndPlaceOf(string id) => $"{NameOf(id)} ({Row(id).GetInt("pos.x")}, {Row(id).GetInt("pos.y")})";
+    public static string NameAndPlaceOf(string id) => $"{NameOf(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
 
     public static string Percent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
