@@ -35,6 +35,8 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 
+    public bool HasAnswers => json["answers"] != null;
+
     /// <summary>The screen stays for a few frames only, which waiting for the server would use up.</summary>
     public bool IsFleeting => Wait < 0.1f;
 

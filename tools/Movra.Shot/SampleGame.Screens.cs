@@ -73,6 +73,9 @@ public sealed partial class SampleGame
     private void Perform(Sample sample, SceneObject? screen)
     {
         Run(3 * FrameSeconds);
+        // The socket answers in order: after this, nothing that the screen asked for can overwrite the sample's answers.
+        if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
+            GlobalManager.main_actor.GetWorldController()!.ReqMarchQueueData();
         if (!sample.IsFleeting)
             WaitForServer();
         if (sample.Until is { } button)

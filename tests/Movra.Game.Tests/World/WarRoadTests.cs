@@ -124,7 +124,6 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
     private void Pass(int seconds, Func<bool> outcome)
     {
         _clock.Add(seconds);
-        TimeMgr.instance.SyncServerTime(_clock.UtcNow.UtcDateTime);
         World.ReqMarchQueueData();
         WaitFor(outcome);
     }

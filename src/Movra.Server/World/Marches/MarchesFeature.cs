@@ -32,6 +32,7 @@ internal sealed class MarchesFeature : Feature
 
     public override void OnConnected(Player player)
     {
+        player.TellWhoIsHome();
         if (player.Turn.Marches.Of(player.Id).Count > 0)
             player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
     }

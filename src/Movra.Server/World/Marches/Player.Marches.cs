@@ -10,6 +10,7 @@ internal sealed partial class Player
     public const string Shield = "10_shield", Peace = "10_peace_condition";
 
     private const int FeverCastle = 9;
+    private const string HomeUntold = "home_untold";
 
     public long MarchLimit => CastleEffect("array_limit") + VipEffect("array_increase") + (long)Buff("10_array_limit");
 
@@ -47,6 +48,15 @@ internal sealed partial class Player
     }
 
     public void Dismiss(Army army) => Move(army, Leg.Ended);
+
+    /// <summary>A client whose line was down has missed the armies that came home meanwhile.</summary>
+    public void TellWhoIsHome()
+    {
+        if (!Own.Remove(HomeUntold))
+            return;
+        var heroes = Data.At("heroView.had").Members().Where(hero => hero.Value.Int("march") == 0).Select(hero => hero.Key);
+        TellOf(new Army([.. Soldiers.Select(kind => (kind.Key, 0L))], [.. heroes], HasLord: true), Leg.Ended);
+    }
 
     /// <summary>He turns against another lord: that ends his own protection, and war fever rises.</summary>
     public void MakeWar()
@@ -91,6 +101,13 @@ internal sealed partial class Player
             HeroOf(hero).Record["march"] = leg == Leg.Out ? 1 : 0;
         if (army.HasLord)
             Lord = leg == Leg.Out ? LordState.March : LordState.Normal;
+        if (leg == Leg.Ended && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+            Own[HomeUntold] = 1;
+        TellOf(army, leg);
+    }
+
+    private void TellOf(Army army, Leg leg)
+    {
         var news = army.Formation();
         (news["to"], news["lord"]) = ((int)leg, army.HasLord ? (int)Lord : 0);
         news["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject
