@@ -55,7 +55,8 @@ public class RallyTests
         Call(game, lair);
         game.Wait(Day);
 
-        Assert.Contains("ESSENCE2", game.InTurn(turn => turn.PlayerOf(1).Data["alchemy_data"].Members().Select(slot => slot.Value.Text("id"))));
+        Assert.Contains("ESSENCE2",
+            game.InTurn(turn => turn.PlayerOf(1).Data["alchemy_data"].Members().Select(slot => slot.Value.Text("id"))));
         Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
     }
 
@@ -111,6 +112,25 @@ public class RallyTests
         });
 
         static Wonder Great(Turn turn) => Wonder.Find(turn, 1, Wonder.GreatOne)!;
+    }
+
+    [Fact]
+    public async Task Seeded_lords_rally_on_both_sides_and_a_defender_does_not_see_their_soldiers()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await game.Client.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        var seen = new List<JsonNode?>();
+
+        for (var pause = 0; pause < 24; pause++)
+        {
+            game.Wait(300);
+            seen.AddRange(game.InTurn(turn => Rally.ListOf(turn, turn.PlayerOf(1).AllianceId))["massList"]!.AsArray());
+        }
+
+        Assert.Contains(seen, rally => rally.Text("beAttack.bossId") != "" && rally.At("publisher.soldier") != null);
+        Assert.Contains(seen, rally => rally.Number("beAttack.total") > 0 && rally.At("publisher.soldier") == null);
+        Assert.InRange(game.InTurn(turn => turn.PlayerOf(1).Reinforcements), 1, long.MaxValue);
     }
 
     private static long Count(Turn turn, long lord, string state) => turn.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Number(state));

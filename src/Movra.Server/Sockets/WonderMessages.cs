@@ -13,7 +13,8 @@ internal sealed class WonderMessages : SocketAction
 
     public void REQ_WONDER_BACK() => SendHome(Held(), Player.Id);
 
-    private Wonder Held() => Wonder.Find(Turn, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder && wonder.Holder == Player.AllianceId
+    private Wonder Held() =>
+        Wonder.Find(Turn, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder && wonder.Holder == Player.AllianceId
         ? wonder
         : throw new Refusal("msg_wonder_foreign");
 

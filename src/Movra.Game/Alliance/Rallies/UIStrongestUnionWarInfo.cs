@@ -42,7 +42,8 @@ public class UIStrongestUnionWarInfo : XUnionUI
     public void ShowList(JsonTree view)
     {
         var isAttack = Tabs.currentTab?.Object.Name == Attacks;
-        var rallies = view.GetSubJsonTreeList("massList").FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
+        var rallies = view.GetSubJsonTreeList("massList")
+            .FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
         Fill(xWidget<XList>("list")!, rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
         SetShown("noRally", rallies.Count == 0);
         SetText("noRally", Localization.Get(isAttack ? "rally_none" : "rally_none_against"));
@@ -78,7 +79,8 @@ public class UIStrongestUnionWarInfo : XUnionUI
             UIRallyShow.Show(rally.Id);
         else
             UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG), MapTrees.At(k, x, y), JsonTree.Create(
-                "buildId", rally.Target.GetString("buildId"), "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));
+                "buildId", rally.Target.GetString("buildId"),
+                "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));
     }
 
     private void UpdateBadges()

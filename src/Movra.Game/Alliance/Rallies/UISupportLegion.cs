@@ -39,7 +39,8 @@ public class UISupportLegion : WorldScreen
     {
         base.OnStart();
         OnTap("SupportBtn", JudgeUnionIsExist);
-        OnTap("EmbassyRepatriate", static () => Ask(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
+        OnTap("EmbassyRepatriate", static () =>
+            Ask(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
     }
 
     protected override void Draw()

@@ -16,7 +16,8 @@ public partial class WorldController
 
     public void ReqEmbassyRepatriate(int type) => Send(ZubMsgNo.REQ_EMBASSY_REPATRIATE, JsonTree.Create("type", type));
 
-    private static void OnSyncHelpSoldier(XEvent e) => Screens.OnEvent(UIWorldSupportAlly.Screen, nameof(UIWorldSupportAlly.UpdateUI), e.ps);
+    private static void OnSyncHelpSoldier(XEvent e) =>
+        Screens.OnEvent(UIWorldSupportAlly.Screen, nameof(UIWorldSupportAlly.UpdateUI), e.ps);
 
     private void OnEmbassyHelp(XEvent e)
     {

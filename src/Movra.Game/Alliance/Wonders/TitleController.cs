@@ -20,7 +20,8 @@ public partial class TitleController : XActorBehaviour
         EffectsOf(LordTables.Row("kelda_kingdom_title", titleId).Branches().Select(static entry => entry.Row));
 
     public static IEnumerable<JsonTree> EntriesOf(string wonderId) =>
-        LordTables.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).Branches().Select(static entry => entry.Row);
+        LordTables.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).Branches()
+            .Select(static entry => entry.Row);
 
     public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>
         [.. Bonuses(wonderId, isAlone).Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
@@ -38,5 +39,6 @@ public partial class TitleController : XActorBehaviour
         where entry.GetInt("judge") == 1
         from key in entry.Branch("effect_show").Keys.Take(1)
         let factor = isAlone == 1 ? 1 + Wonders.Row(wonderId).GetFloat("monopoly_effect") : 1
-        select ($"buff_name_{entry.GetInt("target_f")}_{key}", factor * entry.GetFloat("effect_show." + key), entry.GetInt("buff_effect", Occupation));
+        select ($"buff_name_{entry.GetInt("target_f")}_{key}", factor * entry.GetFloat("effect_show." + key),
+            entry.GetInt("buff_effect", Occupation));
 }

@@ -22,7 +22,8 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
 
     protected override int NextChange(JsonTree wonder) => PendingUntil(wonder) is > 0 and var end ? end : base.NextChange(wonder);
 
-    protected override string Distinction(JsonTree wonder) => wonder.GetInt("isAlone") == 1 ? $" {Active}({Text("buff_en_effect")})[-]" : "";
+    protected override string Distinction(JsonTree wonder) =>
+        wonder.GetInt("isAlone") == 1 ? $" {Active}({Text("buff_en_effect")})[-]" : "";
 
     protected override List<string> BuffsOf(JsonTree wonder)
     {
@@ -32,7 +33,8 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
             return TitleController.GetEffectsDesc(id, isAlone).ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");
         if (kind == WonderType.Temple)
             return Wonders.IsAncient(id) ? []
-                : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MostBuffs).Select(text => $"{Active}{text}[-]")];
+                : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MostBuffs)
+                    .Select(text => $"{Active}{text}[-]")];
         var (isPending, isApart) = (PendingUntil(wonder) > Now, !isContested && wonder.GetInt("inConnect") != 1);
         var colour = isPending ? Invalid : isContested ? Resting : Active;
         return

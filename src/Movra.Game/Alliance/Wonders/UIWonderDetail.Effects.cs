@@ -9,12 +9,14 @@ public partial class UIWonderDetail
         ("def_p", "icon_fangyuli"), ("technology", "icon_yanfasudu"), ("atk_a", "icon_juntuangongjili"), ("spd_build", "icon_build"),
     ];
 
-    private static string? GetEffectIconName(string key) => LordTables.Row("kelda_buff_type", key).GetString("pic_key") is { Length: > 0 } icon
+    private static string? GetEffectIconName(string key) =>
+        LordTables.Row("kelda_buff_type", key).GetString("pic_key") is { Length: > 0 } icon
         ? icon
         : Array.Find(s_icons, entry => key.Contains(entry.Word, StringComparison.Ordinal)).Icon;
 
     private static List<Line> LinesOf(JsonTree effects) =>
-        [.. effects.Branches().Select(static effect => new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
+        [.. effects.Branches()
+            .Select(static effect => new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
 
     private JsonTree GetEffects(int buff_effect) => TitleController.EffectsOf(
         TitleController.EntriesOf(wonderId).Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
@@ -42,8 +44,8 @@ public partial class UIWonderDetail
                 new(Text("occupy_all_eff") + (data.GetInt("isAlone") == 1 ? "" : $" ({Text("buff_invalid")})"),
                     monopoly > 0 ? [new Line("buff_benefit", Percent(monopoly))] : [], "occupy_eff_desc2"),
             ];
-        blocks.Add(new Block(
-            Text("wonder_honour"), Wonders.HonourOf(wonderId).ConvertAll(static line => new Line(line.Key, $"+{line.Value}")), "get_hp_tips1"));
+        var honour = Wonders.HonourOf(wonderId).ConvertAll(static line => new Line(line.Key, $"+{line.Value}"));
+        blocks.Add(new Block(Text("wonder_honour"), honour, "get_hp_tips1"));
         List("EffectList").Fill(blocks.FindAll(static block => block.Lines.Count > 0), ShowBlock);
     }
 

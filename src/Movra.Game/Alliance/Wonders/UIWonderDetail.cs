@@ -66,22 +66,25 @@ public partial class UIWonderDetail : WorldScreen
         Wonders.ShowState(Object, wonderId, IsContested, data);
         Put("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
             : Text(isGuarded ? "word_none" : "word_notHaveing")));
-        Put("Holder", isHeld ? HolderLine() : isGuarded ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}" : Text("Maincity_167"));
+        Put("Holder", isHeld ? HolderLine() : isGuarded ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"
+            : Text("Maincity_167"));
         Put("Pos", PlaceText(data));
         Put("KingId", Text("teleport_function_39", k));
         Reveal("HeroPreview", isHeld || isGuarded);
         if (!isHeld && !isGuarded)
             return;
-        var hero = ConfigManager.GetConfig("hero", isHeld ? data.GetString("head") : LordTables.Row("temple", wonderId).GetString("hero_head"))
-            ?? LordTables.Row("hero", DefaultHero);
-        Part<XModelPreviewer>("HeroPreview").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -30, 0), "");
+        var head = isHeld ? data.GetString("head") : LordTables.Row("temple", wonderId).GetString("hero_head");
+        var hero = ConfigManager.GetConfig("hero", head) ?? LordTables.Row("hero", DefaultHero);
+        Part<XModelPreviewer>("HeroPreview")
+            .PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -30, 0), "");
     }
 
     /// <summary>A king, an owner, or one who only stands in it.</summary>
     private string HolderLine()
     {
         var name = Markup.Escape(data.GetString("name"));
-        var owns = !IsContested && (mtp is not (WonderType.Small or WonderType.Mid) || GlobalManager.IS_NEW_MAP && data.GetInt("inConnect") == 1);
+        var owns = !IsContested
+            && (mtp is not (WonderType.Small or WonderType.Mid) || GlobalManager.IS_NEW_MAP && data.GetInt("inConnect") == 1);
         if (!owns)
             return $"{Green}{Text("holycity_8")}[-] {name}";
         if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)

@@ -35,7 +35,8 @@ public class UIWonderRule : WorldScreen
         Put("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));
         ShowTable("Powers", "KingdomPowerList", isGreat ? "Maincity_164" : "Maincity_1_1",
             isGreat ? "word_explain" : Kind == WonderType.Temple ? "effect_strengthen_next" : "Maincity_1_2",
-            isGreat ? Enumerable.Range(1, Rights).Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}"))) : Powers);
+            isGreat ? Enumerable.Range(1, Rights).Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}")))
+                : Powers);
         UpdateKind();
     }
 

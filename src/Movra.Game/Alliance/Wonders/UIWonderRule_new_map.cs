@@ -10,7 +10,8 @@ public class UIWonderRule_new_map : UIWonderRule
     protected override IEnumerable<(string Name, string Effects)> Powers => Kind != WonderType.Temple
         ? base.Powers.Where(static power => power.Effects != "")
         : Args.Branch("wonderData").Keys.Select(temple => (
-            Wonders.NameAndPlaceOf(temple), string.Join('\n', Wonders.Lines(Wonders.TempleEffects(Args.GetIntList("wonderData." + temple))))));
+            Wonders.NameAndPlaceOf(temple),
+            string.Join('\n', Wonders.Lines(Wonders.TempleEffects(Args.GetIntList("wonderData." + temple))))));
 
     protected override void UpdateKind()
     {

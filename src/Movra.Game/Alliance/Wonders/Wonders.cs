@@ -36,7 +36,8 @@ internal static class Wonders
     public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times)
     {
         var world = GlobalManager.main_actor!.GetWorldController()!;
-        var (icon, text, end) = !isContested ? ("icon_hepingzhuangtai", "[6CD14F]" + Localization.Get("Maincity_99"), times.GetInt("nextOpenTime"))
+        var (icon, text, end) = !isContested
+            ? ("icon_hepingzhuangtai", "[6CD14F]" + Localization.Get("Maincity_99"), times.GetInt("nextOpenTime"))
             : world.BridgeSemiState(id) != 0 ? ("icon_bankaifangzhuangtai", "[FFE5C4]" + Localization.Get("semi_open"),
                 world.GetBridgeSemiOpenStateEndTime(id))
             : ("icon_zhengduozhuangtai", "[FF0000]" + Localization.Get("Maincity_100"), times.GetInt("pkEndTime"));

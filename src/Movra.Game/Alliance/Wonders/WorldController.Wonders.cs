@@ -6,15 +6,18 @@ public partial class WorldController
     /// <summary>Answers of <see cref="BridgeSemiState"/> for a bridge that is still one kingdom's own.</summary>
     public const int OwnBridge = 1, ForeignBridge = 2;
 
-    public static void GetWonderView(int k, int wonderId, UIEventCallback? cb) => Request("WorldwarAction.wonderView", WonderKey(k, wonderId), cb);
+    public static void GetWonderView(int k, int wonderId, UIEventCallback? cb) =>
+        Request("WorldwarAction.wonderView", WonderKey(k, wonderId), cb);
 
-    public static void GetWonderKingsView(int k, UIEventCallback? cb) => Request("WorldwarAction.getHistoryKing", JsonTree.Create("k", k), cb);
+    public static void GetWonderKingsView(int k, UIEventCallback? cb) =>
+        Request("WorldwarAction.getHistoryKing", JsonTree.Create("k", k), cb);
 
     public void ReqWonderView(int k, int wonderId) => Send(ZubMsgNo.REQ_WONDER_VIEW, WonderKey(k, wonderId));
 
     public void ReqWonderDismiss(int k, int wonderId) => Send(ZubMsgNo.REQ_WONDER_DISMISS, WonderKey(k, wonderId));
 
-    public void ReqWonderRepatriate(int k, int wonderId, string uid) => Send(ZubMsgNo.REQ_WONDER_REPATRIATE, WonderKey(k, wonderId, "uid", uid));
+    public void ReqWonderRepatriate(int k, int wonderId, string uid) =>
+        Send(ZubMsgNo.REQ_WONDER_REPATRIATE, WonderKey(k, wonderId, "uid", uid));
 
     public void ReqWonderBack(int k, int wonderId, string uid) => Send(ZubMsgNo.REQ_WONDER_BACK, WonderKey(k, wonderId, "uid", uid));
 

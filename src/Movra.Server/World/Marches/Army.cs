@@ -25,7 +25,8 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     {
         var all = Math.Max(1, lord.SoldiersAtHome.Sum(kind => kind.Amount));
         return new(
-            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(most, all) / all)).Where(kind => kind.Amount > 0)],
+            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(most, all) / all))
+                .Where(kind => kind.Amount > 0)],
             []);
     }
 

@@ -15,7 +15,8 @@ internal sealed partial class Player
     public long Reinforcements => Guests(MarchType.Reinforce).Sum(march => march.Army.Size);
 
     /// <summary>The armies of a type that are in his castle or on their way to it.</summary>
-    public List<March> Guests(MarchType type) => Turn.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", Id, (int)type, (int)Leg.Back);
+    public List<March> Guests(MarchType type) =>
+        Turn.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", Id, (int)type, (int)Leg.Back);
 
     public JsonObject EmbassyView()
     {
@@ -30,7 +31,8 @@ internal sealed partial class Player
         view["holdFormation"] = guest.Army.Formation();
         view["holdLord"] = new JsonObject
         {
-            ["uid"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["name"] = lord.Name, ["k"] = $"{k}", ["x"] = $"{x}", ["y"] = $"{y}",
+            ["uid"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["name"] = lord.Name,
+            ["k"] = $"{k}", ["x"] = $"{x}", ["y"] = $"{y}",
         };
         view["holdHero"] = new JsonArray([.. guest.Army.Heroes.Select(lord.HeroOf).Select(hero => new JsonObject
         {

@@ -41,7 +41,8 @@ internal sealed class RalliesFeature : Feature
         var places = turn.Cells.Changed;
         Rally.All(turn).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget).ForEach(rally => rally.CallOff("report_gone"));
         turn.Marches.Where("victim <> 0 AND leg = @0", (int)Leg.Staying)
-            .FindAll(march => march.Kind is GuestMarch && places.Contains(march.Target) && turn.Cells.At(march.Target).Owner != march.Victim)
+            .FindAll(march =>
+                march.Kind is GuestMarch && places.Contains(march.Target) && turn.Cells.At(march.Target).Owner != march.Victim)
             .ForEach(turn.Marches.SendHome);
     }
 

@@ -64,7 +64,8 @@ internal sealed class WondersFeature : Feature
     public override void OnLeaving(Player player, Alliance alliance)
     {
         player.Turn.Marches.Of(player.Id).FindAll(march => march.Kind is GuardWonderMarch).ForEach(player.Turn.Marches.SendHome);
-        Wonder.HeldBy(player.Turn, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id).ForEach(wonder => wonder.Lead(alliance.Leader));
+        Wonder.HeldBy(player.Turn, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
+            .ForEach(wonder => wonder.Lead(alliance.Leader));
     }
 
     public override void OnDissolved(Alliance alliance) => Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Hand(0, 0));
