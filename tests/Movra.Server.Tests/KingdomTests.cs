@@ -33,7 +33,8 @@ public sealed class KingdomTests
             Assert.Equal((action, fields, outcome), (action, fields, answer.Text("msg")));
         }
 
-        Assert.Equal(["1", "9"], (await game.Ok("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"].Members().Select(t => t.Key).Order());
+        var titles = (await game.Ok("WorldwarAction.kingdomTitleView", ("k", 1)))["titles"];
+        Assert.Equal(["1", "9"], titles.Members().Select(title => title.Key).Order());
         Assert.Equal(plain + 0.2, BuildSpeed(first), 4);
         Assert.Equal("Hail", (await game.Ok("WorldwarAction.KingdomMessageView", ("k", 1))).Text("message"));
         Assert.Empty((await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray());

@@ -11,7 +11,8 @@ internal sealed partial class RankingAction
 
     public void ancientKillRank() => Reply.Merge(Honours.Board(Deed.Kill).Page(Player, Scope));
 
-    public void ancientEventsRank() => Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.ScopeOf(Form.Id("task_id"))));
+    public void ancientEventsRank() =>
+        Reply.Merge(Honours.EventBoard(Form.Id("task_id")).Page(Player, Honours.ScopeOf(Form.Id("task_id"))));
 
     public void kingdomActivityView() => ListEvent(KingdomActivities.BoardOf(Player, Form.Id("activityId")), "score");
 }

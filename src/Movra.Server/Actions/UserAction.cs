@@ -16,8 +16,10 @@ internal sealed partial class UserAction : GameAction
             ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
             ["ancient_kid"] = AncientRealm.KingdomOf(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, Player.Kingdom),
         });
-        Reply["ancient_list"] = AncientRealm.Known(Turn) is not { } run ? []
-            : new JsonArray(new JsonObject { ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = run.Start, ["end_time"] = run.End });
+        Reply["ancient_list"] = AncientRealm.Known(Turn) is not { } run ? [] : new JsonArray(new JsonObject
+        {
+            ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = run.Start, ["end_time"] = run.End,
+        });
         Reply["user_server"] = new JsonArray(new JsonObject
         {
             ["back_id"] = Player.Kingdom, ["front_id"] = KingdomName,

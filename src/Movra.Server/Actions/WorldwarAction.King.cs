@@ -91,7 +91,8 @@ internal sealed partial class WorldwarAction
         (Reply["k"], Reply["x"], Reply["y"]) = (Player.Place.Kingdom, Player.Place.X, Player.Place.Y);
     }
 
-    private int NoticesLeft(JsonObject reign) => reign.Number("notice.day") == Calendar.DayStart(Now) ? reign.Int("notice.left") : NoticesADay;
+    private int NoticesLeft(JsonObject reign) =>
+        reign.Number("notice.day") == Calendar.DayStart(Now) ? reign.Int("notice.left") : NoticesADay;
 
     private Player Subject() => Turn.PlayerOf(Player.IdOf(Form.Id("uid"))) is var lord && lord.Home.Kingdom == Ruled
         ? lord

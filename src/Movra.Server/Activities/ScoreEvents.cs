@@ -63,8 +63,8 @@ internal sealed class ScoreEvents : Feature
     private static void AwardPersonal(Turn turn, string run) => Prizes.AwardBoard(turn, Personal, run, turn.Tables["event_rank"]);
 
     [Due]
-    private static void AwardExpedition(Turn turn, string run) =>
-        Prizes.AwardBoard(turn, Expedition, run, lord => turn.Tables[AncientRealm.Holds(lord) ? "ancient_expedition_rank" : "hero_expedition_rank"]);
+    private static void AwardExpedition(Turn turn, string run) => Prizes.AwardBoard(
+        turn, Expedition, run, lord => turn.Tables[AncientRealm.Holds(lord) ? "ancient_expedition_rank" : "hero_expedition_rank"]);
 
     private static Period LastExpedition(Player player) =>
         player.Turn.Calendar.Latest(Expedition) ?? throw new Refusal("activity_notStart");

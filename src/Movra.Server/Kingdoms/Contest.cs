@@ -34,8 +34,8 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
     }
 
     /// <summary>Where a lord stands, or his alliance or kingdom; null without points.</summary>
-    public Standing? StandingOf(Player lord, int scope) =>
-        Rankings.StandingOf(Turn, ListOf(scope), scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
+    public Standing? StandingOf(Player lord, int scope) => Rankings.StandingOf(
+        Turn, ListOf(scope), scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
 
     public long ValueOf(Player lord, int scope) => StandingOf(lord, scope)?.Value ?? 0;
 

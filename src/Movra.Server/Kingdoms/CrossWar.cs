@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>For a day castles may move into other kingdoms, where each soldier they defeat is a point. Its stages are paid at the end.</summary>
+/// <summary>For a day castles may move into other kingdoms, where each soldier they defeat is a point. It pays at its end.</summary>
 internal sealed class CrossWar : Feature
 {
     public const string Event = "CROSS_WAR";

@@ -24,8 +24,8 @@ public class UIAncientActivityRule : RealmScreen
         foreach (var (buff, value) in LordTables.Effects(stage))
         {
             var type = Table("kelda_buff_type", buff);
-            yield return (
-                type.GetString("pic_key", "prop_shield"), Text("buff_name_" + buff), type.GetInt("percentage") == 1 ? $"{value * 100:0.00}%" : $"{value:0}");
+            var size = type.GetInt("percentage") == 1 ? $"{value * 100:0.00}%" : $"{value:0}";
+            yield return (type.GetString("pic_key", "prop_shield"), Text("buff_name_" + buff), size);
         }
         foreach (var good in stage.Branches().SelectMany(static row => row.Row.Goods("reward")))
             yield return (Table("item", good.id).GetString("iconName"), ItemName(good.id), $"{good.count}");

@@ -34,7 +34,7 @@ internal sealed class AncientRealm : Feature
         lord.NeedArmiesHome();
         var (state, area, land) = (lord.StateIn(run), AreaOf(lord.Tables, lord.Place.Kingdom), turn.Cells.TerrainOf(kingdom));
         var place = state.Text("place") is { Length: > 0 } kept && turn.Cells.IsFree(Place.Parse(kept)) ? Place.Parse(kept)
-            : turn.Cells.Meadows(kingdom, turn.Dice).First(meadow => land.IslandAt(meadow.X, meadow.Y) == area && turn.Cells.IsFree(meadow));
+            : turn.Cells.Meadows(kingdom, turn.Dice).First(at => land.IslandAt(at.X, at.Y) == area && turn.Cells.IsFree(at));
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
         lord.GoAbroad(place, run.End);

@@ -43,8 +43,8 @@ internal sealed class Honours(Turn turn, Period run)
             lord.StateIn(run).Set("level." + id, Math.Max(level, lord.StateIn(run).Int("level." + id)));
             turn.Agenda.Set(nameof(AwardEvent), $"{run.Number}:{id}", board.Run.End);
         }
-        var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2", Deed.Wonder => "3", _ => "" }].Members();
-        if (scores.LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
+        var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2", Deed.Wonder => "3", _ => "" }];
+        if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
             Count(lord, Honour, amount * won.Number("personal_score"), 0);
     }
 
@@ -58,7 +58,8 @@ internal sealed class Honours(Turn turn, Period run)
             ["task_list"] = Tables["ancient_honor_task"].Where(static task => task.Value.Text("counts") != "")
                 .Keyed(static task => task.Key, task => new JsonObject
                 {
-                    ["fn"] = lord.StateIn(run).Int("tasks." + task.Key), ["num"] = Progress(task.Value.Text("counts"), task.Value.Int("task_type")),
+                    ["fn"] = lord.StateIn(run).Int("tasks." + task.Key),
+                    ["num"] = Progress(task.Value.Text("counts"), task.Value.Int("task_type")),
                 }),
         };
 

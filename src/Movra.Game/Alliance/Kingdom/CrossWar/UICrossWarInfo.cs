@@ -14,7 +14,7 @@ public class UICrossWarInfo : RealmScreen
         Object.Put("label_time_des", War.GetOpenTime() > 0 ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
         Object.List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
         {
-            var isHome = kingdom == War.GetPreKid();
+            var (isHome, isAway) = (kingdom == War.GetPreKid(), War.IsJoinCrossWar(false));
             row.GetComponent<Sprite>().SetSpriteName(isHome ? "card_blue" : "card_red");
             row.Put("name", Text("teleport_function_39", $"#{kingdom}"));
             row.Put("score", Text("word_integral") + $"{Store.GetInt($"crossWarView.scores.{kingdom}"):N0}");
@@ -22,7 +22,7 @@ public class UICrossWarInfo : RealmScreen
             if (kingdom == Castle.k_lord)
                 return;
             if (isHome)
-                row.Offer("btn", "btn_lvse", Text("crossbattle_return"), War.IsJoinCrossWar(false) ? War.RequestMoveOutCrossWarKingdom : null);
+                row.Offer("btn", "btn_lvse", Text("crossbattle_return"), isAway ? War.RequestMoveOutCrossWarKingdom : null);
             else
                 row.Offer("btn", "btn_chengse", Text("crossbattle_invade"), War.isCrossWarTime() ? () => Invade(kingdom) : null);
         });

@@ -13,7 +13,8 @@ public class UIKingdomEnhance : KingScreen
         var left = (View.GetSubJsonTreeList("enhance").Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
         row.Paint("icon", buff.Row.GetString("pic_key"));
         row.Put("name", name);
-        row.Put("effects", string.Join('\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)}+{effects.GetFloat(key) * 100:0}%")));
+        row.Put("effects", string.Join(
+            '\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)}+{effects.GetFloat(key) * 100:0}%")));
         row.RunClock("running", left, UpdateAfterClock);
         row.Reveal("btn", IsKing && left < 1);
         row.Put("price", $"{price:N0}");

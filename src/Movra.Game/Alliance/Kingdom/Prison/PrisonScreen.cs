@@ -18,13 +18,13 @@ public abstract class PrisonScreen : RealmScreen
     protected void DrawCaptivity(SceneObject view, JsonTree jail, StdCallbackFunc over)
     {
         ZubCityController.UpdateJailState(jail.GetInt("status"), out var bar, out var state);
-        var left = jail.GetInt("eTime") - Now;
+        var (left, term) = (jail.GetInt("eTime") - Now, jail.GetInt("eTime") - jail.GetInt("sTime"));
         DrawFace(view, jail);
         view.Put("name", UnionTexts.Typed(jail, "name"));
         view.Put("state", state == "" ? "" : Text(state));
         view.Put("gold", Text("prison_gold", $"{jail.GetInt("ransom"):N0}", $"{jail.GetInt("reward"):N0}"));
         view.PaintOrHide("Foreground", bar);
-        view.GetWidget<ProgressBar>("bar")!.Value = Math.Clamp((float)left / Math.Max(1, jail.GetInt("eTime") - jail.GetInt("sTime")), 0, 1);
+        view.GetWidget<ProgressBar>("bar")!.Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
         view.RunClock("term", left, () => DelayCall(1, _ => over()));
     }
 }
