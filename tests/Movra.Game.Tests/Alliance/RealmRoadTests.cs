@@ -57,6 +57,7 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         void ArriveOnMap()
         {
             WaitFor(() => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
+            WaitFor(() => World.GetMapGridData(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y"))?.CellType() == MAP_TP.CITY);
             Host.Run(2);
         }
     }
