@@ -6,7 +6,7 @@ namespace Movra.Server;
 internal sealed class Nightfall : Feature
 {
     private const string Event = "BITEFIGHT", Material = "LURE_STUFF";
-    private const int BaitType = 219, RiftType = 9;
+    private const int BaitType = 219, RiftType = 2;
 
     public static void Compose(Player player, string item, int count)
     {
