@@ -15,7 +15,7 @@ public sealed class EventTests
                 var player = turn.PlayerOf(1);
                 foreach (var (deed, amount) in (ValueTuple<string, int>[])[
                     (Deed.Build, 5), (Deed.Gather, 100_000), (Deed.Train, 1500), (Deed.Draw, 1), (Deed.Hunt, 15), (Deed.LoverSearch, 1),
-                    (Deed.LoverVisit, 1), (Deed.LoverDance, 1), (Deed.SpeedUp, 1800), (Deed.Recharge, 100)])
+                    (Deed.LoverVisit, 1), (Deed.LoverGame, 1), (Deed.SpeedUp, 1800), (Deed.Recharge, 100)])
                     player.Did(deed, amount);
             });
             foreach (var (key, _) in calendar.Members().Where(entry => entry.Value!["activityTime"]![0].Int("status") == 1))

@@ -8,6 +8,7 @@ public sealed class OtherManager
 {
     /// <summary>Sounds of tasks and buildings.</summary>
     public const string Voice_Building_Task = "Voice_Building_Task2";
+    public const string Voice_ZhuangYuan = "Voice_ZhuangYuan2";
 
     public const string Voice_Sound = "Voice_Sound2";
     private const string BattleSetHeroHp = "Battle_Set_Hero_Hp";
@@ -21,7 +22,7 @@ public sealed class OtherManager
 
     /// <summary>Kinds of sound: music, tasks and buildings, battles, companions, the alarm.</summary>
     public static IReadOnlyList<string> list_key { get; } =
-        ["Voice_Background2", Voice_Building_Task, Voice_Sound, "Voice_ZhuangYuan2", "Voice_YuJing2"];
+        ["Voice_Background2", Voice_Building_Task, Voice_Sound, Voice_ZhuangYuan, "Voice_YuJing2"];
 
     /// <summary>What battles show: health bars and floating texts.</summary>
     public static IReadOnlyList<string> list_battle_key { get; } = [BattleSetHeroHp, BattleSetHeroHurt];

@@ -71,6 +71,9 @@ internal sealed partial class LordAction : GameAction
         Reply["personal_avatar"] = Player.Uidk;
     }
 
+    internal static bool IsFit(string name) =>
+        name.Trim() == name && name.Length is >= 3 and <= 12 && !name.Any(c => char.IsControl(c) || "[]<>{}".Contains(c));
+
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
@@ -85,7 +88,7 @@ internal sealed partial class LordAction : GameAction
 
     private int Check(string name)
     {
-        if (name.Trim() != name || name.Length is < 3 or > 12 || name.Any(char.IsControl) || name.Any(c => "[]<>{}".Contains(c)))
+        if (!IsFit(name))
             return Unfit;
         return Rows.First("SELECT id FROM lords WHERE @0 IN (name, nick)", name) != null ? Taken : Free;
     }

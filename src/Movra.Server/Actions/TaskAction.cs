@@ -2,7 +2,7 @@ namespace Movra.Server;
 
 internal sealed partial class TaskAction : GameAction
 {
-    private const int EnterKingdom = 38, Gathered = 39;
+    private const int EnterKingdom = 38, Gathered = 39, Dance = 55;
 
     public void getTaskRewardH5()
     {
@@ -16,6 +16,8 @@ internal sealed partial class TaskAction : GameAction
     {
         if (Form.Number("type") == EnterKingdom)
             Player.Did(Deed.EnterMap);
+        else if (Form.Number("type") == Dance && Player.Tally(Deed.LoverDance) == 0)
+            Player.Did(Deed.LoverDance);
         Player.Touch("growth_stat");
     }
 

@@ -147,7 +147,7 @@ public partial class UIDailyActivity : EventScreen
             "4" => static () => UIPubLottery.Show(),
             "5" => static () => UIWorldMap.Show(null),
             "6" => static () => UIFunctionButton.OpenWindow("B33", null),
-            "7" or "8" => static () => UIMain.Open("LoverUI"),
+            "7" or "8" => UILover.ShowIfOpen,
             _ => null,
         };
         go?.Invoke();

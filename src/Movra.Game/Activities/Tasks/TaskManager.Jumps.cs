@@ -37,8 +37,8 @@ public sealed partial class TaskManager
             Train_Trap => () => PointAt(SlotOf("B2")),
             GIRL_FIND => () => PointClearOfQueues(SlotOf(LoveHouse)),
             GIRL_DANCE => () => PointClearOfQueues(DanceSlot),
-            GIRL_LOVE => OpenLovers,
-            CHILD_NAME or CHILD_LV => () => UIMain.Open("ChildrenUI"),
+            GIRL_LOVE => UILover.ShowIfOpen,
+            CHILD_NAME or CHILD_LV => UILoverChild.Show,
             MONSTER_LV => () => ToMonsters(task.targetState),
             MONSTER_NUM => () => ToMonsters(0),
             LAIR_LV => () => Search(MAP_TP.BOSS, task.targetState),
@@ -67,7 +67,7 @@ public sealed partial class TaskManager
             Type_Monster => () => Search(MAP_TP.NPC, 0),
             Type_Lair => () => Search(MAP_TP.BOSS, 0),
             Plunder_Resource => () => OpenFeature("WORLD_MAP"),
-            LOVER_GAME => OpenLovers,
+            LOVER_GAME => UILover.ShowIfOpen,
             GIRL_FIND_DAILY => () => OpenFeature("B33"),
             RESG_R => () => UICastleBuildingIncrease.Show(ProductionBuffs),
             BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
@@ -80,8 +80,6 @@ public sealed partial class TaskManager
     private static void OpenFeature(string id) => UIFunctionButton.OpenWindow(id, null);
 
     private static void OpenArena() => UIArenaNew.Show(1);
-
-    private static void OpenLovers() => UIMain.Open("LoverUI");
 
     private static void Search(MAP_TP kind, int level, string? resource = null) => UIWorldMap.openSearchRes((int)kind, level, resource);
 

@@ -34,15 +34,13 @@ public sealed partial class TaskManager
             LORD_EQ_QUALITY =>
                 (player.GetZubItemController()!.GetLordEquipNumByQuality(state) + city.GetLordEquipNumByQuality(state), count),
             PVP_PK or SOLDIER_LV => (0, count),
-            CHILD_NAME => (One(Children().Any(child => child.GetString("OffspringName").Length > 0)), 1),
-            CHILD_LV => (Children().Count(child => child.GetInt("Level") >= state), count),
+            CHILD_NAME => (One(LoverController.Instance.CheckChildName()), 1),
+            CHILD_LV => (LoverController.Instance.CheckChildLv(state), count),
             _ => (0, 0),
         };
         return (Math.Min(done, needed), needed);
 
         static int One(bool isSo) => isSo ? 1 : 0;
         int Counter(string of) => store.GetInt($"growth_stat.{task.type}{of}");
-        IEnumerable<JsonTree> Children() =>
-            (store.GetSubJsonTree("ladyInfo.OffspringList") ?? JsonTree.Empty).Select(child => child.Value).OfType<JsonTree>();
     }
 }

@@ -30,7 +30,7 @@ public class UIStrongestUnionChangeName : XUnionUI
         base.OnShow(e);
         var itemId = e.ps.GetString("itemId");
         type = e.ps.GetString("type");
-        var isBoy = type == ChildName && Player.GetComponent<LoverController>()!.GetChildInfo(itemId).GetInt("Gender") == Boy;
+        var isBoy = type == ChildName && LoverController.Instance.Child(itemId).GetInt("Gender") == Boy;
         m_kind = type switch
         {
             UnionTag => new(LongestTag, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName, RenameUnion),

@@ -115,7 +115,7 @@ public sealed partial class XMainCityMap
     private static void VisitGirl()
     {
         if (Player.GetFeatureController()!.CheckFeatureIsUnlock("B33"))
-            SceneItem.Open("LoverUI");
+            UILover.Show();
         else
             UIFunctionButton.OpenWindow("DANCE", null);
     }

@@ -3,12 +3,15 @@ namespace Movra.Game;
 // What the chat's screen reads and sends.
 public partial class ChatController
 {
-    public const string EmailShare = "emailShare";
+    public const string EmailShare = "emailShare", Propose = "propose", Wedding = "wedding";
+
+    /// <summary>What a line carries besides its text; empty for a plain one.</summary>
+    public static JsonTree CardOf(JsonTree line) =>
+        (line.GetString("json") is { Length: > 0 } json ? JsonTree.Parse(json) : null) ?? JsonTree.Empty;
 
     /// <summary>The id of the battle report that a line shares; empty for any other line.</summary>
     public static string SharedReportOf(JsonTree line) =>
-        line.GetString("json") is { Length: > 0 } json && JsonTree.Parse(json) is { } card && card.GetString("chatType") == EmailShare
-            ? card.GetString("battle_id") : "";
+        CardOf(line) is var card && card.GetString("chatType") == EmailShare ? card.GetString("battle_id") : "";
 
     /// <summary>The oldest first, without those of blocked lords and those that say nothing.</summary>
     public List<JsonTree> GetLines(int channel)

@@ -77,6 +77,16 @@ public class UIChat : SocialScreen
             cell.GetComponent<XBiaoQing>()!.SetID(id, View));
     }
 
+    private static string? CardText(JsonTree card, string content) => card.GetString("chatType") switch
+    {
+        ChatController.EmailShare => Text("mail_content_battleShare"),
+        ChatController.Propose => Markup.Escape(
+            $"{card.GetString("OffspringName")} ({Text(card.GetString("OffspringType"))}, {Text("adult_g_" + card.GetString("Qual"))}) "
+            + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"),
+        ChatController.Wedding => Text("marry_chat_wedding", Markup.Escape(content)),
+        _ => null,
+    };
+
     private void DrawLines()
     {
         if (!IsActive())
@@ -94,7 +104,8 @@ public class UIChat : SocialScreen
     {
         var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
         var isReport = ChatController.SharedReportOf(line) != "";
-        var text = isSystem ? content : isReport ? $"[00829E]{Text("mail_content_battleShare")}[-]" : ChatText.Shown(content);
+        var card = ChatController.CardOf(line);
+        var text = isSystem ? content : CardText(card, content) is { } told ? $"[00829E]{told}[-]" : ChatText.Shown(content);
         var name = isSystem ? Text("chat_system") : Tagged(line.GetString("gSN"), line.GetString("name"));
         var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
         side.Reveal("face", !isSystem);
@@ -110,6 +121,10 @@ public class UIChat : SocialScreen
         {
             if (isReport)
                 Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared));
+            else if (card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk)
+                UIChildProposeAccept.Answer(card);
+            else if (card.GetString("chatType") == ChatController.Wedding)
+                LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"));
             else if (link is not null)
                 Links.Follow(link);
         });

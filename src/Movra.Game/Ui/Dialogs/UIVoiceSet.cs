@@ -15,7 +15,7 @@ public class UIVoiceSet : XUI
     private const string On = "ON";
 
     /// <summary>They are switched together with the effects.</summary>
-    private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2", "Voice_ZhuangYuan2"];
+    private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2", OtherManager.Voice_ZhuangYuan];
 
     private readonly Dictionary<string, (UIToggleEx Switch, Slider Volume)> m_rows = [];
     private OtherManager m_settings = null!;

@@ -33,7 +33,11 @@ public class UIWorldPlayerInteract : WorldScreen
         }));
         OnLeave("ConferringBtn", () => UIKingdomTitle.Show(Other.GetInt("k"), true, Uid));
         OnLeave("RewardBtn", () => UIKingdomReward.Show(Other.GetInt("k"), true, Uid));
-        OnLeave("ProposeBtn", () => Open("ChildProposeAcceptUI", "uid", Uid));
+        OnTap("ProposeBtn", () =>
+        {
+            if (UIChildProposeAccept.ProposeTo(Uid))
+                CloseUI();
+        });
         OnTap("RankAdjustmentBtn", () => AdjustRank(Other.GetString("name"), Uid, Other.GetInt("status")));
         OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Other.GetInt("status"), 0, Other.GetInt("unionTitle"), () =>
         {

@@ -44,7 +44,7 @@ public sealed class OtherItem : SceneItem
 
     protected override void ShowTips()
     {
-        ShowTip("TipBg", m_build_id == HouseOfLove && m_propCtrl.GetInt(Searches) > 0 ? "search" : null, OpenSearch);
+        ShowTip("TipBg", m_build_id == HouseOfLove && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
         ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null, UIShipShop.Show);
         // The model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null

@@ -1,0 +1,72 @@
+namespace Movra.Game;
+
+/// <summary>The nursery: a slot for each bed.</summary>
+[RequiresChild("GiveNameBtn", typeof(Button))]
+[RequiresChild("emptySp")]
+public class UILoverChild : OffspringScreen
+{
+    private const int BedsForAll = 5;
+
+    protected override int ListType => 1;
+
+    private static int Beds => Store.GetInt("ladyInfo.BedCount");
+
+    private static JsonTree BedPrices => LoverController.Table("child_posistion");
+
+    public static void Show() => Open("LoverChildUI");
+
+    public override void ChildKngiht(JsonTree knighted)
+    {
+        CloseUI();
+        base.ChildKngiht(knighted);
+    }
+
+    public override void UpdateSelected()
+    {
+        var (child, isEmpty) = (Selected, Selected.IsEmpty);
+        var isNamed = child.GetString("OffspringName") != "";
+        var isGrown = isNamed && LoverController.IsAtLimit(child) && child.GetString("OffspringType").Contains("adult", StringComparison.Ordinal);
+        Reveal("emptySp", isEmpty);
+        Reveal("childSp", !isEmpty);
+        Reveal("GiveName", !isEmpty && !isNamed);
+        Reveal("KinghtBtn", isGrown);
+        Reveal("ChildInfo", isNamed && !isGrown);
+        if (isEmpty)
+            return;
+        ShowSelected("infoLab", "child_10");
+        xSubObject("GiveName")!.Paint("Gender", GenderIcon(child));
+        if (isGrown)
+            return;
+        if (isNamed)
+        {
+            Reveal("unlockSp", Beds < BedsForAll);
+            ShowLessons(Beds >= BedsForAll,
+                Beds >= BedsForAll && Children.TrueForAll(static other => !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
+        }
+        Trigger("RegisteredControl", isNamed ? "btn_cultivate" : "btn_givenName");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("DetailBtn", static () => ShowRules("child_desc"));
+        OnTap("GiveNameBtn", GiveName);
+        OnLeave("girlBtn", UILover.Show);
+        Redraw("ladyInfo.BedCount", Rebuild);
+        GuideActionManager.ForceAddClickRect("btn_givenName", xSubObject("GiveNameBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_cultivate", xSubObject("OnceBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_close", xSubObject("Close")!);
+    }
+
+    protected override void Draw()
+    {
+        Rewind();
+        if (Children.Count > 0)
+            Greet("sound_WH_2");
+    }
+
+    protected override void Rebuild() => FillStrip(Lovers.GetChilds(), Beds, Beds < BedPrices.Count ? BuyBed : null);
+
+    private static void BuyBed() =>
+        UIBuyItemMessageBox.Show("D", BedPrices.GetInt($"posistion_{Beds + 1}"), Text("castle_upgradeImm"), static _ => Lovers.RequestAddChildNum());
+}

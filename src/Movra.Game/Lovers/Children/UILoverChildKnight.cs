@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>The ceremony of a new rank. A tap leads on to the knights.</summary>
+[RequiresChild("childModel", typeof(XModelPreviewer))]
+public class UILoverChildKnight : LoverScreen
+{
+    public static void Show(string id) => Open("LoverChildKnightUI", "id", id);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("anywhere").SetListener(() =>
+        {
+            CloseUI();
+            UILoverChildMarriage.Show();
+        });
+    }
+
+    protected override void Draw()
+    {
+        var knight = Lovers.Child(ShownId);
+        ShowChild(Part<XModelPreviewer>("childModel"), knight);
+        Put("rank", $"{Typed(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
+        Put("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
+        PlaySound("sound_success");
+    }
+}

@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>Picks a companion's guard, or the hero for a lane of the magic door; for a lane it stays open below the question that follows.</summary>
+[RequiresChild("heroList", typeof(XList))]
+[RequiresChild("btnOK", typeof(Button))]
+public class UIHeroSelect : GuardScreen
+{
+    private string selectedHeroId = "";
+
+    public enum EntryType
+    {
+        MagicDoor = 0,
+        Lover = 1,
+    }
+
+    private static MagicDoorController Door => Player.GetMagicDoorController()!;
+
+    private bool IsForLover => Args.GetInt("entryType") == (int)EntryType.Lover;
+
+    private string OwnGuard => LoverController.Instance.Lover(Args.GetString("data.girlid")).GetString("GuardHeroID");
+
+    /// <param name="data">The lane with its "LAN_ID", or the companion's "girlid" and "sex".</param>
+    public static void Show(JsonTree data, EntryType entryType) =>
+        UIMgr.instance.ShowUI("HeroSelectUI", JsonTree.Create("data", data, "entryType", (int)entryType));
+
+    public static bool IsGuardHero(string heroId, JsonTree? PYList = null, string? lordHeroId = null) => heroId != ""
+        && (heroId == (lordHeroId ?? Lord.head)
+            || (PYList ?? Store.GetSubJsonTree("ladyInfo.PYList")).Branches().Any(lover => lover.Row.GetString("GuardHeroID") == heroId));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnOK", Confirm);
+        Player.GetEventController()!.SetEventListener(CommonEventName.Select_Hero, this, e =>
+        {
+            selectedHeroId = e.ps.GetString("heroId");
+            if (IsActive() && IsForLover)
+                UpdatePropertyList(selectedHeroId);
+        });
+    }
+
+    protected override void Draw()
+    {
+        selectedHeroId = "";
+        Put("title", Text(IsForLover ? "choice_guard" : "magicGate_tips_2"));
+        Reveal("PropertyInfo", IsForLover);
+        UpdatePropertyList("none");
+        XHeroSelectIcon? first = null;
+        List("heroList").Fill(GetHeros(), (cell, id) =>
+        {
+            var (icon, isGuard) = (cell.GetComponent<XHeroSelectIcon>()!, IsForLover && IsGuardHero(id));
+            icon.heroId = id;
+            cell.PaintOrHide("lord_state", isGuard ? GuardMark : "");
+            if (first is null && (!isGuard || id == OwnGuard))
+                first = icon;
+        });
+        first?.SelectHero();
+    }
+
+    private static bool CanEnter(JsonTree hero) => Door.CheckHeroIsInLan(hero.GetString("id")) == 0
+        && !Door.CheckHeroIsStronge(hero.GetString("id")) && hero.GetInt("lv") != Heroes.GetHeroMaxGradeQualityStarLevel(hero);
+
+    private IEnumerable<string> GetHeros() => IsForLover
+        ? Heroes.SortUnLockHero().Select(static hero => hero.GetString("id"))
+            .Where(id => Row("kuv_hero", id).GetInt("gender") != Args.GetInt("data.sex"))
+            .OrderByDescending(id => id == OwnGuard).ThenByDescending(static id => IsGuardHero(id))
+        : Heroes.SortUnLockHero().Where(CanEnter).Select(static hero => hero.GetString("id"));
+
+    private void Confirm()
+    {
+        if (selectedHeroId == "")
+            UIMgr.instance.ShowMessage("msg_choose_hero", true);
+        else if (!IsForLover)
+            UIHeroUpgradeInMagicDoor.Show(JsonTree.Create(
+                "heroId", selectedHeroId, "type", UIHeroUpgradeInMagicDoor.Enter, "LAN_ID", Args.GetString("data.LAN_ID")));
+        else if (selectedHeroId == OwnGuard)
+            CloseUI();
+        else if (IsGuardHero(selectedHeroId))
+            UIMgr.instance.ShowMessage("msg_hero_garde3", true);
+        else
+            LoverController.Instance.SetGuardHero(Args.GetString("data.girlid"), selectedHeroId, _ => CloseUI());
+    }
+}

@@ -1,0 +1,27 @@
+namespace Movra.Game;
+
+/// <summary>The first companion's guard, who is always the lord's own hero.</summary>
+[RequiresChild("LordHead", typeof(XHeroSelectIcon))]
+public class UILordGuardHero : GuardScreen
+{
+    public static void Show(string loverName) => UIMgr.instance.ShowUI("LordGuardHeroUI", JsonTree.Create("loverName", loverName));
+
+    [Callable]
+    public void UpdateUI() => Draw();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("btnOK", UILordHeroChange.Show);
+    }
+
+    protected override void Draw()
+    {
+        var icon = Part<XHeroSelectIcon>("LordHead");
+        icon.heroId = Lord.head;
+        icon.Object.Name = "LordHead";
+        icon.Object.PaintOrHide("lord_state", GuardMark);
+        UpdatePropertyList(Lord.head);
+        Put("Des", Text("msg_change_refuse2", Args.GetString("loverName")));
+    }
+}

@@ -1,0 +1,35 @@
+namespace Movra.Game;
+
+/// <summary>On a hero's head that can be chosen. All hear of each choice, and those of the chosen hero show their tick.</summary>
+public sealed class XHeroSelectIcon : XUIBehaviour
+{
+    [NotInTemplate]
+    public string heroId
+    {
+        get;
+        set
+        {
+            if (Player.GetHeroController()!.GetHeroByID(value) is not { } hero)
+            {
+                Log.Error("error hero is not own in XHeroSelectIcon " + value);
+                return;
+            }
+            field = Object.Name = value;
+            heroHead.SetHead(hero, show_lord: true, show_lord_state: true);
+            Object.SetListener(SelectHero);
+            Player.GetEventController()!.SetEventListener(CommonEventName.Select_Hero, this, UpdateState);
+        }
+    } = "";
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    private XHeroHead heroHead => Object.GetComponent<XHeroHead>()!;
+
+    public void SelectHero() => Player.FireEvent(CommonEventName.Select_Hero, JsonTree.Create("heroId", heroId));
+
+    public void UpdateState(XEvent e)
+    {
+        if (Object.ActiveInHierarchy)
+            heroHead.SetTick(e.ps.GetString("heroId") == heroId);
+    }
+}

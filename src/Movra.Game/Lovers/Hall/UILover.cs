@@ -1,0 +1,139 @@
+namespace Movra.Game;
+
+/// <summary>The hall: all companions, and the visits to them.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("RandBtn", typeof(Button))]
+[RequiresChild("AllBtn", typeof(Button))]
+[RequiresChild("RestoreBtn", typeof(Button))]
+[RequiresChild("reTime", typeof(XCountdown))]
+public class UILover : LoverScreen
+{
+    private static bool HasGirl => Lovers.MarriedGirlsNum() > 0;
+
+    private static bool CanAllCall => HasGirl && City.castleLevel >= Rules.GetInt("call_a");
+
+    public static void Show() => Open("LoverUI");
+
+    /// <summary>For ways that lead here before the castle allows it.</summary>
+    public static void ShowIfOpen()
+    {
+        var features = Player.GetFeatureController()!;
+        if (features.CheckFeatureIsUnlock("B33"))
+            Show();
+        else
+            Tell(features.GetUnlockTip("B33"));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        PlayCityMusic();
+        TaskManager.instance.waitTask = null;
+    }
+
+    [Callable]
+    public void UpdateInfo()
+    {
+        var calls = Lovers.GetCurCall();
+        Put("callTimes", Fact("lover_16", $"{calls}/{LoverController.MaxCall}"));
+        Grey(xSubObject("AllBtn"), !CanAllCall);
+        Grey(xSubObject("RandBtn"), calls < 1);
+        xSubObject("RandBtn").SetGuideCount(calls);
+        xSubObject("RestoreBtn").SetGuideCount(Items.GetItemCount(LoverController.LOVE_DAN));
+        Reveal("AllBtn", calls >= 1);
+        Reveal("RestoreBtn", calls < 1);
+        Reveal("recovery", calls < 1);
+        if (calls < 1)
+            Part<XCountdown>("reTime").StartCountdown(Lovers.CallRecoverRemainning(), UpdateInfo, false);
+    }
+
+    [Callable]
+    public void CheckRed()
+    {
+        foreach (var card in Part<XList>("list"))
+            card.Object.SetGuidePoint(Lovers.IsMarried(card.Object.Name) && Lovers.HasRed(card.Object.Name));
+        xSubObject("SearchBtn").SetGuidePoint(Lovers.ChildRed());
+        xSubObject("HomeBtn").SetGuidePoint(Lovers.KnightRed(LoverController.AllKnights) || Lovers.HasProposals);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Put("reLabel", Fact("lover_AutoRecover", ""));
+        OnTap("DetailBtn", static () => ShowRules("lover_11"));
+        OnTap("SearchBtn", OpenChildren);
+        OnLeave("HomeBtn", UILoverHome.Show);
+        OnLeave("StreetBtn", UISearchLover.Show);
+        OnTap("DanceBtn", UILoverDance.Show);
+        OnTap("RestoreBtn", static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.MostRefills("CALL", 3), null));
+        OnTap("RandBtn", static () =>
+        {
+            if (Lovers.GetCurCall() < 1 || !HasGirl)
+                Tell(Lovers.GetCurCall() < 1 ? "lover_summon_tip1" : "lover_20");
+            else
+                Lovers.RequestCallRand();
+        });
+        OnTap("AllBtn", static () =>
+        {
+            if (CanAllCall)
+                Lovers.RequestCallAll();
+            else
+                Tell(HasGirl ? Text("msg_unlock_castleLv", Rules.GetInt("call_a")) : "lover_20");
+        });
+        Redraw("ladyInfo.CallNum", UpdateInfo);
+        Redraw("ladyInfo.PYList", UpdateGirlInfo);
+        Redraw("ladyInfo.SkillList", CheckRed);
+        Redraw("bagView.item_list", CheckRed);
+    }
+
+    protected override void Draw()
+    {
+        UpdateGirlInfo();
+        UpdateInfo();
+        Grey(xSubObject("SearchBtn"), ChildrenLock is not null);
+        Lovers.RequestCheckNewLady(WhileOpen(_ =>
+        {
+            UpdateGirlInfo();
+            UpdateInfo();
+            PointIfLed(TASK_SUB_TYPE.GIRL_LOVE, "RandBtn");
+        }));
+        PlayMusic(HallMusic);
+        Voice("sound_WH_1");
+    }
+
+    private static void DrawCard(SceneObject card, string id)
+    {
+        var (row, lover, hasJoined) = (LoverController.GirlRow(id), Lovers.Lover(id), Lovers.IsMarried(id));
+        var (favour, needed) = (lover.GetInt("D1"), row.GetInt("train_limit"));
+        card.Name = id;
+        ShowPicture(card, "bg", $"girlBg/{id}_bg");
+        ShowPicture(card, "icon", $"bust/{id}{Lovers.Suffix(id)}");
+        card.Put("npcName", Lovers.NameOf(id));
+        card.Put("npcDesc", Text(row.GetString("desc_bg") + Lovers.Suffix(id)));
+        Grey(card.FindDeep("bg"), !hasJoined);
+        Grey(card.FindDeep("icon"), !hasJoined);
+        card.Reveal("infoBox", hasJoined);
+        card.Put("d2", Fact("child_9", lover.GetInt("D2")));
+        card.Put("d3", Fact("lover_13", lover.GetInt("D3")));
+        card.Reveal("unlock", !hasJoined);
+        card.Put("unlock", Condition("city_lv", "castle_castlelv") ?? Condition("vip_lv", "VIP_unlocked_lv")
+            ?? Condition("cross_war", "gril_unlock_desc") ?? "");
+        card.Reveal("favour", !hasJoined && needed > 0);
+        ShowShare(card, "favour", favour, needed);
+        card.SetListener(() =>
+        {
+            if (Lovers.IsMarried(id))
+                UILoverDetails.Show(id);
+            else
+                UILoverLock.Show(id);
+        });
+
+        string? Condition(string column, string text) => row.GetInt(column) >= 1 ? Text(text, row.GetInt(column)) : null;
+    }
+
+    private void UpdateGirlInfo()
+    {
+        Part<XList>("list").Fill(Lovers.GetAllGirlsId(), DrawCard);
+        CheckRed();
+    }
+}

@@ -1,0 +1,98 @@
+namespace Movra.Game;
+
+/// <summary>One companion, and all that can be done with her.</summary>
+[RequiresChild("girlModel", typeof(XModelPreviewer))]
+[RequiresChild("info")]
+[RequiresChild("heroIcon", typeof(Sprite))]
+[RequiresChild("SetGuard", typeof(Button))]
+public class UILoverDetails : LoverScreen
+{
+    private const int VisitBasePrice = 10, Lines = 3;
+
+    private bool openInfo = true;
+
+    private JsonTree Lover => Lovers.Lover(ShownId);
+
+    private bool IsFirst => ShownId == LoverController.FirstLover;
+
+    public static void Show(string id) => Open("LoverDetailsUI", "id", id);
+
+    [Callable]
+    public void UpdateInfo()
+    {
+        Put("title", Lovers.NameOf(ShownId));
+        Put("childLabel", Fact("lover_26", Lovers.GetChildNumByGirl(ShownId)));
+        Put("d2Label", Fact("lover_12", Lover.GetInt("D2")));
+        Put("d3Label", Fact("lover_13", Lover.GetInt("D3")));
+        Put("d4Label", Fact("lover_25", Lover.GetInt("D4")));
+        ShowModel(Figure, Lovers.FigureOf(ShownId));
+        xSubObject("ChangeSexBtn")!.Paint("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
+        CheckRed();
+        var guard = IsFirst ? Lord.head : Lover.GetString("GuardHeroID");
+        Reveal("guardBtn", guard != "");
+        Reveal("SetGuard", guard == "");
+        if (guard != "")
+            Object.Paint("heroIcon", LoverController.Table("hero").Branch(guard).GetString("icon"));
+    }
+
+    [Callable]
+    public void CheckRed()
+    {
+        xSubObject("dressBtn").SetGuidePoint(Lovers.RedDress(ShownId));
+        xSubObject("gameBtn").SetGuideCount(Math.Min(99, Lovers.RedGame()));
+        xSubObject("skillBtn").SetGuidePoint(Lovers.RedSkill(ShownId));
+        xSubObject("giftBtn").SetGuideCount(Math.Min(99, Lovers.RedGift()));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("toggleBtn", ToggleInfo);
+        OnTap("DetailBtn", () => ShowRules(IsFirst ? "desc_lover_01" : "desc_lover_02"));
+        OnLeave("dressBtn", () => UILoverDress.Show(ShownId));
+        OnLeave("gameBtn", () => UILoverGame.Show(ShownId));
+        OnTap("skillBtn", () => UILoverSkill.Show(ShownId));
+        OnTap("giftBtn", () => UILoverGift.Show(ShownId));
+        OnTap("loveBtn", () =>
+            UIBuyItemMessageBox.Show("D", Lover.GetInt("D2") + VisitBasePrice, Text("castle_upgradeImm"), _ => Lovers.RequestCallOne(ShownId)));
+        OnTap("ChangeSexBtn", () =>
+            UIMgr.instance.ShowOKCancelCloseMessageBox("notice_confirm_changeGender", () => Lovers.RequestChangeSex(ShownId, null), null));
+        OnTap("SetGuard", ChooseGuard);
+        OnTap("guardBtn", ChooseGuard);
+        Figure.Object.SetListener(TalkInfo, "NULL");
+        Redraw("bagView.item_list", CheckRed);
+        Redraw("ladyInfo.PYList", UpdateInfo);
+        Redraw("ladyInfo.SkillList", UpdateInfo);
+    }
+
+    protected override void Draw()
+    {
+        TalkInfo();
+        Reveal("talk", false);
+        Reveal("ChangeSexBtn", LoverController.GirlRow(ShownId).GetInt("man") == 1);
+        ShowPicture(Object, "room", $"girlBg/{ShownId}_bg");
+        UpdateInfo();
+    }
+
+    private void TalkInfo()
+    {
+        if (LoverController.GirlRow(ShownId).GetStringList("inter_sound").Take(Lines).Shuffle().FirstOrDefault() is { } line)
+            Say(line + Lovers.Suffix(ShownId), line + Lovers.Suffix(ShownId));
+    }
+
+    private void ToggleInfo()
+    {
+        openInfo = !openInfo;
+        xSubObject("arrow")!.Transform.LocalEulerAngles = new Vector3(0, 0, openInfo ? -90 : 90);
+        var fade = Part<TweenComponent>("info");
+        (openInfo ? (Action)fade.PlayReverse : fade.PlayForward)();
+    }
+
+    private void ChooseGuard()
+    {
+        if (IsFirst)
+            UILordGuardHero.Show(Lovers.NameOf(ShownId));
+        else
+            UIHeroSelect.Show(JsonTree.Create("girlid", ShownId, "sex", Lover.GetInt("sex")), UIHeroSelect.EntryType.Lover);
+    }
+}

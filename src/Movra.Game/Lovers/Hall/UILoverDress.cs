@@ -1,0 +1,68 @@
+namespace Movra.Game;
+
+/// <summary>A companion's suits. The next one to open is seen from behind, later ones not at all.</summary>
+[RequiresChild("girlModel", typeof(XModelPreviewer))]
+[RequiresChild("lianzi", typeof(XCurtain))]
+[RequiresChild("changeBtn", typeof(Button))]
+public class UILoverDress : LoverScreen
+{
+    private List<ID_Count> dressL = [];
+    private int curIndex;
+
+    public static void Show(string id) => Open("LoverDressUI", "id", id);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (Lovers.RedDress(ShownId))
+            Lovers.RequestClearDressRed(ShownId);
+        UILoverDetails.Show(ShownId);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("leftBtn", () => ChangeDress(curIndex - 1));
+        OnTap("rightBtn", () => ChangeDress(curIndex + 1));
+        OnTap("changeBtn", () => Lovers.RequestChangeDress(ShownId, dressL[curIndex].id));
+    }
+
+    protected override void Draw()
+    {
+        Put("title", Text("change_clothe_1", Lovers.NameOf(ShownId)));
+        dressL = LoverController.GetDressList(ShownId).ConvertAll(LoverController.PairOf);
+        ChangeDress(Math.Max(0, dressL.FindLastIndex(Lovers.RedDress(ShownId) ? IsOpen : IsWorn)));
+    }
+
+    private bool IsOpen(ID_Count suit) => suit.count <= Lovers.Lover(ShownId).GetInt("D2");
+
+    private bool IsWorn(ID_Count suit) => suit.id == Lovers.Lover(ShownId).GetString("SuitOn");
+
+    private void ChangeDress(int index)
+    {
+        curIndex = (index + dressL.Count) % dressL.Count;
+        var (suit, curtain) = (dressL[curIndex], Part<XCurtain>("lianzi"));
+        var (isOpen, isSecret) = (IsOpen(suit), !IsOpen(suit) && curIndex > 0 && !IsOpen(dressL[curIndex - 1]));
+        StopAllRoutines();
+        Put("page", $"{curIndex + 1}/{dressL.Count}");
+        Reveal("flower", false);
+        Reveal("lock", !isOpen);
+        Reveal("unLock", isOpen);
+        Reveal("lockSp", isSecret);
+        Reveal("girlModel", !isSecret);
+        Put("unlockLab", Text("change_clothe_4", suit.count));
+        xButton("changeBtn")!.SetUsable(!IsWorn(suit));
+        xButton("changeBtn").SetTextKey(IsWorn(suit) ? "change_clothe_3" : "change_clothe_2");
+        if (!isSecret)
+        {
+            (Figure.isCanRotate, Figure.shield_click, Figure.ModelRotation) = (isOpen, !isOpen, new Vector3(0, isOpen ? 0 : 180, 0));
+            ShowModel(Figure, suit.id + Lovers.Suffix(ShownId));
+        }
+        curtain.Open();
+        if (!isOpen)
+            return;
+        curtain.Play(closesAtOnce: true, opensAt: 0.1f);
+        After(1.5f, () => Reveal("flower", true));
+        After(4, () => Reveal("flower", false));
+    }
+}

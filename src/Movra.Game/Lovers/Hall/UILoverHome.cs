@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+/// <summary>The three ways of the family: companions, children and knights.</summary>
+[RequiresChild("Lover", typeof(Button))]
+[RequiresChild("Child", typeof(Button))]
+[RequiresChild("Married", typeof(Button))]
+public class UILoverHome : LoverScreen
+{
+    public static void Show() => Open("LoverHomeUI");
+
+    [Callable]
+    public void CheckRed()
+    {
+        xSubObject("Lover").SetGuidePoint(Lovers.LoverRed());
+        xSubObject("Child").SetGuidePoint(Lovers.ChildRed());
+        xSubObject("Married").SetGuidePoint(Lovers.KnightRed(LoverController.AllKnights) || Lovers.HasProposals);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnLeave("Lover", UILover.Show);
+        OnTap("Child", OpenChildren);
+        OnTap("Married", () =>
+        {
+            if (Knights(LoverController.AllKnights) == 0)
+            {
+                Tell("family_marriage_unlock");
+                return;
+            }
+            CloseUI();
+            UILoverChildMarriage.Show();
+        });
+        GuideActionManager.ForceAddClickRect("btn_child", xSubObject("Child")!);
+    }
+
+    protected override void Draw()
+    {
+        var (joined, hasKnights) = (Lovers.MarriedGirlsNum(), Knights(LoverController.AllKnights) > 0);
+        Put("Lover/info", $"{Count("lover_5", joined)}\n{Count("lover_6", LoverController.GetAllGirls().Count - joined)}");
+        Put("Child/info", ChildrenLock is null ? Count("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
+        Put("Married/info", hasKnights
+            ? $"{Count("lover_8", Knights(LoverController.SingleKnights))}\n{Count("lover_9", Knights(LoverController.MarriedKnights))}"
+            : Text("family_noAdult"));
+        Grey(xSubObject("Child"), ChildrenLock is not null);
+        Grey(xSubObject("Married"), !hasKnights);
+        CheckRed();
+        Trigger("EnterView", "LoverHomeUI");
+    }
+
+    private static int Knights(int list) => Lovers.GetKnightChilds(list).Count;
+
+    private static string Count(string key, int count) => Fact(key, $"[B19201]{count}[-]");
+}

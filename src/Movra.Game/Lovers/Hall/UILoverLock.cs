@@ -1,0 +1,46 @@
+namespace Movra.Game;
+
+/// <summary>Those who haven't joined yet, and the way to win them.</summary>
+[RequiresChild("girlModel", typeof(XModelPreviewer))]
+[RequiresChild("findBtn", typeof(Button))]
+[RequiresChild("D1", typeof(ProgressBar))]
+public class UILoverLock : LoverScreen
+{
+    private List<string> loverIdList = [];
+    private int curIndex;
+
+    private JsonTree Row => LoverController.GirlRow(loverIdList[curIndex]);
+
+    public static void Show(string id) => Open("LoverLockUI", "id", id);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("leftBtn", () => ChangeLover(curIndex - 1));
+        OnTap("rightBtn", () => ChangeLover(curIndex + 1));
+        OnLeave("findBtn", () => (Row.GetInt("vip_lv") < 1 ? (Action)UISearchLover.Show : UIVIP.Show)());
+    }
+
+    protected override void Draw()
+    {
+        loverIdList = Lovers.GetAllGirlsId().FindAll(static id => !Lovers.IsMarried(id));
+        if (loverIdList.Count == 0)
+            CloseUI();
+        else
+            ChangeLover(Math.Max(0, loverIdList.IndexOf(ShownId)));
+    }
+
+    private void ChangeLover(int index)
+    {
+        curIndex = (index + loverIdList.Count) % loverIdList.Count;
+        var (id, needed, vip) = (loverIdList[curIndex], Row.GetInt("train_limit"), Row.GetInt("vip_lv"));
+        Put("title", Lovers.NameOf(id));
+        Put("desc", Text(Row.GetString("desc_bg")));
+        ShowPicture(Object, "room", $"girlBg/{id}_bg");
+        ShowModel(Figure, Row.GetString("model"));
+        Reveal("D1SP", needed > 0);
+        ShowShare(Object, "D1", Lovers.Lover(id).GetInt("D1"), needed);
+        Reveal("findBtn", vip >= 1 || needed > 0);
+        Put("findBtn", vip >= 1 ? $"{Text("word_VIP")} {vip}" : Text("Maincity_499"));
+    }
+}

@@ -1,0 +1,50 @@
+namespace Movra.Game;
+
+/// <summary>A companion's skills.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("checkBox", typeof(Toggle))]
+public class UILoverSkill : LoverScreen
+{
+    private const string RedNode = "loveRedUpdate";
+
+    public static void Show(string id) => Open("LoverSkillUI", "id", id);
+
+    public int GetD4() => Lovers.Lover(ShownId).GetInt("D4");
+
+    public void SetD4Label(int value) => Put("D4", Fact("lover_25", value));
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        Lovers.NeedSkillRed(ShownId, Part<Toggle>("checkBox").Value);
+        foreach (var screen in (string[])["LoverHomeUI", "LoverDetailsUI", "LoverUI"])
+            UIMgr.instance.OnEvent(screen, "CheckRed");
+        var points = Player.GetGuideController()!;
+        points.SetHandleState(RedNode, !points.IsNeedHandle(RedNode));
+    }
+
+    public void InitInfo()
+    {
+        Put("TALENT", Fact("item_name_TALENT", Items.GetItemCount("TALENT")));
+        SetD4Label(GetD4());
+        var (list, skills) = (Part<XList>("list"), LoverController.GetGirlSkillId(ShownId));
+        list.Resize(skills.Count);
+        for (var i = 0; i < skills.Count; i++)
+            list[i].Object.GetComponent<UILoverSkillItem>()!.SetInfo(ShownId, skills[i], this);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("TALENT").SetListener(static () => UITip.ShowZubItemTip("TALENT", false));
+        xSubObject("D4").SetListener(static () => UITip.ShowZubItemTip("HEART", false));
+        Redraw("ladyInfo.SkillList", InitInfo);
+        Redraw("ladyInfo.resetSkillLog", InitInfo);
+    }
+
+    protected override void Draw()
+    {
+        Part<Toggle>("checkBox").Value = Lovers.RemindsOfSkills(ShownId);
+        InitInfo();
+    }
+}

@@ -1,0 +1,101 @@
+using static Movra.Game.LoverController;
+
+namespace Movra.Game;
+
+/// <summary>One skill: a tap is a step towards its next level, holding the button takes many in one request.</summary>
+public class UILoverSkillItem : XUIBehaviour
+{
+    private const float TapsCountFor = 5;
+    private const int TapsForHint = 3;
+
+    private UILoverSkill xui = null!;
+    private string LoverId = "", skillId = "";
+    private float curV, _lastClickTime;
+    private int maxV, itemNum, hasD4, _clickCount;
+
+    private XHoldOnEx Holder => Object.GetComponentInParent<XHoldOnEx>()!;
+
+    public void SetInfo(string loverId, JsonTree entry, UILoverSkill screen)
+    {
+        var (skill, lovers) = (PairOf(entry), Instance);
+        (xui, LoverId, skillId) = (screen, loverId, skill.id);
+        var (state, isOpen) = (lovers.GetGirlSkillInfo(loverId, skillId), lovers.Lover(loverId).GetInt("D2") >= skill.count);
+        var level = isOpen ? state.GetInt("lv") : 1;
+        var (now, next) = (GetSkillCfg(skillId, level)!, GetSkillCfg(skillId, level + 1));
+        var (advance, grows) = (GetSkillAdvance(now), isOpen && next is not null);
+        (curV, maxV) = (state.GetFloat("culture"), advance.GetInt("train"));
+        var cost = PairOf(advance.Branch(curV < maxV ? "train_consume" : "need_talent"));
+        itemNum = cost.count;
+
+        Object.Put("skillName", $"{Localization.Get(now.GetString("skill_name"))}{Localization.Get("Lv_tips")}{level}");
+        Object.Put("curValue", $"{GetBuffName(now)} [09AC01]{(grows ? GetBuffValue(now, next, curV / maxV) : GetBuffValue(now))}[-]");
+        Object.Put("nextValue", $"{Localization.Get("lover_40")}[09AC01]{GetBuffValue(next)}[-]");
+        Object.Put("state", isOpen ? Localization.Get("word_maxLevel") : Localization.Get("marriage_8") + skill.count);
+        Object.Reveal("nextValue", next is not null);
+        Object.Reveal("resetBtn", isOpen && lovers.GetSkillResetTimes(loverId, skillId) == 0);
+        Object.Reveal("state", !grows);
+        Object.Reveal("btn", grows);
+        Object.Reveal("progress", grows);
+        if (!grows)
+            return;
+        SetProgress(curV, maxV);
+        var button = xSubObject("btn")!;
+        button.Put("Text", Localization.Get(curV < maxV ? "lover_practise" : "lover_level_up"));
+        button.Paint("icon", Table("item").GetString(cost.id + ".iconName"));
+        button.Put("value", itemNum);
+    }
+
+    public void SetProgress(float value, int max) => LoverScreen.ShowShare(Object, "progress", value, max);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("btn").SetListener(CountTap, "NULL");
+        xSubObject("btn").SetPressListener((_, isPressed) =>
+        {
+            if (isPressed)
+                hasD4 = xui.GetD4();
+            Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, Repeat), new XUIEventCallback(this, Send));
+        });
+        xButton("resetBtn").SetListener(() => UIMgr.instance.ShowOKCancelCloseMessageBox(
+            "reset_skill_02", () => Instance.RequestResetSkill(LoverId, skillId, null), null, Localization.Get("reset_skill_01")));
+    }
+
+    private static void PlayStep() => UIMgr.instance.PlaySound("sound/building_UP_public", OtherManager.Voice_Building_Task);
+
+    private void Repeat(JsonTree hold)
+    {
+        var steps = hold.GetInt("times");
+        var left = hasD4 - steps * itemNum;
+        if (curV < maxV)
+            PlayStep();
+        if (curV < maxV && left >= 0)
+        {
+            xui.SetD4Label(left);
+            SetProgress(curV + steps, maxV);
+        }
+        if (left < itemNum || curV + steps >= maxV)
+            Holder.SetEnd();
+    }
+
+    private void Send(JsonTree hold)
+    {
+        if (curV < maxV)
+            Instance.RequestSkillAdd(LoverId, skillId, hold.GetInt("times", 1), failed: xui.InitInfo);
+        else
+            Instance.RequestSkillLvUp(LoverId, skillId);
+    }
+
+    private void CountTap()
+    {
+        if (curV >= maxV || hasD4 < itemNum)
+            return;
+        PlayStep();
+        if (_clickCount == 0 || Time.Now - _lastClickTime > TapsCountFor)
+            (_clickCount, _lastClickTime) = (0, Time.Now);
+        if (++_clickCount < TapsForHint)
+            return;
+        _clickCount = 0;
+        UIMgr.instance.ShowMessage("practice_longPress");
+    }
+}

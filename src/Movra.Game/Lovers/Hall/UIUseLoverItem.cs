@@ -1,0 +1,90 @@
+using static Movra.Game.LoverController;
+using static Movra.Game.ZubShopController.EUseDiamondTipFlag;
+
+namespace Movra.Game;
+
+/// <summary>Uses items that give searches, luck, visits or lessons; a player who has none buys them.</summary>
+[RequiresChild("progress", typeof(Slider))]
+[RequiresChild("itemIcon", typeof(XZubViewBox2))]
+[RequiresChild("okBtn", typeof(Button))]
+public class UIUseLoverItem : LoverScreen
+{
+    private static readonly Dictionary<string, (string Name, string Effect, ZubShopController.EUseDiamondTipFlag Purpose)> s_kinds = new()
+    {
+        [LUCK_NUM_ITEM] = ("visit_3", "luck", BUY_ITEM_BOX_LUCK_DAN),
+        [TRAIN_ITEM] = ("child_11", "train_time", BUY_ITEM_BOX_TRAIN_DAN),
+        [LOVE_DAN] = ("lover_16", "call", BUY_ITEM_BOX_LOVE_DAN),
+        [FIND_NUM_ITEM] = ("visit_2", "search", BUY_ITEM_BOX_SEARCH_DAN),
+    };
+
+    private int maxNum, curNum;
+    private bool m_isBuying;
+
+    private string ItemId => Args.GetString("itemid");
+
+    private int Price => Table("item_sell").GetInt(ItemId + ".D_purchase") * curNum;
+
+    /// <param name="cb">For lessons, whose request the caller sends: it gets their "num".</param>
+    public static void Show(string itemid, int maxNum, XCallbackFunc? cb)
+    {
+        if (maxNum >= 1 && s_kinds.ContainsKey(itemid))
+            Open("UseLoverItemUI", "itemid", itemid, "maxNum", maxNum, "cb", cb);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Part<Slider>("progress").Handlers.Add(share => Choose((int)MathF.Round(share * maxNum)));
+        OnTap("subBtn", () => Choose(curNum - 1));
+        OnTap("addBtn", () => Choose(curNum + 1));
+        OnTap("okBtn", () =>
+        {
+            if (m_isBuying)
+                Spend(Price, s_kinds[ItemId].Purpose, Use);
+            else
+                Use();
+        });
+    }
+
+    protected override void Draw()
+    {
+        var (item, owned) = (Items.GetItemCfg(ItemId)!, Items.GetItemCount(ItemId));
+        m_isBuying = owned == 0;
+        maxNum = m_isBuying ? Args.GetInt("maxNum") : Math.Min(owned, Args.GetInt("maxNum"));
+        Put("titleLab", Text(m_isBuying ? "prison_8" : "word_use"));
+        Reveal("diamond", m_isBuying);
+        Part<XZubViewBox2>("itemIcon").SetItem(item);
+        Put("iconName", Text(item.GetString("name")));
+        Put("iconNum", Fact("word_number", owned));
+        Choose(1);
+    }
+
+    private void Choose(int count)
+    {
+        curNum = Math.Clamp(count, 1, maxNum);
+        Part<Slider>("progress").SetSilently((float)curNum / maxNum);
+        xButton("subBtn")!.SetUsable(curNum > 1);
+        xButton("addBtn")!.SetUsable(curNum < maxNum);
+        Put("selectNum", curNum);
+        Put("btnLab", m_isBuying ? Price : Text("word_ok"));
+        var (name, effect, _) = s_kinds[ItemId];
+        var each = Items.GetItemCfg(ItemId)!.GetInt("effect." + effect);
+        var luck = Lovers.GetCurLuck() + curNum * each;
+        Put("luckNum", Fact(name, ItemId == LUCK_NUM_ITEM
+            ? $"[{(luck + each < MaxLuck ? "ffe5c4" : "bb0303")}]{luck}[-]/{MaxLuck}"
+            : $"{curNum * each}/{maxNum * each}"));
+    }
+
+    private void Use()
+    {
+        CloseUI();
+        Action<int> send = ItemId switch
+        {
+            LUCK_NUM_ITEM => Lovers.AddLuck,
+            LOVE_DAN => Lovers.AddCall,
+            FIND_NUM_ITEM => Lovers.AddFind,
+            _ => count => (Args.GetObject("cb") as XCallbackFunc)?.Invoke(JsonTree.Create("num", count)),
+        };
+        send(curNum);
+    }
+}

@@ -1,0 +1,122 @@
+namespace Movra.Game;
+
+// What is known of children, knights and weddings.
+public partial class LoverController
+{
+    /// <summary>The lists of knights.</summary>
+    public const int AllKnights = 0, SingleKnights = 1, MarriedKnights = 2;
+
+    private const int Proposing = 1, Married = 2;
+    private const int ProposalsTip = 11;
+
+    public bool HasProposals => Object.GetComponent<ZubEmailController>()!.GetMailRedNumByType(ProposalsTip) > 0;
+
+    private IEnumerable<JsonTree> Offspring => ladyInfo.GetSubJsonTree("OffspringList").Branches().Select(static child => child.Row);
+
+    public static JsonTree ChildRow(JsonTree child) => Table("child").Branch(child.GetString("OffspringType"));
+
+    public static string GetChildModel(string id) => Table("child").Branch(id).GetString("model");
+
+    /// <summary>The key of a child's figure and portrait.</summary>
+    public static string LookOf(JsonTree child) => $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
+
+    public static bool IsAtLimit(JsonTree child) => child.GetInt("Level") == ChildRow(child).GetInt("lv_limit");
+
+    public static bool IsTopRank(JsonTree child) => ChildRow(child).GetInt("quality") == MaxKnight();
+
+    public static bool IsProposing(JsonTree child) => child.GetInt("Status") == Proposing && child.GetInt("proposeTime") > Now;
+
+    public static int MaxKnight() => Table("child").Branches().Select(static stage => stage.Row.GetInt("quality")).DefaultIfEmpty().Max();
+
+    public static JsonTree? GetChildSkill(string poolId, string skillId, string skillNum) =>
+        Table("child_skill_effect").GetSubJsonTree($"{poolId}.{skillId}.{skillNum}");
+
+    public static JsonTree SkillOf(JsonTree child) =>
+        GetChildSkill(child.GetString("o_p"), child.GetString("o_s"), child.GetString("Qual")) ?? JsonTree.Empty;
+
+    /// <summary>In percent.</summary>
+    public static float SkillValue(JsonTree child)
+    {
+        var (skill, effect) = (SkillOf(child), SkillOf(child).Branch("effect"));
+        return (effect.GetFloat(effect.Keys.FirstOrDefault("none")) + skill.GetFloat("point_add") * (child.GetInt("Level") - 1)) * 100;
+    }
+
+    public static string SkillText(JsonTree child, float percent) =>
+        $"{Localization.Get(SkillOf(child).GetString("skill_name"))} +{percent:0.00}%";
+
+    public static string GetChildSKillString(JsonTree childInfo) =>
+        $"{Localization.Get("child_6")}: {SkillText(childInfo, SkillValue(childInfo))}";
+
+    public static List<JsonTree> blessingList() =>
+        [.. Table("blessing_reward").Branches().Select(static tier => tier.Row).OrderBy(static tier => tier.GetInt("score"))];
+
+    public static bool haveBlessGift(JsonTree childInfo) => blessingList()
+        .Where((tier, i) => tier.GetInt("score") <= childInfo.GetInt("blessingVal") && childInfo.GetInt($"w_g_t.{i + 1}") != 1).Any();
+
+    public static List<ID_Count> GetBlessReward(int i) => JsonTree.ToID_CountArray(blessingList()[i].Branch("reward"));
+
+    /// <summary>The stored entry itself.</summary>
+    public JsonTree? GetChildInfo(string id) => ladyInfo.IsEmpty ? [] : ladyInfo.GetSubJsonTree("OffspringList." + id);
+
+    public JsonTree Child(string id) => GetChildInfo(id) ?? JsonTree.Empty;
+
+    public int GetChildTrainTimes(string id) => GetChildLvLimit(Child(id).GetString("OffspringType")) == Child(id).GetInt("Level")
+        ? 0
+        : Recovered(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
+
+    /// <summary>How many training items take a child to its limit.</summary>
+    public int MaxUseTrainNum(string id)
+    {
+        var (child, row) = (Child(id), ChildRow(Child(id)));
+        var limit = Math.Max(row.GetInt("lv_limit"), Table("child").GetInt("adult_1.lv_limit"));
+        var missing = row.GetInt("train_up") * (limit - child.GetInt("Level")) - child.GetInt("Exp");
+        float anItem = Table("item").GetInt(TRAIN_ITEM + ".effect.train_time") * row.GetInt("train_add");
+        return anItem == 0 ? 0 : (int)MathF.Ceiling(missing / anItem);
+    }
+
+    public int GetChildNumByGirl(string id) => Offspring.Count(child => child.GetString("MumId") == id);
+
+    public bool CheckChildName() => Offspring.Any(static child => child.GetString("OffspringName") != "");
+
+    public int CheckChildLv(int lv) => Offspring.Count(child => child.GetInt("Level") >= lv);
+
+    public List<JsonTree> GetChilds() => [.. Offspring.Where(static child => child.GetInt("TitleStatus") == 0)];
+
+    public List<JsonTree> GetKnightChilds(int t) => [.. Offspring.Where(child => child.GetInt("TitleStatus") == 1 && t switch
+    {
+        AllKnights => true,
+        SingleKnights => child.GetInt("Status") <= Proposing,
+        MarriedKnights => child.GetInt("Status") == Married,
+        _ => false,
+    })];
+
+    public List<JsonTree> GetNoMarriageChilds() => GetKnightChilds(SingleKnights).FindAll(static knight => knight.GetInt("proposeTime") <= Now);
+
+    /// <summary>Those who could marry that knight.</summary>
+    public List<JsonTree> GetNoMarriageChildsByQual(JsonTree info) => GetNoMarriageChilds()
+        .FindAll(knight => knight.GetInt("Qual") == info.GetInt("Qual") && knight.GetInt("Gender") != info.GetInt("Gender"));
+
+    public List<JsonTree> GetNeedWeddingChildren() =>
+        [.. Offspring.Where(static child => child.GetInt("Status") == Married && child.GetInt("MarriageShow") == 1)];
+
+    public bool IsSameAttrPartner(JsonTree info) => HasMoreSameAttrPartner(info, 1);
+
+    public bool HasMoreSameAttrPartner(JsonTree info, int num) =>
+        GetKnightChilds(MarriedKnights).Count(knight => knight.GetString("CoupleInfo.o_s") == info.GetString("o_s")) >= Math.Max(1, num);
+
+    public bool ChildRed() => GetChilds().Any(child => HasLessons(child) && !(IsAtLimit(child) && IsTopRank(child)));
+
+    public bool KnightRed(int type) => GetKnightChilds(type).Any(knight => HasLessons(knight) && !(IsAtLimit(knight) && !IsTopRank(knight)));
+
+    public bool HomeRed() => GetCurCall() > 0 || RedGame() > 0 || ChildRed() || KnightRed(AllKnights) || HasProposals;
+
+    public bool HasLessons(JsonTree child) => GetChildTrainTimes(child.GetString("OffspringId")) > 0;
+
+    private static int GetChildLvLimit(string id)
+    {
+        static bool IsKnight(string stage) => stage.StartsWith("Knight", StringComparison.Ordinal);
+        var type = Table("child").Branch(id).GetString("type");
+        return Table("child").Branches().Where(stage => stage.Row.GetString("type") == type && IsKnight(stage.Key) == IsKnight(id))
+            .Select(static stage => stage.Row.GetInt("lv_limit")).DefaultIfEmpty().Max();
+    }
+}

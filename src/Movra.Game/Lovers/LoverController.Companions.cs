@@ -1,0 +1,106 @@
+namespace Movra.Game;
+
+// What is known of companions, their skills and the street.
+public partial class LoverController
+{
+    private const int SkillSlots = 4;
+
+    public static JsonTree GirlRow(string id) => Table("girls").Branch(id);
+
+    public static List<(string Key, JsonTree Row)> GetAllGirls() =>
+        [.. Table("girls").Branches().Where(static girl => girl.Row.GetInt("type") == 1).OrderBy(static girl => girl.Row.GetInt("sort"))];
+
+    /// <summary>Each holds one pair: the suit and the closeness that opens it.</summary>
+    public static List<JsonTree> GetDressList(string id) => GirlRow(id).GetSubJsonTreeList("suit");
+
+    /// <summary>Each holds one pair: the skill and the closeness that opens it.</summary>
+    public static List<JsonTree> GetGirlSkillId(string id) =>
+        [.. Enumerable.Range(1, SkillSlots).Select(slot => GirlRow(id).GetSubJsonTree($"skill_{slot}")).OfType<JsonTree>()];
+
+    /// <summary>The last member of a tree of numbers, whose key may be any text.</summary>
+    public static ID_Count PairOf(JsonTree tree) => JsonTree.ToID_CountArray(tree).LastOrDefault(new ID_Count("", 0));
+
+    public static JsonTree? GetSkillCfg(string id, int lv) => ConfigManager.GetConfig("g_skill_effect", $"{id}_{lv}");
+
+    public static JsonTree GetSkillAdvance(JsonTree? effect) =>
+        Table("g_skill_advance").Branch($"{effect?.GetInt("quality")}.{effect?.GetInt("lv")}");
+
+    public static string GetBuffName(JsonTree jst) => Localization.Get("buff_name_" + BuffOf(jst));
+
+    public static string GetBuffValue(JsonTree? jst) => GetBuffValue(jst, jst, 0);
+
+    /// <param name="per">How far the skill is on its way to the next level.</param>
+    public static string GetBuffValue(JsonTree? curJst, JsonTree? nextJst, float per)
+    {
+        if (curJst is null || nextJst is null)
+            return "";
+        var path = "effect." + EffectOf(curJst);
+        var value = curJst.GetFloat(path) + (nextJst.GetFloat(path) - curJst.GetFloat(path)) * per;
+        var sign = curJst.GetInt("judge") == 1 ? "+" : "-";
+        return Table("kelda_buff_type").GetInt(BuffOf(curJst) + ".percentage") == 1 ? $"{sign}{value * 100:0.##}%" : $"{sign}{value:G7}";
+    }
+
+    /// <summary>The choices in a story of the street.</summary>
+    public static List<JsonTree> GetEvent(string id, int limit) => [.. Table("event_task").Branches()
+        .SelectMany(static row => row.Row.Branches().Take(1), static (_, choice) => choice.Row)
+        .Where(choice => choice.GetString("task") == id && choice.GetInt("task_limit") == limit)];
+
+    public bool IsMarried(string id) => Lover(id).GetInt("Love") == 1;
+
+    public JsonTree? GetGirlInfo(string id) => ladyInfo.GetSubJsonTree("PYList." + id);
+
+    /// <summary>Her record; an empty one while she is a stranger.</summary>
+    public JsonTree Lover(string id) => GetGirlInfo(id) ?? JsonTree.Empty;
+
+    /// <summary>What follows the names of texts, pictures and figures when the companion is a gentleman.</summary>
+    public string Suffix(string id) => Lover(id).GetInt("sex") == 1 ? "_m" : "";
+
+    public string NameOf(string id) => Localization.Get(GirlRow(id).GetString("name") + Suffix(id));
+
+    public string FigureOf(string id) =>
+        (Lover(id).GetString("SuitOn") is { Length: > 0 } suit ? suit : GirlRow(id).GetString("model")) + Suffix(id);
+
+    /// <summary>The hearts of one entry of "CallIds".</summary>
+    public int HeartsOf(JsonTree call) => Divide(Lover(call.GetString("Id")).GetInt("D4_offset"), call.GetInt("Num"));
+
+    public List<string> GetAllGirlsId() => [.. GetAllGirls().Select(static girl => girl.Key).OrderByDescending(IsMarried)];
+
+    public int MarriedGirlsNum() => GetAllGirlsId().Count(IsMarried);
+
+    public JsonTree GetGirlSkillInfo(string loverId, string skillId) =>
+        ladyInfo.GetSubJsonTree($"SkillList.{loverId}.{skillId}") ?? JsonTree.Create("culture", 0, "lv", 1);
+
+    public int GetSkillResetTimes(string loverId, string skillId) => ladyInfo.GetInt($"resetSkillLog.{loverId}.{skillId}");
+
+    public bool RedDress(string id) => Lover(id).GetInt("n_s_c") > 0;
+
+    public int RedGame() => Items.GetItemCount(GAME_ITEM);
+
+    public int RedGift() => Items.GetItemIDsByType((int)enItemType.LOVER_GIFT).Sum(Items.GetItemCount);
+
+    public bool RedSkill(string id) => RemindsOfSkills(id) && GetGirlSkillId(id).Select(PairOf).Any(skill =>
+    {
+        var state = GetGirlSkillInfo(id, skill.id);
+        var advance = GetSkillAdvance(GetSkillCfg(skill.id, state.GetInt("lv")));
+        if (Lover(id).GetInt("D2") < skill.count || advance.GetInt("train") == 0)
+            return false;
+        var talent = PairOf(advance.Branch("need_talent"));
+        return state.GetFloat("culture") < advance.GetInt("train")
+            ? Lover(id).GetInt("D4") >= PairOf(advance.Branch("train_consume")).count
+            : Items.GetItemCount(talent.id) >= talent.count;
+    });
+
+    public bool RemindsOfSkills(string loverId) => PreferenceStore.Current.GetInt(ReminderKey(loverId), 1) == 1;
+
+    public void NeedSkillRed(string loverId, bool bol) => PreferenceStore.Current.SetInt(ReminderKey(loverId), bol ? 1 : 0);
+
+    public bool HasRed(string id) => RedDress(id) || RedGame() > 0 || RedSkill(id) || RedGift() > 0;
+
+    public bool LoverRed() => GetAllGirlsId().Where(IsMarried).Any(id => GetCurCall() > 0 || HasRed(id));
+
+    private static string EffectOf(JsonTree skill) => skill.Branch("effect").Keys.LastOrDefault("");
+
+    private static string BuffOf(JsonTree skill) => $"{skill.GetString("target_f")}_{EffectOf(skill)}";
+
+    private string ReminderKey(string loverId) => $"{propCtl.GetString("lord.uid")}_LoverSkill_{loverId}";
+}

@@ -1,0 +1,177 @@
+using static Movra.Game.TASK_SUB_TYPE;
+
+namespace Movra.Game;
+
+// What is asked of the server about companions.
+public partial class LoverController
+{
+    private const string CupsThemeTask = "22";
+    private const int LinesOnOnePage = 60, Pages = 10;
+
+    private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
+
+    private TaskController Tasks => Object.GetTaskController()!;
+
+    /// <summary>Lets what a reply has given fly to the corner, if it has given anything.</summary>
+    public static void ShowGains(JsonTree reply)
+    {
+        JsonTree items = [], resources = [];
+        foreach (var gain in reply.GetSubJsonTreeList("syncItem"))
+            (s_currencies.Contains(gain.GetString("itemId")) ? resources : items)[gain.GetString("itemId")] = gain.GetInt("diff");
+        if (reply.GetInt("EXP_L") > 0)
+            items["EXP_L"] = reply.GetInt("EXP_L");
+        if (!items.IsEmpty || !resources.IsEmpty)
+            UITaskReward.ShowGetRewardsFlowToTopLeft(items, resources, null);
+    }
+
+    /// <summary>Only the client sees the dance, so it tells the server, once.</summary>
+    public void MarkDance()
+    {
+        if (Tasks.GetGrowTaskProcessValue(GIRL_DANCE) != 1)
+            Tasks.SetGrowthTask(GIRL_DANCE);
+        MarkDone(GIRL_DANCE);
+    }
+
+    public void AddLuck(int num) =>
+        Change("LadyAction.FindAddLucky", JsonTree.Create("item_id", LUCK_NUM_ITEM, "item_num", num), static _ => Tell("word_suOperation"));
+
+    public void AddFind(int item_num) => Change("LadyAction.FindRecoverTimes", Refill(FIND_NUM_ITEM, item_num));
+
+    public void AddCall(int item_num) =>
+        Change("LadyAction.CallRecoverTimes", Refill(LOVE_DAN, item_num), static _ => UIMgr.instance.OnEvent("LoverUI", "UpdateInfo"));
+
+    public void RequestFindOne(Action? failed = null) => Attempt("LadyAction.FindOne", [], failed, reply =>
+    {
+        MarkDone(GIRL_FIND);
+        UIMgr.instance.OnEvent("SearchLoverUI", "FindOne", reply);
+        Tasks.UpdateDailyProgress(GIRL_FIND_DAILY, 1);
+    });
+
+    public void RequestFindAll(Action? failed = null)
+    {
+        var searches = GetCurFind();
+        Attempt("LadyAction.FindAll", [], failed, reply =>
+        {
+            UIMgr.instance.OnEvent("SearchLoverUI", "FindAll", reply.GetSubJsonTreeList("Rewards"));
+            Tasks.UpdateDailyProgress(GIRL_FIND_DAILY, searches);
+        });
+    }
+
+    public void RequestEventTaskReward(string eventId, string choiceId) =>
+        Ask("TaskAction.getEventReward", JsonTree.Create("event_id", eventId, "choice_id", choiceId), reply =>
+        {
+            UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
+            ShowGains(reply);
+            Tasks.AddGrowTaskProcessValue(LORD_EVENT, 1);
+        });
+
+    public void RequestGive(string loverId, string itemId, int num) =>
+        Change("LadyAction.Give", JsonTree.Create("id", loverId, "item_id", itemId, "item_num", num));
+
+    public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => Attempt(
+        "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num), failed, static _ => Tell("lover_42"));
+
+    public void RequestSkillLvUp(string loverId, string skillId) =>
+        Change("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ => Tell("lover_45"));
+
+    public void RequestCallRand() => Change("LadyAction.CallRand", [], reply =>
+    {
+        MarkDone(GIRL_LOVE);
+        UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), addD2: false);
+    });
+
+    public void RequestCallOne(string id) => Change("LadyAction.CallOne", JsonTree.Create("id", id), reply =>
+    {
+        MarkDone(GIRL_LOVE);
+        UILoverCallRoom.Show(reply.GetSubJsonTreeList("CallIds"), addD2: true);
+        UIMgr.instance.CloseUI("LoverDetailsUI");
+    });
+
+    public void RequestCallAll() => Change("LadyAction.CallAll", [], reply => ShowCalls(reply.GetSubJsonTreeList("CallIds")));
+
+    public void RequestChangeDress(string loverId, string dressId) => Change(
+        "LadyAction.UpdateSuit", JsonTree.Create("girlId", loverId, "suitId", dressId), static _ => UIMgr.instance.CloseUI("LoverDressUI"));
+
+    public void RequestGuessRose(string loverId, int num, Action? failed = null) =>
+        Attempt("LadyAction.guessRose", JsonTree.Create("girlId", loverId, "num", num), failed, reply =>
+        {
+            UIMgr.instance.OnEvent("LoverGameUI", "GameResult", reply.GetBool("guessResult"));
+            Tasks.UpdateDailyProgress(LOVER_GAME, num);
+            Object.GetZubActivityController()!.UpdateThemeActivityProgress(CupsThemeTask, num);
+        });
+
+    public void RequestClearDressRed(string loverId) => Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
+
+    public void RequestCheckNewLady(UIEventCallback? cb) => Ask("LadyAction.checkNewLady", [], reply =>
+    {
+        UpdateLoverViewInfo(reply);
+        if (reply.GetStringList("newLady") is [var joined, ..])
+            UISearchLoverPlot.Show(JsonTree.Create("Id", joined, "Flag", 1));
+        cb?.Invoke(reply);
+    });
+
+    public void RequestChangeSex(string childId, UIEventCallback? cb) => Change("LadyAction.changeSex", JsonTree.Create("id", childId), cb);
+
+    public void RequestResetSkill(string loverId, string skillId, UIEventCallback? cb) =>
+        Change("LadyAction.resetSkill", JsonTree.Create("id", loverId, "skill_id", skillId), cb);
+
+    public void SetGuardHero(string girlid, string heroid, UIEventCallback? cb) =>
+        Ask("LadyAction.setGuardHero", JsonTree.Create("girlid", girlid, "heroid", heroid), reply =>
+        {
+            var lover = GetGirlInfo(girlid)!;
+            (lover["GuardHeroID"], lover["D4"]) = (heroid, reply.GetInt("D4"));
+            propCtl.UpdatePropertySet(new JsonTree { ["ladyInfo.PYList." + girlid] = lover });
+            cb?.Invoke(reply);
+        });
+
+    private static void Tell(string message) => UIMgr.instance.ShowMessage(message);
+
+    private static JsonTree Refill(string item, int count) =>
+        count > 0 ? JsonTree.Create("item_id", item, "item_num", count) : JsonTree.Create("item_id", item);
+
+    private static void Ask(string action, JsonTree form, UIEventCallback? then) =>
+        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => then?.Invoke(reply));
+
+    private void Change(string action, JsonTree form, UIEventCallback? then = null) => Ask(action, form, reply =>
+    {
+        UpdateInfo(reply);
+        then?.Invoke(reply);
+    });
+
+    /// <summary>A change that a screen waits for, and that has to know when it doesn't come.</summary>
+    private void Attempt(string action, JsonTree form, Action? failed, UIEventCallback then) => GlobalManager.requestMgr.Request(
+        action, form, (_, _, error, reply) =>
+        {
+            if (!string.IsNullOrEmpty(error))
+            {
+                Tell(Localization.Get(error) != error ? error : "service_notice_1");
+                failed?.Invoke();
+                return;
+            }
+            UpdateInfo(reply);
+            then(reply);
+        },
+        isHandleError: true);
+
+    private void MarkDone(TASK_SUB_TYPE task)
+    {
+        if (Tasks.GetGrowTaskProcessValue(task) != 1)
+            Tasks.SetGrowTaskProcessValue(task, 1);
+    }
+
+    /// <summary>More visits than the room would show are listed.</summary>
+    private void ShowCalls(List<JsonTree> calls)
+    {
+        if (calls.Count <= Table("kelda_rule").GetInt("call_num", 10))
+        {
+            UILoverCallRoom.Show(calls, addD2: false);
+            return;
+        }
+        var lines = calls.Shuffle().Select(call =>
+            string.Format(CultureInfo.InvariantCulture, Localization.Get("love_point"), NameOf(call.GetString("Id")), HeartsOf(call)));
+        if (calls.Count <= LinesOnOnePage)
+            UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', lines), "lover_21");
+        else
+            UIRule.Show([.. lines.Chunk(calls.Count / Pages).Select(static page => string.Join('\n', page))], "lover_21");
+    }
+}

@@ -1,0 +1,76 @@
+namespace Movra.Game;
+
+/// <summary>Picks the knight and the gift for a proposal to a lord, or for the answer to his.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("itemToggle", typeof(XList))]
+[RequiresChild("proposeBtn", typeof(Button))]
+public class UIChildProposeAccept : MatchScreen
+{
+    private const string Screen = "ChildProposeAcceptUI";
+
+    private string childId = "";
+
+    private JsonTree? Suitor => Args.GetSubJsonTree("childInfo");
+
+    public static void Show(string uid) => Open(Screen, "type", 1, "uid", uid);
+
+    public static void Show(JsonTree childInfo) => Open(Screen, "type", 2, "childInfo", childInfo);
+
+    /// <summary>False when the player has nobody to offer, which he is told.</summary>
+    public static bool ProposeTo(string uid)
+    {
+        var hasKnight = Lovers.GetNoMarriageChilds().Count > 0;
+        if (hasKnight)
+            Show(uid);
+        else
+            Tell("marriage_38");
+        return hasKnight;
+    }
+
+    public static void Answer(JsonTree suitor)
+    {
+        if (Lovers.GetNoMarriageChildsByQual(suitor).Count == 0)
+            Tell("marriage_39");
+        else
+            Consider(suitor, () => Show(suitor));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("proposeBtn", () => GiveGift(gift =>
+        {
+            if (Suitor is null)
+            {
+                Lovers.RequestPropose(childId, Args.GetString("uid"), gift);
+                return;
+            }
+            Lovers.RequestMarriage(childId, Suitor.GetString("OffspringId"), gift);
+            UIMgr.instance.CloseUI("LoverChildMarriageListUI");
+        }));
+    }
+
+    protected override void Draw()
+    {
+        var (list, knights) = (Part<XList>("list"), Suitor is null ? Lovers.GetNoMarriageChilds() : Lovers.GetNoMarriageChildsByQual(Suitor));
+        Put("proposeBtn", Text(Suitor is null ? "marriage_36" : "marriage_16"));
+        list.Fill(knights, (slot, knight) =>
+        {
+            PaintChild(slot, knight);
+            slot.Put("lvBg", Typed(knight, "OffspringName"));
+            slot.SetListener(() => Select(knight));
+        });
+        Select(knights.FirstOrDefault(JsonTree.Empty));
+
+        void Select(JsonTree knight)
+        {
+            childId = knight.GetString("OffspringId");
+            foreach (var (slot, listed) in list.Zip(knights))
+                slot.Object.Reveal("selected", listed == knight);
+            Put("descValLab", string.Join('\n', Fact("word_name", Typed(knight, "OffspringName")),
+                Fact("marriage_11", Text(knight.GetString("OffspringType"))), LoverController.GetChildSKillString(knight)));
+            // A marriage costs what goes with the partner's rank.
+            FillGifts(Suitor ?? knight);
+        }
+    }
+}

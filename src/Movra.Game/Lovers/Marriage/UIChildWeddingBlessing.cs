@@ -1,0 +1,93 @@
+namespace Movra.Game;
+
+/// <summary>A wedding: guests bless it, and the two families take the gifts that the blessings have earned.</summary>
+[RequiresChild("BlessingBtn", typeof(Button))]
+[RequiresChild("probar", typeof(ProgressBar))]
+[RequiresChild("lastTime", typeof(XCountdown))]
+public class UIChildWeddingBlessing : WeddingScreen
+{
+    private const int Tiers = 3;
+
+    private JsonTree childInfo = JsonTree.Empty;
+    private bool m_hasBlessed;
+
+    private int SecondsLeft => childInfo.GetInt("CoupleInfo.w_e_t") - Now;
+
+    /// <summary>The player's own knight of the couple; null for a guest.</summary>
+    private JsonTree? Own => ((string[])["OffspringId", "CoupleInfo.OffspringId"])
+        .Select(path => Lovers.Child(childInfo.GetString(path))).FirstOrDefault(static knight => !knight.IsEmpty);
+
+    public static void Show(JsonTree wedding) => UIMgr.instance.ShowUI("ChildWeddingBlessingUI", wedding);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("LoverChildMarriageUI", "UpdateSelected");
+    }
+
+    [Callable]
+    public void Blessing(JsonTree wedding)
+    {
+        m_hasBlessed = wedding.GetInt("blessingStatus") != 0;
+        Put("BlessingBtn", Text(m_hasBlessed ? "word_blessed" : "word_blessing"));
+        UpdateTopTime();
+        var latest = wedding.GetSubJsonTreeList("blessingList").MaxBy(static blessing => blessing.GetInt("time"));
+        var gift = LoverController.PairOf(latest.Branch("reward"));
+        Put("BlessingLab", latest is null ? "" : Text(
+            "Marriage_blessing_gift", Typed(latest, "userName"), $"{Text(LoverController.Table("item").GetString(gift.id + ".name"))} x{gift.count}"));
+    }
+
+    [Callable]
+    public void UpdateView(JsonTree wedding)
+    {
+        childInfo = wedding.Branch("OffspringInfo");
+        foreach (var (i, tier) in LoverController.blessingList().Take(Tiers).Index())
+        {
+            var box = xButton($"reward{i + 1}")!;
+            box.SetUsable(!IsTaken(i + 1));
+            box.Object.Put("Label", tier.GetInt("score"));
+            box.SetGuidePoint(IsReached(tier) && !IsTaken(i + 1));
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("tipsBtn", static () => UITip.ShowTextTip(Text("word_blessing_tips")));
+        OnTap("BlessingBtn", () => Lovers.RequestBlessing(childInfo.GetString("OffspringId")));
+        foreach (var number in Enumerable.Range(1, Tiers))
+            OnTap($"reward{number}", () => ClickReward(number));
+    }
+
+    protected override void Draw()
+    {
+        childInfo = Args.Branch("OffspringInfo");
+        UpdateView(Args);
+        Blessing(Args);
+        ShowCouple(childInfo, childInfo.GetString("parentName"));
+        Reveal("BlessingBtn", Own is null);
+        Reveal("selfInfo", Own is not null);
+        Part<ProgressBar>("probar").Value = (float)LoverController.blessingList().Count(IsReached) / Tiers;
+    }
+
+    private bool IsReached(JsonTree tier) => tier.GetInt("score") <= Args.GetInt("blessingVal");
+
+    private bool IsTaken(int number) => (Own ?? childInfo).GetInt($"w_g_t.{number}") == 1;
+
+    private void UpdateTopTime()
+    {
+        Put("weddingLab", Text(SecondsLeft > 0 ? "Marriage_inProgress" : "Marriage_isOver"));
+        Reveal("lastTime", SecondsLeft > 0);
+        xButton("BlessingBtn")!.SetUsable(SecondsLeft > 0 && !m_hasBlessed);
+        if (SecondsLeft > 0)
+            Part<XCountdown>("lastTime").StartCountdown(SecondsLeft, XCountdown.MODE.H_M_S, UpdateTopTime, false);
+    }
+
+    private void ClickReward(int number)
+    {
+        if (Own is { } knight && IsReached(LoverController.blessingList()[number - 1]) && !IsTaken(number))
+            Lovers.RequestGetBlessingReward(knight.GetString("OffspringId"), number);
+        else
+            UISpecialReward.ShowUI(LoverController.GetBlessReward(number - 1), null);
+    }
+}

@@ -1,0 +1,116 @@
+using static Movra.Game.LoverController;
+
+namespace Movra.Game;
+
+/// <summary>The knights, single and married.</summary>
+[RequiresChild("tab", typeof(UIToggleEx))]
+[RequiresChild("partnerModel", typeof(XModelPreviewer))]
+[RequiresChild("timeLab", typeof(XCountdown))]
+public class UILoverChildMarriage : OffspringScreen
+{
+    private const int PartnersASkill = 2, CoupleShift = -110;
+
+    private int m_list = SingleKnights;
+
+    protected override int ListType => m_list + 1;
+
+    private UIToggleEx Tabs => Part<UIToggleEx>("tab");
+
+    public static void Show() => Open("LoverChildMarriageUI");
+
+    [Callable]
+    public void CheckWedding() => Lovers.ShowWeddings();
+
+    public override void UpdateSelected()
+    {
+        var (knight, isMarried) = (Selected, m_list == MarriedKnights);
+        Reveal("noChild", knight.IsEmpty);
+        Reveal("childSp", !knight.IsEmpty);
+        Put("noChild", Text(isMarried ? "marry_Propose_Tips3" : "marry_Propose_Tips2"));
+        if (knight.IsEmpty)
+            return;
+        ShowSelected("infoLab", "marry_Peerages");
+        Put("infoLab", $"{Part<Label>("infoLab").Text}\n{Fact("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
+        Part<Widget>("childModel").Center = isMarried ? CoupleShift : 0;
+        Reveal("partnerModel", isMarried);
+        Reveal("tarInfoLab", isMarried);
+        if (isMarried)
+            ShowPartner(knight);
+        Reveal("proposingSp", IsProposing(knight));
+        Reveal("Info", !IsProposing(knight));
+        if (IsProposing(knight))
+            Part<XCountdown>("timeLab").StartCountdown(knight.GetInt("proposeTime") - Now, Lovers.RequestChildList, false);
+        else
+            ShowActions(knight, isMarried);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Put("lastTimeLab", Fact("marriage_17", ""));
+        OnTap("DetailBtn", static () => ShowRules("marry_desc"));
+        OnTap("CancelBtn", () => UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"), () => Lovers.RequestProposeCancel(SelectedId), null));
+        OnTap("ProposeBtn", () => UISelectMarriageItem.Show(SelectedId, null));
+        OnTap("ProposeListBtn", () => UILoverChildProposeList.Show(SelectedId));
+        OnTap("WeddingBtn", () => Lovers.RequestWeddingView(SelectedId));
+        OnTap("DivorceBtn", () =>
+            UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"), () => Lovers.RequestDivorce(SelectedId), null));
+        Tabs.SetListener(OnTab);
+    }
+
+    protected override void Draw()
+    {
+        Tabs.SetTab("tab1");
+        Lovers.RequestChildList();
+        if (Lovers.GetKnightChilds(AllKnights).Count > 0)
+            Greet("sound_WH_3");
+    }
+
+    protected override void Rebuild()
+    {
+        var knights = Lovers.GetKnightChilds(m_list);
+        FillStrip(knights, knights.Count, null);
+        xSubObject("tab1").SetGuidePoint(Lovers.KnightRed(SingleKnights));
+        xSubObject("tab2").SetGuidePoint(Lovers.KnightRed(MarriedKnights));
+        xSubObject("tab3").SetGuidePoint(Lovers.HasProposals);
+    }
+
+    private void OnTab()
+    {
+        if (Tabs.currentTab!.Name == "tab3")
+        {
+            Tabs.SetTab($"tab{m_list}");
+            UILoverChildMarriageList.Show();
+            return;
+        }
+        m_list = Tabs.currentTab.Name == "tab1" ? SingleKnights : MarriedKnights;
+        Rewind();
+    }
+
+    private void ShowPartner(JsonTree knight)
+    {
+        var partner = knight.Branch("CoupleInfo");
+        var counts = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
+            .OrderByDescending(static other => SkillValue(other.Branch("CoupleInfo"))).Take(PartnersASkill).Contains(knight);
+        ShowChild(Part<XModelPreviewer>("partnerModel"), partner);
+        Put("tarInfoLab", string.Join(
+            '\n', Fact("marry_LoverName", Typed(partner, "OffspringName")), Fact("marry_Relatives", Typed(partner, "parentName")),
+            Fact("marriage_12", LevelOf(partner)), (counts ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (counts ? "" : "[-]"),
+            Fact("marry_Date", DateOf(partner.GetInt("MarriageTime")))));
+    }
+
+    private void ShowActions(JsonTree knight, bool isMarried)
+    {
+        var (isAtLimit, weddingLeft, hasGift) = (IsAtLimit(knight), knight.GetInt("CoupleInfo.w_e_t") - Now, haveBlessGift(knight));
+        Reveal("KinghtBtn", isAtLimit && !IsTopRank(knight));
+        Reveal("ProposeBtn", !isMarried);
+        Reveal("ProposeListBtn", !isMarried);
+        Reveal("WeddingBtn", isMarried && (weddingLeft > 0 || hasGift));
+        Reveal("DivorceBtn", isMarried && weddingLeft < 1 && (isAtLimit || !hasGift));
+        Reveal("lessons", !isAtLimit);
+        Reveal("progress", !isAtLimit);
+        if (!isAtLimit)
+            ShowLessons(mayTeachAll: true, mayRefillAll: true);
+        TimerMgr.instance.SetDelayTimer(this, "weddingTime", weddingLeft, UpdateSelected);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>The proposals that other lords have made.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UILoverChildMarriageList : MatchScreen
+{
+    public static void Show() => Open("LoverChildMarriageListUI");
+
+    protected override void Draw()
+    {
+        Part<XList>("list").Clear();
+        Lovers.RequestMarriageListView(WhileOpen(Fill));
+    }
+
+    private void Fill(JsonTree reply) => FillMatches(reply, (row, suitor) =>
+    {
+        row.FindDeep("OkBtn").SetListener(() => UIChildProposeAccept.Answer(suitor));
+        row.FindDeep("CancelBtn").SetListener(() => Lovers.RequestCancelMarriage(suitor.GetString("OffspringId"), WhileOpen(Fill)));
+    });
+}

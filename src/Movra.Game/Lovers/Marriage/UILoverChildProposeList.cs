@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>The market: whom one knight could marry.</summary>
+[RequiresChild("list", typeof(XList))]
+[RequiresChild("timeLab", typeof(XCountdown))]
+public class UILoverChildProposeList : MatchScreen
+{
+    /// <summary>A refresh that is overdue isn't asked for more often.</summary>
+    private const int LeastSeconds = 10;
+
+    private int m_price;
+
+    public static void Show(string id) => Open("LoverChildProposeListUI", "id", id);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("RefreshBtn", () =>
+        {
+            if (Lord.checkMoney("D", m_price, true))
+                Spend(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE, () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)));
+        });
+    }
+
+    protected override void Draw()
+    {
+        Part<XList>("list").Clear();
+        ShowPrice(0);
+        Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
+    }
+
+    private void ShowPrice(int refreshes) => Put("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);
+
+    private void Fill(JsonTree market)
+    {
+        ShowPrice(market.GetInt("RefreshCount"));
+        Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now), Draw, false);
+        FillMatches(market, (row, knight) => row.FindDeep("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
+    }
+}

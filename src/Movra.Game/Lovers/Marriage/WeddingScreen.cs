@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that show a couple before the altar.</summary>
+[RequiresChild("myModel", typeof(XModelPreviewer))]
+[RequiresChild("tarModel", typeof(XModelPreviewer))]
+public abstract class WeddingScreen : LoverScreen
+{
+    protected void ShowCouple(JsonTree child, string lord)
+    {
+        var partner = child.Branch("CoupleInfo");
+        var skill = LoverController.SkillOf(partner);
+        Put("dateLab", DateOf(partner.GetInt("MarriageTime")));
+        Put("powerLab", Fact("word_fightingF", $"+{skill.GetInt("strength") + skill.GetInt("strength_add") * (partner.GetInt("Level") - 1)}"));
+        ShowSpouse("my", child, lord);
+        ShowSpouse("tar", partner, partner.GetString("parentName"));
+    }
+
+    private void ShowSpouse(string side, JsonTree knight, string lord)
+    {
+        Put(side + "Lord", Fact("marriage_29", Markup.Escape(lord)));
+        Put(side + "ChildName", Typed(knight, "OffspringName"));
+        Put(side + "Effect", LoverController.SkillText(knight, LoverController.SkillValue(knight)));
+        ShowChild(Part<XModelPreviewer>(side + "Model"), knight);
+    }
+}

@@ -1,0 +1,109 @@
+namespace Movra.Game;
+
+/// <summary>Visits one after another, and the child that the last may have brought.</summary>
+[RequiresChild("girlModel", typeof(XModelPreviewer))]
+[RequiresChild("lianzi", typeof(XCurtain))]
+[RequiresChild("newChild")]
+public class UILoverCallRoom : LoverScreen
+{
+    private string id = "";
+    private bool canClose;
+
+    private List<JsonTree> Calls => Args.GetSubJsonTreeList("list");
+
+    /// <param name="addD2">The visit was paid for: it has brought closeness too, and her page follows.</param>
+    public static void Show(List<JsonTree> calls, bool addD2) => Open("LoverCallRoomUI", "list", calls, "addD2", addD2);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (Args.GetBool("addD2") && id != "")
+            UILoverDetails.Show(id);
+        PlayMusic(HallMusic);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("anywhere").SetListener(
+            () =>
+            {
+                if (canClose)
+                    CloseUI();
+            },
+            "NULL");
+        OnLeave("skipBtn", () => Calls.ForEach(static call => Tell($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}")));
+    }
+
+    protected override void Draw()
+    {
+        GlobalManager.instance.StopBackGroundMusic();
+        Reveal("skipBtn", Calls.Count > 1);
+        Reveal("newChild", false);
+        AllowClosing(false);
+        StopAllRoutines();
+        if (Calls.Count == 0)
+            CloseUI();
+        else
+            StartRoutine(Play(Calls));
+    }
+
+    private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")}+{Lovers.HeartsOf(call)}";
+
+    private void AllowClosing(bool may)
+    {
+        canClose = may;
+        Reveal("goOn", may);
+    }
+
+    private IEnumerator Play(List<JsonTree> calls)
+    {
+        foreach (var (i, call) in calls.Index())
+        {
+            if (i > 0)
+                yield return Wait.Seconds(1);
+            yield return Visit(call);
+        }
+        if (calls[^1].GetInt("Qual") is > 0 and var quality)
+        {
+            yield return Wait.Seconds(3);
+            yield return ShowChild(quality);
+        }
+        AllowClosing(true);
+    }
+
+    private IEnumerator Visit(JsonTree call)
+    {
+        id = call.GetString("Id");
+        var line = LoverController.GirlRow(id).GetString("close_sound");
+        foreach (var part in (string[])["flower", "nameSp", "talk"])
+            Reveal(part, false);
+        Part<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 2.2f);
+        ShowModel(Figure, Lovers.FigureOf(id));
+        Put("nameLabel", Lovers.NameOf(id));
+        Put("talk", Text(line + Lovers.Suffix(id)));
+        yield return Wait.Seconds(1);
+        PlaySound("sound_JC");
+        yield return Wait.Seconds(1);
+        Reveal("flower", true);
+        yield return Wait.Seconds(1);
+        if (Args.GetBool("addD2"))
+            Tell($"{Text("lover_12")}+{Lovers.Lover(id).GetInt("D2_offset")}");
+        Tell(Hearts(call));
+        Voice(line);
+        Figure.PlayAnimation("Greet");
+        Reveal("nameSp", true);
+        Reveal("talk", true);
+    }
+
+    private IEnumerator ShowChild(int quality)
+    {
+        Reveal("newChild", true);
+        Voice("sound_Cry");
+        Put("childDesc", Fact("child_10", Text($"baby_{quality}")));
+        var pop = Part<ScaleTween>("cradle");
+        pop.Restart();
+        yield return Wait.Seconds(pop.Duration + 1.5f);
+        Trigger("NewChild", $"{Lovers.GetChilds().Count}");
+    }
+}

@@ -1,0 +1,187 @@
+namespace Movra.Game;
+
+/// <summary>The cups. Their shuffle is a show: the server decides, and the cup that was tapped is only where its verdict appears.</summary>
+[RequiresChild("girlModel", typeof(XModelPreviewer))]
+[RequiresChild("BtnG")]
+[RequiresChild("flower")]
+public class UILoverGame : LoverScreen
+{
+    private const int Cups = 3, Middle = 1, Shuffles = 7, LossesForHelp = 3;
+    private const float LiftSeconds = 0.3f, ShuffleSeconds = 0.15f, WiggleSeconds = 0.6f;
+
+    private static readonly Vector3 s_lift = new(0, 90, 0);
+    private static readonly (string Button, int Roses)[] s_stakes = [("startBtn", 1), ("startBtn_5", 5), ("startBtn_10", 10)];
+
+    private SceneObject[] cupList = [];
+    private Vector3[] posList = [];
+    private int selectCup, m_rose_num = 1;
+
+    public static void Show(string id) => Open("LoverGameUI", "id", id);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        UILoverDetails.Show(ShownId);
+    }
+
+    [Callable]
+    public void GameResult(bool win)
+    {
+        UpdateInfo();
+        Tell($"{Text("lover_12")}+{Lovers.Lover(ShownId).GetInt("D2_offset")}");
+        Put("talk", Text(win ? "Rose_event_game6" : "Rose_event_game7"));
+        Figure.PlayAnimation(win ? "Dance" : "Sad");
+        if (win)
+        {
+            ShowAt("flower", selectCup);
+            Reveal("flowerLight", true);
+            PlaySound("sound_game_2");
+        }
+        StartRoutine(ShowEnd());
+    }
+
+    public void InitCup()
+    {
+        Reveal("flower", false);
+        foreach (var cup in cupList)
+        {
+            Tween.StopAll(cup);
+            cup.SetActive(false);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        cupList = [.. Enumerable.Range(1, Cups).Select(n => xSubObject($"cup_{n}")!)];
+        posList = Array.ConvertAll(cupList, static cup => cup.Transform.LocalPosition);
+        foreach (var (i, cup) in cupList.Index())
+            OnTap(cup.Name, () => Guess(i));
+        foreach (var (button, roses) in s_stakes)
+            OnTap(button, () => StartBtnOnClick(roses));
+        OnTap("addBtn", static () => UIGetItem.Show("Item", LoverController.GAME_ITEM, null));
+        OnTap("DetailBtn", static () => ShowRules("Rose_event_play1"));
+        Redraw("bagView.item_list", UpdateInfo);
+    }
+
+    protected override void Draw()
+    {
+        ShowModel(Figure, Lovers.FigureOf(ShownId));
+        UpdateInfo();
+        WaitGame();
+    }
+
+    private void UpdateInfo()
+    {
+        var roses = Lovers.RedGame();
+        var colour = roses < 1 ? "EE0000" : "ffe5c4";
+        Put("flowerNum", Fact("Rose_event_game3", $"[{colour}]{roses}[-]/{Rules.GetInt("max_rose")}"));
+        Part<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
+        var stakes = LoverController.Table("love_game").Branches()
+            .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.Branch("multiple").Count;
+        for (var i = 1; i < s_stakes.Length; i++)
+            Reveal(s_stakes[i].Button, stakes > i);
+    }
+
+    private void WaitGame()
+    {
+        foreach (var part in (string[])["win", "flowerLight", "cupAni"])
+            Reveal(part, false);
+        Reveal("BtnG", true);
+        Put("talk", Text("Rose_event_game4"));
+        InitCup();
+    }
+
+    private void StartBtnOnClick(int roses)
+    {
+        if (Lovers.RedGame() < roses)
+        {
+            Tell("Rose_event_game2");
+            return;
+        }
+        m_rose_num = roses;
+        StartRoutine(StartGame());
+    }
+
+    private void ShowAt(string thing, int place)
+    {
+        var transform = xSubObject(thing)!.Transform;
+        transform.LocalPosition = transform.LocalPosition with { X = posList[place].X };
+        Reveal(thing, true);
+    }
+
+    private void SetCups(bool canBeTapped)
+    {
+        foreach (var (i, cup) in cupList.Index())
+        {
+            Tween.StopAll(cup);
+            (cup.Transform.LocalPosition, cup.Transform.LocalEulerAngles) = (posList[i], Vector3.Zero);
+            cup.GetComponent<Button>()!.Enabled = canBeTapped;
+        }
+    }
+
+    private IEnumerator StartGame()
+    {
+        Reveal("BtnG", false);
+        ShowAt("flower", Middle);
+        Array.ForEach(cupList, static cup => cup.SetActive(true));
+        SetCups(canBeTapped: false);
+        yield return Tween.LocalPosition(cupList[Middle], posList[Middle] + s_lift, LiftSeconds);
+        yield return Wait.Seconds(0.5f);
+        yield return Tween.LocalPosition(cupList[Middle], posList[Middle], LiftSeconds);
+        Reveal("flower", false);
+        var rattle = PlaySound("sound_shuffle");
+        for (var step = 0; step < Shuffles; step++)
+        {
+            yield return Wait.Seconds(ShuffleSeconds);
+            foreach (var (cup, place) in cupList.Zip(posList.Shuffle()))
+                Tween.LocalPosition(cup, place, ShuffleSeconds);
+        }
+        yield return Wait.Seconds(ShuffleSeconds);
+        if (rattle != null)
+            rattle.Stop();
+        Put("talk", Text("Rose_event_game5"));
+        SetCups(canBeTapped: true);
+        if (Store.GetInt("ladyInfo.guessLoseCount") >= LossesForHelp)
+        {
+            var gone = Random.Shared.Next(Cups);
+            cupList[gone].SetActive(false);
+            ShowAt("cupAni", gone);
+            Part<RotationTween>("cupAni").Restart();
+        }
+        yield return Wait.Seconds(3);
+        yield return Shaking();
+    }
+
+    /// <summary>Invites a tap, until there is one.</summary>
+    private IEnumerator Shaking()
+    {
+        while (true)
+        {
+            foreach (var cup in cupList)
+            {
+                Tween.RotateBy(cup, new Vector3(0, 0, 9), WiggleSeconds / 4).Repeat(4, pingPong: true);
+                yield return Wait.Seconds(WiggleSeconds);
+            }
+            yield return Wait.Seconds(WiggleSeconds);
+        }
+    }
+
+    private void Guess(int cup)
+    {
+        selectCup = cup;
+        StopAllRoutines();
+        SetCups(canBeTapped: false);
+        Lovers.RequestGuessRose(ShownId, m_rose_num, failed: WaitGame);
+    }
+
+    private IEnumerator ShowEnd()
+    {
+        yield return Tween.LocalPosition(cupList[selectCup], posList[selectCup] + s_lift, LiftSeconds);
+        var wins = Store.GetInt("ladyInfo.guessWinCount");
+        Reveal("win", wins >= 2);
+        Put("comboNum", $"x{wins}");
+        yield return Wait.Seconds(wins >= 2 ? 2 : 1);
+        WaitGame();
+    }
+}

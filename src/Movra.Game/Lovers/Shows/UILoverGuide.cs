@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>The dance within a puzzle, with hints of its own.</summary>
+[RequiresChild("guide_1")]
+[RequiresChild("guide_2")]
+public class UILoverGuide : LoverDanceScreen
+{
+    public static void Show() => Open("LoverGuideUI");
+
+    protected override void Draw()
+    {
+        base.Draw();
+        Reveal("guide_1", true);
+        Reveal("guide_2", false);
+    }
+
+    protected override void OnDance() => Reveal("guide_1", false);
+
+    protected override void OnShowOver() => Reveal("guide_2", true);
+}

@@ -1,0 +1,176 @@
+using static Movra.Game.LoverController;
+
+namespace Movra.Game;
+
+/// <summary>The street. Its layers lie in one scroll view, and those further back lag behind it.</summary>
+[RequiresChild("street", typeof(ScrollView))]
+[RequiresChild("noClick")]
+[RequiresChild("lastTime", typeof(XCountdown))]
+[RequiresChild("onceBtn", typeof(Button))]
+public class UISearchLover : LoverScreen
+{
+    private const float SpeedStep = 0.14f, BlinkSeconds = 0.85f;
+
+    private float moveSpeed;
+
+    /// <summary>How far each layer moves with the front one, the object "layer1".</summary>
+    public float[] MoveScale { get; set; } = [1];
+
+    public int LayerWidth { get; set; } = 2470;
+
+    private ScrollView Street => Part<ScrollView>("street");
+
+    private float Scrolled => Street.Panel.ClipOffset.X;
+
+    public static void Show() => Open("SearchLoverUI");
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        PlayCityMusic();
+        EndLead(TASK_SUB_TYPE.GIRL_FIND);
+    }
+
+    [Callable]
+    public void FindOne(JsonTree reply) => StartRoutine(GoTo(reply));
+
+    [Callable]
+    public void FindAll(List<JsonTree> rewards)
+    {
+        Unmask();
+        var gifts = new JsonTree();
+        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', rewards.SelectMany(find => Summary(find, gifts))), "build_name_B35");
+        if (!gifts.IsEmpty)
+        {
+            UIMgr.instance.eventService.SetEventListener(
+                "ui_close.RuleUI", this, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gifts, null, null), once: true);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("tipsBtn", static () => ShowRules("visit_1"));
+        OnTap("addBtn", AddLuck);
+        OnTap("onceBtn", () => Search(Lovers.RequestFindOne));
+        OnTap("allBtn", () => Search(Lovers.RequestFindAll));
+        OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, MostRefills("SEARCH", 6), null));
+        OnLeave("HallBtn", UILover.Show);
+        Redraw("ladyInfo.LuckyNum", UpdateLuck);
+        Redraw("ladyInfo.FindNum", UpdateFind);
+        UIMgr.instance.eventService.SetEventListener("ui_close.SearchLoverPlotUI", this, _ =>
+        {
+            if (IsActive())
+                PointIfLed(TASK_SUB_TYPE.GIRL_FIND, "Close");
+        });
+        Street.Moved = MoveLayer;
+        foreach (var (key, _) in Table("street_building").Branches())
+        {
+            Put(key, Text("girl_" + key));
+            OnTap(key, () => UISearchLoverBuildPanel.Show(key));
+        }
+    }
+
+    protected override void Draw()
+    {
+        Lovers.RequestCheckNewLady(null);
+        Unmask();
+        UpdateFind();
+        UpdateLuck();
+        PlayMusic("sound/bgm/XF1");
+        PointIfLed(TASK_SUB_TYPE.GIRL_FIND, "onceBtn");
+    }
+
+    private static IEnumerable<string> Summary(JsonTree find, JsonTree gifts)
+    {
+        var (id, hasJoined) = (find.GetString("Id"), find.GetInt("Flag") == 1);
+        var (row, name) = (GirlRow(id), Lovers.NameOf(id));
+        if (row.GetInt("type") == 1)
+        {
+            yield return Lovers.IsMarried(id) && !hasJoined
+                ? Text("quick_visit_lover2", name, row.GetInt("train_add_intimacy"))
+                : Text("quick_visit_lover1", name, row.GetInt("train_add"));
+            if (hasJoined)
+                yield return Text("quick_visit_lover3", name);
+        }
+        foreach (var gift in JsonTree.ToID_CountArray(find.Branch("Reward")))
+        {
+            var item = Table("item").Branch(gift.id);
+            gifts.AddInt(gift.id, gift.count);
+            yield return Text(
+                "quick_visit_npc", name, $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]x{gift.count}");
+        }
+    }
+
+    private static void AddLuck()
+    {
+        var (each, room) = (Table("item").GetInt(LUCK_NUM_ITEM + ".effect.luck"), MaxLuck - Lovers.GetCurLuck());
+        if (each > room)
+            Tell("msg_max_LUCK");
+        else
+            UIUseLoverItem.Show(LUCK_NUM_ITEM, Divide(room, each), null);
+    }
+
+    private void Unmask() => Reveal("noClick", false);
+
+    private void Search(Action<Action?> request)
+    {
+        if (Lovers.GetCurFind() < 1)
+            return;
+        Reveal("noClick", true);
+        request(Unmask);
+    }
+
+    private void MoveLayer()
+    {
+        for (var i = 1; i < MoveScale.Length; i++)
+            xSubObject($"layer{i + 1}")!.GetComponent<Region>()!.Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
+    }
+
+    private IEnumerator GoTo(JsonTree find)
+    {
+        var key = GirlRow(find.GetString("Id")).GetString("building");
+        var (house, view) = (xSubObject(key)!.GetComponent<Region>()!, Street.Panel.ViewSize.X);
+        var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
+        var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0, LayerWidth - view);
+        Street.StopMomentum();
+        // The speed is never set back: only the first way of a visit to the street is shown.
+        do
+        {
+            moveSpeed += SpeedStep;
+            Street.MoveRelative(new Vector2((Scrolled - target) * Math.Min(1, moveSpeed), 0));
+            yield return null;
+        }
+        while (moveSpeed < 1);
+        var blink = house.Object.GetComponentInChildren<ColorTween>()!;
+        blink.Restart();
+        yield return Wait.Seconds(BlinkSeconds);
+        blink.Finish();
+        blink.ResetToStart();
+        UISearchLoverPlot.Show(find);
+        Unmask();
+    }
+
+    private void UpdateFind()
+    {
+        var (searches, clock) = (Lovers.GetCurFind(), Part<XCountdown>("lastTime"));
+        var maySearchAll = Store.GetInt("user_info.vip_lv") >= VIPController.GetVipLimitLv("search_a");
+        Put("unlockLabel", Text("visit_all_vip", VIPController.GetVipLimitLv("search_a")));
+        Reveal("unlockLabel", searches >= 1 && !maySearchAll);
+        Reveal("allBtn", searches >= 1 && maySearchAll);
+        Reveal("onceBtn", searches >= 1);
+        Reveal("buyBtn", searches < 1);
+        clock.StopCountDown();
+        if (searches < 1)
+            clock.StartCountdown(Lovers.FindRecoverRemainning(), null, false);
+        else
+            Put("lastTime", $"{searches}/{MaxAutoFind}");
+        TimerMgr.instance.SetDelayTimer(this, "streetSearches", Lovers.FindRecoverRemainning(), UpdateFind);
+    }
+
+    private void UpdateLuck()
+    {
+        var luck = Lovers.GetCurLuck();
+        Put("numLab", Fact("visit_3", $"[{(luck < MaxAutoLuck ? "ffe5c4" : "09ac01")}]{luck}[-]/{MaxAutoLuck}"));
+    }
+}

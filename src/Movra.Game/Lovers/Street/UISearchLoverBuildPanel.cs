@@ -1,0 +1,22 @@
+namespace Movra.Game;
+
+/// <summary>A house of the street, with those who live there.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UISearchLoverBuildPanel : LoverScreen
+{
+    public static void Show(string id) => Open("SearchLoverBuildPanelUI", "id", id);
+
+    protected override void Draw()
+    {
+        Put("title", Text("girl_" + ShownId));
+        ShowPicture(Object, "room", "buildBg/" + ShownId);
+        var people = LoverController.Table("girls").Branches().Where(person => person.Row.GetString("building") == ShownId);
+        Part<XList>("list").Fill(people, static (card, person) =>
+        {
+            ShowPicture(card, "bg", $"girlBg/{(person.Row.GetInt("type") == 1 ? person.Key : LoverController.FirstLover)}_bg");
+            ShowPicture(card, "icon", "bust/" + person.Key + Lovers.Suffix(person.Key));
+            card.Put("npcName", Lovers.NameOf(person.Key));
+            card.Put("npcDesc", Text(person.Row.GetString("desc_bg")));
+        });
+    }
+}

@@ -1,0 +1,157 @@
+namespace Movra.Game;
+
+/// <summary>What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her joining.</summary>
+[RequiresChild("NpcInfo")]
+[RequiresChild("girlInfo")]
+[RequiresChild("weddingInfo")]
+[RequiresChild("infoSp", typeof(AlphaTween))]
+public class UISearchLoverPlot : LoverScreen
+{
+    private static readonly string[] s_pages = ["NpcInfo", "girlInfo", "weddingInfo"];
+    private static readonly string[] s_choices = ["leftBtn", "rightBtn"];
+
+    private PlotType type;
+    private List<JsonTree> dialogList = [];
+    private int dialogIndex;
+    private bool isWedding;
+
+    public enum PlotType
+    {
+        Event = 0,
+        Unmarried = 1,
+        Married = 2,
+        Wedding = 3,
+    }
+
+    private string FindId => Args.GetString("Id");
+
+    private JsonTree NpcCfg => LoverController.GirlRow(FindId);
+
+    public static void Show(JsonTree find) => UIMgr.instance.ShowUI("SearchLoverPlotUI", find);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("anywhere").SetListener(ScreenClick, "NULL");
+    }
+
+    protected override void Draw()
+    {
+        isWedding = false;
+        type = NpcCfg.GetInt("type") != 1 ? PlotType.Event
+            : Args.GetInt("Flag") == 1 ? PlotType.Wedding
+            : Lovers.IsMarried(FindId) ? PlotType.Married : PlotType.Unmarried;
+        Put("title", Text("girl_" + NpcCfg.GetString("building")));
+        ShowPicture(Object, "Bg", "buildBg/" + NpcCfg.GetString("building"));
+        if (type == PlotType.Married)
+            Lovers.MarkDance();
+        if (type == PlotType.Event)
+            EventInfo();
+        else
+            GrilInfo();
+    }
+
+    private SceneObject TurnTo(string page)
+    {
+        foreach (var name in s_pages)
+            Reveal(name, name == page);
+        return xSubObject(page)!;
+    }
+
+    private void EventInfo()
+    {
+        var (page, story) = (TurnTo("NpcInfo"), Args.GetString("task_id"));
+        var choices = LoverController.GetEvent(story, Args.GetInt("task_limit"));
+        ShowPicture(page, "Icon", "bust/" + FindId);
+        page.Put("npcName", Lovers.NameOf(FindId));
+        page.Put("desc", Text(story));
+        foreach (var (i, button) in s_choices.Index())
+        {
+            Reveal(button, i < choices.Count);
+            if (i < choices.Count)
+                SetEventBtn(button, choices[i]);
+        }
+    }
+
+    private void SetEventBtn(string name, JsonTree choice)
+    {
+        var reward = choice.GetSubJsonTree("reward") is { } things
+            ? LoverController.PairOf(things)
+            : new ID_Count("EXP_L", choice.GetInt("lord_exp"));
+        var button = xSubObject(name)!;
+        button.Put("label", Text(choice.GetString("choice")));
+        button.Paint("rewardIcon", LoverController.Table("item").GetString(reward.id + ".iconName", reward.id)!);
+        button.Put("rewardNum", $"+{reward.count}");
+        OnLeave(name, () => Lovers.RequestEventTaskReward(choice.GetString("task"), choice.GetString("id_num")));
+    }
+
+    private void GrilInfo()
+    {
+        var talk = type switch { PlotType.Unmarried => "strange", PlotType.Married => "married", _ => "marrying" };
+        (dialogList, dialogIndex) = (NpcCfg.GetSubJsonTreeList(talk + "_talk"), 0);
+        if (type == PlotType.Unmarried)
+            Tell($"{Text("visit_10")}+{NpcCfg.GetInt("train_add")}");
+        else if (type == PlotType.Married)
+            Tell($"{Text("lover_12")}+{NpcCfg.GetInt("train_add_intimacy")}");
+        Voice(NpcCfg.GetString(talk + "_sound"));
+        ShowPicture(TurnTo("girlInfo"), "girlIcon", $"girlsImg/{FindId}{Lovers.Suffix(FindId)}_img");
+        PlayPlot();
+    }
+
+    private void PlayPlot()
+    {
+        var (page, line) = (xSubObject("girlInfo")!, dialogList[dialogIndex++]);
+        page.Put("npcName", line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
+        page.Put("desc", Text(line.GetString("key")));
+        Part<AlphaTween>("infoSp").Restart();
+    }
+
+    private void ScreenClick()
+    {
+        if (type == PlotType.Event)
+            return;
+        if (Part<AlphaTween>("infoSp") is { Enabled: true } fade)
+        {
+            fade.Finish();
+        }
+        else if (dialogIndex < dialogList.Count)
+        {
+            PlayPlot();
+        }
+        else if (isWedding)
+        {
+            GetGirl();
+        }
+        else
+        {
+            LoverController.ShowGains(Args);
+            if (type == PlotType.Wedding)
+                SetWeddingPlot();
+            else
+                CloseUI();
+        }
+    }
+
+    private void SetWeddingPlot()
+    {
+        isWedding = true;
+        var page = TurnTo("weddingInfo");
+        page.Reveal("desc", true);
+        page.Reveal("getGirlSp", false);
+        ShowPicture(Object, "Bg", "buildBg/weddingBg1");
+        Put("title", Text("girl_chapel"));
+        Put("weddingLab", Text("visit_9", Markup.Escape(Store.GetString("lord.name")), Lovers.NameOf(FindId)));
+    }
+
+    private void GetGirl()
+    {
+        var page = xSubObject("weddingInfo")!;
+        page.Reveal("desc", false);
+        page.Reveal("getGirlSp", true);
+        ShowPicture(Object, "Bg", "buildBg/weddingBg2");
+        ShowPicture(page, "weddingIcon", $"girlsImg/{FindId}_img");
+        Put("girlName", Lovers.NameOf(FindId));
+        Put("talk", Text(NpcCfg.GetStringList("marry_talk").FirstOrDefault("")));
+        Voice(NpcCfg.GetString("marry_sound"));
+    }
+}

@@ -1,0 +1,7 @@
+namespace Movra.Game;
+
+/// <summary>On the scene in which a companion is shown: its camera sees no further than that scene reaches.</summary>
+public sealed class feiziModelSet : Component
+{
+    protected override void OnStarted() => Object.FindSubObjectRecursive("PreviewCamera")!.GetComponent<Camera>()!.Far = 10;
+}

@@ -1,0 +1,93 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>One entry of "OffspringList". Its id begins with that of its lord and a dash.</summary>
+internal sealed class Child(Player player, JsonObject record)
+{
+    public const int Boy = 1, Girl = 2;
+    public const int Single = 0, Proposing = 1, Married = 2;
+
+    private const string Pool = "1";
+
+    private static readonly string[] s_shown = ["OffspringId", "OffspringType", "OffspringName", "model", "Level", "Qual", "Gender", "o_p", "o_s"];
+
+    public Player Lord => player;
+
+    public JsonObject Record => record;
+
+    public string Id => record.Text("OffspringId");
+
+    public bool IsKnight => record.Int("TitleStatus") == 1;
+
+    public int Status => record.Int("Status");
+
+    public JsonObject? Partner => record.Tree("CoupleInfo");
+
+    public JsonNode? Row => player.Tables["child"][record.Text("OffspringType")];
+
+    public Allowance Lessons => new(record, "TrainNum", "TrainCD", player.Tables["lord_power"]["train"], player.Now);
+
+    public bool CanLearn => !IsAtLimit && Status != Proposing && record.Text("OffspringName") != "";
+
+    private bool IsAtLimit => record.Int("Level") >= Row.Int("lv_limit");
+
+    public static long LordOf(string id) => Player.IdOf(id.Split('-')[0]);
+
+    public static JsonObject Newborn(Turn turn, string id, int quality, int gender) => new()
+    {
+        ["OffspringId"] = id, ["OffspringType"] = $"baby_{quality}", ["OffspringName"] = "", ["model"] = gender == Boy ? "boy" : "girl",
+        ["Level"] = 1, ["Exp"] = 0, ["TitleStatus"] = 0, ["Status"] = Single, ["Qual"] = quality, ["Gender"] = gender, ["o_p"] = Pool,
+        ["o_s"] = turn.Dice.Pick(turn.Tables["child_skill_effect"].Need(Pool).ToList()).Key,
+    };
+
+    public static string AnyName(Turn turn, JsonNode child) => turn.Dice.Pick(
+        turn.Tables["round_player_name"].Select(row => row.Value.Text(child.Text("model"))).Where(name => name != "").ToList());
+
+    /// <summary>The buff and the power that a child or a partner gives.</summary>
+    public static (string Buff, double Value, long Power) SkillOf(GameTables tables, JsonNode child)
+    {
+        var skill = tables["child_skill_effect"].At($"{child.Text("o_p")}.{child.Text("o_s")}.{child.Text("Qual")}");
+        var (buff, levels) = (skill.At("effect").Members().First().Key, child.Int("Level") - 1);
+        return (buff, skill.Real("effect." + buff) + skill.Real("point_add") * levels,
+            skill.Number("strength") + skill.Number("strength_add") * levels);
+    }
+
+    /// <summary>What other lords see.</summary>
+    public JsonObject Card() =>
+        new(s_shown.Select(key => KeyValuePair.Create(key, record[key]?.DeepClone()))) { ["parentName"] = player.Name };
+
+    /// <summary>The first name is free.</summary>
+    public void Name(string name)
+    {
+        if (!LordAction.IsFit(name))
+            throw new Refusal("clan_function_80");
+        if (record.Text("OffspringName") != "")
+            player.UseOrBuy("CHILD_CN1", 1);
+        record["OffspringName"] = name;
+        player.Did(Deed.ChildName);
+    }
+
+    /// <summary>One lesson. A child grows into its next stage by itself; a new rank takes a seal.</summary>
+    public void Learn()
+    {
+        if (!CanLearn)
+            throw new Refusal("child_cant_learn");
+        Lessons.Change(-1);
+        record["Exp"] = record.Int("Exp") + Row.Int("train_add");
+        if (record.Int("Exp") < Row.Int("train_up"))
+            return;
+        (record["Level"], record["Exp"]) = (record.Int("Level") + 1, record.Int("Exp") - Row.Int("train_up"));
+        if (IsAtLimit && Row.Text("grows_into") is { Length: > 0 } stage)
+            record["OffspringType"] = stage;
+    }
+
+    public void Seal()
+    {
+        if (!IsAtLimit || Status == Proposing || Row.Text("sealed_as") is not { Length: > 0 } rank)
+            throw Refusal.Impossible();
+        if (Row.Int("need_seal") > 0)
+            player.UseOrBuy("SEAL", Row.Int("need_seal"));
+        (record["OffspringType"], record["TitleStatus"]) = (rank, 1);
+    }
+}

@@ -1,0 +1,147 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>One entry of "PYList": D1 is her favour, D2 closeness, D3 charm, D4 the hearts that her skills cost.</summary>
+internal sealed class Companion(Player player, string id, JsonObject record)
+{
+    /// <summary>The lord's own hero guards her.</summary>
+    public const string First = "MM1";
+
+    private const int Gentleman = 1, Lady = 2;
+
+    public string Id => id;
+
+    public JsonObject Record => record;
+
+    public int Closeness => record.Int("D2");
+
+    private JsonNode Row => player.Tables["girls"][id]!;
+
+    private IEnumerable<(string Id, long Amount)> Suits => Row.At("suit").Members().SelectMany(suit => suit.Value.Amounts());
+
+    private IEnumerable<string> OpenSkills => Enumerable.Range(1, 4).SelectMany(slot => Row[$"skill_{slot}"].Amounts())
+        .Where(skill => skill.Amount <= Closeness).Select(skill => skill.Id);
+
+    public void Add(string attribute, long amount) => record[attribute] = record.Number(attribute) + amount;
+
+    public void Join()
+    {
+        (record["Love"], record["sex"], record["SuitOn"]) = (1, Lady, Suits.First().Id);
+        Add("D3", Row.Int("charm"));
+        player.Gain(player.Tables["family"]["dowry"]);
+    }
+
+    /// <summary>A meeting in the street; true when she joins by it.</summary>
+    public bool Court()
+    {
+        if (record.Int("Love") == 1)
+        {
+            GrowCloser(Row.Int("train_add_intimacy"));
+            return false;
+        }
+        Add("D1", Row.Int("train_add"));
+        if (record.Int("D1") < Row.Int("train_limit"))
+            return false;
+        Join();
+        return true;
+    }
+
+    public void CheckRoom()
+    {
+        if (Closeness >= Row.Int("intimacy_limit"))
+            throw new Refusal("lover_closest");
+    }
+
+    public void GrowCloser(long amount)
+    {
+        var before = Closeness;
+        record["D2"] = Math.Min(before + amount, Row.Int("intimacy_limit"));
+        Add("n_s_c", Suits.Count(suit => suit.Amount > before && suit.Amount <= Closeness));
+    }
+
+    public void Give(string item, int count)
+    {
+        if (!player.Tables["girl_award"].Any(gift => gift.Value!.ToString() == item))
+            throw Refusal.Impossible();
+        var effect = player.Tables["item"].At(item + ".effect");
+        if (effect.Int("intimacy") > 0)
+            CheckRoom();
+        player.Change(item, -count);
+        GrowCloser(effect.Number("intimacy") * count);
+        Add("D3", effect.Number("charm") * count);
+        Add("D4", effect.Number("point") * count);
+    }
+
+    public void Dress(string suit) => record["SuitOn"] =
+        Suits.Any(known => known.Id == suit && known.Amount <= Closeness) ? suit : throw new Refusal("change_clothe_locked");
+
+    public void ChangeSex() => record["sex"] = Row.Int("man") == 1 ? Lady + Gentleman - record.Int("sex") : throw Refusal.Impossible();
+
+    /// <summary>Steps beyond the level's end aren't taken.</summary>
+    public void Practise(string skill, int steps)
+    {
+        var state = Learning(skill);
+        var advance = Advance(skill, state.Int("lv"));
+        steps = Math.Min(steps, advance.Int("train") - state.Int("culture"));
+        if (steps < 1)
+            throw new Refusal("word_maxLevel");
+        Add("D4", -steps * PriceOfStep(advance));
+        if (record.Int("D4") < 0)
+            throw new Refusal("lover_no_hearts");
+        state["culture"] = state.Int("culture") + steps;
+    }
+
+    public void LevelUp(string skill)
+    {
+        var state = Learning(skill);
+        var advance = Advance(skill, state.Int("lv"));
+        if (advance.Int("train") == 0 || state.Int("culture") < advance.Int("train"))
+            throw Refusal.Impossible();
+        foreach (var (item, count) in advance.At("need_talent").Amounts())
+            player.Change(item, -count);
+        (state["lv"], state["culture"]) = (state.Int("lv") + 1, 0);
+    }
+
+    /// <summary>Once a skill; all that it cost comes back.</summary>
+    public void Reset(string skill)
+    {
+        var (state, log) = (Learning(skill), player.Data.Need("ladyInfo.resetSkillLog." + id));
+        if (log.Int(skill) > 0 || state.Int("lv") == 1 && state.Int("culture") == 0)
+            throw new Refusal("reset_skill_none");
+        Add("D4", state.Int("culture") * PriceOfStep(Advance(skill, state.Int("lv"))));
+        foreach (var advance in Enumerable.Range(1, state.Int("lv") - 1).Select(level => Advance(skill, level)))
+        {
+            Add("D4", advance.Int("train") * PriceOfStep(advance));
+            player.Gain(advance.At("need_talent"));
+        }
+        (state["lv"], state["culture"], log[skill]) = (1, 0, 1);
+    }
+
+    /// <summary>A skill grows towards its next level with each step.</summary>
+    public IEnumerable<JsonObject> Buffs() => OpenSkills.Select(skill =>
+    {
+        var state = player.Data.At($"ladyInfo.SkillList.{id}.{skill}");
+        var level = Math.Max(1, state.Int("lv"));
+        var (now, next) = (Effect(skill, level), Effect(skill, level + 1));
+        var key = now.At("effect").Members().Last().Key;
+        var value = double.Lerp(
+            now.Real("effect." + key), next.Real("effect." + key), state.Real("culture") / Math.Max(1, Advance(skill, level).Int("train")));
+        return new JsonObject { [$"{now.Text("target_f")}_{key}"] = value };
+    });
+
+    private static long PriceOfStep(JsonNode? advance) => advance.At("train_consume").Amounts().FirstOrDefault().Amount;
+
+    private JsonNode? Effect(string skill, int level) => player.Tables["g_skill_effect"][$"{skill}_{level}"];
+
+    private JsonNode? Advance(string skill, int level) =>
+        player.Tables["g_skill_advance"].At($"{Effect(skill, level).Text("quality")}.{level}");
+
+    private JsonObject Learning(string skill)
+    {
+        var state = OpenSkills.Contains(skill) ? player.Data.Need($"ladyInfo.SkillList.{id}.{skill}") : throw Refusal.Impossible();
+        state["lv"] ??= 1;
+        state["culture"] ??= 0;
+        return state;
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// Whom a lord meets in the street.
+internal sealed partial class Family
+{
+    private const int Lover = 1;
+    private const string OpenStory = "lovers.story";
+
+    /// <summary>Lets the first companion join who needs no courting and whose conditions are met; null when there is none.</summary>
+    public string? Welcome()
+    {
+        var id = Tables["girls"].FirstOrDefault(row => row.Value.Int("type") == Lover && row.Value.Int("train_limit") == 0
+            && MayMeet(row.Value) && !HasJoined(row.Key)).Key;
+        if (id is not null)
+            Meet(id).Join();
+        return id;
+    }
+
+    /// <summary>One search. The story of a townsman stays open until its choice is made or the next one begins.</summary>
+    public JsonObject Search()
+    {
+        Searches.Change(-1);
+        var isLucky = Dice.Next(100) < Rules.Real("meeting_chance") + Luck.Left * Rules.Real("chance_a_luck");
+        Luck.Change(-Math.Min(Luck.Left, Rules.Int("luck_a_search")));
+        player.Did(Deed.LoverSearch);
+        var lovers = Tables["girls"].Where(row => HasJoined(row.Key) || row.Value.Int("train_limit") > 0 && MayMeet(row.Value)).ToList();
+        if (isLucky && lovers.Count > 0)
+        {
+            var companion = Meet(Dice.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
+            player.Gain(Rules["meeting_gift"]);
+            return new JsonObject { ["Id"] = companion.Id, ["Flag"] = companion.Court() ? 1 : 0 };
+        }
+        var (id, townsman) = Dice.Pick(Tables["girls"].Where(row => row.Value.Int("type") != Lover).ToList());
+        var story = Dice.Pick(Choices(townsman.Text("event")).ToList());
+        var find = new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"), ["task_limit"] = story.Int("task_limit") };
+        player.Own.Set(OpenStory, find.DeepClone());
+        return find;
+    }
+
+    /// <summary>All searches at once; in each story a choice that gives things is made.</summary>
+    public JsonArray SearchAll()
+    {
+        if (player.VipEffect("search_a") == 0)
+            throw new Refusal("visit_all_locked");
+        JsonArray finds = [];
+        do
+        {
+            var find = Search();
+            if (find.Text("task_id") is { Length: > 0 } story)
+            {
+                var choice = Dice.Pick(OpenChoices(story).Where(choice => choice["reward"] is not null).ToList());
+                find["Reward"] = Choose(story, choice.Text("id_num"))["reward"]!.DeepClone();
+            }
+            finds.Add(find);
+        }
+        while (Searches.Left > 0);
+        return finds;
+    }
+
+    public JsonNode Choose(string story, string choiceId)
+    {
+        var choice = OpenChoices(story).FirstOrDefault(choice => choice.Text("id_num") == choiceId) ?? throw Refusal.Impossible();
+        player.Own.Drop(OpenStory);
+        player.Gain(choice["reward"]);
+        if (choice.Number("lord_exp") > 0)
+            player.AddLordExp(choice.Number("lord_exp"));
+        return choice;
+    }
+
+    private IEnumerable<JsonNode> Choices(string story) =>
+        Tables["event_task"].Select(row => row.Value.Members().First().Value!).Where(choice => choice.Text("task") == story);
+
+    private IEnumerable<JsonNode> OpenChoices(string story) => Choices(story).Where(choice =>
+        story == player.Own.Text(OpenStory + ".task_id") && choice.Int("task_limit") == player.Own.Int(OpenStory + ".task_limit"));
+
+    private bool HasJoined(string id) => Info.Int($"PYList.{id}.Love") == 1;
+
+    private bool MayMeet(JsonNode? row) => Castle >= row.Int("city_lv") && player.Data.Int("user_info.vip_lv") >= row.Int("vip_lv");
+}

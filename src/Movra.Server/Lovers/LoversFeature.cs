@@ -1,0 +1,53 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+internal sealed class LoversFeature : Feature
+{
+    /// <summary>Of the partners with one skill only the best count.</summary>
+    private const int PartnersASkill = 2;
+
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        if (player.IsSeeded)
+            return;
+        var family = new Family(player);
+        family.Found();
+        foreach (var (id, closeness) in recipe["companions"].Amounts())
+        {
+            var companion = new Companion(player, id, family.Info.Need("PYList." + id));
+            companion.Join();
+            (companion.Record["D2"], companion.Record["D4"]) = (closeness, closeness * 10);
+        }
+        foreach (var (_, wanted) in recipe["children"].Members())
+        {
+            var child = family.Bear(wanted.Text("MumId"), wanted.Int("Qual"));
+            child.Record.Merge(wanted!.AsObject());
+            child.Record["OffspringName"] = Child.AnyName(player.Turn, child.Record);
+        }
+    }
+
+    public override void CatchUp(Player player)
+    {
+        if (!player.IsSeeded)
+            new Family(player).Found();
+    }
+
+    public override void AddLoginData(Player player, JsonObject data) => data["a_b_m"] = player.Tables["family"].Int("dances");
+
+    public override IEnumerable<JsonObject?> Buffs(Player player) => player.IsSeeded ? [] : new Family(player).Companions
+        .SelectMany(companion => companion.Buffs())
+        .Concat(Skills(player).Select(skill => new JsonObject { [skill.Buff] = skill.Value }));
+
+    public override long Power(Player player) => player.IsSeeded ? 0 : Skills(player).Sum(skill => skill.Power);
+
+    private static IEnumerable<(string Buff, double Value, long Power)> Skills(Player player)
+    {
+        var children = new Family(player).Children;
+        var partners = children.Select(child => child.Partner).OfType<JsonObject>().Select(partner => Child.SkillOf(player.Tables, partner))
+            .GroupBy(skill => skill.Buff)
+            .SelectMany(same => same.OrderByDescending(skill => skill.Value)
+                .Select((skill, place) => place < PartnersASkill ? skill : skill with { Value = 0 }));
+        return children.Select(child => Child.SkillOf(player.Tables, child.Record)).Concat(partners);
+    }
+}
