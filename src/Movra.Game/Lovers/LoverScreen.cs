@@ -78,12 +78,13 @@ public abstract class LoverScreen : PlayerScreen
     protected static void ShowModel(XModelPreviewer view, string model)
     {
         view.PreviewModel(Stage, model, 1, "", true, null);
+        view.previewNode?.CheckAddComponent<feiziModelSet>();
         view.demoAnimList = ["Dance"];
     }
 
     protected static void ShowChild(XModelPreviewer view, JsonTree child)
     {
-        view.PreviewModel(Stage, "models/figure/" + LoverController.LookOf(child), 1, "", true, null);
+        ShowModel(view, "models/figure/" + LoverController.LookOf(child));
         view.demoAnimList = ["Happy"];
     }
 

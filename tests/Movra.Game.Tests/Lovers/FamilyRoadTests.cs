@@ -1,0 +1,147 @@
+using Movra.Engine;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Lovers;
+
+/// <summary>The second companion is one meeting from joining, and so much luck leads every search to a companion.</summary>
+public sealed class FamilyRoadTests() : ItemScreenTest(
+    """
+    {"ladyInfo": {"LuckyNum": 900, "FindNum": 60, "PYList": {"MM2": {"D1": 10}}},
+     "bagView": {"item_list": {"TRAIN_DAN": 9, "GOLD_RING": 1}}}
+    """, "mid")
+{
+    private static LoverController Family => LoverController.Instance;
+
+    protected override bool HasHabits => false;
+
+    [Fact]
+    public void A_companion_is_found_courted_and_guarded_and_her_child_is_raised_knighted_and_married()
+    {
+        UIFunctionButton.OpenWindow("B33", null);
+        while (!Family.IsMarried("MM2"))
+        {
+            Tap("SearchLoverUI", "onceBtn");
+            var story = Screen("SearchLoverPlotUI");
+            while (story.IsActive())
+                Tap("SearchLoverPlotUI", story.xSubObject("getGirlSp")!.ActiveInHierarchy ? "okBtn" : null);
+        }
+        Tap("SearchLoverUI", "HallBtn");
+        Tap("LoverUI", "MM2");
+
+        var closeness = Family.Lover("MM2").GetInt("D2");
+        Tap("LoverDetailsUI", "giftBtn");
+        Tap("LoverGiftUI", "GOLD_RING/btn");
+        Choose(Screen("UseItemsUI"), 2);
+        Tap("UseItemsUI", "use");
+        Tap("LoverGiftUI", "Close");
+        Assert.Equal(closeness + 20, Family.Lover("MM2").GetInt("D2"));
+
+        Tap("LoverDetailsUI", "dressBtn");
+        Tap("LoverDressUI", "changeBtn");
+        Screen("LoverDetailsUI");
+        Assert.Equal("models/figure/lover2_2", Family.FigureOf("MM2"));
+
+        var roses = Owned("ROSES");
+        Tap("LoverDetailsUI", "gameBtn");
+        PlayCups();
+        Assert.Equal(roses - 1, Owned("ROSES"));
+        Assert.True(Family.Lover("MM2").GetInt("D2") > closeness + 20);
+        Tap("LoverGameUI", "Close");
+
+        Tap("LoverDetailsUI", "SetGuard");
+        Tap("HeroSelectUI", "btnOK");
+        Assert.True(Screen("LoverDetailsUI").xSubObject("guardBtn")!.ActiveSelf);
+        Tap("LoverDetailsUI", "Close");
+
+        Tap("LoverUI", "RandBtn");
+        var room = Screen("LoverCallRoomUI");
+        WaitFor(() => room.xSubObject("goOn")!.ActiveSelf);
+        Assert.True(room.xSubObject("newChild")!.ActiveSelf);
+        Tap("LoverCallRoomUI", null);
+
+        Tap("LoverUI", "SearchBtn");
+        Tap("LoverChildUI", "GiveNameBtn");
+        Tap("StrongestUnionChangeNameUI", "SaveBtn");
+        while (Screen("LoverChildUI") is var nursery && !nursery.xSubObject("KinghtBtn")!.ActiveSelf)
+        {
+            var hasLessons = nursery.xSubObject("OnceBtn")!.ActiveSelf;
+            Tap("LoverChildUI", hasLessons ? "OnceBtn" : "RestoreBtn");
+            if (!hasLessons)
+                Tap("UseLoverItemUI", "okBtn");
+        }
+        Tap("LoverChildUI", "KinghtBtn");
+        Tap("LoverChildKnightUI", null);
+
+        var power = Store.GetInt("lord.sword");
+        Tap("LoverChildMarriageUI", "ProposeListBtn");
+        Tap("LoverChildProposeListUI", "list/0/btn");
+        Tap("SelectMarriageItemUI", "itemToggle/1/pick");
+        Tap("SelectMarriageItemUI", "okBtn");
+        Tap("ChildWeddingUI", null);
+        Tap("LoverChildMarriageUI", "tab2");
+        Tap("LoverChildMarriageUI", "WeddingBtn");
+        Assert.True(Screen("ChildWeddingBlessingUI").xSubObject("selfInfo")!.ActiveSelf);
+        Assert.Empty(Family.GetNeedWeddingChildren());
+        Assert.NotEqual("", Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
+        Assert.True(Store.GetInt("lord.sword") > power);
+        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+    }
+
+    [Fact]
+    public void What_the_server_refuses_leaves_no_mask_up_and_announces_nothing()
+    {
+        UISearchLover.Show();
+        var street = Screen("SearchLoverUI");
+        Store.SetInt("user_info.vip_lv", 9);
+        Store.FirePropertyChangeEvent("ladyInfo.FindNum");
+        Tap("SearchLoverUI", "allBtn");
+        WaitForMessage("visit_all_locked");
+        Assert.False(street.xSubObject("noClick")!.ActiveSelf);
+
+        Store.SetInt("bagView.item_list.ROSES", 10);
+        UILoverGame.Show("MM1");
+        PlayCups("startBtn_10");
+        Assert.Equal(5, Family.Lover("MM1").GetInt("D2"));
+
+        Family.RequestWholePropose("nobody", "D");
+        Screen("LoverGameUI");
+        Assert.DoesNotContain(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => line.GetString("json") != "");
+    }
+
+    [Fact]
+    public void The_dance_goes_on_in_the_next_dress_after_a_swipe_upwards()
+    {
+        UIFunctionButton.OpenWindow("DANCE", null);
+        Tap("LoverDanceUI", "danceBtn");
+        var show = Screen("LoverDanceUI");
+        WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
+        Tap("LoverDanceUI", "goodBtn");
+        WaitFor(() => show.xSubObject("arrow")!.ActiveSelf);
+        PointerEvents.Current.Move(new(320, 600));
+        PointerEvents.Current.Press();
+        PointerEvents.Current.Move(new(320, 300));
+        PointerEvents.Current.Release();
+        WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
+        Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel")!.loadModel.value!.Name);
+        Assert.Equal(1, Player.GetTaskController()!.GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_DANCE));
+    }
+
+    private void PlayCups(string stake = "startBtn")
+    {
+        Tap("LoverGameUI", stake);
+        var table = Screen("LoverGameUI");
+        WaitFor(() => table.xButton("cup_1")!.Enabled);
+        Tap("LoverGameUI", "cup_1");
+        WaitFor(() => table.xSubObject("BtnG")!.ActiveSelf);
+    }
+
+    /// <param name="path">Null for a tap anywhere.</param>
+    private void Tap(string screen, string? path)
+    {
+        Screen(screen);
+        WaitFor(() => !IsOpen("TaskRewardUI"));
+        Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object, static (scope, name) => scope.FindDeep(name)!));
+        Host.Run(0.4f);
+    }
+}

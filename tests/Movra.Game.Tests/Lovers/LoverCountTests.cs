@@ -1,0 +1,33 @@
+namespace Movra.Game.Tests.Lovers;
+
+public sealed class LoverCountTests : GameTest
+{
+    private readonly LoverController _lovers;
+
+    public LoverCountTests()
+    {
+        Files.Add("config/lord_power.json", """{"SEARCH":{"power_restore":6,"time":100},"CALL":{"power_max":30,"time":100}}""");
+        _lovers = CreatePlayer([]).CheckAddComponent<LoverController>();
+    }
+
+    [Theory]
+    [InlineData(0, 250, 2, 2)]
+    [InlineData(2, 9000, 6, 3)]
+    [InlineData(4, 150, 5, 4)]
+    [InlineData(20, 9000, 20, 20)]
+    public void Searches_and_visits_come_back_up_to_their_own_caps(int stored, int ago, int searches, int visits)
+    {
+        var since = TimeMgr.instance.GetTimeStamp() - ago;
+        _lovers.UpdateInfo(JsonTree.Create("FindNum", stored, "FindCDStartTime", since, "CallNum", stored, "CallCDStartTime", since));
+        Assert.Equal((searches, visits), (_lovers.GetCurFind(), _lovers.GetCurCall()));
+    }
+
+    [Fact]
+    public void A_reply_replaces_all_companions_but_only_its_own_children_and_notes_their_gains()
+    {
+        _lovers.UpdateInfo(JsonTree.Parse("""{"PYList":{"A":{"D2":5},"B":{}},"OffspringList":{"x":{"Level":1},"y":{"Level":3}}}""")!);
+        _lovers.UpdateInfo(JsonTree.Parse("""{"PYList":{"A":{"D2":8}},"OffspringList":{"x":{"Level":3}}}""")!);
+        Assert.Equal((3, null), (_lovers.Lover("A").GetInt("D2_offset"), _lovers.GetGirlInfo("B")));
+        Assert.Equal((2, 2), (_lovers.Child("x").GetInt("uplv"), _lovers.CheckChildLv(3)));
+    }
+}

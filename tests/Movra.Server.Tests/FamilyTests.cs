@@ -1,0 +1,91 @@
+namespace Movra.Server.Tests;
+
+public sealed class FamilyTests
+{
+    private const string Groom = """{"ladyInfo": {"OffspringList": {"1-1": {"Gender": 1}}}}""";
+    private const string Bride = """{"ladyInfo": {"OffspringList": {"2-1": {"Gender": 2}}}}""";
+
+    [Theory]
+    [InlineData("LadyAction.Give", "id=MM4&item_id=SILVER_RING&item_num=1", "msg_impossible_check")]
+    [InlineData("LadyAction.Give", "id=MM1&item_id=D&item_num=1", "msg_impossible_check")]
+    [InlineData("LadyAction.UpdateSuit", "girlId=MM2&suitId=models/figure/lover2_3", "change_clothe_locked")]
+    [InlineData("LadyAction.SkillAddCulture", "id=MM1&skill_id=LS11&num=1", "msg_impossible_check")]
+    [InlineData("LadyAction.SkillUp", "id=MM1&skill_id=LS1", "msg_impossible_check")]
+    [InlineData("LadyAction.guessRose", "girlId=MM1&num=-5", "Rose_event_game2")]
+    [InlineData("LadyAction.FindAddLucky", "item_num=3", "lover_too_many")]
+    [InlineData("TaskAction.getEventReward", "event_id=street_story_1&choice_id=1", "msg_impossible_check")]
+    [InlineData("OffspringAction.Train", "OffspringId=1-2", "child_cant_learn")]
+    [InlineData("OffspringAction.Seal", "OffspringId=1-3", "msg_impossible_check")]
+    [InlineData("OffspringAction.WholePropose", "OffspringId=1-3&itemType=D", "marriage_38")]
+    [InlineData("OffspringAction.WholePropose", "OffspringId=1-1&itemType=G", "msg_impossible_check")]
+    [InlineData("OffspringAction.Marriage", "myOffspringId=1-1&fOffspringId=1000001-5&itemType=D", "marry_gone")]
+    public async Task Refuses(string action, string fields, string code)
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        Assert.Equal(code, await game.Refused(action, TestGame.Fields(fields)));
+    }
+
+    [Fact]
+    public async Task A_skill_raises_its_buff_and_a_reset_gives_everything_back_once()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var (skill, before) = (TestGame.Fields("id=MM1&skill_id=LS1&num=99"), await game.Player());
+        await game.Ok("LadyAction.SkillAddCulture", skill);
+        var risen = await game.Ok("LadyAction.SkillUp", skill);
+        Assert.Equal(before.Real("update_buff.10_R_yield") + 0.01, risen.Real("update_buff.10_R_yield"), 4);
+        await game.Ok("LadyAction.resetSkill", skill);
+        var after = await game.Player();
+        Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path => Assert.Equal(before.Int(path), after.Int(path)));
+        await game.Ok("LadyAction.SkillAddCulture", skill);
+        Assert.Equal("reset_skill_none", await game.Refused("LadyAction.resetSkill", skill));
+    }
+
+    [Fact]
+    public async Task Searching_everything_uses_all_searches_and_they_come_back_with_time()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        Assert.Equal(6, (await game.Ok("LadyAction.FindAll"))["Rewards"]!.AsArray().Count);
+        Assert.Equal("lover_none_left", await game.Refused("LadyAction.FindOne"));
+        game.Wait(3700);
+        Assert.Equal(1, (await game.Ok("LadyAction.FindOne")).Int("FindNum"));
+    }
+
+    [Fact]
+    public async Task Two_players_marry_their_knights_and_part_them_after_the_wedding()
+    {
+        await using var game = await TestGame.Start(Groom, "late");
+        var other = await game.Join(Bride);
+        var (own, proposal) = (TestGame.Fields("OffspringId=1-1"), TestGame.Fields("OffspringId=1-1&fuidk=2_1&itemType=D"));
+        var diamonds = await game.Number("user_info.score.D");
+
+        await game.Ok("OffspringAction.Propose", proposal);
+        Assert.Empty((await other.Ok("OffspringAction.MarriageReject", own))["MarriageList"]!.AsArray());
+        Assert.Equal(diamonds, await game.Number("user_info.score.D"));
+
+        await game.Ok("OffspringAction.Propose", proposal);
+        await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
+        Assert.Equal("2-1", (await game.Ok("OffspringAction.ProposeCancel", own)).Text("OffspringList.1-1.CoupleInfo.OffspringId"));
+        Assert.Equal(diamonds - 100, await game.Number("user_info.score.D"));
+        await game.Refused("OffspringAction.divorce", own);
+        await game.Refused("OffspringAction.blessing", own);
+
+        var guest = await game.Join("{}");
+        Assert.Equal("ROSES", (await guest.Ok("OffspringAction.blessing", own))["syncItem"]![0].Text("itemId"));
+        await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+        await game.Refused("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+
+        game.Wait(7300);
+        await game.Ok("OffspringAction.divorce", own);
+        Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
+    }
+
+    [Fact]
+    public async Task A_seeded_lord_takes_up_an_open_proposal_and_others_bless_the_wedding()
+    {
+        await using var game = await TestGame.Start(Groom, "late");
+        await game.Ok("OffspringAction.WholePropose", TestGame.Fields("OffspringId=1-1&itemType=D"));
+        game.Wait(1800);
+        var wedding = await game.Ok("OffspringAction.weddingView", TestGame.Fields("OffspringId=1-1"));
+        Assert.Equal((2, 70), (wedding.Int("OffspringInfo.CoupleInfo.Gender"), wedding.Int("blessingVal")));
+    }
+}
