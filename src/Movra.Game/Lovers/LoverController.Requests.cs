@@ -142,9 +142,9 @@ public partial class LoverController
     private void Attempt(string action, JsonTree form, Action? failed, UIEventCallback then) => GlobalManager.requestMgr.Request(
         action, form, (_, _, error, reply) =>
         {
-            if (!string.IsNullOrEmpty(error))
+            if (error != "ok")
             {
-                Tell(Localization.Get(error) != error ? error : "service_notice_1");
+                Tell(reply.IsEmpty ? "service_notice_1" : error);
                 failed?.Invoke();
                 return;
             }

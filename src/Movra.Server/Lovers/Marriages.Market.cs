@@ -47,7 +47,7 @@ internal sealed partial class Marriages
         (child.Lord.Own.At($"lovers.markets.{child.Id}.matches") as JsonArray ?? []).Select(card => card!.DeepClone().AsObject());
 
     [Due]
-    private static void AnswerProposal(Turn turn, string id)
+    private static void AnswerSuit(Turn turn, string id)
     {
         if (Played(turn, id) is not { Status: Child.Proposing } child)
             return;

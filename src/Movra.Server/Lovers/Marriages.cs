@@ -32,9 +32,9 @@ internal sealed partial class Marriages : Feature
         player.Own.Set("lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift) });
         (child.Record["Status"], child.Record["proposeTime"]) = (Child.Proposing, Post(turn, child.Card(), target));
         if (target >= Lords.FirstSeeded)
-            Habits.Soon(turn, nameof(AnswerProposal), child.Id);
+            Habits.Soon(turn, nameof(AnswerSuit), child.Id);
         else if (target == Everybody)
-            turn.Agenda.Set(nameof(AnswerProposal), child.Id, turn.Now + Rules(turn).Int("open_proposal_answered"));
+            turn.Agenda.Set(nameof(AnswerSuit), child.Id, turn.Now + Rules(turn).Int("open_proposal_answered"));
     }
 
     /// <summary>Does nothing when the proposal has just been accepted.</summary>
@@ -153,7 +153,7 @@ internal sealed partial class Marriages : Feature
     private static void EndProposal(Child child)
     {
         child.Lord.Own.Drop("lovers.gifts." + child.Id);
-        child.Lord.Turn.Agenda.Cancel(nameof(AnswerProposal), child.Id);
+        child.Lord.Turn.Agenda.Cancel(nameof(AnswerSuit), child.Id);
         Unlist(child.Lord.Turn, child.Id);
     }
 

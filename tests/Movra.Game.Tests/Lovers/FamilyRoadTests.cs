@@ -93,7 +93,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
     {
         UISearchLover.Show();
         var street = Screen("SearchLoverUI");
-        Store.SetInt("user_info.vip_lv", 9);
+        Store.SetInt("user_info.vip_lv", 9, fireEvent: false);
         Store.FirePropertyChangeEvent("ladyInfo.FindNum");
         Tap("SearchLoverUI", "allBtn");
         WaitForMessage("visit_all_locked");
@@ -118,9 +118,9 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
         Tap("LoverDanceUI", "goodBtn");
         WaitFor(() => show.xSubObject("arrow")!.ActiveSelf);
-        PointerEvents.Current.Move(new(320, 600));
-        PointerEvents.Current.Press();
         PointerEvents.Current.Move(new(320, 300));
+        PointerEvents.Current.Press();
+        PointerEvents.Current.Move(new(320, 600));
         PointerEvents.Current.Release();
         WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
         Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel")!.loadModel.value!.Name);
