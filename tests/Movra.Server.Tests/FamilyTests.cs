@@ -35,7 +35,8 @@ public sealed class FamilyTests
         Assert.Equal(before.Real("update_buff.10_R_yield") + 0.01, risen.Real("update_buff.10_R_yield"), 4);
         await game.Ok("LadyAction.resetSkill", skill);
         var after = await game.Player();
-        Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path => Assert.Equal(before.Int(path), after.Int(path)));
+        Assert.All((string[])["ladyInfo.PYList.MM1.D4", "bagView.item_list.TALENT"], path =>
+            Assert.Equal(before.Int(path), after.Int(path)));
         await game.Ok("LadyAction.SkillAddCulture", skill);
         Assert.Equal("reset_skill_none", await game.Refused("LadyAction.resetSkill", skill));
     }

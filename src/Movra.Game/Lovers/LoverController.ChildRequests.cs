@@ -5,7 +5,8 @@ public partial class LoverController
 {
     private const string BlessingScreen = "ChildWeddingBlessingUI";
 
-    private static readonly string[] s_announced = ["OffspringId", "OffspringType", "OffspringName", "Qual", "o_s", "o_p", "Level", "Gender"];
+    private static readonly string[] s_announced =
+        ["OffspringId", "OffspringType", "OffspringName", "Qual", "o_s", "o_p", "Level", "Gender"];
 
     public void RequestGiveChildName(string id, string cname, UIEventCallback? cb) =>
         Change("OffspringAction.Naming", JsonTree.Create("OffspringId", id, "OffspringName", cname), cb);
@@ -23,7 +24,8 @@ public partial class LoverController
     /// <param name="children">A JSON array of their ids.</param>
     public void RequestRestoreAll(string children) => Change("OffspringAction.RecoverAll", JsonTree.Create("children", children));
 
-    public void requestKnighted(string id, UIEventCallback cb) => Change("OffspringAction.Seal", About(id), _ => cb(JsonTree.Create("id", id)));
+    public void requestKnighted(string id, UIEventCallback cb) =>
+        Change("OffspringAction.Seal", About(id), _ => cb(JsonTree.Create("id", id)));
 
     /// <summary>The world hears of it once the server has agreed.</summary>
     public void RequestWholePropose(string id, string itemId) =>
@@ -52,7 +54,8 @@ public partial class LoverController
         Change("OffspringAction.OffspringList", [], static _ => UIMgr.instance.OnEvent("LoverChildMarriageUI", "CheckWedding"));
 
     public void RequestMarriage(string mid, string fid, string itemID) =>
-        Change("OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID), _ => ShowWeddings());
+        Change(
+            "OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID), _ => ShowWeddings());
 
     public void RequestCancelMarriage(string childId, UIEventCallback? cb) => Ask("OffspringAction.MarriageReject", About(childId), cb);
 

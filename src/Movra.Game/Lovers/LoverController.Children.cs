@@ -90,7 +90,8 @@ public partial class LoverController
         _ => false,
     })];
 
-    public List<JsonTree> GetNoMarriageChilds() => GetKnightChilds(SingleKnights).FindAll(static knight => knight.GetInt("proposeTime") <= Now);
+    public List<JsonTree> GetNoMarriageChilds() =>
+        GetKnightChilds(SingleKnights).FindAll(static knight => knight.GetInt("proposeTime") <= Now);
 
     /// <summary>Those who could marry that knight.</summary>
     public List<JsonTree> GetNoMarriageChildsByQual(JsonTree info) => GetNoMarriageChilds()
@@ -106,7 +107,8 @@ public partial class LoverController
 
     public bool ChildRed() => GetChilds().Any(child => HasLessons(child) && !(IsAtLimit(child) && IsTopRank(child)));
 
-    public bool KnightRed(int type) => GetKnightChilds(type).Any(knight => HasLessons(knight) && !(IsAtLimit(knight) && !IsTopRank(knight)));
+    public bool KnightRed(int type) =>
+        GetKnightChilds(type).Any(knight => HasLessons(knight) && !(IsAtLimit(knight) && !IsTopRank(knight)));
 
     public bool HomeRed() => GetCurCall() > 0 || RedGame() > 0 || ChildRed() || KnightRed(AllKnights) || HasProposals;
 

@@ -69,7 +69,8 @@ public partial class LoverController
         Change("LadyAction.Give", JsonTree.Create("id", loverId, "item_id", itemId, "item_num", num));
 
     public void RequestSkillAdd(string loverId, string skillId, int num, Action? failed = null) => Attempt(
-        "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num), failed, static _ => Tell("lover_42"));
+        "LadyAction.SkillAddCulture", JsonTree.Create("id", loverId, "skill_id", skillId, "num", num), failed,
+        static _ => Tell("lover_42"));
 
     public void RequestSkillLvUp(string loverId, string skillId) =>
         Change("LadyAction.SkillUp", JsonTree.Create("id", loverId, "skill_id", skillId), static _ => Tell("lover_45"));

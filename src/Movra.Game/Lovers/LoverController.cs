@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player's companions and children. All of their state is the store's "ladyInfo"; counts are worked out when asked for.</summary>
+/// <summary>
+/// The player's companions and children. All of their state is the store's "ladyInfo"; counts are worked out when asked for.
+/// </summary>
 public partial class LoverController : XActorBehaviour
 {
     public const string FIND_NUM_ITEM = "SEARCH_DAN", LUCK_NUM_ITEM = "LUCK_DAN", TRAIN_ITEM = "TRAIN_DAN", LOVE_DAN = "LOVE_DAN";

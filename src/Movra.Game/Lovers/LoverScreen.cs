@@ -45,7 +45,8 @@ public abstract class LoverScreen : PlayerScreen
     /// <summary>Players name their children and themselves.</summary>
     protected static string Typed(JsonTree record, string key) => Markup.Escape(record.GetString(key));
 
-    protected static string DateOf(int time) => TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+    protected static string DateOf(int time) =>
+        TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
 

@@ -10,7 +10,8 @@ internal sealed class Child(Player player, JsonObject record)
 
     private const string Pool = "1";
 
-    private static readonly string[] s_shown = ["OffspringId", "OffspringType", "OffspringName", "model", "Level", "Qual", "Gender", "o_p", "o_s"];
+    private static readonly string[] s_shown =
+        ["OffspringId", "OffspringType", "OffspringName", "model", "Level", "Qual", "Gender", "o_p", "o_s"];
 
     public Player Lord => player;
 

@@ -47,7 +47,8 @@ internal sealed partial class Marriages
 
     public static void TakeBlessingGift(Child child, int number)
     {
-        var tier = child.Lord.Tables["blessing_reward"].Select(row => row.Value).OrderBy(row => row.Int("score")).ElementAtOrDefault(number - 1);
+        var tier =
+            child.Lord.Tables["blessing_reward"].Select(row => row.Value).OrderBy(row => row.Int("score")).ElementAtOrDefault(number - 1);
         if (tier is null || child.Record.Int("blessingVal") < tier.Int("score") || child.Record.Int($"w_g_t.{number}") == 1)
             throw Refusal.Impossible();
         child.Record.Set($"w_g_t.{number}", 1);
@@ -62,7 +63,8 @@ internal sealed partial class Marriages
     private static void Celebrate(Child child)
     {
         var card = new JsonObject { ["chatType"] = "wedding", ["OffspringId"] = child.Id };
-        Chat.Post(child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Partner.Text("OffspringName")}", card.ToJsonString());
+        Chat.Post(
+            child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Partner.Text("OffspringName")}", card.ToJsonString());
         Habits.Soon(child.Lord.Turn, nameof(AttendWedding), child.Id);
     }
 

@@ -110,7 +110,8 @@ internal sealed partial class Marriages : Feature
 
     /// <summary>Null for the knight of a seeded lord.</summary>
     private static Child? Played(Turn turn, string id) =>
-        Child.LordOf(id) is < Lords.FirstSeeded and var lord && turn.FindPlayer(lord) is { } player ? new Family(player).FindChild(id) : null;
+        Child.LordOf(id) is < Lords.FirstSeeded and var lord && turn.FindPlayer(lord) is { } player
+            ? new Family(player).FindChild(id) : null;
 
     private static List<Child> Couple(Child child) =>
         Played(child.Lord.Turn, child.Partner.Text("OffspringId")) is { } other ? [child, other] : [child];

@@ -25,7 +25,8 @@ public class UILoverChild : OffspringScreen
     {
         var (child, isEmpty) = (Selected, Selected.IsEmpty);
         var isNamed = child.GetString("OffspringName") != "";
-        var isGrown = isNamed && LoverController.IsAtLimit(child) && child.GetString("OffspringType").Contains("adult", StringComparison.Ordinal);
+        var isGrown = isNamed && LoverController.IsAtLimit(child)
+            && child.GetString("OffspringType").Contains("adult", StringComparison.Ordinal);
         Reveal("emptySp", isEmpty);
         Reveal("childSp", !isEmpty);
         Reveal("GiveName", !isEmpty && !isNamed);
@@ -41,7 +42,8 @@ public class UILoverChild : OffspringScreen
         {
             Reveal("unlockSp", Beds < BedsForAll);
             ShowLessons(Beds >= BedsForAll,
-                Beds >= BedsForAll && Children.TrueForAll(static other => !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
+                Beds >= BedsForAll && Children.TrueForAll(static other =>
+                    !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
         }
         Trigger("RegisteredControl", isNamed ? "btn_cultivate" : "btn_givenName");
     }
@@ -68,5 +70,6 @@ public class UILoverChild : OffspringScreen
     protected override void Rebuild() => FillStrip(Lovers.GetChilds(), Beds, Beds < BedPrices.Count ? BuyBed : null);
 
     private static void BuyBed() =>
-        UIBuyItemMessageBox.Show("D", BedPrices.GetInt($"posistion_{Beds + 1}"), Text("castle_upgradeImm"), static _ => Lovers.RequestAddChildNum());
+        UIBuyItemMessageBox.Show(
+            "D", BedPrices.GetInt($"posistion_{Beds + 1}"), Text("castle_upgradeImm"), static _ => Lovers.RequestAddChildNum());
 }

@@ -15,6 +15,7 @@ public abstract class GuardScreen : HeroDialog
             .TakeWhile(tier => tier.Row.GetInt("lv") <= hero?.GetInt("lv") && tier.Row.GetInt("quality") <= hero.GetInt("quality"))
             .LastOrDefault().Row.Branch("effect");
         Reveal("PropertyDes", hero is not null && bonus.IsEmpty);
-        List("PropertyList").Fill(bonus.GetKeys(), (line, name) => line.GetComponentInChildren<Label>()!.Text = $"{Text(name)}: {bonus.GetInt(name)}");
+        List("PropertyList").Fill(bonus.GetKeys(), (line, name) =>
+            line.GetComponentInChildren<Label>()!.Text = $"{Text(name)}: {bonus.GetInt(name)}");
     }
 }

@@ -54,7 +54,8 @@ public class UILoverDetails : LoverScreen
         OnTap("skillBtn", () => UILoverSkill.Show(ShownId));
         OnTap("giftBtn", () => UILoverGift.Show(ShownId));
         OnTap("loveBtn", () =>
-            UIBuyItemMessageBox.Show("D", Lover.GetInt("D2") + VisitBasePrice, Text("castle_upgradeImm"), _ => Lovers.RequestCallOne(ShownId)));
+            UIBuyItemMessageBox.Show(
+                "D", Lover.GetInt("D2") + VisitBasePrice, Text("castle_upgradeImm"), _ => Lovers.RequestCallOne(ShownId)));
         OnTap("ChangeSexBtn", () =>
             UIMgr.instance.ShowOKCancelCloseMessageBox("notice_confirm_changeGender", () => Lovers.RequestChangeSex(ShownId, null), null));
         OnTap("SetGuard", ChooseGuard);

@@ -34,7 +34,8 @@ public class UIChildWeddingBlessing : WeddingScreen
         var latest = wedding.GetSubJsonTreeList("blessingList").MaxBy(static blessing => blessing.GetInt("time"));
         var gift = LoverController.PairOf(latest.Branch("reward"));
         Put("BlessingLab", latest is null ? "" : Text(
-            "Marriage_blessing_gift", Typed(latest, "userName"), $"{Text(LoverController.Table("item").GetString(gift.id + ".name"))} x{gift.count}"));
+            "Marriage_blessing_gift", Typed(latest, "userName"),
+            $"{Text(LoverController.Table("item").GetString(gift.id + ".name"))} x{gift.count}"));
     }
 
     [Callable]

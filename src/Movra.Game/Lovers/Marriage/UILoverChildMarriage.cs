@@ -49,7 +49,8 @@ public class UILoverChildMarriage : OffspringScreen
         base.OnStart();
         Put("lastTimeLab", Fact("marriage_17", ""));
         OnTap("DetailBtn", static () => ShowRules("marry_desc"));
-        OnTap("CancelBtn", () => UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"), () => Lovers.RequestProposeCancel(SelectedId), null));
+        OnTap("CancelBtn", () =>
+            UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"), () => Lovers.RequestProposeCancel(SelectedId), null));
         OnTap("ProposeBtn", () => UISelectMarriageItem.Show(SelectedId, null));
         OnTap("ProposeListBtn", () => UILoverChildProposeList.Show(SelectedId));
         OnTap("WeddingBtn", () => Lovers.RequestWeddingView(SelectedId));

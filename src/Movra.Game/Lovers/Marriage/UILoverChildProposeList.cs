@@ -18,7 +18,8 @@ public class UILoverChildProposeList : MatchScreen
         OnTap("RefreshBtn", () =>
         {
             if (Lord.checkMoney("D", m_price, true))
-                Spend(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE, () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)));
+                Spend(
+                    m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE, () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)));
         });
     }
 
@@ -35,6 +36,7 @@ public class UILoverChildProposeList : MatchScreen
     {
         ShowPrice(market.GetInt("RefreshCount"));
         Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now), Draw, false);
-        FillMatches(market, (row, knight) => row.FindDeep("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
+        FillMatches(market, (row, knight) =>
+            row.FindDeep("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
     }
 }

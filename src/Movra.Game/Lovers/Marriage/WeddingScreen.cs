@@ -10,7 +10,8 @@ public abstract class WeddingScreen : LoverScreen
         var partner = child.Branch("CoupleInfo");
         var skill = LoverController.SkillOf(partner);
         Put("dateLab", DateOf(partner.GetInt("MarriageTime")));
-        Put("powerLab", Fact("word_fightingF", $"+{skill.GetInt("strength") + skill.GetInt("strength_add") * (partner.GetInt("Level") - 1)}"));
+        Put("powerLab", Fact("word_fightingF",
+            $"+{skill.GetInt("strength") + skill.GetInt("strength_add") * (partner.GetInt("Level") - 1)}"));
         ShowSpouse("my", child, lord);
         ShowSpouse("tar", partner, partner.GetString("parentName"));
     }

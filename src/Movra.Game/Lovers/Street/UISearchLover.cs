@@ -98,7 +98,8 @@ public class UISearchLover : LoverScreen
             var item = Table("item").Branch(gift.id);
             gifts.AddInt(gift.id, gift.count);
             yield return Text(
-                "quick_visit_npc", name, $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]x{gift.count}");
+                "quick_visit_npc", name,
+                $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]x{gift.count}");
         }
     }
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her joining.</summary>
+/// <summary>
+/// What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her joining.
+/// </summary>
 [RequiresChild("NpcInfo")]
 [RequiresChild("girlInfo")]
 [RequiresChild("weddingInfo")]
