@@ -55,7 +55,8 @@ public partial class LoverController
 
     public void RequestMarriage(string mid, string fid, string itemID) =>
         Change(
-            "OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID), _ => ShowWeddings());
+            "OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID),
+            _ => ShowWeddings());
 
     public void RequestCancelMarriage(string childId, UIEventCallback? cb) => Ask("OffspringAction.MarriageReject", About(childId), cb);
 

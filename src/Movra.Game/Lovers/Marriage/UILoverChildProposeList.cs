@@ -19,7 +19,8 @@ public class UILoverChildProposeList : MatchScreen
         {
             if (Lord.checkMoney("D", m_price, true))
                 Spend(
-                    m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE, () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)));
+                    m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
+                    () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)));
         });
     }
 
