@@ -21,7 +21,7 @@ public partial class UIFunctionButton
         ["MORE"] = UIOther.Show,
         ["RENWU"] = UITask.Show,
         ["RENWU2"] = UITask.Show,
-        ["THEME_ACTIVITY"] = static () => UIMain.Open("ThemeActivitiesUI"),
+        ["THEME_ACTIVITY"] = UIThemeActivities.Show,
         ["WORLD_ENTRANCE"] = static () => UIMain.Open("EarthWorldUI"),
     };
 

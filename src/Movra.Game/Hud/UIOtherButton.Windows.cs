@@ -19,7 +19,7 @@ public partial class UIOtherButton
         ["FRIEND"] = static () => UIFriendList.Show(null),
         ["GIFT_CODE"] = UIGiftCode.Show,
         ["HALLOWS"] = UIHallowRank.Show,
-        ["INDIAN_ARROWHEADS"] = static () => UIMain.Open("DigTreasureUI"),
+        ["INDIAN_ARROWHEADS"] = UIDigTreasure.Show,
         ["INVITE"] = UIInviteMain.Show,
         ["NOTICE"] = UINotifycationSetting.Show,
         ["problemFeedback"] = AIHelpMgr.ShowConversation,

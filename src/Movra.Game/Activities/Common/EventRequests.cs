@@ -22,19 +22,26 @@ public abstract class EventRequests : XActorBehaviour
     /// <summary>A request whose reply is noted in the store before the caller hears of it.</summary>
     /// <param name="failed">Runs after a refusal or a lost request, which is told to the player.</param>
     protected void Send(string method, JsonTree form, UIEventCallback? cb, UIEventCallback note, Action? failed = null) =>
+        Attempt(method, form, (reply, error) =>
+        {
+            if (error == "ok")
+                cb?.Invoke(reply);
+            else
+                failed?.Invoke();
+        }, note, hearsErrors: failed != null);
+
+    /// <summary>As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error.</summary>
+    protected void Attempt(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback note, bool hearsErrors = true) =>
         GlobalManager.requestMgr.Request(method, form, (_, _, error, reply) =>
         {
             if (this == null)
                 return;
-            if (error != "ok")
-            {
+            if (error == "ok")
+                note(reply);
+            else
                 UIMgr.instance.ShowMessage(error);
-                failed?.Invoke();
-                return;
-            }
-            note(reply);
-            cb?.Invoke(reply);
-        }, isHandleError: failed != null);
+            cb?.Invoke(reply, error);
+        }, isHandleError: hearsErrors);
 
     /// <summary>As <see cref="Send"/>, and the reply's items fly to the bag.</summary>
     protected void Claim(string method, JsonTree form, UIEventCallback? cb, UIEventCallback? note = null) => Send(method, form, cb, reply =>

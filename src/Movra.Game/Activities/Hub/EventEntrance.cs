@@ -15,9 +15,9 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
     {
         ["LEAGUE"] = new("btn_lianmenghuodong", "period3", UIAllianceActivityMain.ShowUI),
         ["WORLD_BOSS"] = new("btn_baojunlaixi", "period5", static () => UIMain.Open("MonsterInvadeUI")),
-        ["PUZZLE"] = new("btn_pintuxiaoyouxi", "calendar", null),
+        ["PUZZLE"] = new("btn_pintuxiaoyouxi", "puzzle", static () => UIActivityDate.Show("PUZZLE")),
         ["PERSONAL_ACTIVITY"] = new("btn_gerenhuodong", "personal", UIPersonalActivity.Show),
-        [Dig] = new("btn_wabao", "random", static () => UIMain.Open("DigTreasureUI")),
+        [Dig] = new("btn_wabao", "dig", UIDigTreasure.Show),
         [Expedition] = new("btn_diguoyuanzheng", "expedition", static () => UIExpedition.Show(true, 0)),
         ["EXPEDITION_A"] = new("", "expedition", null),
         [Rebels] = new("btn_panjunlaixi", "rank1", static () => UIMain.Open("RebellionAttackUI")),

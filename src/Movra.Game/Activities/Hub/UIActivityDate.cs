@@ -191,7 +191,7 @@ public class UIActivityDate : EventScreen
         }
         else if (key == "PUZZLE")
         {
-            UIMgr.instance.ShowUI("PuzzleUI", entry.data);
+            UIPuzzle.Show(entry.data);
             CloseUI();
         }
         else

@@ -5,8 +5,13 @@ public partial class ZubActivityController
 {
     private const string Theme = "themeActivity", ThemeData = Theme + ".theme_data.", ThemeNode = "themeActivities.";
 
-    public void UpdateThemeActivitiesView(XUIEventCallback? cb) =>
-        Send("FeedAction.themeActivity", new JsonTree(), Heard(cb), reply => Change(Theme, reply));
+    public void UpdateThemeActivitiesView(XUIEventCallback? cb) => Send("FeedAction.themeActivity", new JsonTree(), Heard(cb), reply =>
+    {
+        Change(Theme, reply);
+        // A new day has brought new throws.
+        CheckCelebrationParkLoginRedPoint();
+        Object.GetComponent<DiceController>()!.CheckLoginDiceRedPoint();
+    });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
         Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), Heard(cb), reply =>
@@ -48,7 +53,9 @@ public partial class ZubActivityController
         {
             if (type == "29")
                 RedPoints.SetHandleState(ThemeNode + type, PlayerPrefsManager.GetInt(ThemeNode + type) == 0);
-            else if (type is not ("9" or "10" or "11" or "25" or "26" or "27" or "28"))
+            else if (type == "25")
+                CheckPuzzleRedPoint();
+            else if (type is not ("9" or "10" or "11" or "26" or "27" or "28"))
                 RedPoints.SetHandleState(ThemeNode + type, GetThemeActivitiesRedPoint(type));
         }
     }

@@ -68,6 +68,8 @@ public partial class ZubActivityController : EventRequests
         Listen("lord.sword", () => Follow("lord.sword", 1, 49));
         Listen(CastleLevel, () =>
         {
+            if (needCastleUpgradeCallBack)
+                LoginReqDiceParkView();
             Follow(CastleLevel, 3, 48);
             CheckGrowthPlanRedPoint();
             CheckDivinationRedPoint();
@@ -80,6 +82,8 @@ public partial class ZubActivityController : EventRequests
         Watch("financialFund.fund", InvestmentsTimerRefresh);
         Watch("divineRedTip", CheckDivinationRedPoint);
         Watch("themeActivity", CheckThemeActivitiesRedPoint);
+        Listen(DicePark, () => CheckCelebrationParkRedPoint(Stored(DicePark)));
+        CheckCelebrationParkLoginRedPoint();
         CheckActiveRedPoint();
         DailyTaskView(null);
         RenewSevenDayViews();

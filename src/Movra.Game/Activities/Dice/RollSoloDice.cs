@@ -1,0 +1,11 @@
+namespace Movra.Game;
+
+/// <summary>A single die.</summary>
+public class RollSoloDice : BaseRollDice
+{
+    public void SetDiceInitNum() => Rest(1);
+
+    public void Roll(int diceNum, Action cb) => Throw(0, diceNum, cb);
+
+    protected override void OnAwake() => InitDice(Object);
+}

@@ -1,4 +1,0 @@
-namespace Movra.Game;
-
-/// <summary>The dice game.</summary>
-public class DiceController : XActorBehaviour;

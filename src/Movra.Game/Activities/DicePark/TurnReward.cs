@@ -1,0 +1,125 @@
+namespace Movra.Game;
+
+/// <summary>The park's board: a loop of cells, on which a marker walks the throws that the server has made.</summary>
+[RequiresChild("Items")]
+[RequiresChild("TurnItem")]
+[RequiresChild("FxRoot")]
+public class TurnReward : Component
+{
+    private const string Shadow = "item_shadow";
+
+    private readonly Dictionary<int, int> addLookUp = [];
+    private readonly HashSet<int> mulLookUp = [];
+    private List<SceneObject> _cells = [];
+    private BasePool? _pool;
+    private int totalStep;
+
+    public float waitTime { get; set; } = 0.1f;
+
+    public float flickerTime { get; set; } = 0.3f;
+
+    public int flickerNum { get; set; } = 4;
+
+    public Color flickerColor { get; set; } = new(1, 1, 1, 100 / 255f);
+
+    public float addTime { get; set; } = 0.3f;
+
+    public float mulTime { get; set; } = 0.3f;
+
+    public float mulScale { get; set; } = 1.2f;
+
+    public float shadowTime { get; set; } = 0.3f;
+
+    /// <summary>The cell that the marker stands on.</summary>
+    public int curStep { get; private set; }
+
+    private BasePool Pool => _pool ??= new BasePool(Object.FindDeep("FxRoot"));
+
+    private SceneObject Marker => Object.FindDeep("TurnItem")!;
+
+    /// <summary>A cell flips along its side of the loop.</summary>
+    public static Vector3 GetRotate(int index) =>
+        index switch { <= 5 => new(0, -180, 0), <= 10 => new(-180, 0, 0), <= 16 => new(0, 180, 0), _ => new(180, 0, 0) };
+
+    public void UpdateItems(JsonTree cfg)
+    {
+        (_cells, totalStep) = ([.. Object.FindDeep("Items")!.GetSubObjects()], cfg.Count);
+        addLookUp.Clear();
+        mulLookUp.Clear();
+        foreach (var (key, row) in cfg.Branches().TakeWhile(row => row.Key.AsNumber() < totalStep))
+        {
+            var (cell, box) = (key.AsNumber(), _cells[key.AsNumber()].GetComponent<XZubViewBox>()!);
+            if (row.GetInt("big_gift") is not 0 and var steps)
+            {
+                box.SetMultiple($"+{steps}");
+                addLookUp[cell] = steps;
+            }
+            else if (row.GetInt("multiple") is >= 2 and var factor)
+            {
+                box.SetMultiple($"x{factor}");
+                mulLookUp.Add(cell);
+            }
+            else if (row.Goods("show") is [.., var prize])
+            {
+                box.SetItem(prize.id, prize.count, true, true);
+            }
+        }
+    }
+
+    /// <summary>Puts the marker at rest; a walk that is under way never calls back.</summary>
+    public void InitStep(int step)
+    {
+        StopAllRoutines();
+        Tween.StopAll(Marker);
+        Marker.GetWidget<Widget>("selected")!.Color = Color.White;
+        foreach (var cell in _cells)
+        {
+            Tween.StopAll(cell);
+            (cell.Transform.LocalScale, cell.Transform.LocalEulerAngles) = (Vector3.One, Vector3.Zero);
+        }
+        TurnItemTo(step);
+    }
+
+    public void Turn(List<int> steps, Action endCallBack) => StartRoutine(Walk(steps, endCallBack));
+
+    public void TurnItemTo(int step)
+    {
+        curStep = step % totalStep;
+        Marker.Transform.LocalPosition = _cells[curStep].Transform.LocalPosition;
+    }
+
+    private IEnumerator Walk(List<int> throws, Action ended)
+    {
+        foreach (var (i, pips) in throws.Index())
+        {
+            for (var left = pips; left > 0; left--)
+            {
+                GenerateShadow(curStep);
+                TurnItemTo(curStep + 1);
+                yield return Wait.Seconds(waitTime);
+                if (left > 1 || !addLookUp.TryGetValue(curStep, out var more))
+                    continue;
+                Tween.RotateBy(_cells[curStep], GetRotate(curStep), addTime).Ease(Easing.Linear).Repeat(2, pingPong: true);
+                yield return Wait.Seconds(addTime);
+                left += more;
+            }
+            var isLast = i == throws.Count - 1;
+            if (mulLookUp.Contains(curStep))
+            {
+                Tween.Scale(_cells[curStep], Vector3.One * mulScale, mulTime / 2).Repeat(2, pingPong: true);
+                UIMgr.instance.PlayFX(_cells[curStep].GetComponent<Widget>()!, "ui/zhuanpan_bom", 1.5f);
+            }
+            yield return mulLookUp.Contains(curStep) && !isLast ? Wait.Seconds(mulTime) : Flicker();
+        }
+        ended();
+    }
+
+    private Tween Flicker() => Tween.Tint(Marker, flickerColor, flickerTime).Ease(Easing.Linear).Repeat(flickerNum, pingPong: true);
+
+    private void GenerateShadow(int index)
+    {
+        var shadow = Pool.GetObject(Shadow, "ui/turn_item_shadow", _cells[index].Transform.Position, Space.World);
+        shadow.GetComponent<Widget>()!.Alpha = 1;
+        Tween.Alpha(shadow, 0, shadowTime).Ease(Easing.Linear).Then(() => Pool.Recycle(shadow, Shadow));
+    }
+}

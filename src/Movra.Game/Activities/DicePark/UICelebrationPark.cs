@@ -1,0 +1,135 @@
+namespace Movra.Game;
+
+/// <summary>A board game: dice move a marker round a loop of prizes, and laps open chests.</summary>
+[RequiresChild("TurnInfo", typeof(TurnReward))]
+[RequiresChild("XModelPreviewer", typeof(XModelPreviewer))]
+[RequiresChild("Boxes", typeof(XList))]
+public class UICelebrationPark : ThemeGame
+{
+    public const string Screen = "CelebrationParkUI";
+
+    private const string Die = "DICE";
+    private const int Many = 10;
+
+    private RollSoloDice? m_dice;
+
+    protected override string Rules => "item_desc_DICE_2";
+
+    private static JsonTree View => Store.GetSubJsonTree("diceParkView") ?? JsonTree.Empty;
+
+    private static bool free => ZubActivityController.IsFreeThrowDue(View);
+
+    private static int diceNum => Items.GetItemCount(Die);
+
+    private TurnReward Board => xWidget<TurnReward>("TurnInfo")!;
+
+    public static void Show(string title)
+    {
+        if (UIMgr.instance.IsUIActive(Screen))
+            return;
+        var isTab = UIThemeActivities.StillWants(Screen);
+        Activities.DiceParkView(reply =>
+        {
+            reply["title"] = title;
+            if (!isTab || UIThemeActivities.StillWants(Screen))
+                UIMgr.instance.ShowUI(Screen, reply);
+        });
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("park");
+        Object.Put("PromptDes", e.ps.GetString("title"));
+        BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer")!, "preview_Solo_Dice", "ui/SoloDiceModel",
+            die => (m_dice = die).SetDiceInitNum());
+        Board.UpdateItems(Table("touzi"));
+        if (View.GetInt("s") > Table("touzi").Count)
+            GlobalManager.LogError("data is error:" + View);
+        Board.InitStep(View.GetInt("s"));
+        UpdateRewardInfo();
+        Object.Reveal("Mask", false);
+        Object.RunClockUntil(View.GetInt("e_t"), () =>
+        {
+            UIMgr.instance.ShowMessage("activity_alreadyEnd", true);
+            OnEscape();
+        });
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        m_dice = null;
+        base.OnClose(e);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("OneBtn", () => Throw(1, free ? 0 : 1));
+        Object.OnClick("TenBtn", () => Throw(2, Many));
+    }
+
+    private void UpdateRewardInfo()
+    {
+        var (laps, chests) = (View.GetInt("c"), Table("touzi_circle").Branches().ToList());
+        xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
+        Object.Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
+        xWidget<ProgressBar>("TaskProgress")!.Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
+        Object.List("Boxes").Fill(chests, (box, chest) =>
+        {
+            var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), View.GetInt("rewardFlag." + chest.Key) == 1);
+            box.ShowChest(chest.Key.AsNumber(), chest.Row, isTaken, isReached && !isTaken ? () => OpenChest(chest.Key) : null);
+            box.GetWidget<Sprite>("RewardBoxBtn").SetGrey(!isReached);
+        });
+    }
+
+    private void OpenChest(string laps)
+    {
+        UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
+        Activities.DiceReward(laps, WhileShown(reply =>
+        {
+            FlyHome(reply.GetSubJsonTreeList("syncItem"));
+            UpdateRewardInfo();
+        }).Callback);
+    }
+
+    private void FlyHome(List<JsonTree> syncItem) =>
+        Items.FlowAddItemToPosition(syncItem, UIMgr.UIWorldPosToDesktopPos(Part("RecyclePoint").Transform.Position));
+
+    private void Throw(int type, int dice)
+    {
+        if (m_dice == null)
+            return;
+        if (diceNum < dice)
+        {
+            UIBuyItems.ShowUI(Die, dice - diceNum, null, Part("ThrowNum/icon").Transform.Position);
+            return;
+        }
+        Object.Reveal("Mask", true);
+        Activities.DiceWalk(type, (reply, error) =>
+        {
+            if (m_dice == null)
+                return;
+            if (error == "ok" && reply.GetIntList("dice_list") is [.., var last] throws)
+            {
+                ThemeViews.Play("sound_throwing_dice");
+                m_dice.Roll(last, () => Board.Turn(throws, () => ShowPrizes(reply.GetSubJsonTreeList("syncItem"))));
+                UpdateRewardInfo();
+            }
+            else
+            {
+                Object.Reveal("Mask", false);
+            }
+        });
+    }
+
+    private void ShowPrizes(List<JsonTree> syncItem)
+    {
+        Object.Reveal("Mask", false);
+        UICommonReward.Show(syncItem, _ =>
+        {
+            FlyHome(syncItem);
+            ThemeViews.Play("sound_success1");
+        }, "word_reward");
+    }
+}

@@ -1,0 +1,197 @@
+namespace Movra.Game;
+
+/// <summary>A shovel sets five pictures spinning; they stop one after the other, and equal ones win.</summary>
+[RequiresChild("btn_wabao", typeof(Button))]
+[RequiresChild("list", typeof(XList))]
+public class UIDigTreasure : EventScreen
+{
+    public const string Screen = "DigTreasureUI";
+
+    private const string Shovel = ZubActivityController.Shovel;
+    private const int Cells = 5, LeastToShine = 3;
+    private const float WinnerScale = 1.2f;
+
+    private readonly List<string> _pool = [];
+    private readonly Sprite[] _cells = new Sprite[Cells];
+
+    /// <summary>The cells from this one on spin.</summary>
+    private int _firstSpinning = Cells;
+
+    private bool _canDig = true;
+
+    /// <summary>Winnings that the player hasn't been shown yet.</summary>
+    private List<ID_Count> _owed = [];
+
+    public UIDigTreasure() => m_waitInterval = 0.05f;
+
+    private static JsonTree Treasure => Store.GetSubJsonTree(ZubActivityController.Treasure) ?? JsonTree.Empty;
+
+    public static void Show() => Activities.requestTreasureData(static _ => UIMgr.instance.ShowUI(Screen));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("dig");
+        Object.Put("label_value", Table("kelda_rule").GetInt("mineral_cost", 1));
+        ComeToRest();
+        UpdateJackpot();
+        UpdateWinners();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        StopSmartUpdate();
+        StopEffects();
+        if (GlobalManager.main_actor != null && !GlobalManager.isQuitting)
+            Credit();
+        base.OnClose(e);
+    }
+
+    public override void OnEscape()
+    {
+        if (_canDig)
+            CloseUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        _pool.AddRange(Table("mineral").Branches().SelectMany(static group => group.Row.Branches())
+            .Select(static row => row.Row.GetString("picture_key")).Distinct());
+        for (var i = 0; i < Cells; i++)
+            _cells[i] = Part($"item_{i + 1}").GetWidget<Sprite>("picture")!;
+        Object.OnClick("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
+        Object.OnClick("Close", OnEscape);
+        Object.OnClick("btn_wabao", Dig);
+        Store.SetPropertyChangeEventListener(ZubActivityController.Treasure + ".jackPot", this, _ => UpdateJackpot());
+    }
+
+    protected override void SmartUpdate()
+    {
+        for (var i = _firstSpinning; i < Cells; i++)
+            _cells[i].Image = _pool[GlobalManager.random.Next(_pool.Count - 1)];
+    }
+
+    private void UpdateJackpot() => Object.Put("label_socre", $"{Treasure.GetInt("jackPot"):N0}");
+
+    private void UpdateWinners() => Object.List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
+    {
+        var (head, tag) = (row.GetWidget<Picture>("head")!, winner.GetString("playUnionName"));
+        head.Image = MainActorController.GetHeadSpriteName2(winner.GetString("head"));
+        if (winner.GetInt("p_head") == 1)
+            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(winner.GetString("playId"), head));
+        row.Put("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
+        row.Put("label_num", $"{winner.GetInt("playWinAmount"):N0}");
+        row.Put("label_time", ZubUnionController.GetSecondsBetwenTo(
+            DateTime.UnixEpoch.AddSeconds(winner.GetInt("playWinTime")), DateTime.UnixEpoch.AddSeconds(Now)));
+    });
+
+    private void SetDigBtnState(bool on)
+    {
+        _canDig = xButton("btn_wabao")!.Enabled = on;
+        xWidget<Widget>("btn_wabao").SetGrey(!on);
+        foreach (var purse in Object.GetComponentsInChildren<XItemValueAdd>())
+            purse.canClick = on;
+    }
+
+    /// <summary>Shows the last dig's pictures, and lets the player dig.</summary>
+    private void ComeToRest()
+    {
+        var last = Treasure.GetStringList("lastIconIdAry");
+        StopSmartUpdate();
+        _firstSpinning = Cells;
+        for (var i = 0; i < Cells; i++)
+            _cells[i].Image = last.ElementAtOrDefault(i) is { Length: > 0 } picture ? picture : _pool[i % _pool.Count];
+        SetDigBtnState(true);
+    }
+
+    private void StopEffects()
+    {
+        Object.Reveal("wabao_yanhua", false);
+        for (var i = 0; i < Cells; i++)
+        {
+            _cells[i].Object.SetScale(1);
+            Part($"item_{i + 1}").Reveal("wabao_xunhuan", false);
+        }
+    }
+
+    private void Dig()
+    {
+        StopEffects();
+        if (Items.GetItemCount(Shovel) < 1)
+        {
+            UIBuyItems.ShowUI(Shovel, 1, static _ => { }, Part("item_HOE/icon").Transform.Position);
+            return;
+        }
+        ThemeViews.Play("sound_slot_1");
+        SetDigBtnState(false);
+        _firstSpinning = 0;
+        StartSmartUpdate();
+        Activities.requestDigTreasure(Shovel, 1, reply =>
+        {
+            _owed.AddRange(reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id)));
+            if (this != null && IsActive())
+                StartRoutine(Unearth(reply));
+            else
+                Credit();
+        }, failed: () =>
+        {
+            if (this != null)
+                ComeToRest();
+        });
+    }
+
+    private IEnumerator Unearth(JsonTree dig)
+    {
+        var pictures = dig.GetStringList("lastIconIdAry");
+        for (var i = 0; i < Cells; i++)
+        {
+            yield return Wait.Seconds(1);
+            _firstSpinning = i + 1;
+            if (pictures.ElementAtOrDefault(i) is not { Length: > 0 } picture)
+                continue;
+            _cells[i].Image = picture;
+            ThemeViews.Play("sound_slot_2");
+            UIMgr.instance.PlayFX(_cells[i], "ui/zhuanpan_bom", 0.5f);
+        }
+        yield return Wait.Seconds(0.5f);
+        Celebrate(dig, pictures);
+        yield return Wait.Seconds(1);
+        ShowWinIcon(dig.Branch("winIconAry"));
+        ComeToRest();
+    }
+
+    private void Celebrate(JsonTree dig, List<string> pictures)
+    {
+        var (most, count) = pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value).FirstOrDefault();
+        foreach (var (i, picture) in pictures.Take(Cells).Index())
+        {
+            _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
+            Part($"item_{i + 1}").Reveal("wabao_xunhuan", count >= LeastToShine && picture == most);
+        }
+        if (count >= LeastToShine)
+            ThemeViews.Play("sound_slot_3");
+        if (dig.GetInt("isWinBig") != 1)
+            return;
+        ThemeViews.Play("sound_slot_4");
+        Object.Reveal("wabao_yanhua", true);
+        UpdateWinners();
+    }
+
+    private void ShowWinIcon(JsonTree prizes)
+    {
+        if (prizes.IsEmpty)
+            return;
+        UISpecialReward.ShowUI(prizes, _ =>
+        {
+            Credit();
+            UITaskReward.Show(prizes, null, 0, 0, UITaskReward.FlowType.ToMainUI, default, null, null, 0);
+        });
+    }
+
+    private void Credit()
+    {
+        _owed.ForEach(static prize => Items.AddItemData(prize.id, prize.count));
+        _owed = [];
+    }
+}

@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+// Digging for treasure.
+public partial class ZubActivityController
+{
+    public const string Treasure = "TreasureAction", Shovel = "HOE";
+
+    /// <summary>The screen credits these itself, once it has shown them.</summary>
+    public static bool IsCreditedLate(string item) => item is Shovel or "D";
+
+    public void requestTreasureData(UIEventCallback? cb) =>
+        Send("TreasureAction.info", new JsonTree(), cb, reply => Change(Treasure, reply));
+
+    public void requestDigTreasure(string itemId, int num, UIEventCallback? cb, Action? failed = null)
+    {
+        Items.RemoveItemData(itemId, num);
+        Send("TreasureAction.digTreasure", JsonTree.Create("id", itemId, "num", num), cb, reply =>
+        {
+            foreach (var prize in reply.Goods("winIconAry").Where(static prize => !IsCreditedLate(prize.id)))
+                Items.AddItemData(prize.id, prize.count);
+            Change(Treasure, reply);
+        }, () =>
+        {
+            Items.AddItemData(itemId, num);
+            failed?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,152 @@
+namespace Movra.Game;
+
+/// <summary>The jigsaw: a list of pictures, one of them with its record, and the board.</summary>
+[RequiresChild("List", typeof(XList))]
+[RequiresChild("Grids", typeof(XList))]
+[RequiresChild("Strip", typeof(UICenterXListOnScrollView))]
+[RequiresChild("drag_item", typeof(XPuzzleDragItem))]
+public partial class UIInterestingPuzzle : ThemeGame
+{
+    public const string Screen = "InterestingPuzzleUI";
+
+    private const string SelectView = "SelectView", StartView = "StartView", GameView = "GameView";
+
+    private string _view = "", _id = "";
+
+    /// <summary>The picture is being looked at from a running game.</summary>
+    private bool _continues;
+
+    protected override string Rules => "desc_puzzle";
+
+    private static JsonTree Data => ThemeViews.Theme.Branch("theme_data.25");
+
+    private static JsonTree Game => Store.GetSubJsonTree(ZubActivityController.JigsawGame) ?? JsonTree.Empty;
+
+    public static void Show()
+    {
+        if (!UIMgr.instance.IsUIActive(Screen))
+            UIMgr.instance.ShowUI(Screen);
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("puzzle");
+        Object.Reveal("Mask", false);
+        UpdateView();
+    }
+
+    public override void OnEscape()
+    {
+        if (_view == StartView && !_continues)
+            UpdateView();
+        else
+            base.OnEscape();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("PreviewBtn", () => UpdateStartView(_id, continues: true));
+        Object.OnClick("RankBtn", () => UIPuzzleRanking.Show(_id));
+        Object.OnClick("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.Branch("task." + _id)));
+        BindBoard();
+    }
+
+    private static void Unlock(string id, JsonTree row, UIEventCallback unlocked)
+    {
+        if (Data.GetInt("info.n") < row.GetInt("num"))
+        {
+            UIMgr.instance.ShowMessage("word_lack_article", true);
+            return;
+        }
+        Confirm(Text("word_active_puzzle"), "word_ok", () =>
+        {
+            var before = row.GetString("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
+            if (Array.Find(before, static picture => Data.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
+                Tell(Text("msg_finish_first", unfinished));
+            else
+                Activities.PuzzleUnlock(id, unlocked);
+        });
+    }
+
+    private void SetView(string view) => Part("Views").ShowOnly(_view = view);
+
+    private void UpdateView()
+    {
+        if (Game.GetInt("end_time") > 0)
+        {
+            UpdateGameView();
+            return;
+        }
+        SetView(SelectView);
+        _centre = FirstCentre;
+        UpdateList();
+        Object.RunThemeClock(base.OnEscape, UpdateList);
+    }
+
+    private void UpdateList()
+    {
+        Object.Put("ItemNum", Data.GetInt("info.n"));
+        Object.List("List").Fill(Data.Branch("task").Branches(), (card, picture) =>
+        {
+            var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
+            card.Put("nameLabel", Text("game_puzzle") + picture.Key);
+            card.GetWidget<Picture>("thumb")!.ShowPiece(PuzzlePictures.Still(picture.Key));
+            card.GetWidget<Picture>("thumb")!.Grey = !isOpen;
+            card.Reveal("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
+            card.Put("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
+            card.Reveal("PriceInfo", !isOpen);
+            card.Put("Price", picture.Row.GetInt("num"));
+            card.OnClick("buyBtn", isOpen
+                ? () => UpdateStartView(picture.Key, continues: false)
+                : () => Unlock(picture.Key, picture.Row, WhileShown(_ => UpdateList()).Callback));
+        });
+    }
+
+    private void UpdateStartView(string id, bool continues)
+    {
+        var (view, row, record) = (Part(StartView), Data.Branch("task." + id), Data.Branch("info.g_r." + id));
+        var free = row.GetInt("free") - record.GetInt("c");
+        (_id, _continues) = (id, continues);
+        SetView(StartView);
+        view.Put("StartItemNum", $"{Text("word_piece_collected")}: {Data.GetInt("info.n")}/{row.GetInt("num")}");
+        view.Put("PersonalBest", UIPuzzleRanking.BestOf(record.GetInt("t")));
+        view.GetWidget<Picture>("PuzzleTex")!.ShowPiece(PuzzlePictures.Still(id));
+        view.Reveal("StartBtn", !ThemeViews.IsRewardStage);
+        view.GetWidget<Button>("StartBtn").SetButtonSpriteName(continues ? "btn_lvse" : "btn_chengse");
+        view.Put("Start", continues ? Text("word_continue") : free > 0 ? $"{Text("word_freeofcharge")} {free}" : "");
+        view.Reveal("PriceInfo", !continues && free < 1);
+        if (row.Goods("cost") is [var price, ..])
+        {
+            view.GetWidget<Sprite>("Icon").SetSpriteName(price.id);
+            view.Put("Price", price.count);
+        }
+        view.OnClick("StartBtn", continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileShown(_ => UpdateGameView()).Callback));
+    }
+
+    private void UpdateGameView()
+    {
+        (_id, _continues) = (Game.GetString("id"), false);
+        SetView(GameView);
+        Object.Reveal("drag_item", false);
+        UpdateSlots();
+        UpdateFragment(recentre: false);
+        var seconds = Game.GetInt("end_time") - Now;
+        Object.RunClock("CountDown", seconds, GameCountDownEnd);
+        if (seconds < 1)
+            GameCountDownEnd();
+    }
+
+    private void GameCountDownEnd()
+    {
+        PointerEvents.Current.Cancel();
+        ThemeViews.Play("sound_fail1");
+        UIMgr.instance.ShowMessageBox(Text("word_challenge_ended"), MessageBoxMode.OK, _ =>
+        {
+            Activities.PuzzleEnd();
+            if (IsActive())
+                UpdateView();
+        }, "word_prompt");
+    }
+}

@@ -1,0 +1,49 @@
+namespace Movra.Game;
+
+/// <summary>Who has laid a picture fastest, in the kingdom and in the world.</summary>
+[RequiresChild("TabInfo", typeof(UIToggleEx))]
+[RequiresChild("list", typeof(XList))]
+public class UIPuzzleRanking : EventScreen
+{
+    private const string Local = "Local";
+
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo")!;
+
+    public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
+
+    public static string BestOf(int seconds) =>
+        $"{Text("word_thebest")}: {(seconds < 1 ? Text("no_record") : TroopViews.Duration(seconds))}";
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("puzzle");
+        Part("PersonalInfo").GetWidget<Picture>("Icon")!.Image = Player.GetMainActorController()!.lordAvatar;
+        Tabs.SetTab(Local);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(() => ZubActivityController.PuzzleRankView(
+            viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController()!.k_lord : 0,
+            WhileShown(UpdateView).Callback));
+    }
+
+    private void UpdateView(JsonTree ranking)
+    {
+        var rank = ranking.GetInt("my_rank");
+        Object.Put("PersonalBest", BestOf(ranking.GetInt("my_num")));
+        Object.Put("PersonalRanking", rank < 1 ? Text("rankingList_tips2") : Text("clan_function_57", rank));
+        Object.List("list").Fill(ranking.GetSubJsonTreeList("rank_list"), static (row, lord) =>
+        {
+            var (flag, language) = (lord.GetString("country_code"), lord.GetString("unionLang"));
+            var tongue = flag.Length > 0 && language.Length > 0 ? Table("union_language", language).GetString("name") : "";
+            row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue, TroopViews.Duration(lord.GetInt("spend_time")));
+            row.Reveal("RankNoLabel", lord.GetInt("rank") > 0);
+            if (flag.Length > 0)
+                row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + flag);
+        });
+        Object.Rewind("ScrollView");
+    }
+}

@@ -1,0 +1,48 @@
+namespace Movra.Game;
+
+/// <summary>What a picture's stars bring, and its places in the two rankings.</summary>
+[RequiresChild("TabInfo", typeof(UIToggleEx))]
+[RequiresChild("StarRewardView")]
+[RequiresChild("RankView")]
+public class UIPuzzleRewardPreview : EventScreen
+{
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo")!;
+
+    public static void Show(JsonTree row) => UIMgr.instance.ShowUI("InterestingPuzzleRewardPreviewUI", row);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("puzzle");
+        Tabs.SetTab("StarReward");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Tabs.SetListener(() =>
+        {
+            if (Tabs.currentTab!.Name == "StarReward")
+                ShowStars(viewData!);
+            else
+                ShowRanks(viewData!, Tabs.currentTab.Name == "LocalRankingReward" ? "rank" : "w_rank");
+        });
+    }
+
+    private XList Open(string view)
+    {
+        Part("Views").ShowOnly(view);
+        return Part(view).List("list");
+    }
+
+    private void ShowStars(JsonTree picture) => Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>
+    {
+        UIStarReward.Light(row, stars.Key.AsNumber());
+        row.Put("Time", TroopViews.Duration(stars.Row.GetInt("max")));
+        row.ShowGoods("RewardsList", picture.Goods("reward." + stars.Key));
+    });
+
+    private void ShowRanks(JsonTree picture, string ranking) => Open("RankView").Fill(picture.Branch(ranking).Branches(), (row, tier) =>
+        row.CheckAddComponent<XRankingReward>().SetItem(
+            tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.Branch($"{ranking}_reward.{tier.Key}")));
+}

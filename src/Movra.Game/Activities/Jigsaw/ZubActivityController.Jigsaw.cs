@@ -1,0 +1,112 @@
+namespace Movra.Game;
+
+// The jigsaw: its requests, and the board of the game that is running. That is the client's alone until it is full.
+public partial class ZubActivityController
+{
+    public const string JigsawGame = "interestingPuzzle";
+    public const int JigsawPieces = 35;
+
+    private const string Jigsaw = ThemeData + "25";
+
+    private readonly List<int> fragmentList = [];
+    private readonly List<string> puzzleList = [];
+
+    /// <summary>The number in a piece's name, as in "2_17"; -1 when it has none.</summary>
+    public static int GetFragValue(string? spriteName) =>
+        spriteName?.Split('_', 2) is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : -1;
+
+    public static void PuzzleRankView(string p_id, int k, UIEventCallback? cb) =>
+        Fetch("RankingAction.PuzzleRankView", cb, "p_id", p_id, "k", k);
+
+    public static void RequestActivatePuzzle(int id) => Fetch("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
+
+    public static void RequestStartPuzzle(int id, UIEventCallback? cb) => Fetch("ActivityAction.puzzlePlay", cb, "id", id);
+
+    public void PuzzleUnlock(string id, UIEventCallback? cb) => Send("ActivityAction.puzzleUnlock", JsonTree.Create("id", id), null, reply =>
+    {
+        if (reply.ContainsKey("key"))
+        {
+            UIMgr.instance.ShowMessage(LordTables.Format(reply.GetString("key"), reply.GetString("pre_id")));
+            return;
+        }
+        NoteJigsaw(reply);
+        cb?.Invoke(reply);
+    });
+
+    public void PuzzlePlay(string id, UIEventCallback? cb) => Send("ActivityAction.puzzlePlay", JsonTree.Create("id", id), cb, reply =>
+    {
+        SetInterestingPuzzle(id);
+        NoteJigsaw(reply);
+    });
+
+    /// <param name="list">The pieces' numbers cell by cell, each followed by a comma.</param>
+    public void PuzzleVerify(string id, string list, Action<JsonTree, string>? cb)
+    {
+        var secret = AESHelper.Encrypt($"{list}{Now}", Store.GetString("t_date2"), Store.GetString("t_date"));
+        Attempt("ActivityAction.puzzleVerify", JsonTree.Create("id", id, "list", secret), cb, reply =>
+        {
+            NoteJigsaw(reply);
+            PuzzleEnd();
+        });
+    }
+
+    public void SetInterestingPuzzle(string id)
+    {
+        fragmentList.Clear();
+        fragmentList.AddRange(Enumerable.Range(1, JigsawPieces));
+        XUtil.Shuffle(fragmentList);
+        puzzleList.Clear();
+        puzzleList.AddRange(Enumerable.Repeat("", JigsawPieces));
+        var end = Math.Min(Now + Store.GetInt($"{Jigsaw}.task.{id}.star.1.max"), Store.GetInt(Theme + ".end_time"));
+        Change(JigsawGame, JsonTree.Create("id", id, "end_time", end, "fragment", fragmentList, "puzzle", puzzleList));
+    }
+
+    /// <summary>Lays a piece of the tray into a cell; the one that lay there takes its place.</summary>
+    public void ChangePuzzleItem(int index, string spriteName)
+    {
+        if (fragmentList.IndexOf(GetFragValue(spriteName)) is >= 0 and var place)
+        {
+            if (GetFragValue(puzzleList[index]) is not -1 and var former)
+                fragmentList[place] = former;
+            else
+                fragmentList.RemoveAt(place);
+        }
+        puzzleList[index] = spriteName;
+        StoreBoard();
+    }
+
+    public void ReplacePuzzleItem(int index1, int index2)
+    {
+        (puzzleList[index1], puzzleList[index2]) = (puzzleList[index2], puzzleList[index1]);
+        StoreBoard();
+    }
+
+    public void RemovePuzzleItem(int index, int fragmentIndex, string spriteName)
+    {
+        if (GetFragValue(spriteName) is not -1 and var piece)
+            fragmentList.Insert(fragmentIndex, piece);
+        puzzleList[index] = "";
+        StoreBoard();
+    }
+
+    public void PuzzleEnd()
+    {
+        Store.SetObject(JigsawGame, null, false);
+        CheckPuzzleRedPoint();
+    }
+
+    public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + "25",
+        Now < Store.GetInt(Theme + ".end_time") && Now >= Store.GetInt(JigsawGame + ".end_time")
+        && Stored(Jigsaw + ".task").Branches().Any(picture => Stored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
+            && record.GetInt("l") == 1 && record.GetInt("c") < picture.Row.GetInt("free")));
+
+    private void NoteJigsaw(JsonTree reply)
+    {
+        Change(Jigsaw + ".info", JsonTree.Create(
+            "n", reply.GetInt("n"), "g_r", reply.GetSubJsonTree("g_r"), "l_t", reply.GetString("l_t"), "last_id", reply.GetString("last_id")));
+        CheckPuzzleRedPoint();
+    }
+
+    private void StoreBoard() =>
+        Store.UpdatePropertySet(new JsonTree { [JigsawGame + ".fragment"] = fragmentList, [JigsawGame + ".puzzle"] = puzzleList });
+}

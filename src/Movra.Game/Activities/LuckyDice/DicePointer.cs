@@ -1,0 +1,135 @@
+namespace Movra.Game;
+
+/// <summary>The scale of the dice's sums: a bar marks those that hit, and a pointer walks to the one that was thrown.</summary>
+[RequiresChild("Slider", typeof(Sprite))]
+[RequiresChild("SliderBg", typeof(Sprite))]
+[RequiresChild("Pointer")]
+public class DicePointer : Component
+{
+    public const int Home = -1;
+
+    private int minCount, maxCount;
+
+    public int length { get; set; } = 540;
+
+    public int num { get; set; } = 12;
+
+    public float scaleTime { get; set; } = 0.3f;
+
+    public float scaleSize { get; set; } = 1.5f;
+
+    public float moveTime { get; set; } = 1;
+
+    public float goBackTime { get; set; } = 0.2f;
+
+    public float flickerTime { get; set; } = 0.15f;
+
+    public float sliderTime { get; set; } = 0.2f;
+
+    public Color sliderInitColor { get; set; } = Color.White;
+
+    public Color sliderFlickerColor { get; set; } = Color.White;
+
+    public Color bgInitColor { get; set; } = Color.White;
+
+    public Color bgFlickerColor { get; set; } = Color.White;
+
+    private float singleLength => (float)length / num;
+
+    private Sprite Bar => Object.GetWidget<Sprite>("Slider")!;
+
+    public bool IsOutOfRange(int curNum)
+    {
+        if (curNum >= 1 && curNum <= num)
+            return false;
+        Complain($"error from DicePointer.IsOutOfRange: num={curNum}");
+        return true;
+    }
+
+    public float GetXPos(int min, int max) => IsOutOfRange(min) || IsOutOfRange(max) ? 0 : (CenterOf(min) + CenterOf(max)) / 2;
+
+    public void SetPointerCount(int min, int max)
+    {
+        if (IsOutOfRange(min) || IsOutOfRange(max))
+            return;
+        Tween.StopAll(Object, "Bar");
+        (minCount, maxCount) = (min, max);
+        Span(min, max);
+        Pop("LeftNum", $"{min}");
+        Pop("RightNum", $"{max}");
+    }
+
+    /// <summary>Moves one end of the bar.</summary>
+    public void SliderPointerCount(int min, int max, Action? callBack = null)
+    {
+        if (IsOutOfRange(min) || IsOutOfRange(max))
+            return;
+        if (min != minCount && max != maxCount)
+        {
+            Complain($"error from DicePointer.SliderPointerCount:startMin={minCount},startMax={maxCount};curMin={min},curMax={max}");
+            return;
+        }
+        var (fromMin, fromMax) = (minCount, maxCount);
+        var (label, end) = min != minCount ? ("LeftNum", min) : ("RightNum", max);
+        (minCount, maxCount) = (min, max);
+        Object.Put(label, "");
+        Run("Bar", sliderTime, share => Span(float.Lerp(fromMin, min, share), float.Lerp(fromMax, max, share))).Then(() =>
+        {
+            callBack?.Invoke();
+            Pop(label, $"{end}");
+        });
+    }
+
+    public void PointerMove(int cell, Action? endCallBack = null, bool instant = false)
+    {
+        if (cell != Home && IsOutOfRange(cell))
+            return;
+        var pointer = Object.FindDeep("Pointer")!.Transform;
+        var (from, to, text) = (pointer.LocalPosition, cell == Home ? -length / 2f : CenterOf(cell), cell == Home ? "" : $"{cell}");
+        Object.Put("PointerNum", text);
+        var walk = Run("Pointer", cell == Home ? goBackTime : moveTime,
+            share => pointer.LocalPosition = from with { X = float.Lerp(from.X, to, share) }).Then(() =>
+        {
+            Pop("PointerNum", text);
+            endCallBack?.Invoke();
+        });
+        if (instant)
+            walk.Complete();
+    }
+
+    /// <summary>Two flashes of the bar, or of the scale behind it.</summary>
+    public void Flicker(bool isSlider, Action? cb)
+    {
+        var (name, rest, peak) = isSlider ? ("Slider", sliderInitColor, sliderFlickerColor) : ("SliderBg", bgInitColor, bgFlickerColor);
+        var sprite = Object.GetWidget<Sprite>(name)!;
+        Run(name, flickerTime, share => sprite.Color = Color.Lerp(rest, peak, share)).Repeat(4, pingPong: true).Then(() => cb?.Invoke());
+    }
+
+    protected override void OnEnabled() => (Bar.Color, Object.GetWidget<Sprite>("SliderBg")!.Color) = (sliderInitColor, bgInitColor);
+
+    protected override void OnDisabled() => Tween.StopAll(Object);
+
+    private static void Complain(string message) => GlobalManager.LogException(new InvalidOperationException(message), null, true, false);
+
+    private float CenterOf(float cell) => singleLength * (cell - 0.5f) - length / 2f;
+
+    private void Span(float min, float max)
+    {
+        Bar.Width = (int)MathF.Round(singleLength * (max - min + 1));
+        Bar.Transform.LocalPosition = Bar.Transform.LocalPosition with { X = CenterOf((min + max) / 2) };
+    }
+
+    /// <summary>Each role has one movement at a time.</summary>
+    private Tween Run(string role, float seconds, Action<float> step)
+    {
+        Tween.StopAll(Object, role);
+        return Tween.Value(0, 1, seconds, step, Object).Ease(Easing.Linear).Named(role);
+    }
+
+    private void Pop(string name, string text)
+    {
+        var label = Object.FindDeep(name)!;
+        Object.Put(name, text);
+        Run(name, scaleTime, share => label.SetScale(float.Lerp(1, scaleSize, share))).Repeat(2, pingPong: true);
+    }
+}

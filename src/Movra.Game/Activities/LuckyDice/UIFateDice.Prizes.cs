@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+// The ladder, and what has been won of it.
+public partial class UIFateDice
+{
+    private const float rewardScale = 1.2f, scaleTime = 0.3f, moveDis = 50, moveTime = 0.6f;
+
+    private XList Ladder => Object.List("RewardList");
+
+    private IEnumerable<DiceRewardFly> Winnings => Part("RewardItem").GetSubObjects().Select(static o => o.GetComponent<DiceRewardFly>()!);
+
+    private Widget Rung(int level) => Ladder[level - 1].GetWidget<Widget>("vb")!;
+
+    private void UpdateReward()
+    {
+        Tween.StopAll(Object, nameof(RefreshReward));
+        FillLadder();
+        Rung(curRewardId).Object.SetScale(rewardScale);
+    }
+
+    private void FillLadder() => Ladder.Fill(View.Branch("reward").Branches(), (rung, level) =>
+    {
+        var isCurrent = level.Key.AsNumber() == curRewardId;
+        rung.GetWidget<XZubViewBox>("vb")!.SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"), true, true);
+        rung.Reveal("vb/selected", isCurrent);
+        rung.Reveal("shine", isCurrent);
+    });
+
+    /// <summary>The old prizes rise and fade, and the new ones sink into their places.</summary>
+    private void RefreshReward()
+    {
+        Tween.StopAll(Object, nameof(RefreshReward));
+        foreach (var rung in Ladder)
+            Tween.Scale(rung.Object.FindDeep("vb")!, Vector3.One, scaleTime);
+        Lift(0, 1).After(scaleTime).Then(() =>
+        {
+            FillLadder();
+            Raise(1);
+            Lift(1, 0).Then(() => Tween.Scale(Rung(curRewardId).Object, Vector3.One * rewardScale, scaleTime));
+        });
+
+        Tween Lift(float from, float to) => Tween.Value(from, to, moveTime, Raise, Object).Named(nameof(RefreshReward));
+
+        void Raise(float share)
+        {
+            for (var level = 1; level <= Ladder.count; level++)
+                (Rung(level).Transform.LocalPosition, Rung(level).Alpha) = (new Vector3(0, share * moveDis, 0), 1 - share);
+        }
+    }
+
+    private void ShowVictoryReward(bool flies)
+    {
+        var slots = Part("VictoryPoint").GetSubObjects().ToList();
+        for (var i = 0; i < slots.Count; i++)
+            slots[i].SetActive(i < curRewardId);
+        foreach (var (i, icon) in Winnings.Take(curRewardId).Index())
+        {
+            var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
+            slots[i].GetComponent<Widget>()!.Settle();
+            Rung(i + 1).Settle();
+            var (place, shine) = (slots[i].Transform.Position, slots[i].FindDeep("shine")!);
+            shine.SetActive(true);
+            if (flies)
+                icon.RewardFlyOut(id, num, Rung(i + 1).Transform.Position, place, i >= Levels / 2, shine);
+            else
+                icon.Show(id, num, place);
+        }
+    }
+
+    private void RecycleVictoryReward()
+    {
+        Part("VictoryPoint").ShowOnly("");
+        foreach (var icon in Winnings.Where(static icon => icon.Object.ActiveSelf))
+            icon.RecycleFly(false, Part("RecyclePoint"));
+    }
+
+    private void HideVictoryReward()
+    {
+        Part("VictoryPoint").ShowOnly("");
+        foreach (var icon in Winnings)
+            icon.Hide();
+    }
+}

@@ -1,0 +1,83 @@
+namespace Movra.Game;
+
+/// <summary>A card of the game of pairs.</summary>
+[RequiresChild("viewbox", typeof(XZubViewBox))]
+public class UIBumpCard : XUIBehaviour
+{
+    private const float HalfFlip = 0.12f, BlastSeconds = 0.5f;
+
+    private string _id = "0";
+
+    public enum State
+    {
+        OPENING,
+        CLOSING,
+    }
+
+    [NotInTemplate]
+    public State state { get; set; }
+
+    [NotInTemplate]
+    public int index { get; set; }
+
+    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController()!;
+
+    public static State GetStateByIndex(int index) =>
+        Activities.GetPairMatchData() is { } view && view.GetInt("status") == 2 && view.GetIntList("show")[index] < 1
+            ? State.CLOSING : State.OPENING;
+
+    public void UpdateView(string id)
+    {
+        _id = id;
+        if (LordTables.Row("pair_up", id).Goods("reward") is not [var prize, ..])
+            return;
+        xSubObject("viewbox")!.ShowGood(prize);
+        Object.Put("name", LordTables.NameOfItem(prize.id));
+    }
+
+    public void UpdateCostIcon()
+    {
+        Object.Reveal("sp_free", Activities.HasBeenOpenedByIndex(index));
+        Object.Reveal("sp_cost", !Activities.HasBeenOpenedByIndex(index));
+    }
+
+    public void UpdateStateView()
+    {
+        Object.Reveal("face", state == State.OPENING);
+        Object.Reveal("back", state == State.CLOSING);
+        Object.Reveal("light_ani", state == State.OPENING && LordTables.Row("pair_up", _id).GetInt("sign") == 1);
+    }
+
+    public void SetEventEnabled(bool on) => Object.FindDeep("touch")!.SetActive(on);
+
+    public void GotoState(State to, Action? callback = null)
+    {
+        state = to;
+        PlayFlopAni(callback);
+    }
+
+    /// <summary>Narrows to a line, changes sides and widens again.</summary>
+    public void PlayFlopAni(Action? callback)
+    {
+        Tween.StopAll(Object, nameof(PlayFlopAni));
+        SetEventEnabled(false);
+        Tween.Scale(Object, new Vector3(0.02f, 1.08f, 1), HalfFlip).Named(nameof(PlayFlopAni)).Then(() =>
+        {
+            UpdateStateView();
+            UpdateCostIcon();
+            Tween.Scale(Object, Vector3.One, HalfFlip).Named(nameof(PlayFlopAni)).Then(() =>
+            {
+                SetEventEnabled(true);
+                callback?.Invoke();
+            });
+        });
+    }
+
+    public void PlayBlastAni() => UIMgr.instance.PlayFX(Object.GetComponent<Widget>()!, "ui/zhuanpan_bom", BlastSeconds);
+
+    protected override void OnDisabled()
+    {
+        Tween.StopAll(Object);
+        base.OnDisabled();
+    }
+}

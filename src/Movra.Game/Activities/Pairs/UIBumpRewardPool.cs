@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>What the pairs hold, with a tick at those that have been found.</summary>
+[RequiresChild("list", typeof(XList))]
+public class UIBumpRewardPool : EventScreen
+{
+    public static void ShowUI() => UIMgr.instance.ShowUI("BumpRewardPoolUI", new JsonTree());
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.List("list").Fill(Table("pair_up").Branches(), static (row, card) =>
+        {
+            var prize = card.Row.Goods("reward")[0];
+            row.ShowGood(prize);
+            row.Put("name", ItemName(prize.id));
+            row.Reveal("sp_right", Activities.HasRewardBeenAwarded(card.Key));
+        });
+    }
+}

@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+// The game of pairs.
+public partial class ZubActivityController
+{
+    private const string PairView = ThemeData + "29.view";
+
+    private List<int> ShownCards => Stored(PairView).GetIntList("show");
+
+    public void ReqPairMatchActionview(XUIEventCallback? cb) => Send("PairMatchAction.view", new JsonTree(), Heard(cb), reply =>
+    {
+        Change("PairMatchData", reply);
+        Store.SetSubJsonTree(PairView, reply);
+    });
+
+    public void ReqSelectChallenger(string target, XUIEventCallback? cb) =>
+        PlayPairs("PairMatchAction.selectChallenger", JsonTree.Create("targetObj", target), cb);
+
+    public void ReqPairMatchActionStart(XUIEventCallback? cb) => PlayPairs("PairMatchAction.start", new JsonTree(), cb);
+
+    public void ReqPairMatchActionOpenCard(int index, XUIEventCallback? cb, Action? failed = null) =>
+        PlayPairs("PairMatchAction.openCard", JsonTree.Create("index", index), cb, failed);
+
+    public void ReqPairMatchActionReset(XUIEventCallback? cb) => PlayPairs("PairMatchAction.reset", new JsonTree(), cb);
+
+    public JsonTree? GetPairMatchData() => Store.GetSubJsonTree(PairView);
+
+    public bool HasBeenOpenedByIndex(int index) => Stored(PairView).GetIntList("hasOpenIndex").Contains(index);
+
+    public int GetShowCount() => ShownCards.Count(static card => card > 0);
+
+    public bool HasRewardBeenAwarded(string key) =>
+        ShownCards.Index().Any(card => $"{card.Item}" == key && HasBeenOpenedByIndex(card.Index));
+
+    /// <summary>The positions of the open cards whose partners are hidden.</summary>
+    public List<int> GetLastOpenedIndex() => [.. ShownCards.Index().Where(static card => card.Item != 0).GroupBy(static card => card.Item)
+        .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
+
+    private void PlayPairs(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
+        Send(method, form, Heard(cb), reply => Store.SetSubJsonTree(PairView, reply), failed);
+}

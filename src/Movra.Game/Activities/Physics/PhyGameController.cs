@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The levels of the physics puzzle, which follow some victories of the campaign.</summary>
+public class PhyGameController : XSmartBehaviour
+{
+    /// <summary>Whether a level is being played.</summary>
+    public static bool IsPhyGaming { get; set; }
+
+    public static void ReqGetReward(string id) =>
+        GlobalManager.requestMgr.Request("FeedAction.getJiemiReward", JsonTree.Create("index", id), static (_, _, _, _) => { });
+
+    /// <summary>Begins the level anew, from its template.</summary>
+    public static void ResetCurGame()
+    {
+        EndCurGame();
+        UIMgr.instance.ShowUI(UIPhyGameBase.panelName);
+    }
+
+    public static void EndCurGame()
+    {
+        if (UIMgr.instance.GetUI(UIPhyGameBase.panelName)?.GetComponent<XUI>() is not { } level)
+            return;
+        level.CloseUI();
+        UIMgr.instance.DestoryUI(level);
+    }
+
+    internal static void Fire(string name, JsonTree? ps = null) => GlobalManager.instance.eventService.FireEvent(name, ps);
+}

@@ -1,0 +1,91 @@
+namespace Movra.Game;
+
+/// <summary>A switch of a physics level. It fires once, at a tap or a contact, and its template says what happens then.</summary>
+public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
+{
+    private const float PullWay = 400;
+
+    public ObjectCall[] onTrigger { get; set; } = [];
+
+    /// <summary>Those that must have fired before.</summary>
+    public PhyTrigger[] preTriggers { get; set; } = [];
+
+    public SceneObject[] showSceneObjects { get; set; } = [];
+
+    public SceneObject[] hideSceneObjects { get; set; } = [];
+
+    /// <summary>Whose contact counts; none for anybody's.</summary>
+    public SceneObject[] colliderTargets { get; set; } = [];
+
+    public bool canPlay { get; set; } = true;
+
+    public bool canTrigger { get; set; }
+
+    public bool canClick { get; set; }
+
+    public bool triggered { get; private set; }
+
+    [Callable]
+    public void WaitTrigger() => canTrigger = true;
+
+    [Callable]
+    public void StopTrigger() => canTrigger = canClick = false;
+
+    [Callable]
+    public void StartPlay() => canPlay = true;
+
+    [Callable]
+    public void StopPlay() => canPlay = false;
+
+    [Callable]
+    public void ShowSceneObject() => Array.ForEach(showSceneObjects, static shown => shown.SetActive(true));
+
+    [Callable]
+    public void HideSceneObject() => Array.ForEach(hideSceneObjects, static hidden => hidden.SetActive(false));
+
+    [Callable]
+    public void StopPhy()
+    {
+        Object.GetComponent<Body2D>()?.Enabled = false;
+        Object.GetComponent<Collider2D>()?.Enabled = false;
+    }
+
+    [Callable]
+    public void SetToPos(SceneObject point) =>
+        Object.GetComponent<PositionTween>()!.To = Object.Parent!.Transform.InverseTransformPoint(point.Transform.Position);
+
+    [Callable]
+    public void moveForward()
+    {
+        var slide = Object.GetComponent<PositionTween>()!;
+        (slide.From, slide.To) = (Transform.LocalPosition, Transform.LocalPosition + Vector3.UnitX * PullWay);
+        slide.Restart();
+    }
+
+    [Callable]
+    public void Win() => PhyGameController.Fire(CommonEventName.PhyWin);
+
+    [Callable]
+    public void Lose() => PhyGameController.Fire(CommonEventName.PhyLose);
+
+    void IContactReceiver2D.OnContactStay(Collider2D other)
+    {
+        if (canTrigger && (colliderTargets.Length == 0 || colliderTargets.Contains(other.Object)))
+            Fire();
+    }
+
+    void IClickReceiver.OnClick()
+    {
+        if (canClick)
+            Fire();
+    }
+
+    private void Fire()
+    {
+        if (triggered || !canPlay || !Array.TrueForAll(preTriggers, static before => before.triggered))
+            return;
+        triggered = true;
+        foreach (var action in onTrigger)
+            action.Run();
+    }
+}

@@ -1,0 +1,57 @@
+namespace Movra.Game;
+
+/// <summary>How a physics level has ended.</summary>
+[RequiresChild("ItemList", typeof(XList))]
+public class UIPhyGameResult : EventScreen
+{
+    public const string Screen = "PhyGameResultUI";
+
+    private const string GuideTarget = "PhyGame_win";
+
+    public static void Show(string id, bool win) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("id", id, "win", win));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        var isWon = e.ps.GetBool("win");
+        ThemeViews.Play(isWon ? "phyGame/win" : "phyGame/lose");
+        Part("outcome").ShowOnly(isWon ? "won" : "lost");
+        Guide("EnterView", nameof(UIPhyGameResult));
+        if (!isWon)
+            return;
+        Object.ShowGoods("ItemList", Table("jiemi_reward", e.ps.GetString("id")).Goods("reward"));
+        Guide("RegisteredControl", GuideTarget);
+    }
+
+    /// <summary>The level behind it is over, so one of the buttons has to be chosen.</summary>
+    public override void OnEscape()
+    {
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GuideActionManager.AddClickRect(GuideTarget, Part("OK"));
+        Object.OnClick("OK", Leave);
+        Object.OnClick("exit", () =>
+        {
+            PhyGameController.ReqGetReward(viewData!.GetString("id"));
+            Leave();
+        });
+        Object.OnClick("retry", () =>
+        {
+            CloseUI();
+            PhyGameController.ResetCurGame();
+        });
+    }
+
+    private static void Guide(string trigger, string info) => GuideManager.instance.TriggerGuide(trigger, info);
+
+    private void Leave()
+    {
+        CloseUI();
+        GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
+        PhyGameController.EndCurGame();
+        Guide("ExitView", nameof(UIPhyGameResult));
+    }
+}

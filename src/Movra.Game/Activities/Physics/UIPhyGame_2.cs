@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>The level in which a companion is rescued: it is won once the player has met her.</summary>
+[RequiresChild("girl", typeof(XPhyGameModel))]
+public class UIPhyGame_2 : UIPhyGameBase
+{
+    public static void Show() => Show(2);
+
+    [Callable]
+    public void CallRoom() => UIMgr.instance.ShowUI("LoverGuideUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
+        {
+            if (e.ps.GetString("ui_name") != "LoverGuideUI" || !IsActive())
+                return;
+            xWidget<XPhyGameModel>("girl")!.OpenLight();
+            Win();
+        });
+    }
+}

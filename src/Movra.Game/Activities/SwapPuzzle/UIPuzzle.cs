@@ -1,0 +1,215 @@
+namespace Movra.Game;
+
+/// <summary>A picture's pieces are shuffled, and the player swaps them back in time. The picture is still, or a short film.</summary>
+[RequiresChild("Container")]
+[RequiresChild("piece", typeof(XDragItem))]
+[RequiresChild("lastTime", typeof(XCountdown))]
+[RequiresChild("proBar", typeof(XProgressSlideBar))]
+public class UIPuzzle : EventScreen
+{
+    public const string Screen = "PuzzleUI";
+
+    private const int imgSize = 640, aniLen = 40, mFPS = 8;
+
+    /// <summary>By their numbers, which are those of the cells that they belong in.</summary>
+    private readonly List<Picture> listTex = [];
+
+    /// <summary>The piece in each cell.</summary>
+    private readonly List<int> curList = [];
+
+    private int col, row, curLv, maxLv, maxTime, curImg, lastImg, frameIndex;
+    private bool m_isPlaying;
+
+    private JsonTree Entry => viewData ?? JsonTree.Empty;
+
+    private bool isAni => Entry.GetInt("ab_mode") != 1;
+
+    private bool IsSolved => curList.Index().All(static cell => cell.Index == cell.Item);
+
+    private XProgressSlideBar Bar => xWidget<XProgressSlideBar>("proBar")!;
+
+    private XCountdown Clock => xWidget<XCountdown>("lastTime")!;
+
+    /// <param name="entry">Of the calendar.</param>
+    public static void Show(JsonTree entry) => UIMgr.instance.ShowUI(Screen, entry);
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        maxLv = Entry.GetInt("st_max");
+        curLv = Math.Min(Entry.GetInt("st") + 1, maxLv);
+        NextLevel();
+        if (Entry.GetInt("st") >= maxLv)
+            GameWin(report: false);
+        else if (Entry.GetInt("fail") == 1)
+            GameFail(report: false);
+        StopAllRoutines();
+        if (isAni)
+            StartRoutine(Animate());
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        lastImg = curImg;
+        if (m_isPlaying && !GlobalManager.isQuitting)
+            GameFail(report: true);
+        base.OnClose(e);
+    }
+
+    public override void OnEscape()
+    {
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Clock.stringFormatStr = Text("word_timeTips5");
+        Object.OnClick("startBtn", StartPlay);
+        Object.OnClick("nextBtn", () =>
+        {
+            curLv++;
+            NextLevel();
+        });
+        Object.OnClick("sendSystem", () => AskForHelp(static link => MessengerMgr.instance.SystemShareText("", link)));
+        Object.OnClick("sendMessage", () => AskForHelp(static link => MessengerMgr.instance.ShareLinkToMessenger(link, "")));
+        Object.OnClick("Close", () =>
+        {
+            if (m_isPlaying)
+                UIMgr.instance.ShowOKCancelMessageBox("confirm_challenge", CloseUI, null, "giveup_challenge");
+            else
+                CloseUI();
+        });
+        Player.GetEventController()!.SetEventListener(nameof(XDragItem.DragGroup.Puzzle), this, Swap);
+    }
+
+    private void AskForHelp(Action<string> share)
+    {
+        if (Uri.TryCreate(Entry.GetString("invite_url"), UriKind.Absolute, out var link) && link.Scheme is "http" or "https")
+            share(link.OriginalString);
+        ZubActivityController.StatPuzzle(Entry.GetInt("ab_mode"), 2);
+    }
+
+    private void NextLevel()
+    {
+        var rules = Table("kelda_rule");
+        var randMax = Math.Max(1, rules.GetInt(isAni ? "dynamic_num" : "static_state_num"));
+        var others = Enumerable.Range(1, randMax).Where(picture => picture != curImg || randMax == 1).ToList();
+        (curImg, lastImg) = (Math.Min(randMax, lastImg != 0 ? lastImg : others[GlobalManager.random.Next(others.Count)]), 0);
+        maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"), rules.GetInt("time_min"));
+        Object.Put("curLv", $"{curLv}/{maxLv}");
+        Object.Put("reward", ZubActivityController.GetRewardNum(maxLv));
+        ShowTime(maxTime);
+        InitPuzzle();
+        ShowEnd("startBtn", null);
+    }
+
+    private void InitPuzzle()
+    {
+        (m_isPlaying, (col, row)) = (false, ZubActivityController.GetPuzzleSize(curLv));
+        Part("Container").DestroyAllChildren();
+        listTex.Clear();
+        curList.Clear();
+        for (var k = 0; k < col * row; k++)
+        {
+            var piece = Part("piece").Clone(Part("Container")).GetComponent<Picture>()!;
+            (piece.Object.Name, piece.Width, piece.Height) = ($"{k}", imgSize / col, imgSize / row);
+            piece.Object.SetActive(true);
+            listTex.Add(piece);
+            curList.Add(k);
+        }
+        ShowPicture();
+        Arrange();
+    }
+
+    private void ShowPicture()
+    {
+        var texture = isAni
+            ? ResourceManager.LoadTexture($"texture/ads/aniImg/{curImg}/ani_{curImg}_{frameIndex + 1:00}")
+            : PuzzlePictures.Still(curImg);
+        for (var k = 0; k < listTex.Count; k++)
+            listTex[k].ShowPiece(texture, k, col, row);
+    }
+
+    private System.Collections.IEnumerator Animate()
+    {
+        for (; ; frameIndex = (frameIndex + 1) % aniLen)
+        {
+            ShowPicture();
+            yield return Wait.RealSeconds(1f / mFPS);
+        }
+    }
+
+    private void Arrange()
+    {
+        foreach (var (cell, k) in curList.Index())
+        {
+            var piece = listTex[k];
+            piece.Transform.LocalPosition =
+                new Vector3((cell % col - (col - 1) / 2f) * piece.Width, (cell / col - (row - 1) / 2f) * piece.Height, 0);
+            piece.Object.GetComponent<XDragItem>()!.Enabled = m_isPlaying;
+            piece.Object.Reveal("edge", m_isPlaying);
+        }
+    }
+
+    private void StartPlay()
+    {
+        while (IsSolved && curList.Count > 1)
+            XUtil.Shuffle(curList);
+        m_isPlaying = true;
+        Arrange();
+        ShowEnd("", null);
+        Bar.StartProgress(maxTime, false);
+        Clock.StartCountdown(maxTime, XCountdown.MODE.S, () => GameFail(report: true));
+        ZubActivityController.StatPuzzle(Entry.GetInt("ab_mode"), 1);
+    }
+
+    private void Swap(XEvent e)
+    {
+        if (!m_isPlaying)
+            return;
+        var (one, other) = (CellOf("srcObj"), CellOf("tarObj"));
+        (curList[one], curList[other]) = (curList[other], curList[one]);
+        Arrange();
+        if (IsSolved)
+            GameWin(report: true);
+
+        int CellOf(string piece) => curList.IndexOf(e.ps.GetSceneObject(piece)!.Name.AsNumber());
+    }
+
+    private void GameWin(bool report)
+    {
+        Finish(won: true, report);
+        ShowEnd(curLv < maxLv ? "nextBtn" : "allWinLab", curLv < maxLv ? "notice_congratulations" : "notice_passed_all");
+    }
+
+    private void GameFail(bool report)
+    {
+        Finish(won: false, report);
+        ShowTime(0);
+        ShowEnd("help", "fail_ask_help");
+    }
+
+    private void Finish(bool won, bool report)
+    {
+        m_isPlaying = false;
+        Arrange();
+        Bar.Stop();
+        Clock.StopCountDown();
+        if (report)
+            ZubActivityController.GameWin(curLv, won);
+    }
+
+    private void ShowTime(int seconds)
+    {
+        Bar.SetSlideValue(Math.Sign(seconds));
+        Object.Put("lastTime", Text("word_timeTips5", seconds));
+    }
+
+    /// <summary>Shows what the player can do next, and how the level has ended.</summary>
+    private void ShowEnd(string choice, string? result)
+    {
+        Part("choices").ShowOnly(choice);
+        Object.Reveal("result", result != null);
+        Object.Put("result/Label", result is null ? "" : Text(result));
+    }
+}

@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>A game that is a page of the theme activity: it lies below the tabs, and whoever leaves it leaves them too.</summary>
+public abstract class ThemeGame : EventScreen
+{
+    protected ThemeGame() => LieOverTabs();
+
+    public override void OnEscape()
+    {
+        CloseUI();
+        UIMgr.instance.CloseUI(UIThemeActivities.Screen);
+    }
+
+    /// <summary>The key of the text behind the question mark.</summary>
+    protected abstract string Rules { get; }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("Close", OnEscape);
+        Object.OnClick("DetailBtn", () => ShowRules(Rules));
+    }
+}

@@ -1,0 +1,133 @@
+namespace Movra.Game;
+
+// The tabs that are no games.
+public partial class UIThemeActivities
+{
+    private const int Claimed = 2, GoodsInRow = 5;
+
+    private XUIEventCallback Redraw => WhileShown(_ => RefreshView());
+
+    private void UpdateTask()
+    {
+        ShowActivitiesView("Activities");
+        Part("Activities").Rewind("ScrollView");
+        UpdateTaskList();
+        Object.RunThemeClock(CloseUI, UpdateTaskList);
+    }
+
+    private void UpdateTaskList() => Object.List("ActivitiesList").Fill(
+        Entry.Branch("task").Branches().OrderBy(static task => task.Row.GetInt("fn") == Claimed),
+        (row, task) => UpdateTaskItem(row, task.Key, task.Row));
+
+    private void UpdateTaskItem(SceneObject row, string index, JsonTree task)
+    {
+        var (type, num, goal, reward) = (_tab, Entry.GetInt("num"), task.GetInt("condition"), task.Goods("reward"));
+        row.ShowGoal(Text("theme_task_need_" + type, $"{goal:N0}"), reward, num, goal);
+        row.FindDeep("rewardList")!.SetScale(Math.Min(1f, (float)GoodsInRow / Math.Max(1, reward.Count)));
+        if (task.GetInt("fn") == Claimed)
+            row.Reveal("Hook", true);
+        else if (num >= goal)
+            row.OfferClaim(() => Activities.GetThemeActivitiesRewards(type, index, Redraw));
+        else if (ThemeViews.IsRewardStage)
+            row.Reveal("TaskEnd", true);
+        else if (type != "6")
+            row.OfferWay(() => GotoOtherView(type));
+    }
+
+    private void GotoOtherView(string type)
+    {
+        if (type == "22" && Player.GetFeatureController() is { } features && !features.CheckFeatureIsUnlock("B33"))
+        {
+            Tell(features.GetUnlockTip("B33"));
+            return;
+        }
+        CloseUI();
+        Action? go = type switch
+        {
+            "1" => UILevel.Show,
+            "2" or "3" or "4" or "7" => static () => UIWorldMap.Show(null),
+            "5" => static () => GoToBarracks("B7", "B8", "B9", "B10"),
+            "8" when Player.GetZubUnionController()!.isJoinUnion => UIStrongestUnionHelpFunction.Show,
+            "8" => static () => UIStrongestUnionJoin.Show(false),
+            "19" => UIStoredValueNew.Show,
+            "22" => static () => UIMain.Open("LoverUI"),
+            "23" or "24" => () => UIPubLottery.Show(type == "23" ? 0 : 1),
+            _ => null,
+        };
+        go?.Invoke();
+    }
+
+    private void UpdateThemeStore()
+    {
+        var type = _tab;
+        var (coin, owned) = type == ParkStore
+            ? (Entry.GetString("consume_item_id"), Entry.GetInt("consume_item_num"))
+            : (_theme.GetString("theme_item_id"), _theme.GetInt("theme_item_num"));
+        ShowActivitiesView("Store");
+        Object.SetThemeIcon("StoreItem", coin);
+        Object.Put("StoreItemNum", $"{owned:N0}");
+        Object.List("StoreList").Fill(Entry.Branch("task").Branches(), (card, offer) =>
+        {
+            var (goods, price, limit) = (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
+            var rest = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
+            card.FindDeep("vb")!.ShowGood(goods);
+            card.Put("nameLabel", ItemName(goods.id));
+            card.GetWidget<Label>("nameLabel")!.Color = XColorTable.ItemQualityToColor(Table("item", goods.id).GetInt("quality"));
+            card.Put("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
+            card.FindDeep("buyBtn")!.SetThemeIcon("Icon", price.id);
+            card.Put("Price", price.count);
+            card.OnClick("buyBtn", () =>
+            {
+                if (rest < 1)
+                    Tell(Text("msg_code_324"));
+                else if (owned < price.count)
+                    Tell(Text("activity_currency_tips", ItemName(coin)));
+                else
+                    Activities.BuyThemeStoreItem(type, offer.Key, Redraw, price.count, 1);
+            });
+        });
+        Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
+    }
+
+    private void UpdateFestivalSpecials()
+    {
+        var type = _tab;
+        ShowActivitiesView("FestivalSpecials");
+        if (!Entry.IsSubJsonTree("task"))
+            Log.Error("主题活动节日特惠没开启，但任打开");
+        Object.List("FestivalSpecialsList").Fill(Entry.Branch("task").Branches(), (row, offer) =>
+        {
+            var (goods, bought, limit) = (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
+            row.ShowGoal(ItemName(goods.id), [goods]);
+            row.Put("buyProgress", $"{Text("word_purchaseTimes")}: {bought}/{limit}");
+            row.Put("DiscountPrice", Text("Sdaytask_tips11", offer.Row.GetString("discount")));
+            row.Put("OriginePrice", $"[s]{offer.Row.GetString("D_purchase")}[/s]");
+            row.Put("Price", offer.Row.GetString("D_discount"));
+            row.Put("TaskEnd", Text("Maincity_401"));
+            row.Reveal("TaskEnd", bought >= limit);
+            row.Reveal("buyBtn", bought < limit);
+            row.OnClick("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, Redraw, 1));
+        });
+        Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
+    }
+
+    private void UpdateSpecialEvents()
+    {
+        if (Entry.GetInt("tp") is not (not 0 and var tp))
+            return;
+        ShowActivitiesView("SpecialEvents");
+        GlobalManager.instance.LoadBundleTexture(
+            xWidget<Picture>("SpecialEventsBG")!, $"SpecialEvents_{tp}", $"texture/activity/themeActivities/SpecialEvents_{tp}");
+        Object.Put("SpecialEventsDes", Text($"theme_special_{tp}"));
+    }
+
+    private void UpdateResWelfareEvent()
+    {
+        var (start, end) = (Entry.GetInt("start_time"), Entry.GetInt("end_time"));
+        ShowActivitiesView("ResWelfare");
+        Object.SetThemeIcon("EventsBG", "image_ziyuandafangsong");
+        Object.Put("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
+        Object.RunClock(
+            "clock", (Now < start ? start : end) - Now, UpdateResWelfareEvent, Now < start ? "activity_tips3" : "personal_activity_3");
+    }
+}

@@ -1,0 +1,159 @@
+namespace Movra.Game;
+
+/// <summary>The theme activity: a tab for each of its lists of tasks, stores and games.</summary>
+[RequiresChild("ToggleInfo", typeof(XEventTabs))]
+[RequiresChild("BumpArea", typeof(UIBumpActivity))]
+public partial class UIThemeActivities : EventScreen
+{
+    public const string Screen = "ThemeActivitiesUI";
+
+    private const string Node = "themeActivities.", Jigsaw = "25", ParkStore = "26", Park = "27", LuckyDice = "28", Pairs = "29";
+    private const string Welfare = "30";
+
+    private static readonly (string Type, string Screen)[] s_games =
+        [(Jigsaw, UIInterestingPuzzle.Screen), (Park, UICelebrationPark.Screen), (LuckyDice, UIFateDice.Screen)];
+
+    private JsonTree _theme = JsonTree.Empty;
+    private string _tab = "";
+
+    public UIBumpActivity BumpComponent => xWidget<UIBumpActivity>("BumpArea")!;
+
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+
+    private JsonTree Entry => _theme.Branch("theme_data." + _tab);
+
+    public static void Show() => UIMgr.instance.ShowUI(Screen);
+
+    /// <summary>A game's view comes from the server, and the player may have gone on to another tab by then.</summary>
+    public static bool StillWants(string game) =>
+        UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.GetComponent<UIThemeActivities>() is { } hub
+        && s_games.Contains((hub._tab, game));
+
+    /// <summary>By their "sort"; equal ones may change places.</summary>
+    public static List<JsonTree> SortThemeTask(JsonTree? theme_data)
+    {
+        var entries = theme_data.Branches().Select(static entry => entry.Row).ToList();
+        for (var i = 0; i < entries.Count - 1; i++)
+            for (var j = i + 1; j < entries.Count; j++)
+                if (entries[j].GetInt("sort") < entries[i].GetInt("sort"))
+                    (entries[i], entries[j]) = (entries[j], entries[i]);
+        return entries;
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("theme");
+        ShowActivitiesView("");
+        Activities.UpdateThemeActivitiesView(WhileShown(UpdateView));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        _tab = "";
+        if (!GlobalManager.isQuitting)
+            CloseOtherGames();
+        base.OnClose(e);
+    }
+
+    public void UpdateView(JsonTree theme)
+    {
+        _theme = theme;
+        if (theme.GetString("theme_id").Length == 0)
+        {
+            CloseUI();
+            Log.Error("ThemeActivities id is null");
+            return;
+        }
+        Object.Put("bar/title", Text("word_" + theme.GetString("theme_id")));
+        var types = SortThemeTask(theme.GetSubJsonTree("theme_data")).Select(static entry => entry.GetString("type"));
+        Tabs.Show(types.Where(static type => !IsIgnoreToggle(type)).Select(TabOf), ToggleOnClick, urgentFirst: false);
+        if (Tabs.First.Length > 0)
+            ToggleOnClick(Tabs.First);
+        else
+            Log.Info("UIThemeActivities 无任务");
+    }
+
+    public void RefreshView() => ToggleOnClick(_tab);
+
+    public void ToggleOnClick(string name)
+    {
+        _tab = name;
+        CloseOtherGames();
+        Object.ShowBanner(name switch { Pairs => "pairs", ParkStore => "park", "9" or "10" => "store", _ => "theme" });
+        Object.Put("PromptDes", name != "11" && LocalizationMgr.Exists("theme_slogan_" + name) ? Text("theme_slogan_" + name) : "");
+        Object.Reveal("DetailBtn", name != ParkStore);
+        try
+        {
+            ShowTab();
+        }
+        catch (Exception e)
+        {
+            var data = Entry.IsEmpty ? "null" : Entry.ToString();
+            GlobalManager.LogException(
+                new InvalidOperationException($"Error Form UIThemeActivities.Task{name}; data:{data};error:{e.Message}", e));
+        }
+        Tabs.Select(name);
+    }
+
+    /// <param name="view">One of the panels; empty for none.</param>
+    public void ShowActivitiesView(string view) => Part("Views").ShowOnly(view);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
+        foreach (var (type, _) in s_games)
+            RedPoints.SetEventListener(Node + type, this, _ => Tabs.UpdatePoint());
+        // The server's midnight brings a new tree.
+        Store.SetPropertyChangeEventListener("themeActivity", this, _ => _theme = ThemeViews.Theme);
+    }
+
+    private static bool IsIgnoreToggle(string type) =>
+        type is LuckyDice or Park or Welfare && !GlobalManager.IS_NEW_MAP
+        || type is Park or ParkStore && !Player.GetFeatureController()!.CheckFeatureIsUnlock("DICE");
+
+    private EventTab TabOf(string type) => new(
+        type, GetToggleIconName(type), type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },
+        type is "9" or "10" or "11" or ParkStore or Welfare ? "" : Node + type);
+
+    private string GetToggleIconName(string type) => type == ParkStore
+        ? _theme.GetString($"theme_data.{ParkStore}.consume_item_id")
+        : Table("theme_tab").GetString(type, "btn_xiangqingtanhao")!;
+
+    private void CloseOtherGames()
+    {
+        foreach (var (type, screen) in s_games)
+            if (type != _tab && UIMgr.instance.IsUIActive(screen))
+                UIMgr.instance.CloseUI(screen);
+    }
+
+    private void ShowTab()
+    {
+        ShowActivitiesView("");
+        Object.RunClock("clock", 0);
+        Action? show = _tab switch
+        {
+            "1" or "2" or "3" or "4" or "5" or "6" or "7" or "8" or "19" or "22" or "23" or "24" => UpdateTask,
+            "9" or ParkStore => UpdateThemeStore,
+            "10" => UpdateFestivalSpecials,
+            "11" => UpdateSpecialEvents,
+            Jigsaw => UIInterestingPuzzle.Show,
+            Park => () => UICelebrationPark.Show(Text("word_" + _theme.GetString("theme_id"))),
+            LuckyDice => UIFateDice.Show,
+            Pairs => UpdateBumpEvents,
+            Welfare => UpdateResWelfareEvent,
+            _ => null,
+        };
+        show?.Invoke();
+    }
+
+    private void UpdateBumpEvents()
+    {
+        PlayerPrefsManager.SetInt(Node + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
+        RedPoints.SetHandleState(Node + Pairs, false);
+        ShowActivitiesView("BumpArea");
+        BumpComponent.UpdateView();
+        Object.RunThemeClock(CloseUI);
+    }
+}
