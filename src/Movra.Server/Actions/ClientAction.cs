@@ -5,4 +5,10 @@ internal sealed class ClientAction : GameAction
     public void pingStat() { }
 
     public void statAr() { }
+
+    public void statMiniGame()
+    {
+        if (Form.Number("st") == SwapPuzzle.HelpAsked)
+            SwapPuzzle.Forgive(Player);
+    }
 }

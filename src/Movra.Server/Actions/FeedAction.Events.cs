@@ -61,6 +61,8 @@ internal sealed partial class FeedAction
 
     public void themeShopping() => Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Number("num", 1, MostAtOnce));
 
+    public void getJiemiReward() => PhysicsPuzzle.Claim(Player, Form.Id("index"));
+
     /// <summary>The client adds the hero and the items itself.</summary>
     public void getFirstPayReward()
     {

@@ -7,10 +7,13 @@ internal sealed partial class FriendAction
     /// <summary>The player's link. It leads to this machine, so nobody can come by it, and the counts stay at 0.</summary>
     public void inviteView()
     {
-        var code = $"{Chance.Mix(Turn.Seed, Player.Id) % 0x100000000:X8}";
-        Reply["invite_code"] = code;
+        Reply["invite_code"] = CodeOf(Player);
         foreach (var key in (string[])["invite_link", "invite_url", "invite_url_qr"])
-            Reply[key] = $"{Services.Address.Http}?invite={code}";
+            Reply[key] = LinkOf(Player);
         (Reply["invite_num_state"], Reply["friend_lv_state"]) = (new JsonObject(), new JsonObject());
     }
+
+    internal static string LinkOf(Player player) => $"{player.Turn.Services.Address.Http}?invite={CodeOf(player)}";
+
+    private static string CodeOf(Player player) => $"{Chance.Mix(player.Turn.Seed, player.Id) % 0x100000000:X8}";
 }

@@ -19,6 +19,15 @@ internal sealed partial class RankingAction : GameAction
         ListEvent(Celebration.RankingOf(Player, type), type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
     }
 
+    public void PuzzleRankView()
+    {
+        var picture = Form.Id("p_id");
+        ListEvent(Jigsaw.RankingOf(Player, picture, Form.Number("k")), "spend_time");
+        foreach (var row in Reply["rank_list"]!.AsArray())
+            row!["spend_time"] = Jigsaw.Mirror(Tables, picture, row.Number("spend_time"));
+        Reply["my_num"] = Themes.StateOf(Player, Jigsaw.State).Number($"g_r.{picture}.t");
+    }
+
     /// <summary>The ranking of purchases tells no names.</summary>
     private void ListEvent(Ranking ranking, string value)
     {

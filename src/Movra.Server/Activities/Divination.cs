@@ -55,7 +55,7 @@ internal sealed class Divination : Feature
         var factor = Math.Max(1, state.Int("factor"));
         drawn.Add(new JsonObject { [$"{position}"] = id });
         state["factor"] = factor * cards.Int(id + ".multiple");
-        player.Gain(cards.At(id + ".reward").Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree());
+        player.Gain(cards.At(id + ".reward").Times(factor));
         return new JsonObject { ["id"] = id, ["ids"] = drawn.DeepClone() };
     }
 

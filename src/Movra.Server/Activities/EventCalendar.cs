@@ -25,12 +25,14 @@ internal sealed class EventCalendar : Feature
             });
         }
         (entry["activityTime"], entry["sort"]) = (periods, (running ?? calendar.Next(row.Key))?.Start);
+        if (row.Key == SwapPuzzle.Event && running != null)
+            entry.Merge(SwapPuzzle.View(player));
         return entry;
     });
 
-    /// <summary>Those that run, but for the period events, which have a screen of their own.</summary>
+    /// <summary>Those that run, but for the period events and the puzzle, which are entered from the calendar.</summary>
     public static JsonArray List(Player player) => [.. player.Turn.Calendar.AllRunning()
-        .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run))
+        .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run) && run.Name != SwapPuzzle.Event)
         .Select(run => new JsonObject
         {
             ["key"] = run.Name, ["open"] = 1, ["fn"] = 2, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,

@@ -40,6 +40,19 @@ internal static class Prizes
         state.Set(path, bought <= limit ? bought : throw new Refusal("msg_code_324"));
     }
 
+    /// <summary>True for the first call of a day with a state: what is counted by the day begins anew then.</summary>
+    public static bool IsNewDay(this JsonObject state, long now)
+    {
+        var last = state.Number("day");
+        state["day"] = Calendar.DayStart(now);
+        return last != Calendar.DayStart(now);
+    }
+
+    public static JsonObject Times(this JsonNode? reward, long factor) =>
+        reward.Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree();
+
+    public static JsonArray Listed<T>(this IEnumerable<T> values) => [.. values.Select(static value => JsonValue.Create(value))];
+
     public static JsonObject CopyOf(this JsonNode? node, string path) => node.Tree(path)?.DeepClone().AsObject() ?? [];
 
     public static JsonObject Keyed<T>(this IEnumerable<T> items, Func<T, string> key, Func<T, JsonNode?> value) =>
@@ -68,9 +81,12 @@ internal static class Prizes
     /// <summary>Pays the players on the board of a run that is over.</summary>
     public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers) => AwardBoard(turn, board, run, _ => tiers);
 
-    public static void AwardBoard(Turn turn, string board, string run, Func<Player, JsonNode?> tiersOf)
+    public static void AwardBoard(Turn turn, string board, string run, Func<Player, JsonNode?> tiersOf) =>
+        AwardBoard(turn, Ranking.OfBoard(board, run), tiersOf);
+
+    public static void AwardBoard(Turn turn, Ranking board, Func<Player, JsonNode?> tiersOf)
     {
-        foreach (var place in Rankings.Page(turn, Ranking.OfBoard(board, run), 0, 100).Where(static place => place.Who < Lords.FirstSeeded))
+        foreach (var place in Rankings.Page(turn, board, 0, 100).Where(static place => place.Who < Lords.FirstSeeded))
             if (turn.FindPlayer(place.Who) is { } winner)
                 winner.AwardPlace(tiersOf(winner), place.Rank);
     }

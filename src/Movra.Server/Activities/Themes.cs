@@ -2,42 +2,82 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The theme activity: the types of "theme_activity", which are lists of tasks (by the deeds' family "theme") or stores.</summary>
+/// <summary>
+/// The theme activity: the types of "theme_activity", which are lists of tasks (by the deeds' family "theme"), stores and games.
+/// After its run there is a day more for taking rewards and for shopping.
+/// </summary>
 internal sealed class Themes : Feature
 {
-    private const string Event = "THEME", Coin = "AC";
+    public const string Event = "THEME";
+
+    private const string Id = "harvest", Coin = "HARVEST_TOKEN", ParkStore = "26", Welfare = "30";
+
+    public static long RewardTime(Period run) => run.End + Calendar.Day;
+
+    /// <summary>The run whose rewards can be taken.</summary>
+    public static Period Open(Player player) => Find(player) ?? throw new Refusal("msg_event_end");
+
+    /// <summary>What is kept about one of the games.</summary>
+    public static JsonObject StateOf(Player player, string game) => player.StateIn(Open(player)).Need(game);
+
+    /// <summary>Whether the days have come that a type's row names by "from" and "days".</summary>
+    public static bool IsOn(Player player, string type) => Find(player) is { } run && DaysOf(player, type, run).Holds(player.Now);
 
     public static JsonObject View(Player player)
     {
-        if (player.Turn.Calendar.Running(Event) is not { } run)
+        if (Find(player) is not { } run)
             return new JsonObject { ["theme_id"] = "" };
         var types = player.Tables["theme_activity"].DeepClone().AsObject();
         foreach (var (type, data) in types)
             (data!["type"], data["num"]) = (type, Progress(player, type, run));
         types.Merge(player.StateIn(run).CopyOf("types"));
+        types.Set(ParkStore + ".consume_item_num", player.Owned(types.Text(ParkStore + ".consume_item_id")));
+        types.Set(Welfare + ".start_time", DaysOf(player, Welfare, run).Start);
+        types.Set(Welfare + ".end_time", DaysOf(player, Welfare, run).End);
+        types.Set(Jigsaw.Type + ".info", Jigsaw.View(player));
+        types.Set("27.info", DicePark.View(player));
+        types.Set("28.info", LuckyDice.Counters(player));
+        types.Set("29.view", PairMatch.View(player));
         return new JsonObject
         {
-            ["theme_id"] = "1", ["start_time"] = run.Start, ["end_time"] = run.End, ["reward_time"] = run.End,
+            ["theme_id"] = Id, ["start_time"] = run.Start, ["end_time"] = run.End, ["reward_time"] = RewardTime(run),
             ["theme_item_id"] = Coin, ["theme_item_num"] = player.Owned(Coin), ["theme_data"] = types,
         };
     }
 
     public static void Claim(Player player, string type, string index)
     {
-        var (run, task) = (player.InEvent(Event), RowOf(player, type, index, "condition"));
+        var (run, task) = (Open(player), RowOf(player, type, index, "condition"));
         player.StateIn(run).TakeOnce($"types.{type}.task.{index}.fn", Progress(player, type, run) >= task.Number("condition"), mark: 2);
         player.Gain(task["reward"]);
     }
 
+    /// <summary>A row of a store, or a special offer for diamonds.</summary>
     public static void Buy(Player player, string type, string index, int count)
     {
-        var offer = RowOf(player, type, index, "consume_item");
-        player.StateIn(player.InEvent(Event)).CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Number("limit"));
-        new Bill(player, player.Tables).Add(offer["consume_item"], count).Pay();
-        player.Gain(offer["reward"].Amounts().Select(item => (item.Id, item.Amount * count)).ToTree());
+        var offer = RowOf(player, type, index, "limit");
+        player.StateIn(Open(player)).CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Number("limit"));
+        new Bill(player, player.Tables).Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Number("D_discount") }, count).Pay();
+        player.Gain((offer["sell_item"] ?? offer["item"]).Times(count));
     }
 
     public override void AddLoginData(Player player, JsonObject data) => data["themeActivity"] = View(player);
+
+    public override void StartDay(Player player)
+    {
+        if (IsOn(player, Welfare))
+            player.Award("letter_theme_welfare", player.Tables["theme_activity"].At(Welfare + ".reward"));
+    }
+
+    private static Period? Find(Player player) =>
+        player.Turn.Calendar.Latest(Event) is { } run && player.Now < RewardTime(run) ? run : null;
+
+    private static Period DaysOf(Player player, string type, Period run)
+    {
+        var row = player.Tables["theme_activity"][type];
+        var start = run.Start + row.Number("from") * Calendar.Day;
+        return run with { Start = start, End = start + row.Number("days") * Calendar.Day };
+    }
 
     private static long Progress(Player player, string type, Period run) => Goal.Of(player.Tables, "theme", type).Progress(player, run.Id);
 

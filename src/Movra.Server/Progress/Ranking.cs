@@ -16,4 +16,8 @@ internal sealed record Ranking(string Sql, object First, object Second)
     /// <param name="period">Empty for a board that never ends.</param>
     public static Ranking OfBoard(string board, string period) =>
         new("SELECT who, value FROM scores WHERE board = @0 AND period = @1", board, period);
+
+    /// <summary>Only the lords of a kingdom; of all for 0.</summary>
+    public Ranking Within(int kingdom) => kingdom == 0 ? this
+        : this with { Sql = $"SELECT who, value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE kingdom = {kingdom})" };
 }

@@ -85,10 +85,10 @@ public class DicePointer : Component
         if (cell != Home && IsOutOfRange(cell))
             return;
         var pointer = Object.FindDeep("Pointer")!.Transform;
-        var (from, to, text) = (pointer.LocalPosition, cell == Home ? -length / 2f : CenterOf(cell), cell == Home ? "" : $"{cell}");
+        var (start, to, text) = (pointer.LocalPosition, cell == Home ? -length / 2f : CenterOf(cell), cell == Home ? "" : $"{cell}");
         Object.Put("PointerNum", text);
         var walk = Run("Pointer", cell == Home ? goBackTime : moveTime,
-            share => pointer.LocalPosition = from with { X = float.Lerp(from.X, to, share) }).Then(() =>
+            share => pointer.LocalPosition = start with { X = float.Lerp(start.X, to, share) }).Then(() =>
         {
             Pop("PointerNum", text);
             endCallBack?.Invoke();

@@ -98,6 +98,8 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     protected override void OnStarted()
     {
         _isLit = modelName.Contains("MM", StringComparison.Ordinal);
+        // A sun lights all of its layer, so a figure with a light of its own needs another one.
+        Model.SetLayer = _isLit ? "RTT_1" : "RTT_0";
         Model.PreviewModel("preview_phygame", modelName, 1, "", true, () => Light(_isLit));
     }
 

@@ -1,0 +1,31 @@
+namespace Movra.Server;
+
+/// <summary>The dice park and the jigsaw.</summary>
+internal sealed partial class ActivityAction : GameAction
+{
+    public void diceParkView() => Reply.Merge(DicePark.View(Player));
+
+    public void diceWalk()
+    {
+        CurrenciesAsItems = true;
+        Reply["dice_list"] = DicePark.Walk(Player, Form.Number("type", 1, 2) == 1 ? 1 : 10);
+        Reply["dice"] = DicePark.View(Player);
+    }
+
+    public void diceReward()
+    {
+        CurrenciesAsItems = true;
+        DicePark.OpenChest(Player, Form.Number("id"));
+        Reply["dice"] = DicePark.View(Player);
+    }
+
+    public void puzzleUnlock() => Reply.Merge(Jigsaw.Unlock(Player, Form.Id("id")));
+
+    public void puzzlePlay() => Reply.Merge(Jigsaw.Play(Player, Form.Id("id")));
+
+    public void puzzleVerify()
+    {
+        CurrenciesAsItems = true;
+        Reply.Merge(Jigsaw.Verify(Player, Form.Id("id"), Form.Text("list")));
+    }
+}

@@ -1,0 +1,53 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The dice park: the board "touzi", and chests for laps. A cell with a factor raises the next prize.</summary>
+internal static class DicePark
+{
+    /// <summary>The theme's special event, during which the park pays twice.</summary>
+    private const string Special = "11";
+
+    public static JsonObject View(Player player)
+    {
+        var state = StateOf(player);
+        return new JsonObject
+        {
+            ["e_t"] = Themes.RewardTime(Themes.Open(player)), ["last_time"] = state.Number("last_time"), ["s"] = state.Int("s"),
+            ["c"] = state.Int("c"), ["turns"] = state.Int("c"), ["rewardFlag"] = state.CopyOf("rewardFlag"),
+        };
+    }
+
+    /// <returns>What was thrown.</returns>
+    public static JsonArray Walk(Player player, int throws)
+    {
+        var (state, board) = (StateOf(player), player.Tables["touzi"]);
+        if (player.FinishedLevel(Player.Castle) < player.Tables["f_funtion_unlock_h5"].Int("DICE.build_lv"))
+            throw Refusal.Impossible();
+        if (throws == 1 && state.Number("last_time") < Calendar.DayStart(player.Now))
+            state["last_time"] = player.Now;
+        else
+            player.Change("DICE", -throws);
+        var pips = Enumerable.Range(0, throws).Select(_ => player.Turn.Dice.Next(1, 7)).ToList();
+        foreach (var thrown in pips)
+        {
+            for (var steps = thrown; steps > 0; steps = Cell().Int("big_gift"))
+                (state["c"], state["s"]) = (state.Int("c") + (state.Int("s") + steps) / board.Count, (state.Int("s") + steps) % board.Count);
+            var factor = Math.Max(1, state.Int("factor"));
+            state["factor"] = factor * Cell().Int("multiple");
+            player.Gain(Cell().At("show").Times(Themes.IsOn(player, Special) ? 2 * factor : factor));
+        }
+        return pips.Listed();
+
+        JsonNode? Cell() => board[$"{state.Int("s")}"];
+    }
+
+    public static void OpenChest(Player player, int laps)
+    {
+        var (state, chest) = (StateOf(player), player.Tables["touzi_circle"][$"{laps}"]);
+        state.TakeOnce($"rewardFlag.{laps}", chest != null && state.Int("c") >= laps);
+        player.Gain(chest);
+    }
+
+    private static JsonObject StateOf(Player player) => Themes.StateOf(player, "park");
+}

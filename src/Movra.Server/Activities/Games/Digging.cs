@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// Digging for treasure: five pictures are drawn, and the most frequent one wins its row of "mineral" for that count. Every dig adds
+/// to a jackpot of the whole world, which five equal pictures take.
+/// </summary>
+internal static class Digging
+{
+    private const string Shovel = "HOE";
+    private const int Cells = 5, Winners = 10, FirstWinners = 4;
+
+    public static JsonObject View(Player player)
+    {
+        var view = PotOf(player.Turn).DeepClone().AsObject();
+        view["lastIconIdAry"] = player.Own["last_dig"]?.DeepClone() ?? new JsonArray();
+        return view;
+    }
+
+    /// <summary>The client takes the shovel and adds the winnings itself.</summary>
+    public static JsonObject Dig(Player player, string item, int count)
+    {
+        if (item != Shovel || count != 1)
+            throw Refusal.Impossible();
+        player.ChangeSilently(Shovel, -1);
+        var (pot, rules, minerals) = (PotOf(player.Turn), player.Tables["kelda_rule"], player.Tables["mineral"]);
+        var drawn = Enumerable.Range(0, Cells).Select(_ => player.Turn.Dice.DrawKey(minerals[$"{Cells}"].Members())).ToList();
+        var (best, times) = drawn.CountBy(static key => key).MaxBy(static same => same.Value);
+        var prize = minerals.CopyOf($"{times}.{best}.reward");
+        player.Own["last_dig"] = drawn.Select(PictureOf).Listed();
+        pot["jackPot"] = pot.Number("jackPot") + rules.Number("mineral_pot_add");
+        if (times == Cells)
+        {
+            prize["D"] = prize.Number("D") + pot.Number("jackPot");
+            AddWinner(player.Turn, pot, player.Id, pot.Number("jackPot"), player.Now);
+            pot["jackPot"] = rules.Number("mineral_pot");
+        }
+        var reply = View(player);
+        (reply["winPicture"], reply["isWinBig"]) = (prize.Count > 0 ? PictureOf(best) : "", times == Cells ? 1 : 0);
+        if (prize.Count > 0)
+            reply["winIconAry"] = player.GainSilently(prize);
+        return reply;
+
+        string PictureOf(string key) => minerals.Text($"{Cells}.{key}.picture_key");
+    }
+
+    /// <summary>At the first look some seeded lords have won already.</summary>
+    private static JsonObject PotOf(Turn turn)
+    {
+        var (pot, least) = (turn.Fact("treasure"), turn.Tables["kelda_rule"].Int("mineral_pot"));
+        if (pot.ContainsKey("jackPot"))
+            return pot;
+        (pot["jackPot"], pot["playInfo"]) = (least + turn.Dice.Next(least), new JsonArray());
+        var seeded = turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstSeeded);
+        foreach (var (i, lord) in turn.Dice.Draw(seeded, FirstWinners).Index())
+            AddWinner(turn, pot, lord, least + turn.Dice.Next(2 * least), turn.Now - (FirstWinners - i) * 9 * Calendar.Hour);
+        return pot;
+    }
+
+    private static void AddWinner(Turn turn, JsonObject pot, long id, long amount, long time)
+    {
+        var (lord, winners) = (turn.Lords.Find(id)!, pot["playInfo"]!.AsArray());
+        winners.Insert(0, new JsonObject
+        {
+            ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk, ["userName"] = lord.Name,
+            ["playUnionName"] = Alliance.Find(turn, lord.Alliance)?.Tag ?? "", ["playWinTime"] = time, ["playWinAmount"] = amount,
+        });
+        if (winners.Count > Winners)
+            winners.RemoveAt(Winners);
+    }
+}

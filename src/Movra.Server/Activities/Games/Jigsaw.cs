@@ -1,0 +1,134 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The jigsaw. The server takes the time from start to verification; each star's reward is paid once, and the rankings when the run ends.
+/// Piece n belongs in the n-th cell.
+/// </summary>
+internal sealed class Jigsaw : Feature
+{
+    public const string Type = "25", State = "jigsaw";
+
+    private const string Piece = "PUZZLE";
+
+    /// <summary>Seconds: what a last drop may be late by, and about the best time of a seeded lord.</summary>
+    private const int Grace = 5, BestRival = 70;
+
+    private static readonly string s_solved = string.Concat(Enumerable.Range(1, 35).Select(static piece => $"{piece},"));
+
+    public static JsonObject View(Player player)
+    {
+        var state = StateOf(player);
+        return new JsonObject
+        {
+            ["n"] = player.Owned(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Number("l_t"), ["last_id"] = state.Text("last_id"),
+        };
+    }
+
+    public static JsonObject Unlock(Player player, string id)
+    {
+        player.InEvent(Themes.Event);
+        var (state, row) = (StateOf(player), RowOf(player.Tables, id));
+        var before = row.Text("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        if (Array.Find(before, picture => state.Int($"g_r.{picture}.r") < 1) is { } unfinished)
+            return new JsonObject { ["key"] = "msg_finish_first", ["pre_id"] = unfinished };
+        state.TakeOnce($"g_r.{id}.l", true);
+        player.Change(Piece, -row.Number("num"));
+        return View(player);
+    }
+
+    public static JsonObject Play(Player player, string id)
+    {
+        player.InEvent(Themes.Event);
+        var (state, row) = (StateOf(player), RowOf(player.Tables, id));
+        var record = state.Tree("g_r." + id) ?? throw Refusal.Impossible();
+        if (record.Int("c") >= row.Int("free"))
+            new Bill(player, player.Tables).Add(row["cost"]).Pay();
+        (record["c"], state["l_t"], state["last_id"]) = (record.Int("c") + 1, player.Now, id);
+        return View(player);
+    }
+
+    /// <param name="secret">The enciphered board, followed by the client's time.</param>
+    public static JsonObject Verify(Player player, string id, string secret)
+    {
+        var (run, state, row) = (player.InEvent(Themes.Event), StateOf(player), RowOf(player.Tables, id));
+        var (limit, taken) = (row.Number("star.1.max"), player.Now - state.Number("l_t"));
+        if (state.Text("last_id") != id || taken > limit + Grace)
+            throw new Refusal("word_challenge_ended");
+        if (!Decipher(player, secret).StartsWith(s_solved, StringComparison.Ordinal))
+            throw new Refusal("puzzle_wrong");
+        var (record, seconds) = (state.Need("g_r." + id), Math.Clamp(taken, 1, limit));
+        var stars = row["star"].Members().Count(star => seconds <= star.Value.Number("max"));
+        for (var star = record.Int("r") + 1; star <= stars; star++)
+            player.Gain(row.At($"reward.{star}"));
+        record["t"] = record.Int("r") > 0 ? Math.Min(seconds, record.Number("t")) : seconds;
+        record["r"] = Math.Max(stars, record.Int("r"));
+        state.Remove("last_id");
+        Rankings.Enter(player, Piece + id, run, Mirror(player.Tables, id, record.Number("t")), limit - BestRival, nameof(AwardJigsaw));
+        var reply = View(player);
+        (reply["star"], reply["t"]) = (stars, seconds);
+        return reply;
+    }
+
+    /// <summary>Boards rank the highest first, so they hold the time that was left. This turns one into the other.</summary>
+    public static long Mirror(GameTables tables, string id, long seconds) => RowOf(tables, id).Number("star.1.max") + 1 - seconds;
+
+    /// <param name="kingdom">0 for all.</param>
+    public static Ranking RankingOf(Player player, string id, int kingdom) => Rankings
+        .Board(player.Turn, Piece + id, Themes.Open(player).Id, RowOf(player.Tables, id).Number("star.1.max") - BestRival).Within(kingdom);
+
+    public override void AddLoginData(Player player, JsonObject data) => (data["t_date2"], data["t_date"]) = CipherOf(player);
+
+    [Due]
+    private static void AwardJigsaw(Turn turn, string run)
+    {
+        foreach (var (id, row) in turn.Tables["theme_activity"].At(Type + ".task").Members())
+        {
+            foreach (var (ranking, kingdom) in (ValueTuple<string, int>[])[("rank", Player.Kingdom), ("w_rank", 0)])
+            {
+                var tiers = row.At(ranking).Members().Keyed(static tier => tier.Key, tier => new JsonObject
+                {
+                    ["rank_min"] = tier.Value.Int("min"), ["rank_max"] = tier.Value.Int("max"),
+                    ["reward"] = row.CopyOf($"{ranking}_reward.{tier.Key}"),
+                });
+                Prizes.AwardBoard(turn, Ranking.OfBoard(Piece + id, run).Within(kingdom), _ => tiers);
+            }
+        }
+    }
+
+    private static JsonObject StateOf(Player player)
+    {
+        var state = Themes.StateOf(player, State);
+        if (state.IsNewDay(player.Now))
+            foreach (var (_, record) in state["g_r"].Members())
+                record!["c"] = 0;
+        return state;
+    }
+
+    private static JsonObject RowOf(GameTables tables, string id) =>
+        tables["theme_activity"].Tree($"{Type}.task.{id}") ?? throw Refusal.Impossible();
+
+    private static (string Key, string Vector) CipherOf(Player player)
+    {
+        var digits = $"{Chance.Mix(player.Turn.Seed, player.Id, int.Parse(Type)):X16}";
+        return (digits[8..], digits[..8]);
+    }
+
+    private static string Decipher(Player player, string secret)
+    {
+        var (key, vector) = CipherOf(player);
+        try
+        {
+            using var cipher = DES.Create();
+            cipher.Key = Encoding.UTF8.GetBytes(key);
+            return Encoding.UTF8.GetString(cipher.DecryptCbc(Convert.FromBase64String(secret), Encoding.UTF8.GetBytes(vector)));
+        }
+        catch (Exception e) when (e is FormatException or CryptographicException)
+        {
+            throw Refusal.Impossible();
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The lucky dice: a ladder whose levels have their ranges and prizes in "lucky_dice". Each miss widens the range by one.
+/// Challenges and new ladders are counted by the day.
+/// </summary>
+internal static class LuckyDice
+{
+    private const int Reached = 1, Passed = 2, LeastSum = 2, GreatestSum = 12;
+
+    public static JsonObject Counters(Player player)
+    {
+        var state = Themes.StateOf(player, "dice");
+        if (state.IsNewDay(player.Now))
+            (state["lucky_num"], state["refresh_num"]) = (0, 0);
+        return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"]).Keyed(static key => key, key => state.Int(key));
+    }
+
+    public static JsonObject View(Player player)
+    {
+        var (view, state) = (Counters(player), StateOf(player));
+        (view["reward"], view["grid"]) = (state.CopyOf("reward"), state.CopyOf("grid"));
+        return view;
+    }
+
+    public static void Throw(Player player)
+    {
+        var (state, rules) = (StateOf(player), player.Tables["kelda_rule"]);
+        var (level, grid) = (LevelOf(state, hit: 0), state.Need("grid"));
+        if (state.Int("lucky_num") >= rules.Int("dice_max"))
+            throw new Refusal("dice_code_103");
+        if (IsThrown(level) || state.Int("lucky_dice_num") >= rules.Int("dice_free"))
+            player.Change("D", -rules.Number("dice_paly_cost"));
+        var (one, two) = (player.Turn.Dice.Next(1, 7), player.Turn.Dice.Next(1, 7));
+        (level["d1"], level["d2"], state["lucky_dice_num"]) = (one, two, state.Int("lucky_dice_num") + 1);
+        if (one + two < grid.Int("min"))
+            grid["min"] = Math.Max(LeastSum, grid.Int("min") - 1);
+        else if (one + two > grid.Int("max"))
+            grid["max"] = Math.Min(GreatestSum, grid.Int("max") + 1);
+        else
+            level["hit"] = Reached;
+    }
+
+    public static void GoOn(Player player)
+    {
+        var state = StateOf(player);
+        LevelOf(state, Reached)["hit"] = Passed;
+        StandOn(player, state, state.Int("level") + 1);
+    }
+
+    public static void Take(Player player)
+    {
+        var state = StateOf(player);
+        LevelOf(state, Reached);
+        foreach (var (_, level) in state["reward"].Members().Take(state.Int("level")))
+            player.Gain(new JsonObject { [level.Text("item_id")] = level.Number("item_num") });
+        End(player, state);
+    }
+
+    public static void GiveUp(Player player)
+    {
+        var state = StateOf(player);
+        End(player, IsThrown(LevelOf(state, hit: 0)) ? state : throw Refusal.Impossible());
+    }
+
+    /// <summary>Before a challenge's first throw; the day's first is free.</summary>
+    public static void Refresh(Player player)
+    {
+        var (state, rules) = (StateOf(player), player.Tables["kelda_rule"]);
+        if (state.Int("lucky_dice_num") > 0)
+            throw Refusal.Impossible();
+        if (state.Int("refresh_num") >= rules.Int("dice_refresh"))
+            throw new Refusal("msg_code_323");
+        if (state.Int("refresh_num") > 0)
+            player.Change("D", -rules.Number("dice_refresh_cost"));
+        state["refresh_num"] = state.Int("refresh_num") + 1;
+        LayLadder(player, state);
+    }
+
+    private static JsonObject StateOf(Player player)
+    {
+        Counters(player);
+        var state = Themes.StateOf(player, "dice");
+        if (!state.ContainsKey("reward"))
+            LayLadder(player, state);
+        return state;
+    }
+
+    private static JsonObject LevelOf(JsonObject state, int hit) =>
+        state.Tree($"reward.{state.Int("level")}") is { } level && level.Int("hit") == hit ? level : throw Refusal.Impossible();
+
+    private static bool IsThrown(JsonObject level) => level.Int("d1") != 0;
+
+    private static void End(Player player, JsonObject state)
+    {
+        (state["lucky_num"], state["lucky_dice_num"]) = (state.Int("lucky_num") + 1, 0);
+        LayLadder(player, state);
+    }
+
+    private static void LayLadder(Player player, JsonObject state)
+    {
+        state["reward"] = player.Tables["lucky_dice"].Keyed(static level => level.Key, level =>
+        {
+            var (id, count) = player.Turn.Dice.Pick([.. level.Value.At("prizes").Amounts()]);
+            return new JsonObject { ["item_id"] = id, ["item_num"] = count, ["hit"] = 0, ["d1"] = 0, ["d2"] = 0 };
+        });
+        StandOn(player, state, 1);
+    }
+
+    private static void StandOn(Player player, JsonObject state, int level) => (state["level"], state["grid"]) =
+        (level, player.Tables["lucky_dice"].At($"{level}.grid")?.DeepClone() ?? throw Refusal.Impossible());
+}

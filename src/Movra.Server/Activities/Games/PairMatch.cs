@@ -1,0 +1,95 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>
+/// The game of pairs. A deck has two of each row of "pair_up" that belongs to no hero or to the challenger. Positions that have been
+/// seen open for nothing; of new ones only the first few do. Giving a challenge up takes one of the day's resets.
+/// </summary>
+internal static class PairMatch
+{
+    private const int Idle = 0, Shown = 1, Running = 2;
+
+    public static JsonObject View(Player player)
+    {
+        var state = StateOf(player);
+        var (open, status) = (Numbers(state, "open"), state.Int("status"));
+        return new JsonObject
+        {
+            ["status"] = status, ["target"] = state.Text("target"), ["targetList"] = Challengers(player).Listed(),
+            ["resetNum"] = ResetsLeft(player, state), ["hasOpenIndex"] = Numbers(state, "seen").Listed(),
+            ["show"] = Numbers(state, "deck").Select((card, i) => status != Running || open.Contains(i) ? card : 0).Listed(),
+        };
+    }
+
+    public static void Select(Player player, string hero)
+    {
+        if (!Challengers(player).Contains(hero))
+            throw Refusal.Impossible();
+        if (StateOf(player).Int("status") != Idle)
+            Reset(player);
+        var state = StateOf(player);
+        var cards = player.Tables["pair_up"].Where(row => row.Value.Text("hero") is var own && (own == "" || own == hero));
+        (state["status"], state["target"]) = (Shown, hero);
+        state["deck"] = cards.SelectMany(static row => Enumerable.Repeat(int.Parse(row.Key), 2)).Listed();
+    }
+
+    public static void Start(Player player)
+    {
+        var state = StateOf(player, Shown);
+        var deck = Numbers(state, "deck").ToArray();
+        player.Turn.Dice.Shuffle(deck);
+        (state["status"], state["deck"]) = (Running, deck.Listed());
+    }
+
+    /// <returns>The card, and whether it has made a pair.</returns>
+    public static (int Card, bool IsPair) Open(Player player, int position)
+    {
+        var (state, rules) = (StateOf(player, Running), player.Tables["kelda_rule"]);
+        var (deck, seen, open) = (Numbers(state, "deck"), Numbers(state, "seen"), Numbers(state, "open"));
+        if (position < 0 || position >= deck.Count || open.Contains(position))
+            throw Refusal.Impossible();
+        if (!seen.Contains(position))
+        {
+            if (seen.Count >= rules.Int("pair_free"))
+                player.Change("D", -rules.Number("pair_cost"));
+            seen.Add(position);
+        }
+        // The open cards are the pairs, and perhaps the first of a turn at the end.
+        var (isSecond, card) = (open.Count % 2 == 1, deck[position]);
+        var isPair = isSecond && deck[open[^1]] == card;
+        if (isSecond && !isPair)
+            open.RemoveAt(open.Count - 1);
+        else
+            open.Add(position);
+        if (isPair)
+            player.Gain(player.Tables["pair_up"].At($"{card}.reward"));
+        (state["seen"], state["open"]) = (seen.Listed(), open.Listed());
+        return (card, isPair);
+    }
+
+    public static void Reset(Player player)
+    {
+        var state = StateOf(player);
+        if (state.Int("status") == Idle || ResetsLeft(player, state) < 1)
+            throw new Refusal("msg_no_chance");
+        state["resets"] = state.Int("resets") + 1;
+        foreach (var key in (string[])["status", "target", "deck", "seen", "open"])
+            state.Remove(key);
+    }
+
+    private static JsonObject StateOf(Player player, int? status = null)
+    {
+        var state = Themes.StateOf(player, "pairs");
+        if (state.IsNewDay(player.Now))
+            state.Remove("resets");
+        return status == null || status == state.Int("status") ? state : throw Refusal.Impossible();
+    }
+
+    private static int ResetsLeft(Player player, JsonObject state) => player.Tables["kelda_rule"].Int("pair_reset") - state.Int("resets");
+
+    private static IEnumerable<string> Challengers(Player player) =>
+        player.Tables["pair_up"].Select(static row => row.Value.Text("hero")).Where(static hero => hero != "");
+
+    private static List<int> Numbers(JsonObject state, string list) => [.. (state[list] as JsonArray ?? []).Select(static n => (int)n!)];
+}

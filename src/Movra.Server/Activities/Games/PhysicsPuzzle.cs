@@ -1,0 +1,18 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The physics levels are played by the client. Each one's reward is paid once, to who has won the battle before it.</summary>
+internal sealed class PhysicsPuzzle : Feature
+{
+    public static void Claim(Player player, string id)
+    {
+        if (player.Tables["jiemi_reward"][id] is not { } row
+            || new Campaign(player).Progress < player.Tables["barrier"].Int(row.Text("trigger") + ".sort"))
+            throw Refusal.Impossible();
+        player.Own.TakeOnce("physics." + id, true);
+        player.Gain(row["reward"]);
+    }
+
+    public override void AddLoginData(Player player, JsonObject data) => data["jiemi_game_open"] = 1;
+}
