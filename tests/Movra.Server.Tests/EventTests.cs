@@ -59,6 +59,13 @@ public sealed class EventTests
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
                     await Once("WorldwarAction.callActivityLair", ("item_id", "LURE"));
                     break;
+                case "PUZZLE":
+                    await Once("MiniGameAction.play", ("tp", 1), ("st", 1));
+                    break;
+                case "INDIAN_ARROWHEADS":
+                    await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
+                    Assert.Equal(5, (await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1)))["lastIconIdAry"]!.AsArray().Count);
+                    break;
                 case "LEAGUE":
                     // It is for members of an alliance, and has a test of its own.
                     break;
@@ -82,6 +89,28 @@ public sealed class EventTests
         }
 
         int PaidStages(string key) => game.InTurn(turn => turn.PlayerOf(1).Own.Int($"events.{key}.paid"));
+    }
+
+    [Fact]
+    public async Task Games_refuse_moves_out_of_turn_and_end_a_day_after_the_tasks()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        foreach (var (action, field, value) in (ValueTuple<string, string, object>[])[
+            ("PairMatchAction.openCard", "index", 0), ("PairMatchAction.start", "", 0), ("PairMatchAction.selectChallenger", "targetObj", "H1"),
+            ("LuckyDiceAction.getLuckyDiceReward", "", 0), ("LuckyDiceAction.giveUpReward", "", 0), ("LuckyDiceAction.giveUpLuckyDice", "", 0),
+            ("ActivityAction.diceWalk", "type", 2), ("ActivityAction.diceReward", "id", 1), ("ActivityAction.puzzleUnlock", "id", 1),
+            ("ActivityAction.puzzlePlay", "id", 1), ("ActivityAction.puzzleVerify", "id", 1), ("FeedAction.getJiemiReward", "index", 5),
+            ("TreasureAction.digTreasure", "id", "HOE")])
+            Assert.NotEqual("ok", await game.Refused(action, (field, value), ("num", 1)));
+        await game.Ok("ActivityAction.diceWalk", ("type", 1));
+        Assert.NotEqual("ok", await game.Refused("ActivityAction.diceWalk", ("type", 1)));
+
+        await ComeBack(game, 10);
+        await game.Ok("FeedAction.getThemeReward", ("type", 6), ("index", 1));
+        await game.Ok("ActivityAction.diceWalk", ("type", 1));
+        Assert.Equal("msg_event_end", await game.Refused("ActivityAction.puzzleUnlock", ("id", 1)));
+        await ComeBack(game, 1);
+        Assert.Equal("msg_event_end", await game.Refused("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
     }
 
     [Theory]

@@ -1,13 +1,9 @@
-using System.Numerics;
-using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
-public sealed class EventScreenTests() : ServerTest("""{"bagView": {"item_list": {"DIVINE1": 200}}}""", "mid")
+public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": {"DIVINE1": 200}}}""")
 {
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
-
     [Fact]
     public void Rewards_are_reached_by_taps_and_the_server_agrees()
     {
@@ -44,8 +40,7 @@ public sealed class EventScreenTests() : ServerTest("""{"bagView": {"item_list":
         Tap("DailyActivityUI", "Boxes/0/RewardBoxBtn");
         Assert.False(GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle("dailyActivity.10"));
 
-        var told = Ask("IndexAction.run").res.Goods("bagView.item_list");
-        Assert.All(told, item => Assert.Equal(item.count, Store.GetInt("bagView.item_list." + item.id)));
+        AssertServerAgrees();
     }
 
     [Fact]
@@ -94,32 +89,5 @@ public sealed class EventScreenTests() : ServerTest("""{"bagView": {"item_list":
     {
         var today = new DateTime(2030, 5, 1);
         Assert.Equal((offset, length), ActivityData.SpanOf(today.AddHours(9), today.AddDays(start), today.AddDays(end)));
-    }
-
-    private void Settle()
-    {
-        Host.Run(0.2f);
-        WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        Host.Run(4.5f);
-    }
-
-    private void Tab(string screen, string name)
-    {
-        UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel")!.Show(UIMgr.instance.GetUI(screen)!.FindDeep("List/" + name)!);
-        Tap(screen, "List/" + name);
-    }
-
-    private void Tap(string screen, string path)
-    {
-        Settle();
-        Assert.DoesNotContain(Logged, static line => line.Kind >= LogKind.Error);
-        Assert.True(UIMgr.instance.IsUIActive(screen), $"{screen} should be open, not {UIMgr.instance.GetCurrentUI()?.uiName}");
-        var button = Shown(UIMgr.instance.GetUI(screen)!)!;
-        var at = PointerEvents.CameraOf(button)!.WorldToViewport(button.Transform.Position);
-        PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
-        Settle();
-
-        SceneObject? Shown(SceneObject scope) => scope.Find(path) is { ActiveSelf: true } found ? found
-            : scope.GetSubObjects().Where(child => child.ActiveSelf).Select(Shown).FirstOrDefault(deeper => deeper != null);
     }
 }

@@ -45,7 +45,7 @@ public class UIPhyGameResult : EventScreen
         });
     }
 
-    private static void Guide(string trigger, string info) => GuideManager.instance.TriggerGuide(trigger, info);
+    private static void Guide(string trigger, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
     private void Leave()
     {

@@ -47,7 +47,7 @@ public partial class UIThemeActivities
             "1" => UILevel.Show,
             "2" or "3" or "4" or "7" => static () => UIWorldMap.Show(null),
             "5" => static () => GoToBarracks("B7", "B8", "B9", "B10"),
-            "8" when Player.GetZubUnionController()!.isJoinUnion => UIStrongestUnionHelpFunction.Show,
+            "8" when Player.GetUnionController()!.isJoinUnion => UIStrongestUnionHelpFunction.Show,
             "8" => static () => UIStrongestUnionJoin.Show(false),
             "19" => UIStoredValueNew.Show,
             "22" => static () => UIMain.Open("LoverUI"),

@@ -1,0 +1,192 @@
+using Movra.Server;
+using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
+
+namespace Movra.Game.Tests.Events;
+
+public sealed class ThemeGameTests() : EventRoad("""{"bagView": {"item_list": {"DICE": 20, "HOE": 3}}, "user_info": {"score": {"D": 90000}}}""")
+{
+    private const string Hub = UIThemeActivities.Screen;
+
+    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController()!;
+
+    private static Fault Refusal => new Fault.ErrorCode("msg_code_4");
+
+    [Fact]
+    public void Task_pays_for_the_store_and_a_jigsaw_that_is_laid_by_dragging()
+    {
+        const string Jigsaw = UIInterestingPuzzle.Screen;
+        OpenHub("6");
+        Tap(Hub, "ActivitiesList/0/TakeBtn");
+        Tab(Hub, "10");
+        Tap(Hub, "FestivalSpecialsList/0/buyBtn");
+        Tab(Hub, "25");
+        Tap(Jigsaw, "List/0/buyBtn");
+        Tap("MessageBox", "btnList/0");
+        Tap(Jigsaw, "List/0/buyBtn");
+        Tap(Jigsaw, "StartBtn");
+
+        Drag(Loose(), Slot(0));
+        Drag(Slot(0), Shown(Jigsaw, "FragmentInfo")!);
+        Assert.Equal(35, Tray().Count);
+        // Two pieces change places, so that the full board is refused at first.
+        while (Tray().Count > 0)
+            Drag(Loose(), Slot(ZubActivityController.GetFragValue(Loose().GetComponent<XPuzzleDragItem>()!.SpriteName) switch
+            {
+                1 => 1,
+                2 => 0,
+                var piece => piece - 1,
+            }));
+        Settle();
+        Assert.False(UIMgr.instance.IsUIActive("StarRewardUI"));
+        Drag(Slot(0), Slot(1));
+        Tap("StarRewardUI", "getBtn");
+
+        Assert.True(Store.GetInt("themeActivity.theme_data.25.info.g_r.1.r") > 0);
+        Assert.InRange(Ask("RankingAction.PuzzleRankView", "p_id", 1, "k", 0).res.GetInt("my_rank"), 1, 51);
+        AssertServerAgrees();
+        Tap(Jigsaw, "Close");
+        Assert.False(UIMgr.instance.IsUIActive(Hub));
+
+        static List<int> Tray() => Store.GetSubJsonTree("interestingPuzzle")?.GetIntList("fragment") ?? [];
+
+        static SceneObject Slot(int i) => Shown(Jigsaw, $"Grids/{i}")!;
+
+        SceneObject Loose()
+        {
+            Host.Run(1);
+            return Shown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, Tray().Count - 1)).FindDeep("puzzle_item")!;
+        }
+    }
+
+    [Fact]
+    public void Pairs_are_all_found_though_a_card_was_refused()
+    {
+        OpenHub("29");
+        Tap(Hub, "btn_select");
+        Tap(Hub, "btn_play");
+        Faults.Http("PairMatchAction.openCard", Refusal);
+        Tap(Hub, "cards/0");
+        var (firstOf, diamonds) = (new Dictionary<string, int>(), Store.GetInt("user_info.score.D"));
+        for (var i = 0; i < 16; i++)
+        {
+            var card = Turn(i);
+            if (firstOf.TryAdd(card, i) || Activities.HasRewardBeenAwarded(card) && Activities.GetLastOpenedIndex().Count == 0)
+                continue;
+            if (Activities.GetLastOpenedIndex().Count == 0)
+                Turn(i);
+            Turn(firstOf[card]);
+        }
+        Assert.Equal(16, Activities.GetShowCount());
+        Assert.Equal(diamonds - 8 * 30, Store.GetInt("user_info.score.D"));
+        AssertServerAgrees();
+
+        string Turn(int position)
+        {
+            Tap(Hub, $"cards/{position}");
+            return Activities.GetPairMatchData()!.GetString("curCardId");
+        }
+    }
+
+    [Fact]
+    public void Lucky_dice_are_thrown_until_two_levels_are_won()
+    {
+        const string Dice = UIFateDice.Screen;
+        OpenHub("28");
+        Tap(Dice, "btn_refresh");
+        Faults.Http("LuckyDiceAction.luckyDice", Refusal);
+        foreach (var choice in (string[])["btn_go_on", "btn_reward"])
+        {
+            while (Shown(Dice, choice) == null)
+            {
+                Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"], button => Shown(Dice, button) != null)!);
+                Settle();
+            }
+            Tap(Dice, choice);
+        }
+        Assert.Equal(1, Ask("LuckyDiceAction.luckyDiceView").res.GetInt("lucky_num"));
+        Assert.Equal((1, UIFateDice.State.free), UIFateDice.GetCurReward(Store.GetSubJsonTree(DiceController.View)!, 3));
+        AssertServerAgrees();
+        Tab(Hub, "29");
+        Assert.False(UIMgr.instance.IsUIActive(Dice));
+    }
+
+    [Fact]
+    public void Parks_marker_ends_on_the_servers_cell_and_a_lap_opens_a_chest()
+    {
+        const string Park = UICelebrationPark.Screen;
+        OpenHub("27");
+        Faults.Http("ActivityAction.diceWalk", Refusal);
+        Tap(Park, "OneBtn");
+        foreach (var button in (string[])["OneBtn", "TenBtn", "TenBtn"])
+        {
+            Tap(Park, button);
+            Settle(30);
+            if (UIMgr.instance.IsUIActive("CommonRewardUI"))
+                Tap("CommonRewardUI", "GetBtn");
+            Assert.Equal(Ask("ActivityAction.diceParkView").res.GetInt("s"), Shown(Park, "TurnInfo")!.GetComponent<TurnReward>()!.curStep);
+        }
+        Tap(Park, "Boxes/0/RewardBoxBtn");
+        Assert.Equal(1, Store.GetInt("diceParkView.rewardFlag.1"));
+        Assert.Equal(Store.GetInt("bagView.item_list.EGG"), Store.GetInt("themeActivity.theme_data.26.consume_item_num"));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Refused_dig_gives_the_shovel_back_and_the_next_ones_pay()
+    {
+        OpenCalendar("INDIAN_ARROWHEADS");
+        Faults.Http("TreasureAction.digTreasure", Refusal);
+        Tap(UIDigTreasure.Screen, "btn_wabao");
+        Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
+        for (var dig = 0; dig < 3; dig++)
+        {
+            Tap(UIDigTreasure.Screen, "btn_wabao");
+            Settle();
+            if (Store.GetSubJsonTree("TreasureAction.winIconAry") != null)
+                Tap("SpecialRewardUI", "Close");
+        }
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Swap_puzzle_is_won_by_dragging_and_lost_by_leaving()
+    {
+        OpenCalendar("PUZZLE");
+        Tap(UIPuzzle.Screen, "startBtn");
+        var pieces = Shown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
+        for (var cell = 0; cell < pieces.Count; cell++)
+        {
+            var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y).ThenBy(piece => piece.Transform.LocalPosition.X).ElementAt(cell);
+            if (there != pieces[cell])
+                Drag(pieces[cell], there);
+        }
+        foreach (var button in (string[])["nextBtn", "startBtn", "Close"])
+            Tap(UIPuzzle.Screen, button);
+        UIMgr.instance.CloseUI(UIPuzzle.Screen);
+        var entry = Ask("AttackAction.activityCalendar").res.Branch("data.PUZZLE");
+        Assert.Equal((1, 1), (entry.GetInt("st"), entry.GetInt("fail")));
+        AssertServerAgrees();
+    }
+
+    private void Enter(string entrance)
+    {
+        GlobalManager.IS_NEW_MAP = true;
+        EnterGame();
+        ZubShopController.SilenceDiamondTip(Tip.PAIR_BUMP);
+        ZubShopController.SilenceDiamondTip(Tip.LUCK_DICE_COST);
+        UIMain.Show(false);
+        Tap("UIMainUI", entrance + "/Icon");
+    }
+
+    private void OpenHub(string tab)
+    {
+        Enter("THEME_ACTIVITY");
+        Tab(Hub, tab);
+    }
+
+    private void OpenCalendar(string entry)
+    {
+        Enter("ACTIVITY");
+        Tap(UIActivityDate.Screen, "btn_" + entry);
+    }
+}
