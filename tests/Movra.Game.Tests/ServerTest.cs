@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Reflection;
 using System.Text.Json.Nodes;
+using Movra.Engine.Assets;
 using Movra.Engine.Web;
 using Movra.Server;
 
@@ -25,6 +26,9 @@ public abstract class ServerTest : GameTest
         ResourceManager.clientConfig = new JsonTree();
         ResourceManager.serverConfig = JsonTree.Parse(Server.Configuration.ToJsonString())!;
         ResourceManager.InitServerUrl();
+        // The start's downloads are passed over here, so what is fetched on demand is at hand already.
+        foreach (var bundle in Directory.GetFiles(s_downloads, "*.bundle", SearchOption.AllDirectories))
+            _ = new AssetBundle(File.ReadAllBytes(bundle));
         Game.userInfo = JsonTree.Create("userID", $"guest-{Guid.NewGuid():N}", "user_name", "Wulf");
         GlobalManager.requestMgr.access_token = "";
     }

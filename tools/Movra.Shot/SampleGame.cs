@@ -27,9 +27,10 @@ public sealed partial class SampleGame : IDisposable
     public SampleGame(WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE)
     {
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
+        var downloads = Path.Combine(options.ContentFolder, "..", "download");
         var starting = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
-            ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
+            ContentFolder = downloads,
             Beginning = _beginning,
         }));
         _window = window == null ? null : new WindowHost(window with { IsHidden = true }, options);
@@ -38,6 +39,9 @@ public sealed partial class SampleGame : IDisposable
         _server = starting.GetAwaiter().GetResult();
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(AssetStore.Current.Load<TextAsset>("server")!.Text)!);
         ResourceManager.SetCurrentServerConfig(JsonTree.Parse(_server.Configuration.ToJsonString())!);
+        // The start's downloads are passed over here, so what is fetched on demand is at hand already.
+        foreach (var bundle in Directory.GetFiles(downloads, "*.bundle", SearchOption.AllDirectories))
+            _ = new AssetBundle(File.ReadAllBytes(bundle));
         LocalizationMgr.language = language;
         LocalizationMgr.instance.Start();
         Finish<object>(GlobalManager.instance.LateInit());

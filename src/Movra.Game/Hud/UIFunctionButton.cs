@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class UIFunctionButton : XUIBehaviour
 {
     /// <summary>The downloaded atlas with the looks of festivals.</summary>
-    private const string ThemeAtlas = "ThemeAtlas";
+    private const string ThemeAtlas = "atlases/ThemeAtlas";
 
     private const int BottomIcon = 76;
     private const int SideIcon = 55;

@@ -93,7 +93,7 @@ public partial class UIInterestingPuzzle : ThemeGame
             var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
             card.Put("nameLabel", Text("game_puzzle") + picture.Key);
             card.GetWidget<Picture>("thumb")!.ShowPiece(PuzzlePictures.Still(picture.Key));
-            card.GetWidget<Picture>("thumb")!.Grey = !isOpen;
+            card.GetWidget<Picture>("thumb")!.Alpha = isOpen ? 1 : 0.6f;
             card.Reveal("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
             card.Put("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
             card.Reveal("PriceInfo", !isOpen);

@@ -34,7 +34,7 @@ internal static class ThemeViews
     }
 
     public static void SetThemeIcon(this SceneObject scope, string sprite, string item) =>
-        scope.GetWidget<Sprite>(sprite)!.SetBundleSpriteName(item, "ThemeAtlas", "COMMONITEM");
+        scope.GetWidget<Sprite>(sprite)!.SetBundleSpriteName(item, "atlases/ThemeAtlas", "COMMONITEM");
 
     public static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, OtherManager.Voice_Sound);
 
