@@ -64,7 +64,8 @@ public sealed class EventTests
                     break;
                 case "INDIAN_ARROWHEADS":
                     await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
-                    Assert.Equal(5, (await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1)))["lastIconIdAry"]!.AsArray().Count);
+                    var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
+                    Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
                     break;
                 case "LEAGUE":
                     // It is for members of an alliance, and has a test of its own.
@@ -96,8 +97,9 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         foreach (var (action, field, value) in (ValueTuple<string, string, object>[])[
-            ("PairMatchAction.openCard", "index", 0), ("PairMatchAction.start", "", 0), ("PairMatchAction.selectChallenger", "targetObj", "H1"),
-            ("LuckyDiceAction.getLuckyDiceReward", "", 0), ("LuckyDiceAction.giveUpReward", "", 0), ("LuckyDiceAction.giveUpLuckyDice", "", 0),
+            ("PairMatchAction.openCard", "index", 0), ("PairMatchAction.start", "", 0),
+            ("PairMatchAction.selectChallenger", "targetObj", "H1"), ("LuckyDiceAction.getLuckyDiceReward", "", 0),
+            ("LuckyDiceAction.giveUpReward", "", 0), ("LuckyDiceAction.giveUpLuckyDice", "", 0),
             ("ActivityAction.diceWalk", "type", 2), ("ActivityAction.diceReward", "id", 1), ("ActivityAction.puzzleUnlock", "id", 1),
             ("ActivityAction.puzzlePlay", "id", 1), ("ActivityAction.puzzleVerify", "id", 1), ("FeedAction.getJiemiReward", "index", 5),
             ("TreasureAction.digTreasure", "id", "HOE")])

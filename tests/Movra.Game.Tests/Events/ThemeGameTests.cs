@@ -3,7 +3,8 @@ using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 
 namespace Movra.Game.Tests.Events;
 
-public sealed class ThemeGameTests() : EventRoad("""{"bagView": {"item_list": {"DICE": 20, "HOE": 3}}, "user_info": {"score": {"D": 90000}}}""")
+public sealed class ThemeGameTests()
+    : EventRoad("""{"bagView": {"item_list": {"DICE": 20, "HOE": 3}}, "user_info": {"score": {"D": 90000}}}""")
 {
     private const string Hub = UIThemeActivities.Screen;
 
@@ -12,7 +13,7 @@ public sealed class ThemeGameTests() : EventRoad("""{"bagView": {"item_list": {"
     private static Fault Refusal => new Fault.ErrorCode("msg_code_4");
 
     [Fact]
-    public void Task_pays_for_the_store_and_a_jigsaw_that_is_laid_by_dragging()
+    public void Task_pays_for_a_jigsaw_that_is_laid_by_dragging()
     {
         const string Jigsaw = UIInterestingPuzzle.Screen;
         OpenHub("6");
@@ -156,7 +157,8 @@ public sealed class ThemeGameTests() : EventRoad("""{"bagView": {"item_list": {"
         var pieces = Shown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
         for (var cell = 0; cell < pieces.Count; cell++)
         {
-            var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y).ThenBy(piece => piece.Transform.LocalPosition.X).ElementAt(cell);
+            var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y).ThenBy(piece => piece.Transform.LocalPosition.X)
+                .ElementAt(cell);
             if (there != pieces[cell])
                 Drag(pieces[cell], there);
         }

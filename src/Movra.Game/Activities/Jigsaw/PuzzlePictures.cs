@@ -9,7 +9,8 @@ internal static class PuzzlePictures
     /// <param name="cell">Counted along the rows, from the lower left.</param>
     public static void ShowPiece(this Picture piece, Texture? texture, int cell = 0, int columns = 1, int rows = 1)
     {
-        var (board, whole) = ((float)piece.Width * columns / (piece.Height * rows), texture is null ? 1 : (float)texture.Width / texture.Height);
+        var board = (float)piece.Width * columns / (piece.Height * rows);
+        var whole = texture is null ? 1 : (float)texture.Width / texture.Height;
         var (width, height) = (Math.Min(1, board / whole), Math.Min(1, whole / board));
         piece.Texture = texture;
         piece.Uv = new Rect(

@@ -35,8 +35,8 @@ public class XPuzzleDragItem : DragItem
         Object.SetActive(spriteName.Length > 0);
         if (spriteName.Length == 0)
             return;
-        var picture = Object.GetComponent<Picture>()!;
-        picture.ShowPiece(PuzzlePictures.Still(spriteName.Split('_')[0]), ZubActivityController.GetFragValue(spriteName) - 1, Columns, Rows);
+        var (picture, cell) = (Object.GetComponent<Picture>()!, ZubActivityController.GetFragValue(spriteName) - 1);
+        picture.ShowPiece(PuzzlePictures.Still(spriteName.Split('_')[0]), cell, Columns, Rows);
         picture.Alpha = alpha;
     }
 

@@ -18,20 +18,22 @@ public partial class ZubActivityController
     public static void PuzzleRankView(string p_id, int k, UIEventCallback? cb) =>
         Fetch("RankingAction.PuzzleRankView", cb, "p_id", p_id, "k", k);
 
-    public static void RequestActivatePuzzle(int id) => Fetch("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
+    public static void RequestActivatePuzzle(int id) =>
+        Fetch("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
 
     public static void RequestStartPuzzle(int id, UIEventCallback? cb) => Fetch("ActivityAction.puzzlePlay", cb, "id", id);
 
-    public void PuzzleUnlock(string id, UIEventCallback? cb) => Send("ActivityAction.puzzleUnlock", JsonTree.Create("id", id), null, reply =>
-    {
-        if (reply.ContainsKey("key"))
+    public void PuzzleUnlock(string id, UIEventCallback? cb) =>
+        Send("ActivityAction.puzzleUnlock", JsonTree.Create("id", id), null, reply =>
         {
-            UIMgr.instance.ShowMessage(LordTables.Format(reply.GetString("key"), reply.GetString("pre_id")));
-            return;
-        }
-        NoteJigsaw(reply);
-        cb?.Invoke(reply);
-    });
+            if (reply.ContainsKey("key"))
+            {
+                UIMgr.instance.ShowMessage(LordTables.Format(reply.GetString("key"), reply.GetString("pre_id")));
+                return;
+            }
+            NoteJigsaw(reply);
+            cb?.Invoke(reply);
+        });
 
     public void PuzzlePlay(string id, UIEventCallback? cb) => Send("ActivityAction.puzzlePlay", JsonTree.Create("id", id), cb, reply =>
     {
@@ -103,7 +105,8 @@ public partial class ZubActivityController
     private void NoteJigsaw(JsonTree reply)
     {
         Change(Jigsaw + ".info", JsonTree.Create(
-            "n", reply.GetInt("n"), "g_r", reply.GetSubJsonTree("g_r"), "l_t", reply.GetString("l_t"), "last_id", reply.GetString("last_id")));
+            "n", reply.GetInt("n"), "g_r", reply.GetSubJsonTree("g_r"),
+            "l_t", reply.GetString("l_t"), "last_id", reply.GetString("last_id")));
         CheckPuzzleRedPoint();
     }
 

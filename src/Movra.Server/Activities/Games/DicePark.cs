@@ -32,7 +32,10 @@ internal static class DicePark
         foreach (var thrown in pips)
         {
             for (var steps = thrown; steps > 0; steps = Cell().Int("big_gift"))
-                (state["c"], state["s"]) = (state.Int("c") + (state.Int("s") + steps) / board.Count, (state.Int("s") + steps) % board.Count);
+            {
+                var (laps, cell) = Math.DivRem(state.Int("s") + steps, board.Count);
+                (state["c"], state["s"]) = (state.Int("c") + laps, cell);
+            }
             var factor = Math.Max(1, state.Int("factor"));
             state["factor"] = factor * Cell().Int("multiple");
             player.Gain(Cell().At("show").Times(Themes.IsOn(player, Special) ? 2 * factor : factor));
