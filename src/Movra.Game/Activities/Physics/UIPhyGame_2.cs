@@ -7,7 +7,7 @@ public class UIPhyGame_2 : UIPhyGameBase
     public static void Show() => Show(2);
 
     [Callable]
-    public void CallRoom() => UIMgr.instance.ShowUI("LoverGuideUI");
+    public void CallRoom() => UILoverGuide.Show();
 
     protected override void OnStart()
     {

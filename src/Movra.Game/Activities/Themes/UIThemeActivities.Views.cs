@@ -50,7 +50,7 @@ public partial class UIThemeActivities
             "8" when Player.GetUnionController()!.isJoinUnion => UIStrongestUnionHelpFunction.Show,
             "8" => static () => UIStrongestUnionJoin.Show(false),
             "19" => UIStoredValueNew.Show,
-            "22" => static () => UIMain.Open("LoverUI"),
+            "22" => UILover.Show,
             "23" or "24" => () => UIPubLottery.Show(type == "23" ? 0 : 1),
             _ => null,
         };
