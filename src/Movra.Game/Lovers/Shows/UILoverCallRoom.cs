@@ -101,6 +101,8 @@ public class UILoverCallRoom : LoverScreen
         Reveal("newChild", true);
         Voice("sound_Cry");
         Put("childDesc", Fact("child_10", Text($"baby_{quality}")));
+        if (Lovers.GetChilds() is [.., var newborn])
+            ShowChild(Part<XModelPreviewer>("newborn"), newborn);
         var pop = Part<ScaleTween>("cradle");
         pop.Restart();
         yield return Wait.Seconds(pop.Duration + 1.5f);
