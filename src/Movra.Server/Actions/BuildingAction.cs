@@ -42,7 +42,7 @@ internal sealed partial class BuildingAction : GameAction
         Raise(idu);
         Reply["end_time"] = Player.Construct(idu, Form.Number("queue"), seconds);
         Reply["building"] = Record(idu);
-        Reply["show_star"] = false;
+        Reply["show_star"] = AsksForRating(idu);
     }
 
     /// <summary>Ends a running construction for diamonds, or raises the building at once.</summary>
@@ -60,7 +60,7 @@ internal sealed partial class BuildingAction : GameAction
         }
         Player.FinishConstruction(idu);
         Reply["building"] = Record(idu);
-        Reply["show_star"] = false;
+        Reply["show_star"] = AsksForRating(idu);
     }
 
     /// <summary>Ends a construction that is over, or as good as over.</summary>
@@ -196,5 +196,15 @@ internal sealed partial class BuildingAction : GameAction
         var record = Player.Building(idu).DeepClone().AsObject();
         record["build_idu"] = idu;
         return record;
+    }
+
+    /// <summary>Once, as the castle rises to a level by which the player knows the game.</summary>
+    private bool AsksForRating(string idu)
+    {
+        if (idu != "1" || Player.Buildings[idu].Int("build_lv") != Tables["kelda_rule"].Int("rating_castle_lv")
+            || Player.Own.Int("asked_to_rate") == 1)
+            return false;
+        Player.Own["asked_to_rate"] = 1;
+        return true;
     }
 }

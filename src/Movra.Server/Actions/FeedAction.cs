@@ -5,8 +5,10 @@ internal sealed partial class FeedAction : GameAction
 {
     public void vipView()
     {
-        foreach (var key in (string[])["vip_score", "vip_lv", "vip_time"])
+        foreach (var key in (string[])["vip_score", "vip_lv", "vip_time", "vip_login", "vip_next_score"])
             Reply[key] = Player.Data.Number("user_info." + key);
+        if (new Offers(Player) is var offers && offers.Current(Offers.Flash) != null)
+            Reply["flash_time"] = offers.SecondsLeft(Offers.Flash);
     }
 
     public void activateVip() => UseVip("vip_time", amount =>

@@ -25,7 +25,7 @@ internal sealed partial class UserAction
     public void MbAccountsBinding()
     {
         var kind = Form.Text("type");
-        Bind(Form.Text("bind_uid"), kind != Phone ? kind : "", null, Form.Text("bind_name"));
+        Bind(Player, Form.Text("bind_uid"), kind != Phone ? kind : "", null, Form.Text("bind_name"));
     }
 
     public void MbAccountsUnbinding()
@@ -40,7 +40,7 @@ internal sealed partial class UserAction
         var (phone, password) = (Form.Text("phone"), Form.Text("pw"));
         if (phone.Length < 5 || password.Length == 0 || password != Form.Text("confirm_pw"))
             throw new Refusal("Maincity_427");
-        Bind(phone, Phone, Accounts.Protect(password), phone);
+        Bind(Player, phone, Phone, Accounts.Protect(password), phone);
     }
 
     public void phoneAccountsUnbinding()
@@ -62,14 +62,15 @@ internal sealed partial class UserAction
     public void checkBindingExist() =>
         Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
 
-    private void Bind(string uid, string kind, string? password, string name)
+    internal static void Bind(Player player, string uid, string kind, string? password, string name)
     {
+        var rows = player.Turn.Rows;
         if (uid.Length is 0 or > Accounts.LongestIdentity || !CanBeBound(kind)
-            || Rows.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) != 0)
+            || rows.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) != 0)
             throw new Refusal(Mismatch);
-        Rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
-        Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.KeyOf(uid), kind, Player.Id, password, name);
+        rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", player.Id, kind);
+        rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.KeyOf(uid), kind, player.Id, password, name);
         // Clients show it, and name it to unbind it.
-        Player.Own.Set("bound." + kind, uid);
+        player.Own.Set("bound." + kind, uid);
     }
 }

@@ -51,6 +51,16 @@ internal sealed partial class UserAction : GameAction
         Reply["code"] = code;
     }
 
+    /// <summary>Delivers a pack unpaid, where the configuration is a developer's.</summary>
+    public void testPayment()
+    {
+        if (!Services.Files.IsOn("debug"))
+            throw Refusal.Impossible();
+        var order = new JsonObject { ["c_order_id"] = $"{Player.Id}_{Accounts.NewSecret()}", ["recharge_id"] = Form.Id("p_id") };
+        Orders.Announce(Player, Tables, Form.Id("p_id"));
+        Orders.Deliver(Player, order, static _ => true);
+    }
+
     public void starNoTips() { }
 
     public void starRating()

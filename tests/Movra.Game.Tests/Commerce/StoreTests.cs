@@ -1,80 +1,133 @@
 using System.Text.Json.Nodes;
 using Movra.Engine.Device;
 using Movra.Engine.Preferences;
-using Movra.Game.Tests.Login;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
 /// <summary>The phone's stores and the pay pages. The loopback server asks no store, so its verdict on a receipt is planted.</summary>
-public class StoreTests : ServerTest
+public class StoreTests : PhoneTest
 {
-    private const string Pack = "301", Verify = "MobileAction.androidExcPurchase";
-    private const string Purchase = """{"productId":"p1","signature":"s","originalJson":"{\"orderId\":\"7\"}"}""";
+    private const string Google = """{"productId":"p1","signature":"s3cret","originalJson":"{\"orderId\":\"7\"}"}""";
+    private const string HuaweiData = """ "{\"productId\":\"p1\",\"purchaseToken\":\"s3cret\"}" """;
 
-    private readonly TestServices _phone = new();
-    private int _announced;
-
-    public StoreTests()
+    private static readonly Dictionary<string, Store> s_stores = new()
     {
-        DeviceInfo.Current.Services = _phone;
-        EnterGame();
-        Game.eventService.SetEventListener("pay_on_success", Game, _ => _announced++);
-    }
+        ["google-play"] = new("androidExcPurchase", "purchaseJson", "purchaseProduct",
+            Ready: [("billingSupportedEvent", ""), ("queryInventorySucceededEvent", "{}")],
+            Paid: [("purchaseSucceededEvent", Google), ("consumePurchaseSucceededEvent", Google)],
+            Unpaid: [("purchaseFailedEvent", """{"response":-1005}"""), ("purchaseFailedEvent", """{"error":"card","response":6}""")]),
+        ["hms"] = new("HuaWeiExcPurchase", "purchaseJson", "PurchaseIntentReq",
+            Ready: [("HmsIapInitSuccessCallback", ""), ("HmsIapObtainProductInfoSuccessCallback", "{}")],
+            Paid:
+            [
+                ("HmsIapPaySuccessCallback", $$"""{"PurchaseData":{{HuaweiData}}}"""),
+                ("HmsIapConsumeSuccessCallback", $$"""{"ConsumePurchaseData":{{HuaweiData}},"DataSignature":"x"}"""),
+            ],
+            Unpaid: [("HmsIapPayFailCallback", "60000"), ("HmsIapPayFailCallback", "60005")]),
+        ["amazon"] = new("AmazonExcPurchase", "amazonPurchaseJson", "Purchase",
+            Ready: [("GetProductDataResponse", """{"status":"SUCCESSFUL"}""")],
+            Paid: [("PurchaseResponse", """{"status":"SUCCESSFUL","purchaseReceipt":{"receiptId":"s3cret","sku":"p1"}}""")],
+            Unpaid: [("PurchaseResponse", """{"status":"FAILED"}"""), ("PurchaseResponse", "not JSON")]),
+    };
 
-    private static SceneObject Player => GlobalManager.main_actor!;
+    public StoreTests() => EnterGame();
 
-    private static bool HasReceipt => SecretStore.Current.GetString(GooglePayPrimeAdapter.instance.PurchaseJson).Length > 0;
+    public static TheoryData<string> Stores => [.. s_stores.Keys];
 
     [Theory]
-    [InlineData("ok", 1, false)]
-    [InlineData("order is finish", 0, false)]
-    [InlineData("msg_cantPay", 0, true)]
-    public void A_receipt_is_kept_until_the_server_is_through_with_it(string verdict, int announced, bool isKept)
+    [MemberData(nameof(Stores))]
+    public void A_receipt_is_kept_until_the_server_is_through_with_it(string name)
     {
-        BeginPurchase();
-        Tell("purchaseSucceededEvent", Purchase);
-        Assert.True(HasReceipt, "the store forgets what is consumed");
-
-        Faults.Http(Verify, new Fault.ErrorCode(verdict, new JsonObject()));
-        Tell("consumePurchaseSucceededEvent", Purchase);
-        WaitFor(() => !GlobalManager.requestMgr.isBusy);
-
-        Assert.Equal((announced, isKept), (_announced, HasReceipt));
+        var store = Open(name);
+        // The store tells of one purchase three times.
+        foreach (var (verdict, announced, isKept) in new[] { ("msg_cantPay", 0, true), ("ok", 1, false), ("order is finish", 1, false) })
+        {
+            Order();
+            Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode(verdict, new JsonObject()));
+            TellAll(store.Paid);
+            Assert.Equal((verdict, announced, isKept), (verdict, Announced, store.HasReceipt));
+            if (name == "amazon")
+                Assert.Equal(!isKept, Calls("NotifyFulfillment") > 0);
+        }
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
     }
 
-    [Fact]
-    public void A_purchase_that_was_cut_short_is_verified_after_the_next_login()
+    [Theory]
+    [InlineData("google-play", 1)]
+    [InlineData("google-play", 2)]
+    [InlineData("hms", 1)]
+    [InlineData("hms", 2)]
+    [InlineData("amazon", 1)]
+    public void A_purchase_that_was_cut_short_is_verified_after_the_next_login(string name, int answers)
     {
-        BeginPurchase();
-        Tell("purchaseSucceededEvent", Purchase);
+        var store = Open(name);
+        Order();
+        TellAll(store.Paid[..answers]);
+        Assert.True(store.HasReceipt, "the store forgets what is consumed");
+        Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode("ok", new JsonObject()));
 
-        Faults.Http(Verify, new Fault.ErrorCode("ok", new JsonObject()));
         EnterGame().GetZubPropController()!.InitLoginProperty(Ask("IndexAction.run").res);
 
-        WaitFor(() => !HasReceipt);
+        WaitFor(() => !store.HasReceipt, 20);
     }
 
-    [Fact]
-    public void A_cancelled_purchase_makes_way_for_the_next()
+    [Theory]
+    [MemberData(nameof(Stores))]
+    public void A_cancelled_or_failed_purchase_makes_way_for_the_next(string name)
     {
-        BeginPurchase();
-        Tell("purchaseFailedEvent", """{"error":"cancelled","response":-1005}""");
-        Player.GetPayController()!.RequestPay(Order());
-        Host.Run(0.1f);
+        PayBy(name);
+        Order();
+        Assert.Equal(0, Calls(s_stores[name].Buy));
 
-        Assert.Equal(2, _phone.Calls.Count(call => call == "purchaseProduct"));
+        var store = Open(name);
+        foreach (var (method, text) in store.Unpaid)
+        {
+            Order();
+            Tell(method, text);
+        }
+        Order();
+        Assert.Equal((3, 0, false), (Calls(store.Buy), Announced, store.HasReceipt));
     }
 
     [Fact]
-    public void A_pay_page_delivers_its_order_once()
+    public void A_signed_result_goes_to_the_server_once_and_that_has_the_last_word()
+    {
+        const string node = SdkBridge.Node + "/OneStoreIapManager";
+        PayBy("onestore");
+        Tell("PurchaseComplete", "nothing was ordered", node);
+        var order = Order();
+        Assert.Equal(("request", Pack), (StatusOf(order), Phone.Arguments["PaymentRequest"][1]));
+
+        Tell("PurchaseComplete", "cancelled", node);
+        var address = order.GetString("get_req");
+        Assert.Contains("&payment=" + WebPayment.Pack("cancelled"), address);
+        Tell("PurchaseComplete", "cancelled", node);
+        Assert.Equal(address, order.GetString("get_req"));
+        WaitFor(() => StatusOf(order) == "pay_fail", 20);
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("&sign=" + address.Split("&sign=")[1][..8]));
+    }
+
+    [Theory]
+    [InlineData("alipay")]
+    [InlineData("alipay2")]
+    [InlineData("paypal")]
+    [InlineData("jinzhu")]
+    [InlineData("wx_qrcode")]
+    [InlineData("select")]
+    public void A_pay_page_delivers_its_order_once(string platform)
     {
         var before = Diamonds();
-        ResourceManager.serverConfig["alipay_gateway"] = Server.Address + "gateway.do";
-        UserPlatformMgr.instance.currentPayAdapter = AliPayAdapter.instance;
+        ResourceManager.serverConfig["more_pay_options"] = JsonTree.Parse("""{"support_pay":[{"mode":"paypal"}]}""");
+        PayBy(platform);
         Assert.Equal("ok", Ask("ShopAction.buyDiamond", "type", Pack).error);
-        Player.GetPayController()!.RequestPay(Order());
-        WaitFor(() => DeviceInfo.Current.LastUrl.Length > 0);
+        Order();
+        if (platform == "wx_qrcode")
+        {
+            WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.GetComponent<XUI>()!.IsInitOver() == true, 20);
+            UIMgr.instance.GetUI("QrCodeUI")!.FindDeep("open")!.SendMessage("OnClick");
+        }
+        WaitFor(() => DeviceInfo.Current.LastUrl.Length > 0, 20);
         Assert.Equal(before, Diamonds());
 
         using var browser = new HttpClient();
@@ -82,29 +135,33 @@ public class StoreTests : ServerTest
             browser.Send(new HttpRequestMessage(HttpMethod.Post, DeviceInfo.Current.LastUrl)).EnsureSuccessStatusCode();
 
         Assert.Equal(before + 620, Diamonds());
-
-        int Diamonds() => Ask("IndexAction.run").res.GetInt("user_info.score.D");
     }
 
-    private static JsonTree Order()
+    [Theory]
+    [InlineData("alipay", "alipay_gateway", "")]
+    [InlineData("paypal", "paypal_pay_page", "file:///bin/sh")]
+    [InlineData("jinzhu", "jinzhu_pay_page", "")]
+    [InlineData("select", "more_pay_options", "")]
+    public void Without_a_page_to_pay_on_the_order_fails(string platform, string setting, string address)
     {
-        var order = ConfigManager.GetConfig("payment_pc_h5", Pack)!.Clone();
-        (order["recharge_id"], order["Android_id"]) = (Pack, "p1");
-        return order;
+        ResourceManager.serverConfig[setting] = address;
+        PayBy(platform);
+        Assert.Equal(("pay_fail", "", 0), (StatusOf(Order()), DeviceInfo.Current.LastUrl, Announced));
     }
 
-    private void BeginPurchase()
+    private Store Open(string name)
     {
-        UserPlatformMgr.instance.currentPayAdapter = GooglePayPrimeAdapter.instance;
-        Tell("billingSupportedEvent", "");
-        Tell("queryInventorySucceededEvent", "{}");
-        Player.GetPayController()!.RequestPay(Order());
-        WaitFor(() => _phone.Calls.Contains("purchaseProduct"));
+        PayBy(name);
+        TellAll(s_stores[name].Ready);
+        return s_stores[name];
     }
 
-    private void Tell(string method, string text)
+    private void TellAll((string Method, string Text)[] answers) => Array.ForEach(answers, answer => Tell(answer.Method, answer.Text));
+
+    /// <summary>How a store's plug-in is asked to sell, and what it answers.</summary>
+    private sealed record Store(
+        string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid, (string, string)[] Unpaid)
     {
-        DeviceInfo.Current.Deliver(SdkBridge.Node, method, text);
-        Host.Run(0.05f);
+        public bool HasReceipt => SecretStore.Current.GetString($"{Player.GetMainActorController()!.uidk}_{Key}").Length > 0;
     }
 }

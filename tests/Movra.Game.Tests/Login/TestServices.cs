@@ -14,7 +14,14 @@ internal sealed class TestServices : IDeviceServices
     /// <summary>What waits for a request that has no answer yet, in order.</summary>
     public List<Action<string, string>> Waiting { get; } = [];
 
-    public void Call(string service, string method, params string[] arguments) => Calls.Add(method);
+    /// <summary>What each method was last called with.</summary>
+    public Dictionary<string, string[]> Arguments { get; } = [];
+
+    public void Call(string service, string method, params string[] arguments)
+    {
+        Calls.Add(method);
+        Arguments[method] = arguments;
+    }
 
     public string? Ask(string service, string method, params string[] arguments)
     {

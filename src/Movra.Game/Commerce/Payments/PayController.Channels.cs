@@ -21,11 +21,15 @@ public partial class PayController
     /// <summary>A pack's name on a channel's own pay dialog.</summary>
     public static string GetOrderOnlyName(string rowId)
     {
-        var row = RechargeRow(rowId) ?? JsonTree.Empty;
-        var kind = row.GetInt("tag2");
-        return kind == 0 && row.GetInt("mcard") != 0 || kind < 0 || kind >= s_kindNames.Length
-            ? Localization.Get(row.GetString("name"))
-            : (kind == 1 ? "" : $"{row.GetString("unit")}{row.GetString("price")} ") + Localization.Get(s_kindNames[kind]);
+        if (ConfigManager.GetConfig("recharge", rowId) is not { } row)
+            return Localization.Get(ShopViews.Row(Pack.Table, rowId).GetString("name"));
+        return row.GetInt("tag2") switch
+        {
+            0 when row.GetInt("mcard") != 0 => Localization.Get(row.GetString("name")),
+            var kind and (0 or LimitedHero or GiftPackage) =>
+                $"{row.GetString("unit")}{row.GetString("price")} {Localization.Get(s_kindNames[kind])}",
+            var kind => Localization.Get(s_kindNames[kind == Fund ? Fund : 0]),
+        };
     }
 
     /// <summary>Has the server make its own record of an order, for channels that pay by that.</summary>

@@ -21,9 +21,11 @@ public partial class PayController : XActorBehaviour
 
     private static EventController Events => GlobalManager.instance.eventService;
 
-    /// <summary>A pack's price for the player: as the store writes it, else the bare number.</summary>
+    /// <summary>A pack's price for the player: as the store writes it, else the number after its "unit".</summary>
     public static string GetPrice(PaymentPriceType type, JsonTree paymentJson) =>
-        paymentJson.GetString("show_" + type) is { Length: > 0 } text ? text : paymentJson.GetString(type.ToString());
+        paymentJson.GetString("show_" + type) is { Length: > 0 } text ? text
+        : paymentJson.GetString(type.ToString()) is { Length: > 0 } number ? paymentJson.GetString("unit") + number
+        : "";
 
     public JsonTree? GetOrder(string c_order_id) => m_orderMap.GetValueOrDefault(c_order_id);
 
@@ -84,6 +86,18 @@ public partial class PayController : XActorBehaviour
         }
     }
 
+    /// <summary>Goes on with an order as its store has answered.</summary>
+    internal static void TakeResult(JsonTree order, string error)
+    {
+        Log.Info("purchase over " + error);
+        if (error == "ok")
+            StartPoll(order);
+        else if (error is "purchase_cancelled" or WebPayment.NotOpen)
+            order[Status] = Failed;
+        if (error is not ("ok" or "purchase_cancelled" or "event_mode" or ""))
+            UIMgr.instance.ShowMessage(error);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -118,14 +132,7 @@ public partial class PayController : XActorBehaviour
         Log.Info("start purchase " + order.GetString("recharge_id"));
         var payment = this.StartStepRoutine<JsonTree>(store.StartPay(order));
         yield return payment.routineHandle;
-        var error = payment.Value?.GetString("error") ?? "";
-        Log.Info("purchase over " + error);
-        if (error == "ok")
-            StartPoll(order);
-        else if (error == "purchase_cancelled")
-            order[Status] = Failed;
-        else if (error is not ("event_mode" or ""))
-            UIMgr.instance.ShowMessage(error);
+        TakeResult(order, payment.Value?.GetString("error") ?? "");
     }
 
     private void OnClientPaySuccess(XEvent e)

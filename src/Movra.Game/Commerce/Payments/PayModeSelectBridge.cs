@@ -24,7 +24,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         yield return payment.Value;
     }
 
-    public void SelectPayAsync(string mode) => StartRoutine(SelectPay(mode));
+    public void SelectPayAsync(string mode) => StartRoutine(PayAsChosen(mode));
 
     /// <summary>Hands the order to a channel, and ends with that channel's result.</summary>
     public IEnumerator SelectPay(string mode)
@@ -38,8 +38,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         };
         if (channel is null)
         {
-            UIMgr.instance.ShowMessage("s_recharge_not_open");
-            yield return JsonTree.Create("error", "purchase_cancelled");
+            yield return JsonTree.Create("error", WebPayment.NotOpen);
             yield break;
         }
         if (ShopViews.Row("recharge", m_payReq.GetString("recharge_id")).GetString("tag") is { Length: > 0 } tag)
@@ -69,5 +68,13 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
             && (mode.GetStringList("langs") is not { Count: > 0 } some || some.Contains(language))
             && (mode.GetInt("utc_offset", -1) is var offset && (offset == -1 || offset == TimeMgr.instance.GetClientUtcOffset()))
             && store.GetInt("pay.history.times") >= mode.GetInt("pay_times");
+    }
+
+    /// <summary>Nobody waits for the result any more, but a channel that isn't open has to be told of.</summary>
+    private IEnumerator PayAsChosen(string mode)
+    {
+        var (order, payment) = (m_payReq, this.StartStepRoutine<JsonTree>(SelectPay(mode)));
+        yield return payment.routineHandle;
+        PayController.TakeResult(order, payment.Value?.GetString("error") ?? "");
     }
 }

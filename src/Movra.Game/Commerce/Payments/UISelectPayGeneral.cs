@@ -5,6 +5,16 @@ namespace Movra.Game;
 [RequiresChild("GToken", typeof(Label))]
 public class UISelectPayGeneral : PayChoiceScreen
 {
+    /// <summary>Shows each pack for a second.</summary>
+    public override IEnumerator Test()
+    {
+        foreach (var id in ShopViews.Table("recharge").GetKeys())
+        {
+            ShowDetail(JsonTree.Create("recharge_id", id));
+            yield return Wait.Seconds(1);
+        }
+    }
+
     protected override void Draw()
     {
         xLabel("Google").SetTextKey(PayModeSelectBridge.Options.GetString("google_pay_name", "Google"));

@@ -15,6 +15,13 @@ public partial class ZubShopController
         Object.GetPayController()!.RequestPay(CopyOf(id, "recharge_id"));
     }, needPopupReward);
 
+    /// <summary>For developers: has a pack delivered without paying.</summary>
+    public void LocalPayTest(string curBuyPayId)
+    {
+        if (DebugSettings.IsOn)
+            Post("UserAction.testPayment", static _ => Post("ShopAction.updateMoney", null), "p_id", curBuyPayId);
+    }
+
     private static JsonTree CopyOf(string id, string idKey)
     {
         var copy = ConfigManager.GetConfig(Pack.Table, id)?.Clone() ?? new JsonTree();

@@ -7,6 +7,9 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
 
     private const string Cancelled = "60000";
 
+    /// <summary>By product, the record that stands for a purchase while the store consumes it.</summary>
+    private readonly Dictionary<string, string> m_consuming = [];
+
     private bool m_isSupportDevices;
 
     private static string gpsFilePath => Path.Combine(DeviceInfo.Current.DataFolder, "hmsLogFile.txt");
@@ -69,6 +72,8 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
         record["ConsumePurchaseData"] = Read(record.GetString("ConsumePurchaseData"));
         var product = record.GetString("ConsumePurchaseData.productId");
         Verify(record, product);
+        if (Lord != null && m_consuming.Remove(product, out var earlier) && earlier != TextOf(record))
+            Forget(earlier);
         // The product alone: the record is a receipt.
         WithLogFile(() => File.AppendAllText(gpsFilePath, "HmsIapConsumeSuccessCallback:" + product));
     }
@@ -89,8 +94,6 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
 
     private static List<JsonTree> Entries(string text) => [.. Read(text).Select(entry => entry.Value).OfType<JsonTree>()];
 
-    private static void Consume(JsonTree purchase) => Device.Call(Plugin, "ConsumeOwnedPurchaseReq", purchase.GetString("PurchaseData"));
-
     private static void WithLogFile(Action work)
     {
         try
@@ -101,5 +104,15 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
         {
             Log.Info(e.Message);
         }
+    }
+
+    /// <summary>The store forgets a purchase that is consumed, so it is kept first, in the form that it will have then.</summary>
+    private void Consume(JsonTree purchase)
+    {
+        var (record, data) = (purchase.Clone(), purchase.GetString("PurchaseData"));
+        record.Remove("PurchaseData");
+        record["ConsumePurchaseData"] = Read(data);
+        m_consuming[record.GetString("ConsumePurchaseData.productId")] = Keep(record);
+        Device.Call(Plugin, "ConsumeOwnedPurchaseReq", data);
     }
 }

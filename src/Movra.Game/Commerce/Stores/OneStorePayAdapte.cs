@@ -35,8 +35,11 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
     public void PurchaseComplete(string text)
     {
         strPayment = text;
-        if (m_clientReq is { } order && Lord is { } lord)
-            lord.Object.GetPayController()!.RequestServerVerification(order.GetString("c_order_id"), Address(order, lord));
+        if (m_clientReq is not { } order || Lord is not { } lord)
+            return;
+        // Each address has a new order number, so an answer that comes twice would be paid out twice.
+        m_clientReq = null;
+        lord.Object.GetPayController()!.RequestServerVerification(order.GetString("c_order_id"), Address(order, lord));
     }
 
     protected override void OnCreated()

@@ -51,6 +51,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
     protected static void Complain(string text, string error) =>
         GlobalManager.LogException(new InvalidOperationException(text), JsonTree.Create("error", error));
 
+    protected static string TextOf(JsonTree purchase) => XUtil.UrlEncode(purchase.ToString());
+
     protected void OnceSignedIn(Action work)
     {
         if (Lord != null)
@@ -61,10 +63,12 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
 
     protected string Keep(JsonTree purchase)
     {
-        var record = XUtil.UrlEncode(purchase.ToString());
+        var record = TextOf(purchase);
         Kept = [.. Kept, record];
         return record;
     }
+
+    protected void Forget(string record) => Kept = Kept.FindAll(kept => kept != record);
 
     /// <param name="answered">Hears whether the server is through with the purchase.</param>
     protected void Verify(JsonTree purchase, string product, Action<bool>? answered = null) =>
@@ -84,7 +88,7 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
             m_underWay.Remove(record);
             var isSettled = error is "ok" or Finished or OverLimit;
             if (isSettled && Lord != null && PurchaseJson == owner)
-                Kept = Kept.FindAll(kept => kept != record);
+                Forget(record);
             answered?.Invoke(isSettled);
             if (error == "ok")
                 Announce(product, info.GetInt("paytimes"));

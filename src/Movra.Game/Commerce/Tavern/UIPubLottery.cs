@@ -18,12 +18,12 @@ namespace Movra.Game;
 public class UIPubLottery : ShopScreen
 {
     private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", Points = "publotter";
+    private const string FreeDraws = "lottery.free_one";
 
     /// <summary>At this level of the castle the player is taught to draw ten at once.</summary>
     private const int LessonLevel = 5, Ten = 10;
 
     private LOTTERYTYPE m_curType = LOTTERYTYPE.ADVANCED;
-    private JsonTree m_data = JsonTree.Empty;
 
     public enum LOTTERYTYPE
     {
@@ -39,7 +39,7 @@ public class UIPubLottery : ShopScreen
 
     private bool IsAdvanced => m_curType == LOTTERYTYPE.ADVANCED;
 
-    private bool advanceFree => IsAdvanced && m_data.GetInt("free_one") > 0;
+    private bool advanceFree => IsAdvanced && Store.GetInt(FreeDraws) > 0;
 
     private bool IsLesson =>
         IsAdvanced && Player.GetZubCityController()!.GetBuildLvByIdu("1") == LessonLevel && DrawKind.One(true).Owned >= Ten;
@@ -54,11 +54,7 @@ public class UIPubLottery : ShopScreen
     });
 
     [Callable]
-    public void UpdateUI() => Lottery.ViewLottery(WhileOpen(reply =>
-    {
-        m_data = reply;
-        DrawTab();
-    }));
+    public void UpdateUI() => Lottery.ViewLottery(WhileOpen(_ => DrawTab()));
 
     public override void OnClose(XEvent e)
     {
@@ -78,7 +74,7 @@ public class UIPubLottery : ShopScreen
         Object.Tap("advancedBtn", () => Choose(LOTTERYTYPE.ADVANCED));
         xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
-        Follow(DrawTab, BagPath, "user_info.score");
+        Follow(DrawTab, BagPath, "user_info.score", FreeDraws);
         Player.GetGuideController()!.SetEventListener(Points, this, _ => DrawPoints());
         Player.GetEventController()!.SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
@@ -93,7 +89,6 @@ public class UIPubLottery : ShopScreen
     protected override void Draw()
     {
         WeakGuideManager.lastLotteryType = -1;
-        m_data = Args;
         Choose((LOTTERYTYPE)Args.GetInt("lotteryType", (int)m_curType));
         if (IsHeroAwaited)
             PointAt("OnceBtn");

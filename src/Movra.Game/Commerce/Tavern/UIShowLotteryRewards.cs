@@ -33,6 +33,18 @@ public class UIShowLotteryRewards : ShopScreen
         UIMgr.instance.ShowUI("ShowLotteryRewardsUI", JsonTree.Create("type", type, "rewards", rewards));
     }
 
+    /// <summary>Deals a batch of what can be drawn, two heroes among it.</summary>
+    public override IEnumerator Test()
+    {
+        var prizes = Rows(Row("f_lottery_list", "3")).Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
+            .ToLookup(static prize => Table("hero").ContainsKey(prize.Id));
+        var rewards = new JsonTree();
+        foreach (var (id, count) in prizes[true].Take(2).Concat(prizes[false].Take(24)))
+            rewards[$"{rewards.Count + 1}"] = JsonTree.Create("id", id, "num", count, "hero_idu", Table("hero").ContainsKey(id) ? id : "");
+        Show(8, rewards);
+        yield break;
+    }
+
     /// <summary>Whether the card of a name is a hero's.</summary>
     public bool JudgeCurItemType(string name) => rewardsCfg.GetString(name + ".hero_idu").Length > 0;
 

@@ -30,6 +30,7 @@ public class ZubLotteryController : XActorBehaviour
         GlobalManager.requestMgr.Request("FeedAction.viewLottery", JsonTree.Create("openI", ++openI), (_, _, _, reply) =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lottery"] = reply });
+            AwaitFreeDraw(reply.GetInt("free_top.time"));
             cb?.Invoke(reply);
         });
 
@@ -87,11 +88,16 @@ public class ZubLotteryController : XActorBehaviour
         ViewLottery(null);
     }
 
+    private void AwaitFreeDraw(int seconds) => TimerMgr.instance.SetDelayTimer(this, nameof(AwaitFreeDraw), seconds, () =>
+        ViewLottery(static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty)));
+
     private void KeepFreeState(bool isFriends, JsonTree reply, int draws)
     {
         var (record, wait) = (isFriends ? "lottery.free_normal" : "lottery.free_top", reply.GetInt("next_free_time"));
         if (isFriends)
             DelayCall(wait, _ => UpdataLotteryFreeState());
+        else
+            AwaitFreeDraw(wait);
         Object.GetZubActivityController()!.UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
         Store.UpdatePropertySet(new JsonTree
         {

@@ -51,6 +51,17 @@ public class VIPController : XActorBehaviour
     public static void GetVipView(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.vipView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
+    /// <summary>Fetches what a new day has brought: its points, and its flash sale.</summary>
+    public void RenewDay() => GetVipView(view =>
+    {
+        var changes = new JsonTree();
+        foreach (var key in (ReadOnlySpan<string>)["vip_score", "vip_lv", "vip_login", "vip_next_score"])
+            changes["user_info." + key] = view.GetInt(key);
+        if (view.GetInt("flash_time") is > 0 and var left)
+            changes["panic_buying.last_time"] = left + TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
+        Store.UpdatePropertySet(changes);
+    });
+
     public void UpdateVipTime(int vipTime) => Write("user_info.vip_time", vipTime);
 
     public void UpdateVipScore(int score) => Write("user_info.vip_score", score);

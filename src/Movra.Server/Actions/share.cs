@@ -1,0 +1,22 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The two campaigns of shared invitations: the player's code for each, and how far his friends have come.</summary>
+internal sealed class @share : GameAction
+{
+    public void getLuxuryInviteInfo() => Describe(6001);
+
+    public void getNobilityInviteInfo() => Describe(6002);
+
+    private void Describe(int campaign) => Reply["info"] = new JsonObject
+    {
+        ["code_type"] = $"{campaign}",
+        ["code"] = $"{Chance.Mix(Turn.Seed + campaign, Player.Id) % 0x100000000:X8}",
+        ["friends"] = new JsonArray([.. Player.Own.At(facebook.Joined).Members().Select(friend => Turn.PlayerOf(long.Parse(friend.Key)))
+            .Select(static lord => new JsonObject
+            {
+                ["name"] = lord.Data.Text("lord.name"), ["level"] = lord.Data.Int("maincity.building_list.1.build_lv"),
+            })]),
+    };
+}

@@ -1,0 +1,85 @@
+using Movra.Engine.Device;
+
+namespace Movra.Game.Tests.Commerce;
+
+/// <summary>The bridges to distribution channels and to the social network.</summary>
+public class ChannelTests : PhoneTest
+{
+    private static readonly Service s_activity = new("_login", "_pay",
+        NotSignedIn: ("onLoginFail", """{"error":"cancelled"}"""),
+        SignedIn: ("onLoginSuccess", """{"uid":"ab-1","chanell_id":"c","token":"s3cret"}"""),
+        Unpaid: ("onPayFail", """{"error":"cancelled"}"""), Paid: ("onPaySuccess", "{}"));
+
+    private static readonly Service s_aggregator = new("login", "pay",
+        NotSignedIn: ("LoginResult", """{"result":"2"}"""),
+        SignedIn: ("LoginResult", """{"result":"1","userinfo":{"id":"7","channelid":"c","channeluserid":"ab-1","token":"s3cret"}}"""),
+        Unpaid: ("PayResult", """{"result":"1"}"""), Paid: ("PayResult", """{"result":"0"}"""));
+
+    [Theory]
+    [InlineData(typeof(ShenqiSdkBridge), "^ab-1$")]
+    [InlineData(typeof(AskdSdkBridge), "^ab-1$")]
+    [InlineData(typeof(AybtSdkBridge), "^ab-1$")]
+    [InlineData(typeof(AyouxibtSdkBridge), "^ab-1$")]
+    [InlineData(typeof(QmhySdkBridge), "^ab-1$")]
+    [InlineData(typeof(DamaiSdkBridge), "^ab-1$")]
+    [InlineData(typeof(YuedqSdkBridge), "^ab-1$")]
+    [InlineData(typeof(DorvoSdkBridge), "^ab-1$")]
+    [InlineData(typeof(I4SdkBridge), "^ab-1$")]
+    [InlineData(typeof(LeHaihaiSDKBridge), "^ab-1$")]
+    [InlineData(typeof(X7sySDKBridge), "^.{32,}$")]
+    [InlineData(typeof(TamselSdkBridge), "^ab%2d1$")]
+    [InlineData(typeof(BtSdkBridge), "^ab-1$")]
+    public void A_channel_signs_in_and_pays_but_only_the_server_gives_goods(Type type, string user)
+    {
+        var bridge = (ChannelBridge)type.GetProperty("instance")!.GetValue(null)!;
+        var (service, users) = (bridge is AggregatorBridge ? s_aggregator : s_activity, new List<string>());
+        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => users.Add(e.ps.GetString("userID")));
+        Assert.Equal("state_error", Run<JsonTree>(bridge.StartLogin(new JsonTree()))!.GetString("error"));
+        Run<object>(bridge.StartInitLogin(new JsonTree()));
+        Run<JsonTree>(bridge.StartLogin(new JsonTree()));
+        Assert.Equal(1, Calls(service.Login));
+        Answer(service.NotSignedIn);
+        Answer(service.SignedIn);
+        Assert.Matches(user, Assert.Single(users));
+
+        EnterGame();
+        UserPlatformMgr.instance.currentPayAdapter = bridge;
+        var before = Diamonds();
+        Answer(service.Paid);
+        var order = Order();
+        Answer(service.Unpaid);
+        Assert.Equal((1, 0, "request"), (Calls(service.Pay), Announced, StatusOf(order)));
+
+        Answer(service.Paid);
+        WaitFor(() => Player.GetPayController()!.GetOrder(order.GetString("c_order_id")) is null, 20);
+        Answer(service.Paid);
+        Assert.Equal(("pay_ok", before), (StatusOf(order), Player.GetMainActorController()!.diamond));
+        Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
+
+        DeviceInfo.Current.Services = new DesktopServices();
+        Assert.Equal(DesktopServices.NotAvailable, Run<JsonTree>(bridge.StartPay(order))!.GetString("error"));
+    }
+
+    [Fact]
+    public void Each_question_to_the_social_network_hears_its_own_answer()
+    {
+        EnterGame();
+        Phone.Answers["IsLoggedIn"] = "true";
+        var heard = new List<string>();
+        SocialFacebookPelmo.GetFBUserProfile("1", user => heard.Add("first " + user.GetString("id")));
+        SocialFacebookPelmo.GetFBUserProfile("2", _ => heard.Add("cancelled"));
+        FacebookController.CheckIsInRequest();
+
+        Phone.Waiting[2]("", """{"data":[{"id":"a","from":{"id":"1"},"to":{"id":"9"}},{"id":"b","from":{"id":"2"},"to":{"id":"9"}}]}""");
+        Phone.Waiting[1]("cancelled", "");
+        Phone.Waiting[0]("", """{"id":"1"}""");
+
+        Assert.Equal(["first 1"], heard);
+        WaitFor(() => Calls("DELETE a") + Calls("DELETE b") == 2, 20);
+    }
+
+    private void Answer((string Method, string Text) answer) => Tell(answer.Method, answer.Text);
+
+    private sealed record Service(
+        string Login, string Pay, (string, string) NotSignedIn, (string, string) SignedIn, (string, string) Unpaid, (string, string) Paid);
+}

@@ -1,0 +1,36 @@
+using Movra.Game.Tests.Core;
+
+namespace Movra.Game.Tests.Commerce;
+
+public class NewDayTests
+{
+    [Fact]
+    public void A_running_client_gets_vip_points_the_flash_sale_and_the_free_draw()
+    {
+        using var clock = new ManualClock();
+        using var session = new Session();
+        session.PlayThroughTheNight(clock);
+    }
+
+    /// <summary>Made after the clock, which its server takes over.</summary>
+    private sealed class Session : ServerTest
+    {
+        protected override bool HasHabits => false;
+
+        public void PlayThroughTheNight(ManualClock clock)
+        {
+            var player = EnterGame();
+            var (store, lottery) = (player.GetPropController()!, player.GetComponent<ZubLotteryController>()!);
+            player.GetZubPropController()!.InitLoginProperty(store.m_jsonTree);
+            lottery.Lottery(3, _ => lottery.ViewLottery(null));
+            WaitFor(() => store.GetInt("lottery.free_top.time") > 0 && store.GetInt("lottery.free_one") == 0, 20);
+            Assert.False(player.GetFeatureController()!.CheckFeatureIsUnlock("FLASH_SALE"));
+
+            clock.Add(ZubActivityController.SecondsOfDay + 5);
+
+            WaitFor(() => store.GetInt("lottery.free_one") == 1 && store.GetInt("user_info.vip_login") == 2, 20);
+            Assert.Equal(Ask("IndexAction.run").res.GetInt("user_info.vip_score"), store.GetInt("user_info.vip_score"));
+            Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6, int.MaxValue);
+        }
+    }
+}
