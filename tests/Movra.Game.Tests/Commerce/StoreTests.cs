@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Movra.Engine.Device;
 using Movra.Engine.Preferences;
+using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
@@ -125,7 +126,12 @@ public class StoreTests : PhoneTest
         if (platform == "wx_qrcode")
         {
             WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.GetComponent<XUI>()!.IsInitOver() == true, 20);
-            UIMgr.instance.GetUI("QrCodeUI")!.FindDeep("open")!.SendMessage("OnClick");
+            Host.Run(0.5f);
+            var button = UIMgr.instance.GetUI("QrCodeUI")!.FindDeep("open")!;
+            var (camera, at) = (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(button.Transform.Position));
+            var pixel = new System.Numerics.Vector2(at.X * camera.PixelWidth, at.Y * camera.PixelHeight);
+            WaitFor(() => PointerEvents.Current.Pick(pixel, out _) == button, 20);
+            PointerEvents.Current.Click(pixel);
         }
         WaitFor(() => DeviceInfo.Current.LastUrl.Length > 0, 20);
         Assert.Equal(before, Diamonds());
