@@ -22,6 +22,8 @@ public abstract class ServerTest : GameTest
     {
         (_stage, _during) = (stage, during);
         Beginning = JsonNode.Parse(beginning)!.AsObject();
+        // Players start past the guide unless a test says where they stand in it.
+        Beginning["client_data"] ??= new JsonObject { ["task"] = "RecordId_9" };
         StartServer();
         ResourceManager.clientConfig = new JsonTree();
         ResourceManager.serverConfig = JsonTree.Parse(Server.Configuration.ToJsonString())!;

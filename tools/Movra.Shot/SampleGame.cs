@@ -90,6 +90,8 @@ public sealed partial class SampleGame : IDisposable
         WaitForServer();
         _server.Prepare(sample.Stage ?? "new", sample.During);
         _beginning.Clear();
+        // Neither the guide nor, further down, its hints are to come between.
+        _beginning["client_data"] = new JsonObject { ["task"] = "RecordId_9" };
         Samples.Merge(_beginning, sample.Stage == null ? _samples.Player : null);
         Samples.Merge(_beginning, more);
         GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
@@ -103,5 +105,6 @@ public sealed partial class SampleGame : IDisposable
         Samples.Merge(player, more);
         var login = JsonTree.Parse(player.ToJsonString())!;
         Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController()!.InitLoginProperty(login);
+        ConfigManager.GetConfig("guide_weak3D")!.GetKeys().ForEach(WeakGuideManager.setGuideFinish);
     }
 }

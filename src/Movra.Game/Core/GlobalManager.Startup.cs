@@ -107,6 +107,8 @@ public sealed partial class GlobalManager
         m_fsm.AddState(new KuvUserPlatformLoginState("UserPlatformLogin", this));
         m_fsm.AddState(new UpdateState("Update", this));
         m_fsm.AddState(new NewbieGuideState("newbieGuide", this));
+        m_fsm.AddState(new HistoricalBackgroundState("historicalBackground", this));
+        m_fsm.AddState(new NewbieBattleState(NewbieBattleState.Name, this));
         m_fsm.AddState(new CtoCityState("City", this));
         m_fsm.AddState(new RegionSelectState("Region_Select", this));
         m_fsm.AddState(new GeneralBattleState("arena", this));

@@ -83,6 +83,8 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
             player = turn.FindPlayer(id)?.Visit()
                 ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
         }
+        if (player != null && form.Text("guide_id") is { Length: > 0 } record)
+            Tutorial.Report(player, record);
         var action = entry.Create();
         action.Begin(turn, form, player);
         entry.Run(action);

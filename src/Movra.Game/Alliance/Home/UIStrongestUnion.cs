@@ -42,9 +42,9 @@ public partial class UIStrongestUnion : XUnionUI
         if (!Take(e.ps.GetSubJsonTree("data")))
             return;
         Skin.SubPanel.ResetPosition();
-        SetShown("BtnCampPos", !Union.isMoveCastle && !Union.IsLeader);
+        SetShown("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
         if (!Union.isMoveCastle)
-            Player.GetComponent<GuideManager>()?.TriggerGuide("EnterView", "view_union");
+            GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_union");
         if (Store.GetBool("group.impeach_tip"))
         {
             Store.SetBool("group.impeach_tip", false, fireEvent: false);
@@ -138,16 +138,9 @@ public partial class UIStrongestUnion : XUnionUI
 
     private void GoToCamp()
     {
-        if (data.GetInt("cKid") != Lord.k)
-        {
+        if (data.GetInt("cKid") == Lord.k)
+            WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(GOTO_CAMP_GUIDEID));
+        else
             Tell("Maincity_288");
-            return;
-        }
-        Union.GetUnionCenterPos(reply =>
-        {
-            CloseUI();
-            Store.SetBool("group.posLinkClicked", true, fireEvent: false);
-            UIWorldMap.ShowAndMove(reply.GetInt("pos.x"), reply.GetInt("pos.y"), true, reply.GetInt("pos.k"), null, null, false);
-        });
     }
 }

@@ -143,11 +143,14 @@ public sealed partial class UICityMenu : XUI
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.BUTTOM, "", 0, null);
         if (entry.type == CityMenuData.TYPE_CURE_SOLDIER)
             GuideActionManager.ForceAddClickRect("btn_cure", button);
+        else if (entry.type == CityMenuData.TYPE_UPGRADE)
+            GuideActionManager.ForceAddClickRect("btn_upgrade", button);
     }
 
     private void OnOtherClick(SceneObject? go)
     {
-        if (go == null || !go.IsBelow(Entries.Object))
+        // The guide's mask hands a tap on if it was meant for a button.
+        if ((go == null || !go.IsBelow(Entries.Object)) && !UIMgr.instance.IsUIActive(UIScreenMask.Screen))
             CloseMenu(0);
     }
 

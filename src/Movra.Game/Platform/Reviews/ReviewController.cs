@@ -14,7 +14,8 @@ public class ReviewController : XActorBehaviour
     {
         var isTime = Object.GetPropController()!.GetBool("review.ask_review");
         Log.Info($"check review:{isTime}");
-        if (isTime && !TaskController.isGuiding && ResourceManager.serverConfig.GetBool("use_review"))
+        if (isTime && !TaskController.isGuiding && !GlobalManager.instance.guideMgr.IsInGuide()
+            && ResourceManager.serverConfig.GetBool("use_review"))
             DelayCall(delaySecToShow, static _ => Prompt(), "Error From ReviewController.CheckAskForReview, ");
     }
 

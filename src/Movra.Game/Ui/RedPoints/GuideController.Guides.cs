@@ -29,7 +29,7 @@ public partial class GuideController
             GuideActionManager.Run(step);
         });
         Object.GetPropController()!.SetPropertyChangeEventListener("highAttack.pass", this,
-            _ => TaskController.isGuiding = Object.GetCTOController()!.PassLevel < 1);
+            static _ => GlobalManager.instance.guideMgr.UpdateGuiding());
         UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
         {
             if (!s_passing.Contains(e.ps.GetString("ui_name")))

@@ -74,7 +74,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         if (IsAuto)
             Choose(m_rows.ConvertAll(row => Args.GetInt("selectSoldier." + row.Id)));
         UpdateGenius();
-        Player.GetComponent<GuideManager>()?.TriggerGuide("EnterView", "view_legion_select");
+        GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_legion_select");
     }
 
     private void InitRight()

@@ -81,7 +81,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         if (buttons.Contains("ReturnBtn"))
             ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Load, Left));
 
-        Player.GetComponent<GuideManager>()?.TriggerGuide("RegisteredControl", "btn_collecting");
+        GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", "btn_collecting");
         if (TaskManager.instance.waitTask is { type: GatheringTask } task && task.target == $"{(ResType)id}")
             PointAt("CollectBtn", ArrowDirection.BUTTOM);
         if (id >= 1 && id <= s_sounds.Length)

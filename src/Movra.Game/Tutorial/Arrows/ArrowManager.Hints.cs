@@ -41,17 +41,7 @@ public static partial class ArrowManager
     public static void FinishWeakGuide(SceneObject? go)
     {
         RemoveWeakArrowGo(go);
-        if (weakCfg is null || GlobalManager.main_actor is not { } player || player == null)
-            return;
-        var (prefix, id) = (player.GetPropController()!.GetString("lord.uid") + "_weak_guide_", weakCfg.GetString("id"));
-        var preferences = PreferenceStore.Current;
-        if (preferences.GetInt(prefix + id) == 1)
-            return;
-        preferences.SetInt(prefix + id, 1);
-        foreach (var (key, row) in ConfigManager.GetConfig("guide_weak3D") ?? JsonTree.Empty)
-            if (row is JsonTree hint && hint.GetString("depend_id") == id)
-                preferences.SetInt(prefix + key, 1);
-        GlobalManager.instance.guideMgr.TriggerGuide("WeakGuideStepComplete", id);
+        WeakGuideManager.FinishWeakGuide(weakCfg);
     }
 
     /// <summary>No click completes the last hint any more.</summary>

@@ -115,13 +115,7 @@ public class ArrowGuidePre : XSmartBehaviour
     private void Show(ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
         (extJsonTree, m_maskType) = (ext, maskType);
-        arrow.Transform.LocalEulerAngles = new Vector3(0, 0, direction switch
-        {
-            ArrowDirection.TOP => 180,
-            ArrowDirection.LEFT => -90,
-            ArrowDirection.RIGHT => 90,
-            _ => 0,
-        });
+        arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(direction);
         // At the edge of a larger widget it leaves the label free.
         var size = m_position == null ? m_anchor!.GetComponent<Region>()!.LocalRect : default;
         var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
@@ -143,13 +137,7 @@ public class ArrowGuidePre : XSmartBehaviour
         ShowMask(m_maskType);
     }
 
-    private Vector3 FindSpot()
-    {
-        var region = m_anchor!.GetComponent<Region>();
-        region?.Settle();
-        var spot = m_anchor.Transform.TransformPoint(m_position ?? new Vector3(region!.LocalRect.Center, 0));
-        return (m_anchor.Layer == Layers.UI ? UIMgr.UIWorldPosToDesktopPos(spot) : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };
-    }
+    private Vector3 FindSpot() => ArrowManager.SpotOf(m_anchor!, m_position);
 
     private Vector2 HoleSize()
     {

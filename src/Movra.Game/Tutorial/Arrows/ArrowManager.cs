@@ -51,11 +51,14 @@ public static partial class ArrowManager
             FindOrMake()?.ShowAtPos(parent, pos, txt, extJsonTree);
     }
 
-    /// <summary>Takes away the arrow if it lies at this depth.</summary>
-    public static void RemoveArrowGoByDepth(int depth)
+    /// <summary>Where something on a screen or in the scene is on the desktop.</summary>
+    /// <param name="position">In its own space; null for the middle of its widget.</param>
+    public static Vector3 SpotOf(SceneObject anchor, Vector3? position)
     {
-        if (arrowObj?.GetComponent<Panel>()?.Depth == depth)
-            RemoveArrow();
+        var region = anchor.GetComponent<Region>();
+        region?.Settle();
+        var spot = anchor.Transform.TransformPoint(position ?? new Vector3(region?.LocalRect.Center ?? Vector2.Zero, 0));
+        return (anchor.Layer == Layers.UI ? UIMgr.UIWorldPosToDesktopPos(spot) : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };
     }
 
     public static void RemoveArrow()

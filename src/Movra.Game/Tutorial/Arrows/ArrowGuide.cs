@@ -1,0 +1,87 @@
+namespace Movra.Game;
+
+/// <summary>The older guide arrow, which stands beside its target instead of on it. Any touch takes the guide arrow away.</summary>
+[RequiresChild("arrow", typeof(PositionTween))]
+[RequiresChild("msgBg/msg", typeof(Label))]
+public class ArrowGuide : XSmartBehaviour
+{
+    private const int Swing = 30, MessageDistance = 140;
+
+    public SceneObject? targetObj { get; private set; }
+
+    public ArrowDirection m_direction { get; private set; }
+
+    /// <summary>The spot on the desktop.</summary>
+    public Vector3 arrowPos { get; private set; }
+
+    /// <summary>How a sprite that points down has to be turned.</summary>
+    public static Vector3 TurnOf(ArrowDirection direction) =>
+        new(0, 0, direction switch { ArrowDirection.TOP => 180, ArrowDirection.LEFT => -90, ArrowDirection.RIGHT => 90, _ => 0 });
+
+    public static void Bounce(SceneObject arrow, Vector3 from, Vector3 to, ArrowDirection direction)
+    {
+        var tween = arrow.GetComponent<PositionTween>()!;
+        (tween.From, tween.To, arrow.Transform.LocalPosition, arrow.Transform.LocalEulerAngles) = (from, to, from, TurnOf(direction));
+    }
+
+    public void SetTargetObj(SceneObject? target, ArrowDirection direction, string txt)
+    {
+        targetObj = target;
+        if (target == null)
+            return;
+        if (target.GetComponent<Region>() is not { } region)
+        {
+            Log.Error("ShowAt targetObj no UIWidget " + target.Name);
+            return;
+        }
+        var centre = ArrowManager.SpotOf(target, null);
+        var away = Resolve(direction, centre);
+        Place(centre + away * ((away.X == 0 ? region.Height : region.Width) / 2f + Swing), away, txt);
+    }
+
+    /// <param name="pos">In the parent's space.</param>
+    public void SetTargetPos(SceneObject parent, Vector3 pos, ArrowDirection direction, string txt)
+    {
+        targetObj = null;
+        var spot = ArrowManager.SpotOf(parent, pos);
+        var away = Resolve(direction, spot);
+        Place(spot + away * m_direction switch { ArrowDirection.TOP => 0, ArrowDirection.BUTTOM => -Swing, _ => 2 * Swing }, away, txt);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        PointerEvents.Current.Pressed += OnPressed;
+    }
+
+    protected override void OnDisabled()
+    {
+        PointerEvents.Current.Pressed -= OnPressed;
+        base.OnDisabled();
+    }
+
+    private static void OnPressed(SceneObject? touched, bool isPressed) => ArrowManager.RemoveArrow();
+
+    /// <returns>The way from the target to the arrow.</returns>
+    private Vector3 Resolve(ArrowDirection direction, Vector3 spot)
+    {
+        m_direction = direction != ArrowDirection.NONE ? direction : spot.Y >= 0 ? ArrowDirection.TOP : ArrowDirection.BUTTOM;
+        return m_direction switch
+        {
+            ArrowDirection.TOP => -Vector3.UnitY,
+            ArrowDirection.LEFT => Vector3.UnitX,
+            ArrowDirection.RIGHT => -Vector3.UnitX,
+            _ => Vector3.UnitY,
+        };
+    }
+
+    private void Place(Vector3 from, Vector3 away, string txt)
+    {
+        arrowPos = from;
+        Bounce(Object.Find("arrow")!, from, from - away * Swing, m_direction);
+        var message = Object.Find("msgBg")!;
+        message.SetActive(txt != "");
+        message.Transform.LocalPosition = from + away * MessageDistance;
+        message.GetWidget<Label>("msg")!.Text = txt;
+    }
+}

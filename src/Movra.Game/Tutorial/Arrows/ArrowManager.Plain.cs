@@ -1,0 +1,99 @@
+namespace Movra.Game;
+
+/// <summary>The plain arrow: a sprite that bounces within a screen, beside what it means.</summary>
+public static partial class ArrowManager
+{
+    /// <summary>Stands for the target of an arrow that was put at a position.</summary>
+    private const int Placed = 1000;
+
+    private const int Beside = 30;
+
+    private static readonly Dictionary<int, string> m_targets = [];
+    private static int m_target;
+
+    public static SceneObject? arrowGo { get; private set; }
+
+    /// <param name="key">Of the targets on one screen that with the greatest key is shown.</param>
+    /// <param name="val">"screen.object.direction".</param>
+    public static void AddTarget(int key, string val) => m_targets[key] = val;
+
+    public static void RemoveTarget(int key) => m_targets.Remove(key);
+
+    /// <summary>The screen that lies over all others; empty for none.</summary>
+    public static string GetMaxDepthUINameByArrow() => UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
+        .Where(static ui => ui.depth > 0 && ui.uiName != UITaskReward.Screen).MaxBy(static ui => ui.depth)?.uiName ?? "";
+
+    /// <summary>Points at the best target of the top screen.</summary>
+    public static void CheckShowArrow()
+    {
+        var top = GetMaxDepthUINameByArrow();
+        var key = m_targets.Where(target => target.Value.Split('.')[0] == top).Select(static target => target.Key).DefaultIfEmpty().Max();
+        if (key <= 0 || m_targets[key].Split('.') is not [var screen, var name, var dir])
+            return;
+        RemoveArrowGo();
+        if (UIMgr.instance.FindUI(screen)?.FindSubObjectRecursive(name) is not { } target)
+        {
+            Log.Warning("arrow target is null:" + name);
+            return;
+        }
+        var spot = GetSubPos(target, dir, out var side);
+        Bounce(target.Parent!, spot, spot + Along(side, -30, 36), side, key);
+    }
+
+    public static void ShowArrowToGo(SceneObject parent, Vector3 pos) =>
+        Bounce(parent, pos + new Vector3(0, 170, 0), pos + new Vector3(0, 140, 0), "bottom", Placed);
+
+    public static void ShowArrowToWorldGo(SceneObject parent, Vector3 pos) => ShowArrowToGo(parent, pos - new Vector3(15, 50, 0));
+
+    public static void ShowArrowToGoByDir(SceneObject parent, Vector3 pos, string dir) => Bounce(parent, pos, pos + Along(dir, 50, 56), dir, Placed);
+
+    public static void ShowArrowToGoByDir(SceneObject parent, Widget widget, string dir)
+    {
+        var margin = dir is "left" or "bottom" ? Beside : -Beside;
+        ShowArrowToGoByDir(parent, widget.Transform.LocalPosition + Along(dir, widget.Width / 2 + margin, widget.Height / 2 + margin), dir);
+    }
+
+    public static void RemoveArrowGo()
+    {
+        EngineObject.Destroy(arrowGo);
+        (arrowGo, m_target) = (null, 0);
+    }
+
+    public static void ClickRemoveArrow(int key) => RemoveArrowGo();
+
+    /// <summary>Takes the plain arrow away if it shows the target with this key.</summary>
+    public static void RemoveArrowGoByDepth(int depth)
+    {
+        if (m_target == depth)
+            RemoveArrowGo();
+    }
+
+    /// <summary>A step against the way that an arrow points.</summary>
+    private static Vector3 Along(string dir, int x, int y) => dir switch
+    {
+        "left" => new Vector3(x, 0, 0),
+        "right" => new Vector3(-x, 0, 0),
+        "top" => new Vector3(0, -y, 0),
+        "bottom" => new Vector3(0, y, 0),
+        _ => Vector3.Zero,
+    };
+
+    private static void Bounce(SceneObject parent, Vector3 from, Vector3 to, string dir, int key)
+    {
+        RemoveArrowGo();
+        if (GlobalManager.CreateTemplate(parent, "UI/arrow") is not { } arrow)
+        {
+            Log.Warning("arrow prefab is null!");
+            return;
+        }
+        (arrowGo, m_target) = (arrow, key);
+        arrow.SetLayerRecursively(parent.Layer);
+        ArrowGuide.Bounce(arrow, from, to, dir switch
+        {
+            "left" => ArrowDirection.LEFT,
+            "right" => ArrowDirection.RIGHT,
+            "top" => ArrowDirection.TOP,
+            _ => ArrowDirection.BUTTOM,
+        });
+    }
+}

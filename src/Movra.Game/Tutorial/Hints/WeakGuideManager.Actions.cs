@@ -1,0 +1,116 @@
+namespace Movra.Game;
+
+public static partial class WeakGuideManager
+{
+    private const string Down = "1";
+
+    public static void excuteGuide(JsonTree? row)
+    {
+        if (row is null)
+            return;
+        if (row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
+        {
+            Log.Info("WeakGuideManager excuteGuide pre_id is not finsh " + before);
+            return;
+        }
+        var (screens, first) = (UIMgr.instance, row.GetString("actionParam.0"));
+        switch (row.GetString("action"))
+        {
+            case EnumGuideAction.clickRect:
+                var list = row.GetString("actionParam3D.0") != "" ? "actionParam3D" : "actionParam";
+                StartWeakGuide(GuideActionManager.GetClickRect(row.GetString(list + ".0")), row, row.GetString(list + ".1"));
+                break;
+            case EnumGuideAction.moveHeroToPos:
+                StartWeakGuide(GuideActionManager.GetClickRect("freeHero" + row.GetString("heroId")), row, Down);
+                break;
+            case EnumGuideAction.clickHeroInTeamRect:
+                CheckHeroInTeam(row);
+                break;
+            case EnumGuideAction.checkHeroUpgrade:
+                CheckHeroAction(first, row);
+                break;
+            case EnumGuideAction.openPanel:
+                screens.ShowUI(first);
+                FinishWeakGuide(row);
+                break;
+            case EnumGuideAction.closeAllUI:
+                screens.ClosePanelUI();
+                FinishWeakGuide(row);
+                break;
+            case EnumGuideAction.miniWorldGuide:
+                screens.OnEvent("MiniWorldGuideUI", first);
+                FinishWeakGuide(row);
+                break;
+            case EnumGuideAction.findBuildingById:
+                Player.GetZubCityController()!.FindBuildingById(first, showArrow: true);
+                setGuideFinish(row.GetString("id"));
+                break;
+            case EnumGuideAction.gotoGuildPlace:
+                Store.SetBool("group.posLinkClicked", true, fireEvent: false);
+                var centre = Store.GetSubJsonTree("group.union_center_pos") ?? JsonTree.Empty;
+                UIWorldMap.ShowAndMove(centre.GetInt("x"), centre.GetInt("y"), true, centre.GetInt("k"), null, null, false);
+                break;
+            case EnumGuideAction.showGuideChoice:
+                UIWeakGuideDialog.Show(row.GetSubJsonTree("text") ?? JsonTree.Empty, row.GetString("id"));
+                break;
+            case EnumGuideAction.showGuideDlg:
+                TriggerDlgWeakGuide(row);
+                break;
+            case EnumGuideAction.goToStep:
+                GoToStep(row);
+                break;
+            case EnumGuideAction.cleanGuide:
+                foreach (var id in row.GetStringList("actionParam"))
+                    PreferenceStore.Current.SetInt(KeyOf(id), 0);
+                break;
+        }
+    }
+
+    public static void StartWeakGuide(SceneObject? target, JsonTree row, string direction)
+    {
+        if (target != null && target.ActiveInHierarchy)
+            ArrowManager.ShowArrowByWeakGuide(target, row, direction);
+    }
+
+    public static void TriggerDlgWeakGuide(JsonTree row) =>
+        UIGuideDlg.Show(new GuideObj("", JsonTree.Empty) { actionParam = row.GetSubJsonTree("text"), callback = () => FinishWeakGuide(row) });
+
+    /// <summary>Gives the hint that the row's condition has chosen.</summary>
+    public static void GoToStep(JsonTree row)
+    {
+        if (row.GetString("nextStep") is not { Length: > 0 } id)
+            return;
+        if (GetGuideByID(id) is not { } next)
+            Log.Warning("eeeeeeeeeee GoToStep null " + id);
+        else if (!IsDone(id))
+            excuteGuide(next);
+    }
+
+    /// <summary>Points at the untrained hero who should leave the line-up ("down"), or at the one to take his place ("up").</summary>
+    public static void CheckHeroInTeam(JsonTree row)
+    {
+        if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || Bench() is not [var best, ..])
+            return;
+        var (mode, id) = (row.GetString("actionParam.0"), best.GetString("id"));
+        if (mode == "up")
+        {
+            Player.FireEvent(CommonEventName.LookAt_Hero, JsonTree.Create("heroId", id));
+            StartWeakGuide(GuideActionManager.GetClickRect("up_hero_" + id), row, Down);
+        }
+        else if (mode == "down" && HeroController.GetHeroSortValue(last) < HeroController.GetHeroSortValue(best))
+        {
+            StartWeakGuide(GuideActionManager.GetClickRect("down_hero_" + last.GetString("id")), row, Down);
+        }
+    }
+
+    /// <summary>Leads to the hero who needs levels most.</summary>
+    public static void CheckHeroAction(string type, JsonTree row)
+    {
+        if (type != "Upgrade" || Heroes.SortUnLockHero().MinBy(static hero => hero.GetInt("lv")) is not { } weakest)
+            return;
+        _guideHero = JsonTree.Create("heroId", weakest.GetString("id"), "type", type);
+        FinishWeakGuide(row);
+        Player.FireEvent(CommonEventName.Show_MainUI_Btn_Arrow, JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM));
+        _lastResetHero = 0;
+    }
+}

@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+public static partial class WeakGuideManager
+{
+    private const int Leader = 9, UsualTeam = 3;
+
+    private static HeroController Heroes => Player.GetHeroController()!;
+
+    private static bool HasAlliance => Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController()!.isJoinUnion;
+
+    /// <summary>A member who has not yet moved to his alliance.</summary>
+    public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController()!.isMoveCastle;
+
+    public static bool CheckHasUnion() => HasAlliance && Player.GetUnionController()!.status < Leader;
+
+    public static bool CheckFstPkArena() => Store.GetInt("arena_attack") == 0;
+
+    public static bool CheckFstPkArenaEnd() => CheckFstPkArena();
+
+    private static bool Holds(JsonTree row) => row.GetString("checkMethod") switch
+    {
+        "" => true,
+        "checkFstLordEquip" => Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true } && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
+        "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
+        "checkFstUnlockArena" => Player.GetFeatureController()!.CheckFeatureIsUnlock("CROSS_ARENA"),
+        "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
+        "checkFormationParams" => row.GetInt("checkParam.0") is var size && UIDupTeam.GetTeamIds().Count == size - 1 && Heroes.ownHerosCount >= size,
+        "checkDupChangeChapter" => LeavesFirstChapter(),
+        "checkHeroGuideDialog" => _guideHero.GetString("heroId") != "",
+        "checkLottery" => row.GetInt("checkParam.0") == lastLotteryType,
+        "checkResetHero" => _lastResetHero == 1,
+        "checkFormationChangeHero" => HasBetterHero(row),
+        "checkFstCreateUnion" => HasAlliance && Player.GetUnionController()!.status == Leader,
+        "checkFstJoinUnion" => CheckFstJoinUnion(),
+        "checkBuildHire" => Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
+        _ => false,
+    };
+
+    private static bool LeavesFirstChapter() => Store.GetString("dungeonView.chapter") == "CP1"
+        && Store.GetString("dungeonView.dungeon") is { Length: > 0 } won
+        && MainlineController.GetLevelCfg(won)?.GetString("next_id") is { Length: > 0 } next
+        && MainlineController.GetLevelCfg(next)?.GetString("chapter") is not (null or "CP1");
+
+    /// <summary>Chooses the row's "nextStep": the hint "1" where the line-up has room, "0" where a trained hero waits outside.</summary>
+    private static bool HasBetterHero(JsonTree row)
+    {
+        if (LineUp() is not [.., var last] team || last.GetInt("lv") != 1)
+            return false;
+        var hasRoom = team.Count < UIAdjustTeam.TEAM_HERO_COUNT_MAX;
+        if (!hasRoom && !(Bench() is [var best, ..] && best.GetInt("lv") > 1))
+            return false;
+        row["nextStep"] = row.GetString(hasRoom ? "actionParam.1" : "actionParam.0");
+        return true;
+    }
+
+    private static List<JsonTree> LineUp() => Heroes.SortUnLockHero().FindAll(IsInLineUp);
+
+    private static List<JsonTree> Bench() => Heroes.SortUnLockHero().FindAll(static hero => !IsInLineUp(hero));
+
+    private static bool IsInLineUp(JsonTree hero) => Player.GetMainlineController()!.teamCacheForGuaji.ContainsKey(hero.GetString("id"));
+}

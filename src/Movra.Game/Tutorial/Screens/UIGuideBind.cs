@@ -1,0 +1,17 @@
+namespace Movra.Game;
+
+/// <summary>Invites a guest to bind an account.</summary>
+[RequiresChild("Facebook", typeof(Button))]
+[RequiresChild("ContainerReward")]
+public class UIGuideBind : XUI
+{
+    public UIGuideBind() => (modal, animationMode) = (MODAL_TYPE.MODAL_WITH_DARK, ANIMATION_MODE.SCALE);
+
+    public static void ShowUI() => UIMgr.instance.ShowUI("GuideBindUI");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("Facebook").SetListener(UILink.ShowUI);
+    }
+}

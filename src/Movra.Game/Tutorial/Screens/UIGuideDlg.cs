@@ -1,0 +1,43 @@
+namespace Movra.Game;
+
+/// <summary>The advisor speaks.</summary>
+[RequiresChild("name", typeof(Label))]
+[RequiresChild("content", typeof(Label))]
+public class UIGuideDlg : GuideTalk
+{
+    public const string Screen = "GuideDlgUI";
+
+    /// <summary>The voice that speaks now; it outlives the screen.</summary>
+    private static AudioSource? audioSource;
+
+    /// <summary>Opens after the popups that wait already.</summary>
+    public static void Show(GuideObj step) => UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("guide", step));
+
+    public override void OnShow(XEvent e)
+    {
+        BatteryMgr.instance.OnShowGuideDialog(true);
+        base.OnShow(e);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (GlobalManager.isQuitting)
+            return;
+        BatteryMgr.instance.OnShowGuideDialog(false);
+        GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.ExitView, nameof(UIGuideDlg));
+        if (GlobalManager.main_actor != null)
+            GlobalManager.main_actor.FireEvent(CommonEventName.Show_Level_Arrow, JsonTree.Create("isShow", true));
+    }
+
+    protected override void Say(JsonTree line, string name)
+    {
+        xLabel("name")!.Text = name;
+        xLabel("content").SetTextKey(line.GetString("content"));
+        if (line.GetString("sound") is not { Length: > 0 } sound)
+            return;
+        if (audioSource != null)
+            audioSource.Stop();
+        audioSource = UIMgr.instance.PlaySound("sound/dialog/" + sound, "Voice_Sound2");
+    }
+}

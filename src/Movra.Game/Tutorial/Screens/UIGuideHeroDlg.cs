@@ -1,0 +1,54 @@
+namespace Movra.Game;
+
+/// <summary>Figures of the story speak from the left and the right, while the battle stands still.</summary>
+[RequiresChild("left/heroIcon", typeof(Picture))]
+[RequiresChild("left/heroModel", typeof(XModelPreviewer))]
+[RequiresChild("right/heroIcon", typeof(Picture))]
+[RequiresChild("right/heroModel", typeof(XModelPreviewer))]
+public class UIGuideHeroDlg : GuideTalk
+{
+    public const string Screen = "GuideHeroDlgUI";
+
+    private const int Depth = 9998;
+
+    public UIGuideHeroDlg() => (uiType, m_autoBringFront) = (UI_TYPE.TOP, false);
+
+    public static void Show(GuideObj step) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("guide", step));
+
+    public override void OnShow(XEvent e)
+    {
+        UIMgr.SetDepth(Object, Depth);
+        GlobalManager.instance.currentBattleState?.Pause();
+        base.OnShow(e);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        if (!GlobalManager.isQuitting)
+            GlobalManager.instance.currentBattleState?.Resume();
+        base.OnClose(e);
+    }
+
+    protected override void Say(JsonTree line, string name)
+    {
+        var (speaker, isLeft) = (line.GetString("id"), line.GetString("dir") == "left");
+        Object.Reveal("left", isLeft);
+        Object.Reveal("right", !isLeft);
+        var panel = xSubObject(isLeft ? "left" : "right")!;
+        panel.GetWidget<Label>("name")!.Text = name;
+        panel.GetWidget<Label>("content").SetTextKey(line.GetString("content"));
+
+        var key = speaker == "self" ? Lord.head : speaker;
+        var isHero = key.Contains('H', StringComparison.Ordinal);
+        var model = isHero ? ConfigManager.GetConfig("hero", key)?.GetString("res_path")
+            : speaker == "self" ? Lord.GetLordModeResPathByHeadId(key) : null;
+        if (isHero && model is null)
+            Log.Error("hero null : " + key);
+        panel.Reveal("heroModel", model is not null);
+        panel.Reveal("heroIcon", model is null && !isHero);
+        if (model is not null)
+            panel.GetWidget<XModelPreviewer>("heroModel")!.PreviewModel(model, 1, "");
+        else if (!isHero)
+            panel.GetWidget<Picture>("heroIcon")!.Texture = ResourceManager.Load<Texture>("texture/npc/" + speaker);
+    }
+}

@@ -1,0 +1,176 @@
+namespace Movra.Game;
+
+/// <summary>
+/// Lets the player tap nothing but a step's target. It follows the target, stands aside for a window that comes between, and goes
+/// when the target does; the step then stays open.
+/// </summary>
+[RequiresChild("bg", typeof(XTextureWithScreenMask))]
+[RequiresChild("hole", typeof(Widget))]
+[RequiresChild("arrow/arrowPre")]
+[RequiresChild("closeGuide", typeof(Button))]
+public class UIScreenMask : XUI
+{
+    public const string Screen = "ScreenMaskUI";
+
+    private const string IslandTapped = "ClickDiKuai";
+    private const int Depth = 10000, AboveSlot = 90;
+    private const int Rectangle = 1, Circle = 2;
+
+    /// <summary>Whoever put up a mask without a target may never come back for it.</summary>
+    private const float LongestFull = 5;
+
+    private GuideObj? m_guide;
+    private SceneObject? clickObj;
+    private bool m_isSkipped;
+    private int m_shownFrame;
+    private float m_shownAt;
+
+    public UIScreenMask() => (uiType, m_clickThrough, m_autoBringFront, startsAtOnce) = (UI_TYPE.TOP, true, false, true);
+
+    private static GuideManager Guide => GlobalManager.instance.guideMgr;
+
+    private bool IsIsland => m_guide?.action == EnumGuideAction.ClickBattleIsland;
+
+    private XTextureWithScreenMask Shade => xWidget<XTextureWithScreenMask>("bg")!;
+
+    public static void Show(GuideObj guide) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("guide", guide));
+
+    /// <summary>Catches every tap.</summary>
+    public static void ShowFull(bool isDark) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("is_dark", isDark));
+
+    public override void OnShow(XEvent e)
+    {
+        BatteryMgr.instance.OnShowGuideDialog(true);
+        base.OnShow(e);
+        UIMgr.SetDepth(Object, Depth);
+        (m_guide, clickObj, m_isSkipped, m_shownFrame, m_shownAt) = (GuideObj.Of(e.ps), null, false, Time.Frame, Time.RealNow);
+        Shade.Alpha = e.ps.GetBool("is_dark", true) ? 0.2f : 0;
+        Shade.SetMaskCenter(0, 0, 0, 0);
+        Arrange(isBlocking: true, isPointing: false);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (GlobalManager.isQuitting)
+            return;
+        BatteryMgr.instance.OnShowGuideDialog(false);
+        GuideManager.ResumeBattle();
+    }
+
+    /// <summary>Closes the mask and completes its step.</summary>
+    public void Over()
+    {
+        var step = m_guide;
+        m_guide = null;
+        CloseUI();
+        if (step != null)
+            Guide.CompleteGuideStep(step, true);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xSubObject("hole").SetListener(Tap, "NULL");
+        xButton("closeGuide").SetListener(() => (m_isSkipped, TaskController.isGuiding) = (true, false));
+        GlobalManager.instance.eventService.SetEventListener(IslandTapped, this, _ =>
+        {
+            if (IsActive() && IsIsland)
+                Over();
+        });
+    }
+
+    protected override void OnLateRenderFrameUpdate()
+    {
+        if (m_guide is null)
+        {
+            if (Time.RealNow - m_shownAt > LongestFull || UIMgr.instance.alreadyShowPanel())
+                CloseUI();
+        }
+        // The target has its place from the next frame on.
+        else if (Time.Frame > m_shownFrame && (clickObj is not null || FindTarget(m_guide)))
+        {
+            if (clickObj == null || !clickObj.ActiveInHierarchy || m_isSkipped && IsIgnored())
+                CloseUI();
+            else if (IsCovered(clickObj))
+                Arrange(isBlocking: false, isPointing: false);
+            else
+                Follow(m_guide, clickObj);
+        }
+    }
+
+    private static bool IsCovered(SceneObject target) =>
+        UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName) && !target.IsBelow(window.Object);
+
+    private bool IsIgnored() => PointerEvents.Current.LastTouched is not { } touched || !touched.IsBelow(Object);
+
+    private bool FindTarget(GuideObj step)
+    {
+        if (step.action == EnumGuideAction.movePosToPos)
+        {
+            Over();
+            return false;
+        }
+        clickObj = GuideActionManager.GetClickRect(step.Param(0));
+        Guide.NoteTarget(clickObj != null && clickObj.ActiveInHierarchy);
+        if (clickObj != null)
+            return true;
+        GlobalManager.LogException(
+            new KeyNotFoundException($"uiscreenmask clickobj is null, clickObjName:{step.Param(0)} guide id:{step.id}"));
+        CloseUI();
+        return false;
+    }
+
+    private void Arrange(bool isBlocking, bool isPointing)
+    {
+        Shade.Object.SetActive(isBlocking);
+        xSubObject("closeGuide")!.SetActive(isBlocking && isPointing);
+        xSubObject("hole")!.SetActive(isPointing);
+        xSubObject("arrow")!.SetActive(isPointing);
+    }
+
+    private void Follow(GuideObj step, SceneObject target)
+    {
+        Arrange(!m_isSkipped, isPointing: true);
+        var (region, key, hole) = (target.GetComponent<Region>(), step.Param(0), xWidget<Widget>("hole")!);
+        var centre = ArrowManager.SpotOf(target, null);
+        if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
+            centre.Y += AboveSlot;
+        var shape = IsIsland ? Circle : step.action == EnumGuideAction.moveHeroToPos ? Rectangle : step.actionParam!.GetInt("1");
+        var radius = shape == Circle ? step.actionParam!.GetInt(IsIsland ? "1" : "2") : 0;
+        (hole.Width, hole.Height) = shape == Rectangle && region != null ? (region.Width, region.Height) : (2 * radius, 2 * radius);
+        hole.Transform.LocalPosition = xSubObject("arrowPre")!.Transform.LocalPosition = centre;
+
+        var (spot, desktop) = (hole.Object.GetPosition(), UIMgr.desktopFullSize);
+        if (shape == Circle)
+            Shade.SetMaskCenter(spot.X, spot.Y, radius, radius);
+        else
+            Shade.SetRectCenter(spot.X, spot.Y, hole.Width / 2f / desktop.X, hole.Height / 2f / desktop.Y);
+    }
+
+    /// <summary>Hands the tap on, so that it reaches the target whatever lies over that.</summary>
+    private void Tap()
+    {
+        if (m_guide is not { } step || clickObj is not { } target || target == null)
+            return;
+        if (IsIsland)
+        {
+            GlobalManager.instance.eventService.FireEvent(IslandTapped, JsonTree.Create("idu", step.Param(0).Split('_')[^1]));
+            return;
+        }
+        Over();
+        if (Guide.m_jumpBuildId is { Length: > 0 } building)
+        {
+            UIBuildBuildingInfo.GuideShow(building, step.Param(0));
+            Guide.m_jumpBuildId = "";
+        }
+        else if (step.action == EnumGuideAction.clickResTile)
+        {
+            UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>()!.OnMapClick();
+        }
+        else
+        {
+            PointerEvents.Current.ClickOn(target.GetComponentInChildren<TouchArea>()?.Object ?? target);
+        }
+    }
+}

@@ -1,0 +1,144 @@
+using static Movra.Game.EnumGuideAction;
+
+namespace Movra.Game;
+
+public static partial class GuideActionManager
+{
+    private static GuideManager Guide => GlobalManager.instance.guideMgr;
+
+    private static SceneObject Player => GlobalManager.main_actor!;
+
+    /// <summary>Runs a step. A battle stands still until the step is completed.</summary>
+    public static void Run(GuideObj step)
+    {
+        if (GlobalManager.instance.currentBattleState is { name: not "City" } battle)
+            battle.Pause();
+        switch (step.action)
+        {
+            case showGuideDlg:
+                UIGuideDlg.Show(step);
+                break;
+            case showScriptDlg:
+                UIGuideHeroDlg.Show(step);
+                break;
+            case clickRect or clickRectFree or movePosToPos or moveHeroToPos:
+                UIScreenMask.Show(step);
+                break;
+            case clickResTile:
+                PointAtField(step);
+                break;
+            case ClickBattleIsland:
+                PointAtIsland(step);
+                break;
+            case moveToGrid:
+                ZhuChengCityController.MoveToBuildIdu(step.actionParamStr, () => Guide.CompleteGuideStep(step, true));
+                break;
+            case checkStep:
+                Guide.CompleteGuideStep(step, false);
+                SwitchStep(step);
+                break;
+            case checkBuildComplete:
+                Guide.CompleteGuideStep(step, true);
+                CheckBuild(step);
+                break;
+            case checkSocket:
+                Guide.CompleteGuideStep(step, true);
+                if (Player.GetComponent<ZubSocketController>() is not { isConnected: true })
+                    RunOther(step.Param(0));
+                break;
+            case checkTaskState when Player.GetTaskController()!.m_curTask is { fn: TaskObj.Complete } task && task.m_id == step.Param(0):
+                RunOther(step.Param(1));
+                break;
+            case checkTaskId:
+                FollowTask(step);
+                break;
+            default:
+                Act(step);
+                Guide.CompleteGuideStep(step, true);
+                break;
+        }
+    }
+
+    /// <summary>Goes on with the step "1" where a type of building stands ready, else with "2".</summary>
+    public static void CheckBuild(GuideObj step)
+    {
+        var (city, type) = (Player.GetZubCityController()!, step.Param(0));
+        var next = Guide.GetGuide(step.Param(string.IsNullOrEmpty(city.GetBuildIduById(type)) || city.BuildOnUpgrade(type) ? 2 : 1));
+        if (!Guide.IsClose(next.recordId))
+            Run(next);
+    }
+
+    /// <summary>Goes on with the step "0", or with "1" once that is closed.</summary>
+    public static void SwitchStep(GuideObj step) => RunOther(step.Param(Guide.IsClose(Guide.GetGuide(step.Param(0)).recordId) ? 1 : 0));
+
+    private static void RunOther(string id) => Run(Guide.GetGuide(id));
+
+    /// <summary>The actions that take no time.</summary>
+    private static void Act(GuideObj step)
+    {
+        switch (step.action)
+        {
+            case openPanel:
+                UIMgr.instance.ShowUI(step.Param(0));
+                break;
+            case selectBuildId:
+                Guide.m_jumpBuildId = step.actionParamStr;
+                break;
+            case findRes when NearestField() is { } field:
+                UIWorldMap.ShowAndMove(field.GetInt("x"), field.GetInt("y"), true, Player.GetZubPropController()!.k, null, null, false);
+                break;
+            case "startAutoSkill":
+                GlobalManager.instance.currentBattleState?.aPlayerFormation?.SetTeamAutoUseActiveSkill(true);
+                break;
+            case ShowBattleTips:
+                UICTOBattleTips.Show();
+                break;
+            case "showNewHero":
+                s_add_hero_data.Remove(step.Param(0));
+                Player.GetGuideController()!.SetHandleState($"hero.{step.Param(0)}.activate", false);
+                UIShowLotteryHero.Show(JsonTree.Create("hero_idu", step.Param(0)), false, null, false);
+                break;
+            case addFullMask:
+                UIScreenMask.ShowFull(false);
+                break;
+            case removeMask or maskClose:
+                UIMgr.instance.CloseUI(UIScreenMask.Screen);
+                break;
+        }
+    }
+
+    /// <summary>Runs the step that belongs to the recommended task, also one that was closed too early. This step stays open.</summary>
+    private static void FollowTask(GuideObj step)
+    {
+        if (Player.GetTaskController()!.m_curTask is { } task && step.actionParam?.GetString(task.m_id) is { Length: > 0 } id)
+        {
+            var next = Guide.GetGuide(id);
+            if (Guide.IsClose(next.recordId))
+                Guide.closeID = next.recordId;
+            Run(next);
+            return;
+        }
+        Guide.closeID = step.recordId;
+        UIMgr.instance.CloseUI(UIScreenMask.Screen);
+        GuideManager.ResumeBattle();
+        Guide.UpdateGuiding();
+    }
+
+    private static JsonTree? NearestField() => Player.GetWorldController()!.FindNearestRes(EnumKingdom.TYPE_RES, ResType.ALL, null, 0, false);
+
+    private static void PointAtField(GuideObj step)
+    {
+        if (NearestField() is { } field)
+        {
+            var key = "item_" + WorldController.GetMapGridKey(Player.GetZubPropController()!.k, field.GetInt("x"), field.GetInt("y"));
+            UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.AddClickRect), JsonTree.Create("key", key));
+            step.actionParam = new JsonTree { prototype = step.actionParam, ["0"] = key };
+        }
+        UIScreenMask.Show(step);
+    }
+
+    private static void PointAtIsland(GuideObj step)
+    {
+        UIScreenMask.Show(step);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Movra.Game;
+
+// The blocks of a script that concern the city and its screens.
+public partial class GuideManager
+{
+    public static IEnumerator BackToCity()
+    {
+        if (GlobalManager.instance.currentState?.name != "City")
+            yield return CityMgr.instance.EnterCityAsync(new JsonTree());
+    }
+
+    /// <summary>The "widget_path" with what its condition names put in.</summary>
+    public static string GetWidgetpath(JsonTree cfg, JsonTree ps)
+    {
+        var (path, condition) = (cfg.GetString("widget_path"), cfg.GetString("widget_path_condition"));
+        object? value = condition switch
+        {
+            "hero_id" or "slot_id" or "skill_idx" or "handbook_type" or "handbook_id" or "task_id" or "fruit_id" => ps.GetString(condition),
+            "fruit_exp_item_id" => ps.GetString("item_id"),
+            "on_daily_task_cave_scroll" => (int)GlobalManager.instance.todayResetTime.DayOfWeek,
+            "property" => Store.GetInt(cfg.GetString("property")),
+            "master_hero_id" => Store.GetString("master_hero"),
+            _ => null,
+        };
+        return value is null ? path : string.Format(CultureInfo.InvariantCulture, path, value);
+    }
+
+    public static IEnumerator ScrollUIWidgetOnView(JsonTree cfg, JsonTree ps)
+    {
+        if (cfg.GetString("ui") is { Length: > 0 } screen)
+        {
+            yield return Poll(ShortPoll, () => UIMgr.instance.IsUIActive(screen));
+            if (UIMgr.instance.GetUI(screen)!.FindDeep(GetWidgetpath(cfg, ps)) is { } widget)
+                widget.GetComponentInParent<ScrollView>()?.Show(widget);
+        }
+        yield return Wait.Seconds(SecondsOf(cfg));
+        yield return null;
+    }
+
+    public static IEnumerator ScrollUIOnCenter(JsonTree cfg, JsonTree ps)
+    {
+        if (cfg.GetString("ui") is { Length: > 0 } screen)
+        {
+            yield return Poll(ShortPoll, () => UIMgr.instance.IsUIActive(screen));
+            yield return Wait.Seconds(SecondsOf(cfg));
+            UIMgr.instance.OnEvent(screen, cfg.GetString("OnEvent"), JsonTree.Create("param_1", cfg["page"]));
+        }
+        yield return null;
+    }
+
+    /// <summary>Whether a script goes on at the step that "goto" numbers.</summary>
+    public bool CheckAndGoto(JsonTree cfg, JsonTree ps) => cfg.GetString("goto_condition") switch
+    {
+        "daily_task_cave_scroll_had_get" => !m_taskCtrl!.IsCanTakeReward(GetWidgetpath(cfg, ps)),
+        "daily_task_upgrade_skill_can_take" => m_taskCtrl!.IsCanTakeReward(GetWidgetpath(cfg, ps)),
+        "is_auto_battle" => Battle?.IsTeamAutoUseActiveSkill() == true,
+        _ => false,
+    };
+
+    private static float SecondsOf(JsonTree cfg) => cfg.GetFloat("second") is > 0 and var seconds ? seconds : ShortPoll;
+}

@@ -1,0 +1,32 @@
+namespace Movra.Game;
+
+/// <summary>Where a player lands who skips the story: the city without him, until he has been loaded anew.</summary>
+public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(name, owner)
+{
+    public override void Start(JsonTree cfg)
+    {
+        base.Start(cfg);
+        UIMgr.instance.CloseAllUI();
+        EngineObject.Destroy(GlobalManager.main_actor);
+        LoadingMgr.instance.LoadScene("zhucheng_cto", null, OnSceneReady, JsonTree.Create("no_cache", true));
+    }
+
+    public override void ReturnToLastUI() => m_owner.StartRoutine(UserPlatformMgr.instance.StartExitGame());
+
+    private IEnumerator OnSceneReady(string scene, JsonTree ps)
+    {
+        GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
+        GlobalManager.cameraController.GotoState("Newbie", new JsonTree());
+        UIMgr.instance.ResetAllUI();
+        m_owner.StartRoutine(LoadPlayer());
+        yield break;
+    }
+
+    private IEnumerator LoadPlayer()
+    {
+        yield return CityMgr.instance.MainActorLogin("");
+        // It failed; the title knows how to try again.
+        if (GlobalManager.instance.currentState == this)
+            GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
+    }
+}

@@ -1,0 +1,75 @@
+namespace Movra.Game;
+
+/// <summary>Tells how the realm fell, letter by letter, and leads into the first battle.</summary>
+[RequiresChild("dark_shade", typeof(Widget))]
+[RequiresChild("words", typeof(Typewriter))]
+[RequiresChild("Next", typeof(Button))]
+[RequiresChild("Skip", typeof(Button))]
+public class UIHistoricalBackground : XUI
+{
+    private AudioSource? m_audioSource;
+
+    public UIHistoricalBackground() => modal = MODAL_TYPE.MODAL;
+
+    private Typewriter Words => xWidget<Typewriter>("words")!;
+
+    public static void Show() => UIMgr.instance.ShowUI("HistoricalBackgroundUI", new JsonTree());
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.Reveal("Next", false);
+        Object.Reveal("words", false);
+        xWidget<Widget>("Skip")!.Alpha = xWidget<Widget>("dark_shade")!.Alpha = 0;
+        Tween.Alpha(xSubObject("dark_shade")!, 1, 0.8f).Then(Tell);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        Hush();
+        base.OnClose(e);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Reveal("Skip", ResourceManager.serverConfig.GetString("newbie_battle_skip") != "noskip");
+        topFrame.SetListener(Words.Finish, "NULL");
+        xButton("Next").SetListener(() =>
+        {
+            CloseUI();
+            NewbieBattleState.Begin();
+        });
+        xButton("Skip").SetListener(() =>
+        {
+            Hush();
+            GlobalManager.instance.guideMgr.AskSkipNewbieBattleGuide();
+        });
+        Words.Finished = () =>
+        {
+            Hush();
+            Object.Reveal("Next", true);
+        };
+    }
+
+    private void Tell()
+    {
+        if (!IsActive())
+            return;
+        xLabel("words").SetTextKey("s_historical_background");
+        Object.Reveal("words", true);
+        m_audioSource = UIMgr.instance.PlaySound("sound/ui_typewriter", "Voice_Building_Task2");
+        m_audioSource?.Loop = true;
+        Tween.Alpha(xSubObject("Skip")!, 1, 1.5f);
+    }
+
+    private void Hush()
+    {
+        if (m_audioSource == null)
+            return;
+        // The source goes on to play other sounds.
+        m_audioSource.Loop = false;
+        m_audioSource.Stop();
+        m_audioSource = null;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>The price on the warlord's head: another way into the first battle.</summary>
+[RequiresChild("title")]
+[RequiresChild("content1", typeof(Label))]
+[RequiresChild("content2", typeof(Typewriter))]
+[RequiresChild("stamp")]
+[RequiresChild("Next", typeof(Button))]
+public class UIWantedPoster : XUI
+{
+    public UIWantedPoster() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+
+    public static void Show() => UIMgr.instance.ShowUI("WantedPosterUI", new JsonTree());
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        foreach (var part in (ReadOnlySpan<string>)["title", "content1", "content2", "stamp", "Next"])
+            Object.Reveal(part, false);
+        UIMgr.StampEffect(xSubObject("title")!, () =>
+        {
+            foreach (var line in (ReadOnlySpan<string>)["content1", "content2"])
+            {
+                xLabel(line).SetTextKey("s_wanted_poster_" + line);
+                Object.Reveal(line, true);
+            }
+        });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xWidget<Typewriter>("content2")!.Finished = () => UIMgr.StampEffect(xSubObject("stamp")!, () => Object.Reveal("Next", true));
+        xButton("Next").SetListener(() =>
+        {
+            CloseUI();
+            NewbieBattleState.Begin();
+        });
+    }
+}
