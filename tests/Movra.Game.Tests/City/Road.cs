@@ -1,7 +1,9 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Numerics;
+using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Assets;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
@@ -34,6 +36,11 @@ internal static class Road
 
     public static IEnumerator Enter()
     {
+        // He finds his own way.
+        var files = new MemorySource();
+        files.Add("config/guide_3d.json", "{}");
+        files.Add("config/guide_weak3D.json", "{}");
+        AssetStore.Current.Mount(files);
         while (GlobalManager.instance.currentState is not CtoCityState { isStartOK: true })
             yield return Reachable("PlatformLoginUI", "enter_game") is null ? null : Tap("PlatformLoginUI", "enter_game");
     }

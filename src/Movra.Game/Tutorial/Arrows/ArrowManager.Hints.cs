@@ -23,7 +23,7 @@ public static partial class ArrowManager
         }
         var spot = GetSubPos(go, dir, out var side);
         var direction = (ArrowDirection)(int.TryParse(side, CultureInfo.InvariantCulture, out var number) ? number : 0);
-        var target = cfg.GetString("actionParam.0");
+        var target = GuideObj.TextAt(cfg, "actionParam");
         if (go.GetComponent<Widget>() != null)
             ShowArrowAtObj(go, direction, "", 0, null);
         else if (!target.Contains(SlotPrefix, StringComparison.Ordinal))

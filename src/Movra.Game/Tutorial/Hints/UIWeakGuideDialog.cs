@@ -19,7 +19,7 @@ public class UIWeakGuideDialog : PlayerScreen
         Put("content", Text(Args.GetString("info.content")));
         for (var n = 1; n <= Answers; n++)
         {
-            var answer = Args.GetSubJsonTree($"info.button.{n - 1}");
+            var answer = Args.GetSubJsonTreeList("info.button").ElementAtOrDefault(n - 1);
             Reveal($"task_{n}", answer is not null);
             if (answer is null)
                 continue;

@@ -13,12 +13,12 @@ public static partial class WeakGuideManager
             Log.Info("WeakGuideManager excuteGuide pre_id is not finsh " + before);
             return;
         }
-        var (screens, first) = (UIMgr.instance, row.GetString("actionParam.0"));
+        var (screens, first) = (UIMgr.instance, GuideObj.TextAt(row, "actionParam"));
         switch (row.GetString("action"))
         {
             case EnumGuideAction.clickRect:
-                var list = row.GetString("actionParam3D.0") != "" ? "actionParam3D" : "actionParam";
-                StartWeakGuide(GuideActionManager.GetClickRect(row.GetString(list + ".0")), row, row.GetString(list + ".1"));
+                var list = GuideObj.TextAt(row, "actionParam3D") != "" ? "actionParam3D" : "actionParam";
+                StartWeakGuide(GuideActionManager.GetClickRect(GuideObj.TextAt(row, list)), row, GuideObj.TextAt(row, list, 1));
                 break;
             case EnumGuideAction.moveHeroToPos:
                 StartWeakGuide(GuideActionManager.GetClickRect("freeHero" + row.GetString("heroId")), row, Down);
@@ -60,7 +60,7 @@ public static partial class WeakGuideManager
                 GoToStep(row);
                 break;
             case EnumGuideAction.cleanGuide:
-                foreach (var id in row.GetStringList("actionParam"))
+                foreach (var id in GuideObj.Texts(row, "actionParam"))
                     PreferenceStore.Current.SetInt(KeyOf(id), 0);
                 break;
         }
@@ -73,7 +73,7 @@ public static partial class WeakGuideManager
     }
 
     public static void TriggerDlgWeakGuide(JsonTree row) =>
-        UIGuideDlg.Show(new GuideObj("", JsonTree.Empty) { actionParam = row.GetSubJsonTree("text"), callback = () => FinishWeakGuide(row) });
+        UIGuideDlg.Show(new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"), callback = () => FinishWeakGuide(row) });
 
     /// <summary>Gives the hint that the row's condition has chosen.</summary>
     public static void GoToStep(JsonTree row)
@@ -91,7 +91,7 @@ public static partial class WeakGuideManager
     {
         if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || Bench() is not [var best, ..])
             return;
-        var (mode, id) = (row.GetString("actionParam.0"), best.GetString("id"));
+        var (mode, id) = (GuideObj.TextAt(row, "actionParam"), best.GetString("id"));
         if (mode == "up")
         {
             Player.FireEvent(CommonEventName.LookAt_Hero, JsonTree.Create("heroId", id));

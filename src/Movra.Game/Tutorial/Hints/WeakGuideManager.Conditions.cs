@@ -24,10 +24,10 @@ public static partial class WeakGuideManager
         "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
         "checkFstUnlockArena" => Player.GetFeatureController()!.CheckFeatureIsUnlock("CROSS_ARENA"),
         "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
-        "checkFormationParams" => row.GetInt("checkParam.0") is var size && UIDupTeam.GetTeamIds().Count == size - 1 && Heroes.ownHerosCount >= size,
+        "checkFormationParams" => ArgumentOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1 && Heroes.ownHerosCount >= size,
         "checkDupChangeChapter" => LeavesFirstChapter(),
         "checkHeroGuideDialog" => _guideHero.GetString("heroId") != "",
-        "checkLottery" => row.GetInt("checkParam.0") == lastLotteryType,
+        "checkLottery" => ArgumentOf(row) == lastLotteryType,
         "checkResetHero" => _lastResetHero == 1,
         "checkFormationChangeHero" => HasBetterHero(row),
         "checkFstCreateUnion" => HasAlliance && Player.GetUnionController()!.status == Leader,
@@ -35,6 +35,8 @@ public static partial class WeakGuideManager
         "checkBuildHire" => Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
         _ => false,
     };
+
+    private static int ArgumentOf(JsonTree row) => GuideObj.Keyed(row, "checkParam")?.GetInt("0") ?? 0;
 
     private static bool LeavesFirstChapter() => Store.GetString("dungeonView.chapter") == "CP1"
         && Store.GetString("dungeonView.dungeon") is { Length: > 0 } won
@@ -49,7 +51,7 @@ public static partial class WeakGuideManager
         var hasRoom = team.Count < UIAdjustTeam.TEAM_HERO_COUNT_MAX;
         if (!hasRoom && !(Bench() is [var best, ..] && best.GetInt("lv") > 1))
             return false;
-        row["nextStep"] = row.GetString(hasRoom ? "actionParam.1" : "actionParam.0");
+        row["nextStep"] = GuideObj.TextAt(row, "actionParam", hasRoom ? 1 : 0);
         return true;
     }
 

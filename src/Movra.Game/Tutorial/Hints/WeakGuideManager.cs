@@ -28,14 +28,14 @@ public static partial class WeakGuideManager
     public static JsonTree? getConfigByEvent(string name, string info)
     {
         var level = Store.GetInt("lord.lv");
-        foreach (var (id, row) in Table.Branches().Where(hint => hint.Row.GetString("triggerEvent.0") == name && !IsDone(hint.Key))
+        foreach (var (id, row) in Table.Branches().Where(hint => GuideObj.TextAt(hint.Row, "triggerEvent") == name && !IsDone(hint.Key))
                      .OrderBy(static hint => hint.Row.GetInt("sort")))
         {
             if (level < row.GetInt("open_lv"))
                 continue;
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
-            else if (row.GetString("triggerParam.0") == info && GetGuideByID(id) is { } hint && Holds(hint))
+            else if (GuideObj.TextAt(row, "triggerParam") == info && GetGuideByID(id) is { } hint && Holds(hint))
                 return hint;
         }
         return null;

@@ -139,6 +139,7 @@ public static partial class GuideActionManager
 
     private static void PointAtIsland(GuideObj step)
     {
+        CTOMapController.Current?.GetLevelIslandIdu(step.Param(0).Split('_')[^1], null);
         UIScreenMask.Show(step);
     }
 }
