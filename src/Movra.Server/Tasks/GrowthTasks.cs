@@ -97,6 +97,10 @@ internal sealed class GrowthTasks : Feature
             "buildings" => player.Buildings.Count(building =>
                 (target == "build" || building.Value.Text("build_id") == target) && player.FinishedLevel(building.Key) >= state) >= count,
             "entries" => found.Members().Count(entry => entry.Value.Int(rule.Text("field")) >= state) >= count,
+            "hero_equipment" => player.Data.At("heroView.had").Members()
+                .Sum(hero => hero.Value.At("military").Members().Count(piece => piece.Value.Text("id") != "")) >= count,
+            "lord_equipment" => player.Data.At("lord.equip_on").Members().Concat(player.Data.At("lord.equip_bag").Members())
+                .Count(piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= state) >= count,
             "level" => long.TryParse(found?.ToString(), out var level) && level >= (state > 0 ? state : row.Int("target")),
             _ => player.Data.Number(rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
         };

@@ -34,6 +34,7 @@ internal sealed class Pupil : IDisposable
         _clock = clock;
         _window = hasWindow ? new WindowHost(new WindowOptions { IsHidden = true }, options) : null;
         Host = _window?.Game ?? new GameHost(options);
+        InputState.Current.IsScripted = true;
         var files = new MemorySource();
         files.Add("server.json", server.Configuration.ToJsonString());
         AssetStore.Current.Mount(files);
@@ -113,6 +114,8 @@ internal sealed class Pupil : IDisposable
             Tap(arrow.Find("arrowPre")!);
         else if (window == UICTO.Screen)
             Conquer();
+        else if (TaskController.isGuiding && Shown("CastleBuildingInfoUI/Close") is { } close)
+            Tap(close);
         else if (!TaskController.isGuiding && GlobalManager.main_actor != null && window != "CombatUI")
             GoOnAlone(window);
 
@@ -164,6 +167,7 @@ internal sealed class Pupil : IDisposable
         Look(0.1f);
         MoveTo(map.builds[first - 1]);
         InputState.Current.Release(PointerButton.Primary);
+        Look(0.1f);
 
         void MoveTo(BuildInfo camp)
         {

@@ -29,6 +29,17 @@ public class UIGuideHeroDlg : GuideTalk
         base.OnClose(e);
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // A model takes taps for itself.
+        foreach (var model in Object.GetComponentsInChildren<XModelPreviewer>(includeInactive: true))
+        {
+            model.shield_click = true;
+            model.Object.SetListener(OnClickScreen);
+        }
+    }
+
     protected override void Say(JsonTree line, string name)
     {
         var (speaker, isLeft) = (line.GetString("id"), line.GetString("dir") == "left");

@@ -8,7 +8,7 @@ public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(na
         base.Start(cfg);
         UIMgr.instance.CloseAllUI();
         EngineObject.Destroy(GlobalManager.main_actor);
-        LoadingMgr.instance.LoadScene("zhucheng_cto", null, OnSceneReady, JsonTree.Create("no_cache", true));
+        LoadingMgr.instance.LoadScene("zhucheng", null, OnSceneReady, JsonTree.Create("no_cache", true));
     }
 
     public override void ReturnToLastUI() => m_owner.StartRoutine(UserPlatformMgr.instance.StartExitGame());
