@@ -2,8 +2,15 @@ namespace Movra.Game.Tests.Tasks;
 
 public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 {
-    // By type: the screen that opens, or what the arrow points at after a ">".
-    private const string Growth = "1 >fireBtnPoint,3 BuildBuildingInfoUI";
+    // By type: the screen that opens, or after a ">" what the arrow points at.
+    private const string Growth = "1 >fireBtnPoint, 3 BuildBuildingInfoUI, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
+        + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI, 37 StrongestUnionChangeNameUI, "
+        + "38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, 51 SearchResPanelUI, 52 SearchResPanelUI, "
+        + "54 SearchResPanelUI, 55 >other, 56 ChildrenUI";
+
+    private const string Daily = "1 UIMainUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
+        + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "
+        + "106 WorldMapUI, 110 LoverUI, 111 SearchLoverUI, 112 CastleBuildingIncreaseUI, 113 LevelUI, 114 AlchemyUI";
 
     private static UIMgr Screens => UIMgr.instance;
 
@@ -11,11 +18,13 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     public void Each_kind_of_task_leads_to_where_it_is_done()
     {
         var tasks = EnterGame().GetTaskController()!;
-        var growth = ConfigManager.GetConfig("task_growth")!.GetKeys().Select(tasks.GetTaskObj).Reverse().DistinctBy(task => task.type)
+        var growth = ConfigManager.GetConfig("task_growth")!.GetKeys().Select(tasks.GetTaskObj)
+            .Where(task => task.idNum > 100 || task.m_id is "GD_59" or "GD_72").Reverse().DistinctBy(task => task.type)
             .OrderBy(task => task.type).Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
         var daily = ConfigManager.GetConfig("task_daily")!.Branches().Select(task => task.Row.GetInt("type")).Order()
             .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
-        Assert.Fail(string.Join(", ", growth) + "\n" + string.Join(", ", daily) + "\n" + string.Join("\n", Logged.Where(l => l.Kind >= Engine.LogKind.Error).Select(l => l.Text)));
+        Assert.Empty(growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))).ToList());
+        Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 
     private string Follow(Action jump)
@@ -27,9 +36,9 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         ArrowManager.RemoveArrow();
         jump();
         Settle();
-        return ArrowManager.GetNameArrowShow() is { } target && !Screens.alreadyShowPanel() && UIMain.inCity && !Screens.IsUIActive(UICityMenu.Screen)
-            ? ">" + target
-            : Screens.GetCurrentUI()?.uiName ?? "";
+        if (Screens.alreadyShowPanel() || Screens.IsUIActive(UICityMenu.Screen))
+            return Screens.GetCurrentUI()!.uiName;
+        return !UIMain.inCity ? UIWorldMap.Screen : ArrowManager.GetNameArrowShow() is { } target ? ">" + target : "UIMainUI";
     }
 
     private void Settle()

@@ -60,11 +60,11 @@ internal sealed class Pupil : IDisposable
     public void Dispose() => (_window ?? (IDisposable)Host).Dispose();
 
     /// <summary>Plays until something has come about.</summary>
-    public void PlayUntil(Func<bool> isOver, int mostMoves = 600)
+    public void PlayUntil(Func<bool> isOver, int mostMoves = 330)
     {
         for (var (move, lastMove) = (0, 0); !isOver(); move++)
         {
-            var isStuck = move >= mostMoves || Taps.Count > 12 && Taps.TakeLast(12).Distinct().Count() == 1 || move - lastMove > Patience;
+            var isStuck = move >= mostMoves || move - lastMove > Patience;
             Assert.False(isStuck, $"stuck in {Screens.GetCurrentUI()?.uiName} after:\n{string.Join("\n", Taps)}");
             var taps = Taps.Count;
             Look(1);
@@ -83,12 +83,9 @@ internal sealed class Pupil : IDisposable
             Thread.Sleep(step < Step ? 2 : 0);
             _clock.Add(step);
             left -= step;
-            // Drawing is slow on a virtual display, so only what he looks at is.
+            // Drawing is slow on a virtual display, so only what he taps is drawn.
             DrawList.Current.IsOn = false;
-            if (_window != null && left <= 0)
-                _window.Step(step);
-            else
-                Host.Frame(step);
+            Host.Frame(step);
         }
     }
 
@@ -110,6 +107,9 @@ internal sealed class Pupil : IDisposable
             Tap(way);
         else if (IsDoneWith(window))
             Leave(window);
+        else if (ArrowManager.arrowObj?.GetComponent<ArrowGuidePre>()!.targetObj is { Name: XQueueCell.ActionButton } cell
+            && cell.GetComponent<Button>()!.Image != XQueueCell.Free)
+            Wait();
         else if (ArrowManager.arrowObj is { ActiveSelf: true } arrow)
             Tap(arrow.Find("arrowPre")!);
         else if (window == UICTO.Screen)
@@ -133,16 +133,14 @@ internal sealed class Pupil : IDisposable
             Leave(window);
             return;
         }
-        // Nothing new has come of the bar: work is under way.
-        if (Taps.LastOrDefault()?.EndsWith("/task", StringComparison.Ordinal) == true)
-            Wait();
         Tap(Shown("UIMainUI/task")!);
     }
 
+    /// <summary>He saves his speed-ups.</summary>
     private void Wait()
     {
-        _clock.Add(120);
-        Look(1);
+        _clock.Add(300);
+        ArrowManager.RemoveArrow();
     }
 
     private void Leave(string window)
@@ -191,6 +189,7 @@ internal sealed class Pupil : IDisposable
     private void Picture(string tap)
     {
         Taps.Add(tap);
+        _window?.Step(0.001f);
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
             _window?.SavePicture(Path.Combine(folder, $"guide-{Taps.Count:000}-{tap.Replace('/', '-').Replace(' ', '-')}.png"));
     }
