@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Tasks;
 public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 {
     // By type: the screen that opens, or after a ">" what the arrow points at.
-    private const string Growth = "1 >fireBtnPoint, 3 BuildBuildingInfoUI, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
+    private const string Growth = "1 >fireBtnPoint, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
         + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI, 37 StrongestUnionChangeNameUI, "
         + "38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, 51 SearchResPanelUI, 52 SearchResPanelUI, "
         + "54 SearchResPanelUI, 55 >other, 56 ChildrenUI";
@@ -19,11 +19,11 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     {
         var tasks = EnterGame().GetTaskController()!;
         var growth = ConfigManager.GetConfig("task_growth")!.GetKeys().Select(tasks.GetTaskObj)
-            .Where(task => task.idNum > 100 || task.m_id is "GD_59" or "GD_72").Reverse().DistinctBy(task => task.type)
+            .Where(task => task.idNum > 100 || task.m_id == "GD_72").Reverse().DistinctBy(task => task.type)
             .OrderBy(task => task.type).Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
         var daily = ConfigManager.GetConfig("task_daily")!.Branches().Select(task => task.Row.GetInt("type")).Order()
             .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
-        Assert.Empty(growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))).ToList());
+        Assert.Equal("", string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", ")))));
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 

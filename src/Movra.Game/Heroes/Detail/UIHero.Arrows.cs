@@ -32,7 +32,8 @@ public partial class UIHero
 
     private void CheckTask()
     {
-        if (m_heroIsLock || TaskManager.instance.waitTask is not { } task || task.target != "" && task.target != m_hero_id)
+        if (m_heroIsLock || TaskManager.instance.waitTask is not { fn: TaskObj.Running } task
+            || task.target != "" && task.target != m_hero_id)
             return;
         if (task.type == EquipTask && Heroes.CanInlayAtOnce(m_hero))
             ShowArrow("WearEquipBtn", "");

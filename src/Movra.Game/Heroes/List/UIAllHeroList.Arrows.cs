@@ -26,7 +26,7 @@ public partial class UIAllHeroList
         }
         switch (TaskManager.instance.waitTask)
         {
-            case { type: UIHero.EquipTask or UIHero.LevelTask } task:
+            case { type: UIHero.EquipTask or UIHero.LevelTask, fn: TaskObj.Running } task:
                 PointAt((task.target != "" ? OwnList.Object.Find(task.target) : OwnList.FirstOrDefault()?.Object)?.Find("sword_g/icon"));
                 break;
             case { type: SummonTask } task:
