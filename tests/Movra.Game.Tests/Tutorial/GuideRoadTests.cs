@@ -95,7 +95,6 @@ public sealed class GuideRoadTests : IDisposable
         pupil.PlayUntil(() => UIMgr.instance.IsUIActive(UIScreenMask.Screen));
         pupil.Host.Application.SetScreenSize(1400, 700);
         pupil.PlayUntil(() => HasIsland, 150);
-        _output.WriteLine(string.Join("\n", pupil.Taps));
 
         Assert.DoesNotContain("GuideHeroDlgUI/ui", pupil.Taps);
         Assert.False(UIMgr.instance.IsUIActive(UIScreenMask.Screen));

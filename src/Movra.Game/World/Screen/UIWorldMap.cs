@@ -91,7 +91,7 @@ public sealed partial class UIWorldMap : XUI
                 map.FirstEnterWorldInit();
             map.OnScrollTo(JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
             map.UpdateCrossServerInfo();
-            if (TaskManager.instance.waitTask?.type == MonsterLevelTask)
+            if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask or GatherTask)
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
         }
         else

@@ -34,6 +34,9 @@ public sealed class UISearchResPanel : PlayerScreen
     private static TaskObj? MonsterTask =>
         TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.MONSTER_LV or (int)TASK_SUB_TYPE.MONSTER_NUM } task ? task : null;
 
+    /// <summary>A task has brought the player here, to hunt or to gather.</summary>
+    private static bool IsLed => MonsterTask is not null || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
+
     private SearchTarget Target => m_targets[m_selected];
 
     private XList Cells => Part<XList>("List");
@@ -112,9 +115,9 @@ public sealed class UISearchResPanel : PlayerScreen
         Put("Sum", $"/ {Target.MaxLevel}");
         SetLevel(level);
         Carousel.Recenter(Reachable(index), instant: true);
-        if (MonsterTask is null)
+        if (!IsLed)
             return;
-        if (Target.Type == EnumKingdom.TYPE_MONSTER)
+        if (Target.Type == (MonsterTask is null ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER))
             PointAt("btnSearch", ArrowDirection.BUTTOM);
         else
             TaskManager.instance.waitTask = null;
@@ -163,7 +166,7 @@ public sealed class UISearchResPanel : PlayerScreen
                 Player.GetEventController()!.FireEvent(CommonEventName.FindResGrid, null);
                 return;
             }
-            if (MonsterTask is not null)
+            if (IsLed)
                 CloseUI();
             var (x, y) = (pos.GetInt("x"), pos.GetInt("y"));
             UIWorldMap.ShowAndMove(x, y, true, 0, null, null, true);
