@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Text.Json.Nodes;
 using Microsoft.Extensions.Logging;
 using Movra.Engine.Assets;
 using Movra.Engine.Device;
@@ -23,6 +24,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-monkey-").FullName };
         _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions
         {
+            // Past the story: skipping it is a login, which the faults would break.
+            Beginning = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"), Stage = stage, Clock = _clock, Faults = Faults, Log = this,
         })).Result;
         _clock.Add(day * 86400);

@@ -6,7 +6,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     private const string Growth = "1 >fireBtnPoint, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
         + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI, 37 StrongestUnionChangeNameUI, "
         + "38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, 51 SearchResPanelUI, 52 SearchResPanelUI, "
-        + "54 SearchResPanelUI, 55 >other, 56 ChildrenUI";
+        + "54 SearchResPanelUI, 55 LoverDanceUI, 56 ChildrenUI";
 
     private const string Daily = "1 UIMainUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
         + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "

@@ -131,6 +131,12 @@ public sealed partial class TaskManager
 
     private static void PointClearOfQueues(string? slot)
     {
+        // Only the flat city has a dancer to point at.
+        if (slot == DanceSlot && City.cityRoot?.FindDeep("building/" + slot) == null)
+        {
+            OpenFeature("DANCE");
+            return;
+        }
         PointAt(slot);
         Player.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", false));
     }

@@ -16,6 +16,9 @@ public abstract partial class WorldScreen : TroopScreen
     /// <summary>Whether the task that led the player here is about monsters.</summary>
     protected static bool IsHuntingTask => TaskManager.instance.waitTask?.type is 51 or 52;
 
+    /// <summary>The task that leads the player is done by sending an army out.</summary>
+    protected static bool IsMarchingTask => IsHuntingTask || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
+
     protected static void Open(string screen, params ReadOnlySpan<object?> arguments) => UIMain.Open(screen, arguments);
 
     protected static void Ask(string question, StdCallbackFunc yes) => UIMgr.instance.ShowOKCancelMessageBox(question, yes, null);

@@ -137,7 +137,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         var next = selectToPlayHero.IsEmpty && !IsWithoutHeroes ? "SelectHero" : curSoldierCount > 0 ? "BattleBtn" : "SelectSoldier";
         foreach (var button in (string[])["SelectHero", "SelectSoldier", "BattleBtn"])
             Reveal(button + "/light", button == next);
-        if (IsHuntingTask)
+        if (IsMarchingTask)
             DelayCall(0.2f, _ => CheckTask(), "Error From UISelectArmyToMarch.CheckTask, ");
     }
 

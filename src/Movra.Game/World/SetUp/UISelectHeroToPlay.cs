@@ -72,7 +72,7 @@ public class UISelectHeroToPlay : WorldScreen
         if (selectToPlayHero.IsEmpty && !Args.GetBool("quick") && !Args.GetBool("isSupplyMarch"))
             Propose();
         UpdateLists();
-        if (IsHuntingTask)
+        if (IsMarchingTask)
             PointAt("SureBtn", ArrowDirection.BUTTOM);
     }
 
