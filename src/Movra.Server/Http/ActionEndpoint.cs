@@ -43,7 +43,8 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
     {
         if (ActionTable.Get(method) is not { } entry)
         {
-            services.Log.LogWarning("No action is called {Method}", string.Concat(method.Take(80).Select(c => char.IsControl(c) ? '?' : c)));
+            services.Log.LogWarning("No action is called {Method}", string.Concat(method.Take(80).Select(c =>
+                char.IsControl(c) ? '?' : c)));
             return Error(Refusal.Impossible());
         }
         try

@@ -90,7 +90,8 @@ internal sealed class Pupil : IDisposable
     }
 
     private static SceneObject? Shown(string path) =>
-        path.Split('/', 2) is [var screen, var name] && Screens.GetUI(screen)?.FindDeep(name) is { ActiveInHierarchy: true } found ? found : null;
+        path.Split('/', 2) is [var screen, var name]
+            && Screens.GetUI(screen)?.FindDeep(name) is { ActiveInHierarchy: true } found ? found : null;
 
     private void Move()
     {

@@ -45,7 +45,8 @@ public static partial class ArrowManager
 
     public static void ShowArrowToWorldGo(SceneObject parent, Vector3 pos) => ShowArrowToGo(parent, pos - new Vector3(15, 50, 0));
 
-    public static void ShowArrowToGoByDir(SceneObject parent, Vector3 pos, string dir) => Bounce(parent, pos, pos + Along(dir, 50, 56), dir, Placed);
+    public static void ShowArrowToGoByDir(SceneObject parent, Vector3 pos, string dir) =>
+        Bounce(parent, pos, pos + Along(dir, 50, 56), dir, Placed);
 
     public static void ShowArrowToGoByDir(SceneObject parent, Widget widget, string dir)
     {

@@ -11,7 +11,8 @@ public class UIWeakGuideDialog : PlayerScreen
 
     /// <param name="info">The "content", and for each "button" its "labelKey" and "data".</param>
     /// <param name="gid">The hint that asks.</param>
-    public static void Show(JsonTree info, string gid) => UIMgr.instance.ShowUI("WeakGuideDialogUI", JsonTree.Create("info", info, "gid", gid));
+    public static void Show(JsonTree info, string gid) =>
+        UIMgr.instance.ShowUI("WeakGuideDialogUI", JsonTree.Create("info", info, "gid", gid));
 
     protected override void Draw()
     {

@@ -73,7 +73,8 @@ public static partial class WeakGuideManager
     }
 
     public static void TriggerDlgWeakGuide(JsonTree row) =>
-        UIGuideDlg.Show(new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"), callback = () => FinishWeakGuide(row) });
+        UIGuideDlg.Show(new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"), callback = () =>
+            FinishWeakGuide(row) });
 
     /// <summary>Gives the hint that the row's condition has chosen.</summary>
     public static void GoToStep(JsonTree row)

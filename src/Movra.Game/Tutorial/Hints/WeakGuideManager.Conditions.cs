@@ -20,7 +20,8 @@ public static partial class WeakGuideManager
     private static bool Holds(JsonTree row) => row.GetString("checkMethod") switch
     {
         "" => true,
-        "checkFstLordEquip" => Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true } && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
+        "checkFstLordEquip" =>
+            Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true } && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
         "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
         "checkFstUnlockArena" => Player.GetFeatureController()!.CheckFeatureIsUnlock("CROSS_ARENA"),
         "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
@@ -32,7 +33,8 @@ public static partial class WeakGuideManager
         "checkFormationChangeHero" => HasBetterHero(row),
         "checkFstCreateUnion" => HasAlliance && Player.GetUnionController()!.status == Leader,
         "checkFstJoinUnion" => CheckFstJoinUnion(),
-        "checkBuildHire" => Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
+        "checkBuildHire" =>
+            Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
         _ => false,
     };
 

@@ -42,7 +42,8 @@ public static partial class WeakGuideManager
     }
 
     /// <summary>A hint's row with its "id", which may be written to; null for an unknown one.</summary>
-    public static JsonTree? GetGuideByID(string id) => Table.GetSubJsonTree(id) is { } row ? new JsonTree { prototype = row, ["id"] = id } : null;
+    public static JsonTree? GetGuideByID(string id) =>
+        Table.GetSubJsonTree(id) is { } row ? new JsonTree { prototype = row, ["id"] = id } : null;
 
     public static void setGuideFinish(string id) => PreferenceStore.Current.SetInt(KeyOf(id), 1);
 

@@ -27,7 +27,8 @@ public abstract class GuideTalk : XUI
             var speaker = line.GetString("id");
             Say(line, speaker == "self"
                 ? Markup.Escape(GlobalManager.main_actor!.GetPropController()!.GetString("lord.name"))
-                : Localization.Get((speaker.Contains("CH", StringComparison.Ordinal) ? "creeps_name_" : "hero_name_") + line.GetString("name")));
+                : Localization.Get((speaker.Contains("CH", StringComparison.Ordinal)
+                    ? "creeps_name_" : "hero_name_") + line.GetString("name")));
             return;
         }
         var step = m_guide;

@@ -124,7 +124,8 @@ public static partial class GuideActionManager
         Guide.UpdateGuiding();
     }
 
-    private static JsonTree? NearestField() => Player.GetWorldController()!.FindNearestRes(EnumKingdom.TYPE_RES, ResType.ALL, null, 0, false);
+    private static JsonTree? NearestField() =>
+        Player.GetWorldController()!.FindNearestRes(EnumKingdom.TYPE_RES, ResType.ALL, null, 0, false);
 
     private static void PointAtField(GuideObj step)
     {

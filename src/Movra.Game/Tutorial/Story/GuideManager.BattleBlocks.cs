@@ -45,7 +45,8 @@ public partial class GuideManager
         return Poll(LongPoll, () => heroes.RemoveAll(static hero => hero == null || hero.IsDead()) >= 0 && heroes.Count == 0);
     }
 
-    public static IEnumerator WaitForTeamDie(JsonTree cfg) => Poll(LongPoll, () => SideOf(cfg) is var side && (side == null || side.IsAllDead()));
+    public static IEnumerator WaitForTeamDie(JsonTree cfg) =>
+        Poll(LongPoll, () => SideOf(cfg) is var side && (side == null || side.IsAllDead()));
 
     /// <summary>Ends when the player's foremost hero has passed the row in which he meets a wave.</summary>
     public static IEnumerator WaitSeeAWaveOfMonsters(JsonTree cfg)
@@ -61,7 +62,8 @@ public partial class GuideManager
     public IEnumerator WaitForSeeMonster(JsonTree cfg)
     {
         var (enemy, sight) = (Battle?.GetHero(cfg.GetString("hero_id"), "2"), ConfigManager.misc.GetInt("see_monster_dict"));
-        yield return Poll(ShortPoll, () => state == STATE.CANCEL || enemy == null || FrontRow() is not { } row || Math.Abs(row - RowOf(enemy)) <= sight);
+        yield return Poll(ShortPoll, () =>
+            state == STATE.CANCEL || enemy == null || FrontRow() is not { } row || Math.Abs(row - RowOf(enemy)) <= sight);
         yield return Wait.Seconds(ShortPoll);
     }
 
@@ -84,11 +86,13 @@ public partial class GuideManager
     private static SceneObject? HeroOf(JsonTree cfg) =>
         Battle?.GetHero(cfg.GetString("hero_id"), cfg.GetString("camp")) is { } hero && hero != null && !hero.IsDead() ? hero : null;
 
-    private static FormationController? SideOf(JsonTree cfg) => cfg.GetString("camp") == "1" ? Battle?.aPlayerFormation : Battle?.bPlayerFormation;
+    private static FormationController? SideOf(JsonTree cfg) =>
+        cfg.GetString("camp") == "1" ? Battle?.aPlayerFormation : Battle?.bPlayerFormation;
 
     private static int RowOf(SceneObject unit) => GridManager.instance.ToGridCoord(unit.GetPosition()).z;
 
-    private static int? FrontRow() => Battle?.aPlayerFormation is { } side && side != null && side.GetFrontHero() is { } hero ? RowOf(hero) : null;
+    private static int? FrontRow() =>
+        Battle?.aPlayerFormation is { } side && side != null && side.GetFrontHero() is { } hero ? RowOf(hero) : null;
 
     private static JsonTree View(JsonTree cfg, string usual) =>
         JsonTree.Create("not_reset_look_at", true, "to", CameraController.Row(cfg.GetString("cam_to", usual)!));
