@@ -26,8 +26,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         {
             // Past the story: skipping it is a login, which the faults would break.
             Beginning = new() { ["client_data"] = new JsonObject { ["task"] = "RecordId_1" } },
-            ContentFolder =
-                Path.Combine(options.ContentFolder, "..", "download"), Stage = stage, Clock = _clock, Faults = Faults, Log = this,
+            ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
+            Stage = stage, Clock = _clock, Faults = Faults, Log = this,
         })).Result;
         _clock.Add(day * 86400);
         _host = new GameHost(options);

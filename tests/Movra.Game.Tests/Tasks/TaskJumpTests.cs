@@ -4,9 +4,9 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
 {
     // By type: the screen that opens, or after a ">" what the arrow points at.
     private const string Growth = "1 >fireBtnPoint, 5 CityMenuUI, 6 CityMenuUI, 7 AllHeroListUI, 10 AllHeroListUI, "
-        + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI, 37 StrongestUnionChangeNameUI, "
-        + "38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, 51 SearchResPanelUI, 52 SearchResPanelUI, "
-        + "54 SearchResPanelUI, 55 LoverDanceUI, 56 ChildrenUI";
+        + "11 AllHeroListUI, 12 LordInfoUI, 16 >other, 18 ForgeBuildingEntryUI, 35 CityMenuUI, 36 LordTechUI,"
+        + " 37 StrongestUnionChangeNameUI, 38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, "
+        + "51 SearchResPanelUI, 52 SearchResPanelUI, 54 SearchResPanelUI, 55 LoverDanceUI, 56 LoverChildUI";
 
     private const string Daily = "1 UIMainUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
         + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "
@@ -23,7 +23,8 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             .OrderBy(task => task.type).Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
         var daily = ConfigManager.GetConfig("task_daily")!.Branches().Select(task => task.Row.GetInt("type")).Order()
             .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
-        Assert.Equal("", string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", ")))));
+        var astray = string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))));
+        Assert.True(astray == "", astray);
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 

@@ -72,9 +72,8 @@ public static partial class WeakGuideManager
             ArrowManager.ShowArrowByWeakGuide(target, row, direction);
     }
 
-    public static void TriggerDlgWeakGuide(JsonTree row) =>
-        UIGuideDlg.Show(new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"), callback = () =>
-            FinishWeakGuide(row) });
+    public static void TriggerDlgWeakGuide(JsonTree row) => UIGuideDlg.Show(
+        new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"), callback = () => FinishWeakGuide(row) });
 
     /// <summary>Gives the hint that the row's condition has chosen.</summary>
     public static void GoToStep(JsonTree row)

@@ -25,10 +25,8 @@ public abstract class GuideTalk : XUI
         if (m_guide?.actionParam?.GetSubJsonTree($"{++m_index}") is { } line)
         {
             var speaker = line.GetString("id");
-            Say(line, speaker == "self"
-                ? Markup.Escape(GlobalManager.main_actor!.GetPropController()!.GetString("lord.name"))
-                : Localization.Get((speaker.Contains("CH", StringComparison.Ordinal)
-                    ? "creeps_name_" : "hero_name_") + line.GetString("name")));
+            var names = speaker.Contains("CH", StringComparison.Ordinal) ? "creeps_name_" : "hero_name_";
+            Say(line, speaker == "self" ? Markup.Escape(Lord.name) : Localization.Get(names + line.GetString("name")));
             return;
         }
         var step = m_guide;
