@@ -39,6 +39,7 @@ internal static class Road
         // He finds his own way.
         var files = new MemorySource();
         files.Add("config/guide_3d.json", "{}");
+        files.Add("config/guide_3d_1.json", "{}");
         files.Add("config/guide_weak3D.json", "{}");
         AssetStore.Current.Mount(files);
         while (GlobalManager.instance.currentState is not CtoCityState { isStartOK: true })

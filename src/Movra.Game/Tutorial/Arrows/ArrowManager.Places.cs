@@ -11,10 +11,10 @@ public static partial class ArrowManager
     {
         if (GlobalManager.main_actor?.GetZubCityController() is not { cityRoot: { } root } city)
             return;
-        if (idu == TavernSlot
-            && UIMgr.instance.GetUI(UIZhuCheng.Screen)?.Find("building/" + idu)?.FindDeep("free") is { ActiveInHierarchy: true } free)
+        // Soldiers who are ready only come for a tap on their sign.
+        if (UIZhuCheng.ElementOf(idu)?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
         {
-            ShowArrowAtObj(free, ArrowDirection.BUTTOM, "", 0, null);
+            ShowArrowAtObj(sign, ArrowDirection.BUTTOM, "", 0, null);
         }
         else if (city.TryGetBuildOnUpgradeQueenData(idu) is not null || WaitsForCastle(city, idu))
         {

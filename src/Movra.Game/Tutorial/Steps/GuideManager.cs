@@ -39,8 +39,8 @@ public partial class GuideManager : XSmartBehaviour
         m_taskCtrl = GlobalManager.main_actor!.GetTaskController();
         openDic.Clear();
         guideMap.Clear();
-        var table = Store.GetInt("jiemi_game_open") == 1 ? ConfigManager.GetConfig("guide_3d_1") : null;
-        foreach (var (id, row) in (table ?? ConfigManager.GetConfig("guide_3d") ?? JsonTree.Empty).Branches())
+        string[] tables = Store.GetInt("jiemi_game_open") == 1 ? ["guide_3d", "guide_3d_1"] : ["guide_3d"];
+        foreach (var (id, row) in tables.SelectMany(static name => (ConfigManager.GetConfig(name) ?? JsonTree.Empty).Branches()))
             guideMap[id] = new GuideObj(id, row);
 
         var (told, kept) = (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
