@@ -1,0 +1,58 @@
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Tutorial;
+
+public sealed class HintTests() : ServerTest(stage: "mid")
+{
+    private static UIMgr Screens => UIMgr.instance;
+
+    [Fact]
+    public void A_new_member_is_greeted_once_and_can_ask_for_the_way_to_his_allies_again()
+    {
+        EnterGame();
+        Game.guideMgr.InitGuide();
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        UIStrongestUnion.Show();
+        Tap(UIGuideDlg.Screen, "ui");
+        Tap("WeakGuideDialogUI", "task_2");
+        Assert.Null(WeakGuideManager.getConfigByEvent("EnterView", "view_union"));
+        Assert.Null(WeakGuideManager.getConfigByEvent("WeakGuideStepComplete", "MG53"));
+
+        Tap(UIStrongestUnion.Screen, "BtnCampPos");
+        Tap("WeakGuideDialogUI", "task_1");
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen));
+        Assert.False(Screens.IsUIActive(UIStrongestUnion.Screen));
+    }
+
+    [Fact]
+    public void The_first_hint_in_order_whose_level_and_condition_fit_is_chosen()
+    {
+        Files.Add("config/guide_weak3D.json", """
+            {
+              "late": {"triggerEvent": ["E"], "sort": 9, "close_lv": 99},
+              "fits": {"triggerEvent": ["E"], "sort": 5, "close_lv": 99},
+              "outgrown": {"triggerEvent": ["E"], "sort": 1, "close_lv": 2},
+              "early": {"triggerEvent": ["E"], "sort": 2, "open_lv": 90, "close_lv": 99},
+              "unmet": {"triggerEvent": ["E"], "sort": 3, "close_lv": 99, "checkMethod": "unknown"},
+              "other": {"triggerEvent": ["E"], "triggerParam": ["x"], "sort": 4, "close_lv": 99},
+              "clean": {"action": "cleanGuide", "actionParam": ["fits"]}
+            }
+            """);
+        EnterGame();
+        Assert.Equal("fits", Chosen());
+        WeakGuideManager.FinishWeakGuide(WeakGuideManager.GetGuideByID("fits"));
+        Assert.Equal("late", Chosen());
+        WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID("clean"));
+        Assert.Equal("fits", Chosen());
+
+        static string? Chosen() => WeakGuideManager.getConfigByEvent("E", "")?.GetString("id");
+    }
+
+    private void Tap(string screen, string widget)
+    {
+        WaitFor(() => Screens.IsUIActive(screen), 20);
+        Host.Run(0.6f);
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+    }
+}
