@@ -22,6 +22,16 @@ public sealed class FieldTests : BattleTest
         Assert.Equal(slots, string.Join(',', FormationController.Layout(team, new FormationController.FormationJsontreePos[7, 3])));
     }
 
+    [Theory]
+    [InlineData(0, 1, 65536)]
+    [InlineData(-1, 0, 65534)]
+    [InlineData(-1, -1, -65538)]
+    public void Cell_ids_keep_clear_of_the_id_for_no_cell(int x, int z, int id)
+    {
+        GridManagerBase.GetGridXZ(id, out var column, out var row);
+        Assert.Equal((id, x, z), (GridManagerBase.ComposeGridID(x, z), column, row));
+    }
+
     [Fact]
     public void Search_takes_the_band_order_and_number_that_are_asked_for()
     {

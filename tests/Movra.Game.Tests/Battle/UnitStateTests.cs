@@ -100,6 +100,49 @@ public class UnitStateTests : UnitFieldTest
         Assert.Equal(state == "Death", HealthOf(_foe) == Health);
     }
 
+    [Theory]
+    [InlineData(0.3f, 1)]
+    [InlineData(1.5f, 0)]
+    public void A_step_aside_is_no_escape_from_a_blow_but_a_flight_is(float beyondReach, int hits)
+    {
+        var skills = Fight();
+        Run(10, () => skills.currentStateName == "SkillPrepare");
+        _behavior.Idle();
+        _foe.SetPosition(_own.GetPosition() + Vector3.UnitZ * (2 + beyondReach));
+        Run(1);
+        Assert.Equal(Health - hits * Blow, HealthOf(_foe));
+    }
+
+    [Theory]
+    [InlineData("Death Relive", "Alert")]
+    [InlineData("Happy", "CombatOver")]
+    [InlineData("RandomMoveIdle", "RandomMove")]
+    [InlineData("RandomMove", "Idle")]
+    [InlineData("AlertWait", "Alert")]
+    [InlineData("GoBack", "Move")]
+    public void A_state_gives_way_to_the_next_with_the_unit_in_good_health(string requests, string next)
+    {
+        _behavior.fsm.AddState(new XGoBackState("GoBack", _behavior));
+        foreach (var state in requests.Split(' '))
+            Assert.True(_behavior.GotoState(state));
+        Run(15, () => StateOf(_own) == next);
+        Assert.Equal((next, Health), (StateOf(_own), HealthOf(_own)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_sleeper_wakes_only_for_an_enemy()
+    {
+        _foe.SetPosition(Vector3.UnitZ * 1000);
+        _behavior.GotoState("Sleep");
+        Unit(true, 5);
+        Run(1);
+        Assert.False(_behavior.GotoState("Idle"));
+        _foe.SetPosition(Vector3.UnitZ * 9);
+        Run(1);
+        Assert.True(_behavior.IsTrackable());
+    }
+
     [Fact]
     public void Who_is_reborn_can_be_found_again()
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Movra.Game.Tests.Battle;
 
 public sealed class WholeBattleTests : BattleTest
@@ -57,7 +59,44 @@ public sealed class WholeBattleTests : BattleTest
         }
         Assert.Equal(2, results.Count);
 
-        JsonTree Team() => Heroes(random.GetItems(heroes, random.Next(1, 8)).Distinct());
+        JsonTree Team()
+        {
+            var team = Heroes(random.GetItems(heroes, random.Next(1, 8)).Distinct());
+            foreach (var hero in team.GetSubJsonTree("heros")!.Values.OfType<JsonTree>())
+                for (var place = 1; place <= 4; place++)
+                    hero.SetInt($"skills.{hero.GetString("id")}_{place}", random.Next(1, 4));
+            return team;
+        }
+    }
+
+    [Fact]
+    public void Rage_stands_still_in_a_freeze_and_a_full_bar_waits_for_its_cast()
+    {
+        Begin(Heroes("H1", "H2"), Heroes("H7"));
+        Battle.aPlayerFormation!.SetTeamAutoUseActiveSkill(false);
+        var (full, half) = (Battle.GetHero("H1", "1")!.GetCombatController()!, Battle.GetHero("H2", "1")!.GetCombatController()!);
+        foreach (var unit in Battle.AllUnits())
+            unit.GetBehaviorController()!.SetAutoUseSkill(false);
+        full.FillRage();
+        half.AddRage(500);
+        CombatFreezeManager.instance.NotifyEnterCombatFreezeState("one");
+        Host.Run(3);
+        CombatFreezeManager.instance.NotifyLeaveCombatFreezeState("one");
+        Host.Run(2.6f);
+        Assert.Equal((full.GetMaxRage(), 498), (full.GetRage(), half.GetRage()));
+    }
+
+    [Fact]
+    public void Fighters_stop_at_the_edge_of_a_boss_and_reach_him_there()
+    {
+        Files.Add("config/spawn.json", """{"alone":{"wave_1_dist":7,"wave_1_heros":"warlord,1"}}""");
+        ConfigManager.UnloadConfig("spawn");
+        SpawnMgr.instance.Init();
+        Begin(Heroes("H1", "H21"), Monsters("alone"));
+        var boss = Battle.bPlayerFormation!.GetHero(0)!;
+        RunUntil(() => Battle.aPlayerFormation!.All(static hero => hero.GetCombatController()!.GetRage() > 0));
+        Host.Run(1);
+        Assert.All(Battle.aPlayerFormation!, hero => Assert.InRange(Vector3.Distance(hero.GetPosition(), boss.GetPosition()), 2.5f, 3));
     }
 
     [Fact]

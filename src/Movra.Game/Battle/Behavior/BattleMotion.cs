@@ -17,6 +17,4 @@ internal static class BattleMotion
         var half = (to - from) / 2;
         return from + half + Vector3.UnitY * Math.Max(leastHeight, MathF.Tan(degrees * Rotations.ToRadians) * half.Length());
     }
-
-    public static Vector3 OnGround(Vector3 point) => point with { Y = GlobalManager.GetHeight(point.X, point.Z) };
 }

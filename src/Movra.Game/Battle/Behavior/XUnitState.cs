@@ -51,22 +51,8 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     public DamageCalResult DoDamage(SceneObject target, float depth, int direct_dmg = 0, int extra_dmg = 0)
     {
-        var ps = m_statePs;
-        var context = new DamageContext
-        {
-            attackerUID = ps.GetString("attacker_uid"),
-            attacker = Sender,
-            attackerLevel = ps.GetInt("attacker_level"),
-            attackerNcp = Tree("attacker_naked_ncp"),
-            attackerNcp2 = Tree("attacker_naked_ncp_2"),
-            attackerEcp = Tree("effect_ecp"),
-            attackerEcpPercent = Tree("effect_ecp_p"),
-            skillProp = Tree("skill_prop"),
-            damageType = GetDamageType(),
-            camp = ps.GetString("camp"),
-            directDmgValue = direct_dmg,
-            addDmgValue = extra_dmg,
-        };
+        var context = DamageObject.GetDamageContext(EffectBuilder.SourceOf(m_statePs))
+            with { damageType = GetDamageType(), directDmgValue = direct_dmg, addDmgValue = extra_dmg };
         return CombatController.DoDamage(target, context, depth);
     }
 

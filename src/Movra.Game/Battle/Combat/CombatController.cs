@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>A unit's combat values, health and rage. They live in its property store, where the view and the recorder see them.</summary>
 public sealed partial class CombatController : XBattleSmartBehaviour
 {
+    public const float MostGirth = 1;
+
     private readonly JsonTree m_cp = new();
     private PropController m_propCtrl = null!;
     private BehaviorController m_behaviorCtrl = null!;
@@ -12,6 +14,9 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     private bool? m_isMainActorCamp;
 
     public string camp { get; private set; } = "";
+
+    /// <summary>How much farther out than others it is reached, and keeps others off.</summary>
+    public float girth { get; private set; }
 
     /// <summary>Whether it began the battle on the player's side.</summary>
     public bool isMainPlayer => m_isMainActorCamp ??= camp == SceneObjectEx.CampOf(GlobalManager.main_combat_actor!);
@@ -149,6 +154,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         m_behaviorCtrl = Object.GetBehaviorController()!;
         m_activeSkillCtrl = Object.GetActiveSkillController()!;
         camp = m_propCtrl.GetString("camp");
+        girth = Math.Clamp(m_propCtrl.GetFloat("girth"), 0, MostGirth);
         m_autoRecoverInterval = ConfigManager.formula?.GetFloat("hp_rage_recover_second") ?? 0;
         InitCombatProps();
         InitSkillObjects();

@@ -5,6 +5,13 @@ internal static class CombatEx
 {
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? unit) => !unit.IsNullOrDead();
 
+    /// <summary>From how far a unit's blows reach a target.</summary>
+    public static float ReachTo(this SceneObject unit, SceneObject target) =>
+        unit.GetPropController()!.GetInt("formation_row") + (target.GetCombatController()?.girth ?? 0);
+
+    public static bool Reaches(this SceneObject unit, SceneObject target) =>
+        Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.ReachTo(target);
+
     /// <summary>Fires an event on a unit's bus. Its parameters last only for the call.</summary>
     public static void Tell(this SceneObject unit, string name, params ReadOnlySpan<object?> args)
     {

@@ -12,6 +12,8 @@ public partial class MoveController
     /// <summary>Replays are told of the steps aside when they add up to this.</summary>
     private const float RecordedStep = 0.25f;
 
+    private const float Farthest = GridManagerBase.GRID_SIZE_X + CombatController.MostGirth;
+
     private float m_unrecorded;
 
     private void MakeRoom()
@@ -27,7 +29,7 @@ public partial class MoveController
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {
             var at = enemy.GetPosition();
-            var most = Math.Max(Vector3.Distance(from, at), Object.GetPropController()!.GetInt("formation_row") - AtWaypoint);
+            var most = Math.Max(Vector3.Distance(from, at), Object.ReachTo(enemy) - AtWaypoint);
             to = Vectors.MoveToward(at, to, most) with { Y = from.Y };
             if (state != STATE.MOVING)
                 Object.LookAtGroundPosition(at);
@@ -42,7 +44,7 @@ public partial class MoveController
     private Vector3 PushOf(FormationController team)
     {
         var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
-        var (place, push, side) = (Transform.Position, Vector2.Zero, 1);
+        var (place, girth, push, side) = (Transform.Position, Object.GetCombatController()!.girth, Vector2.Zero, 1);
         foreach (var other in team.GetHeros())
         {
             var isSelf = ReferenceEquals(other, Object);
@@ -50,8 +52,14 @@ public partial class MoveController
             if (isSelf || other == null)
                 continue;
             var way = place - other.GetPosition();
-            if (way.LengthSquared() > GridManagerBase.GRID_SIZE_X * GridManagerBase.GRID_SIZE_X)
+            if (way.LengthSquared() > Farthest * Farthest)
                 continue;
+            // The bulky stand firm, and the room around them begins at their edge.
+            var bulk = other.GetCombatController()!.girth - girth;
+            if (bulk < 0)
+                continue;
+            if (bulk > 0)
+                way = MathUtils.Direction(way) * Math.Max(AtWaypoint, way.Length() - bulk);
             var cells = new Vector2(
                 Vector3.Dot(way, right) / GridManagerBase.GRID_SIZE_X, Vector3.Dot(way, forward) / GridManagerBase.GRID_SIZE_Z);
             if (cells.Length() is var distance && distance >= Room || other.IsDead())

@@ -262,11 +262,5 @@ public partial class MoveController : XBattleSmartBehaviour
             StopMove();
     }
 
-    private void CheckFreeze(XEvent e)
-    {
-        if (CombatFreezeManager.IsShouldBeFreeze(Object))
-            Pause();
-        else
-            Resume();
-    }
+    private void CheckFreeze(XEvent e) => this.FollowFreeze();
 }

@@ -21,11 +21,11 @@ public class SearchManager : XSmartBehaviour
     /// <summary>The nearest first when there are more than are wanted; null when there is none.</summary>
     public List<SceneObject>? FindTarget(SearchContext cxt)
     {
-        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius, m_near, cxt.layerMask);
+        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, m_near, cxt.layerMask);
         List<SceneObject>? found = null;
         foreach (var collider in m_near)
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
-                && Qualifies(combat.Object, cxt) && found?.Contains(combat.Object) != true)
+                && Qualifies(combat, cxt) && found?.Contains(combat.Object) != true)
                 (found ??= []).Add(combat.Object);
         if (found is not null && cxt.targetNum > 0 && found.Count > cxt.targetNum)
             KeepNearest(found, cxt.pos, cxt.targetNum);
@@ -35,12 +35,12 @@ public class SearchManager : XSmartBehaviour
     /// <summary>The nearest one alone, or null. Units ask at every step, so it makes no list.</summary>
     public SceneObject? FindNearest(SearchContext cxt)
     {
-        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius, m_near, cxt.layerMask);
+        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, m_near, cxt.layerMask);
         var (nearest, least) = ((SceneObject?)null, float.MaxValue);
         foreach (var collider in m_near)
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < least
-                && Qualifies(combat.Object, cxt))
+                && Qualifies(combat, cxt))
                 (nearest, least) = (combat.Object, distance);
         return nearest;
     }
@@ -53,12 +53,13 @@ public class SearchManager : XSmartBehaviour
         found.RemoveRange(count, found.Count - count);
     }
 
-    private static bool Qualifies(SceneObject unit, in SearchContext cxt)
+    private static bool Qualifies(CombatController combat, in SearchContext cxt)
     {
+        var unit = combat.Object;
         if (unit.IsDead() || !unit.IsTrackable() || (cxt.objType > 0 && (KindOf(unit.GetPropController()!) & ~cxt.objType) != 0))
             return false;
         var way = unit.GetPosition() - cxt.pos;
-        return way.Length() <= cxt.radius && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
+        return way.Length() <= cxt.radius + combat.girth && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
     }
 
     // Heroes are "common" too, or no rage skill could be cast at them.

@@ -97,12 +97,8 @@ public class ActionSkillObject : SkillObject
     }
 
     /// <summary>Units stop wherever their target comes within reach, which is seldom the middle of a cell of their lane.</summary>
-    private bool HasArrived(SceneObject target)
-    {
-        var reach = m_propCtrl.GetInt("formation_row");
-        return Vector3.Distance(unitObject.GetPosition(), target.GetPosition()) <= reach
-            || unitObject.GetMoveController()!.CanMoveForward(target, reach) != FIND_GRID_RESULT.FOUND;
-    }
+    private bool HasArrived(SceneObject target) => unitObject.Reaches(target)
+        || unitObject.GetMoveController()!.CanMoveForward(target, m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND;
 
     private bool IsAllowed() => skillProp.GetBool("usable", true)
         && !m_combatCtrl.IsForbidSkill((SKILL_ATTRIBUTE)skillProp.GetInt("skill_attr")) && !m_combatCtrl.IsForbidSkillType(m_type)

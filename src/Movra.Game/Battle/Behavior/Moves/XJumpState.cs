@@ -27,7 +27,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
             return false;
         }
 
-        (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, BattleMotion.OnGround(Position));
+        (m_target, m_targetPos, m_oldPos) = (FirstTarget, goal, GridManagerBase.OnGround(Position));
         (startTime, m_keepTime) = (GetTime(), m_statePs.GetFloat("keep_time"));
         m_midPoint = BattleMotion.Apex(m_oldPos, goal, Angle, LeastHeight);
         unitObject.LookAt(m_target);
@@ -51,7 +51,7 @@ public abstract class XJumpState(string name, BehaviorController ctrl) : XBehavi
     public override void End()
     {
         Tween.StopAll(unitObject, Jump);
-        unitObject.SetPosition(BattleMotion.OnGround(Position));
+        unitObject.SetPosition(GridManagerBase.OnGround(Position));
         base.End();
     }
 }

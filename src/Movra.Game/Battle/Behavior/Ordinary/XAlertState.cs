@@ -31,7 +31,7 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
 
     public void CheckMoveTo(SceneObject target)
     {
-        if (Vector3.Distance(target.GetPosition(), Position) > Reach)
-            m_behaviorCtrl.MoveToTarget(target, Reach, 0, IsCityHero);
+        if (!unitObject.Reaches(target))
+            m_behaviorCtrl.MoveToTarget(target, unitObject.ReachTo(target), 0, IsCityHero);
     }
 }

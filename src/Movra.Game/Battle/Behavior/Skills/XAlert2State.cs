@@ -25,6 +25,6 @@ public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XS
 
     /// <summary>Whether a skill was begun.</summary>
     public bool CheckAttackTarget(SceneObject target) =>
-        Vector3.Distance(target.GetPosition(), Position) <= Reach
+        unitObject.Reaches(target)
         && m_combatCtrl.SelectSkill(target, out _) is { Length: > 0 } skill && m_combatCtrl.UseSkill(target, skill) != null;
 }

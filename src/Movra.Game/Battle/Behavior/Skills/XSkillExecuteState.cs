@@ -6,13 +6,16 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
     private const int AllButFences = SearchManager.Trees | SearchManager.Towers | SearchManager.Monsters | SearchManager.Heroes;
     private const int AllKinds = AllButFences | SearchManager.Fences;
 
+    /// <summary>Units make room for each other all the time; so small a step doesn't escape a blow that is under way.</summary>
+    private const float SideStep = 0.5f;
+
     private bool m_isAttacked;
 
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
         m_isAttacked = false;
-        var context = NewContext();
+        var context = AttackContext.Of(unitObject, m_skillProp) with { damageType = GetDamageType() };
         if (!ChooseTargets(ref context))
         {
             m_skillBehaviorCtrl.Alert();
@@ -41,21 +44,6 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
             m_skillBehaviorCtrl.Alert();
     }
 
-    private AttackContext NewContext() => new()
-    {
-        attacker = unitObject,
-        attackerUID = m_propCtrl.GetString("uid"),
-        attackerID = m_propCtrl.GetString("id"),
-        attackerLevel = m_propCtrl.GetInt("level"),
-        attackerNakedNcp = m_combatCtrl.GetNakedCp(),
-        attackerNakedNcp2 = m_combatCtrl.GetNakedCp2(),
-        effectEcp = m_combatCtrl.GetEcp(),
-        effectEcpPercent = m_combatCtrl.GetEcpPercent(),
-        skillProp = m_skillProp,
-        damageType = GetDamageType(),
-        camp = m_propCtrl.GetString("camp"),
-    };
-
     private bool ChooseTargets(ref AttackContext context)
     {
         var overlay = m_skillProp.GetInt("target_overlay");
@@ -78,8 +66,10 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
         else
         {
             var layers = m_behaviorCtrl.EnemyLayers;
-            targets = m_behaviorCtrl.FindEnemies(count, Reach, AllButFences, m_behaviorCtrl.isNoMove ? 0 : Cone, layers)
-                ?? m_behaviorCtrl.FindEnemies(count, 1, AllKinds, Cone, layers);
+            var cone = m_behaviorCtrl.isNoMove ? 0 : Cone;
+            targets = m_behaviorCtrl.FindEnemies(count, Reach, AllButFences, cone, layers)
+                ?? m_behaviorCtrl.FindEnemies(count, 1, AllKinds, Cone, layers)
+                ?? m_behaviorCtrl.FindEnemies(count, Reach + SideStep, AllButFences, cone, layers);
             if (targets is null)
                 return false;
         }

@@ -1,0 +1,86 @@
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>The arithmetic of a unit's values, and their wording.</summary>
+public class CombatValueTests : UnitFieldTest
+{
+    public CombatValueTests()
+    {
+        Files.Add("config/formula.json", """
+            {"hp_rage_recover_second":2,"hp_auto_recover_factor_1":100,"hp_auto_recover_factor_2":25,"hp_auto_recover_factor_3":0.1,
+             "hp_auto_recover_factor_4":2,"rage_auto_recover_factor_1":300,"heal_factor_1":100,"heal_factor_3":1,
+             "miss_factor_1":100,"miss_factor_3":0.5,"attack_speed_factor_1":1000,"attack_speed_factor_2":2,"attack_speed_cd_max":2}
+            """);
+        ConfigManager.UnloadAll();
+    }
+
+    [Theory]
+    [InlineData(0.2f, 140, 160)]
+    [InlineData(-1.5f, 20, 20)]
+    public void Shares_raise_only_the_naked_value_and_those_of_a_skill_only_its_hits(float share, int attack, int hit)
+    {
+        var (unit, foe) = (Unit(true, 4, """{"n_cp_2":{"attack":5}}"""), Unit(false, 5));
+        var combat = unit.GetCombatController()!;
+        var skill = combat.GetSkillProp("cut")!;
+        skill.SetFloat("e_cp_p.attack", 0.2f);
+        combat.GetEcpPercent().SetFloat("attack", share);
+        combat.SetArtifactAddition(JsonTree.Parse("""{"add_cp":{"attack":15,"max_hp":-50},"n_cp":{"attack":900}}""")!);
+
+        Assert.Equal((attack, Health), (combat.GetCombatProps().GetInt("attack"), combat.GetMaxHP()));
+        Assert.Equal(hit, CombatController.DoDamage(foe, DamageObject.GetDamageContext(AttackContext.Of(unit, skill)), 9).value);
+    }
+
+    [Theory]
+    [InlineData(7, 10, 20)]
+    [InlineData(6, 10, 18)]
+    [InlineData(95, 10, 100)]
+    [InlineData(5, -10, 0)]
+    public void Rage_grows_by_its_rate_with_halves_to_the_even_number(int before, int gain, int after)
+    {
+        var combat = Unit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
+            .GetCombatController()!;
+        combat.AddRage(gain);
+        Assert.Equal(after, combat.GetRage());
+    }
+
+    [Fact]
+    public void Health_comes_back_by_the_clock_and_by_heals()
+    {
+        var unit = Unit(true, 4, """
+            {"level":2,"n_cp":{"max_hp":1000,"attack":100,"hp_recover_value":200,"heal_output":100,"heal_input":0.5,"skill_heal_add":20}}
+            """);
+        unit.GetPropController()!.SetInt("hp", 100);
+        Run(3);
+        Assert.Equal(200, HealthOf(unit));
+        var healer = HealObject.GetHealContext(AttackContext.Of(unit, JsonTree.Empty));
+        Assert.InRange(CombatController.DoHeal(unit, healer, 1.8f)!.cureValue, 445, 454);
+    }
+
+    [Theory]
+    [InlineData("[3,6]", "cut")]
+    [InlineData("[3,4]", null)]
+    [InlineData("[4]", "cut")]
+    [InlineData("[6]", null)]
+    public void A_skill_beyond_reach_is_chosen_by_the_distance(string rows, string? chosen)
+    {
+        var unit = Unit(true, 4, $$"""{"skill":{"cut":{"is_bvr_skill":true,"bvr_skill_distance":{{rows}} } } }""");
+        Unit(false, 9);
+        Assert.Equal(chosen, unit.GetCombatController()!.SelectBvrSkill(5));
+    }
+
+    [Fact]
+    public void Points_become_rates_that_level_off()
+    {
+        Assert.Equal(0.375f, PropertyFormatMgr.GetPropRateByFloat("hit", 300, 1));
+        Assert.Equal(0.2f, DamageObject.GetAttackSpeed(1000), 0.001f);
+    }
+
+    [Theory]
+    [InlineData(0.1234f, "percent", false, "12.34%")]
+    [InlineData(2.5f, "second", false, "2.5s")]
+    [InlineData(12.6f, "int", false, "13")]
+    [InlineData(0.35f, "int", false, "35.00%")]
+    [InlineData(0.35f, "int", true, "0")]
+    [InlineData(1.26f, "f1", false, "1.3")]
+    public void Values_are_worded_by_their_mode(float value, string mode, bool isWhole, string text) =>
+        Assert.Equal(text, PropertyFormatMgr.FormatZubPropValue(value, mode, isWhole));
+}
