@@ -71,6 +71,15 @@ public class OfferTests : ItemScreenTest
     }
 
     [Fact]
+    public void One_who_comes_back_finds_his_offer()
+    {
+        Store.SetInt("back_payment_open", 1);
+        Assert.True(Player.GetFeatureController()!.CheckFeatureIsUnlock("BACK"));
+        UIFunctionButton.OpenWindow("BACK", null);
+        Assert.False(Queued("NewServerTipsUI").xSubObject("okBtn")!.ActiveSelf, "there is no kingdom to enter");
+    }
+
+    [Fact]
     public void An_address_that_no_setting_names_is_not_fetched()
     {
         var order = JsonTree.Create("order_id", "1_x");

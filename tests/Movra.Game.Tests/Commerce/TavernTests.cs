@@ -21,6 +21,7 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         Click(Screen("PubLotteryUI"), "TenBtn");
         var cards = Watch(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.FindDeep("BtnInfo")!.ActiveSelf);
         Assert.InRange(Player.GetHeroController()!.ownHerosCount, 3, 12);
+        Assert.True(HeightOf("rewardPanel/4") > HeightOf("ui/Info"), "the middle row lies too low");
 
         Items.BuyItems("CALL_REEL2", 20, null, default);
         WaitFor(() => cards.xLabel("NeedItemCount")!.Text == "20");
@@ -34,6 +35,8 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         Assert.Equal(paths.Select(path => Digest(server.GetSubJsonTree(path)!)), own);
         Assert.Equal(server.GetInt("lord.sword"), power);
         Assert.Equal("msg_code_1412", Ask("FeedAction.lottery", "type", 3).error);
+
+        float HeightOf(string part) => cards.xSubObject(part)!.Transform.Position.Y;
     }
 
     private static string Digest(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()

@@ -84,6 +84,8 @@ public class UIShowLotteryRewards : ShopScreen
             slot.SetActive(false);
         }
         Batch.Clear();
+        // The table grows for a lone card, and the view would be set to its upper edge.
+        xSubObject("rewardPanel")!.SetScale(1);
         Scroll.ResetPosition();
     }
 
