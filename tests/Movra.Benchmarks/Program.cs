@@ -16,6 +16,7 @@ using Movra.Benchmarks.World;
     ("templates", TemplateBenchmarks.Run),
     ("widgets", WidgetBenchmarks.Run),
     ("screens", ScreenBenchmarks.Run),
+    ("heroes", HeroBenchmarks.Run),
     ("lists", ListBenchmarks.Run),
     ("town", TownBenchmarks.Run),
     ("battle", BattleBenchmarks.Run),

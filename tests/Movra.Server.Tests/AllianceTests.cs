@@ -102,6 +102,8 @@ public class AllianceTests
         using var deputy = await game.Join(Member(8));
         await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
         Assert.Equal(0.03, Attack());
+        var (seen, own) = ((await game.Ok("UserAction.view", ("fidk", "2_1")))["lord_data"], await deputy.Ok("LordAction.lordView"));
+        Assert.Equal((8, 1, 1), (seen.Int("status"), seen.Int("unionTitle"), own.Int("unionTitle")));
 
         await deputy.Ok("GroupAction.doQuit", ("remain_position", 1));
         var seat = (await game.Ok("GroupAction.member"))["member"]!.AsArray().Single(entry => entry.Text("uid") == "2_1");

@@ -60,6 +60,25 @@ public class MarchTests
     }
 
     [Fact]
+    public async Task Gatherers_dig_up_materials_and_gems_which_dont_count_as_gathered()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+        var place = game.InTurn(turn => turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
+        game.InTurn(turn => turn.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
+        var before = Finds();
+
+        await Order(socket, Out, Sending(5, place, "S1:500"));
+        game.Wait(Day);
+
+        // The cell holds what is gathered in an hour.
+        Assert.Equal((4, 20), (Finds() - before, game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather))));
+
+        long Finds() => game.InTurn(turn => turn.PlayerOf(1).Data.At("bagView.item_list").Amounts()
+            .Where(item => item.Id is ['L', 'M', 'A', 'T', ..] or ['G', 'E', 'M', _, '_', _]).Sum(item => item.Amount));
+    }
+
+    [Fact]
     public async Task An_item_halves_the_way_and_a_recalled_army_turns_where_it_is()
     {
         await using var game = await TestGame.Start(stage: "mid");

@@ -51,12 +51,14 @@ public class RallyTests
         await using var game = await TestGame.Start(stage: "late");
         var lair = game.InTurn(turn => turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
         game.InTurn(turn => turn.Cells.Put(new Cell(lair, CellKind.Lair, new JsonObject { ["type"] = 1, ["lv"] = 4 })));
+        var gems = game.InTurn(turn => turn.PlayerOf(1).Owned("GEM4_3"));
 
         Call(game, lair);
         game.Wait(Day);
 
         Assert.Contains("ESSENCE2",
             game.InTurn(turn => turn.PlayerOf(1).Data["alchemy_data"].Members().Select(slot => slot.Value.Text("id"))));
+        Assert.Equal(1, game.InTurn(turn => turn.PlayerOf(1).Owned("GEM4_3")) - gems);
         Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
     }
 

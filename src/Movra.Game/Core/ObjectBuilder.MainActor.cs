@@ -5,6 +5,8 @@ public sealed partial class ObjectBuilder
     /// <summary>Builds the main actor of the player whose data these are. Its result is the new object, ready for use.</summary>
     public static IEnumerator CreateMainPlayer(JsonTree props)
     {
+        if (GlobalManager.main_actor != null)
+            GlobalManager.requestMgr.EndSession();
         var go = new SceneObject();
         SceneObjectEx.SetParent(go, GlobalManager.root);
         go.Name = props.GetString("name");

@@ -62,6 +62,11 @@ public partial class ZubBridge
     {
         var code = resp.GetString("msg");
         handleOverCb();
+        if (IsOfPlayerBefore(request))
+        {
+            TellWaiting(request, url, req, code, resp);
+            return;
+        }
         if (request.GetBool("isHandleError"))
         {
             Tell(request, url, req, code, resp);

@@ -37,6 +37,7 @@ public partial class ZubBridge
 
     /// <summary>
     /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next login.
+    /// Its answers reach neither the next player's data nor their handlers, whose controllers have gone.
     /// </summary>
     public void EndSession() => m_session++;
 

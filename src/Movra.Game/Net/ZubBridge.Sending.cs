@@ -147,6 +147,11 @@ public partial class ZubBridge
     private void TakeResult(JsonTree record, string method, JsonTree form, JsonTree reply)
     {
         var info = reply.GetSubJsonTree("info");
+        if (IsOfPlayerBefore(record))
+        {
+            TellWaiting(record, method, form, "ok", info ?? JsonTree.Empty);
+            return;
+        }
         try
         {
             if (reply.GetInt64("time") is var seconds and not 0)

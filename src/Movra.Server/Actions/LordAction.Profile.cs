@@ -11,7 +11,7 @@ internal sealed partial class LordAction
     {
         Reply.Merge(Player.Data.Need("lord"));
         var own = LordFeature.OwnBuffs(Player).ToList();
-        (Reply["gid"], Reply["gshortname"]) = ($"{Player.Alliance?.Id}", Player.Alliance?.Tag ?? "");
+        Reply.Merge(Profile.Membership(Player));
         Reply["stat"] = Profile.Statistics(Player);
         Reply["buff_info"] = Profile.Buffs(Player, Player.Buff);
         Reply["lord_buff"] = Profile.Buffs(Player, key => own.Sum(buff => buff.Real(key)));

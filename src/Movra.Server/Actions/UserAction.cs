@@ -35,7 +35,7 @@ internal sealed partial class UserAction : GameAction
     {
         if (Turn.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
             throw new Refusal("msg_impossible_check");
-        var lord = new JsonObject { ["gid"] = $"{other.Alliance?.Id}", ["gshortname"] = other.Alliance?.Tag ?? "" };
+        var lord = Profile.Membership(other);
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
         lord["stat"] = Profile.Statistics(other);

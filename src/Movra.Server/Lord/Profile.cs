@@ -21,6 +21,13 @@ internal static class Profile
         return figures;
     }
 
+    /// <summary>His alliance, with his rank and his title in it.</summary>
+    public static JsonObject Membership(Player player) => new()
+    {
+        ["gid"] = $"{player.Alliance?.Id}", ["gshortname"] = player.Alliance?.Tag ?? "",
+        ["status"] = (int?)player.Alliance?.RankOf(player.Id) ?? 0, ["unionTitle"] = player.Alliance?.TitleOf(player.Id) ?? 0,
+    };
+
     /// <summary>The buffs that are shown, by their type.</summary>
     public static JsonObject Buffs(Player player, Func<string, double> valueOf)
     {

@@ -64,6 +64,21 @@ public class RequestTests : ServerTest
         Assert.Equal("err_other", Run<ReqResult>(Bridge.RequestAsync(Method, JsonTree.Empty))!.error);
     }
 
+    [Theory]
+    [InlineData("SPD3")]
+    [InlineData("nothing")]
+    public void An_answer_for_the_player_before_reaches_neither_his_handler_nor_the_next_player(string item)
+    {
+        var (data, isHeard) = (EnterGame().GetPropController()!.m_jsonTree.Clone(), false);
+        var diamonds = data.GetInt("user_info.score.D");
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2), (_, _, _, _) => isHeard = true, isHandleError: true);
+
+        var next = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
+        WaitFor(() => !Bridge.isBusy);
+
+        Assert.Equal((false, diamonds), (isHeard, next.GetMainActorController()!.diamond));
+    }
+
     public static TheoryData<Fault, string> LineFailures => new()
     {
         { new Fault.Closed(), "service_notice_1" },

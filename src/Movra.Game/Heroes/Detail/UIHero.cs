@@ -49,6 +49,7 @@ public partial class UIHero : HeroScreen
         m_hold = null;
         Uncover();
         UpdateUI();
+        HeroAssets.ReadFigures(m_heroIds);
         FollowGuides();
         DelayCall(0.1f, static _ => TriggerGuide("EnterView", "view_hero"), "Error From UIHero.OnShow, ");
     }

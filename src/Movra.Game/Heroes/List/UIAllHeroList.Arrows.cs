@@ -4,6 +4,7 @@ namespace Movra.Game;
 public partial class UIAllHeroList
 {
     private const int SummonTask = 43;
+    private const int ArrowRoom = 100;
 
     public void CheckArrow()
     {
@@ -52,6 +53,8 @@ public partial class UIAllHeroList
         if (target == null)
             return;
         Scroll.SetSceneObjectOnView(target, true);
-        ArrowManager.ShowArrowAtObj(target, ArrowDirection.RIGHT, "", 0, null);
+        // Left of the first column there is no room for an arrow.
+        var isAtEdge = WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.GetComponent<Widget>()!.LocalRect.X < ArrowRoom;
+        ArrowManager.ShowArrowAtObj(target, isAtEdge ? ArrowDirection.LEFT : ArrowDirection.RIGHT, "", 0, null);
     }
 }

@@ -36,6 +36,7 @@ public partial class UIAllHeroList : HeroScreen
         RefreshData();
         toggle.SetTab(AllTab, false);
         ShowTab();
+        HeroAssets.ReadFigures(m_unlockHeros.Select(static hero => hero.GetString("id")));
         GuideActionManager.ForceAddClickRect("btn_hero_list_head_2", OwnList.Object);
         GuideActionManager.ForceAddClickRect("btn_hero_list_close", xSubObject("Close")!);
         NextFrame(_ =>

@@ -16,7 +16,7 @@ public class UISelectHero : HeroScreen
         var cb = e.ps.GetUIEventCallback("cb");
         Fill(xWidget<XList>("HeroList")!, (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys(), (cell, id) =>
         {
-            cell.GetComponent<XHeroHead>()!.SetHead(HeroController.GetHeroProp(JsonTree.Create("id", id, "star", 1, "lv", 1)));
+            cell.GetComponent<XHeroHead>()!.SetHead(SkillBattleState.GenerateHeroData(id));
             cell.SetListener(() => Choose(id));
         });
         xButton("RemoveHero").SetListener(() => Choose(""));

@@ -42,6 +42,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
     public virtual void Clear(bool show_head_bg = false)
     {
         HeroType.SetSpriteName("");
+        xSubObject("typeBg")?.SetActive(false);
         LvBg?.SetActive(false);
         LvLabel?.Text = "";
         SetStar(0);
@@ -58,6 +59,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
         var hasLevel = isUnlock && hero.GetInt("lv") > 0;
         m_showStar = isUnlock;
         SetStar(hero.GetInt("star"));
+        xSubObject("typeBg")?.SetActive(true);
         HeroType.SetSpriteName(HeroController.GetHeroSoliderTypeIcon(hero.GetInt("soldier_type")));
         LvBg?.SetActive(hasLevel);
         LvLabel?.Object.SetActive(hasLevel);

@@ -57,6 +57,7 @@ public class CityMgr : XSmartBehaviour
             yield break;
         yield return StartRoutine(EnterCityAsync(JsonTree.Create("init", true)));
         NextFrame(static _ => Log.Info("the city is on the screen"));
+        HeroAssets.ReadScreens();
         if (reNeedInitPaySDK)
         {
             UserPlatformMgr.instance.currentPayAdapter?.OnReInitPaySDK(

@@ -59,7 +59,10 @@ public class UILordLevelUp : LordScreen
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
         Object.SetShown("bg3", m_unlock_ids.Count > 0);
-        List("FunctionList").Fill(m_unlock_ids, static (cell, id) => cell.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.RIGHT));
+        // One without an icon is shown by its entrance's, and isn't announced.
+        var shown = NewFeatures.GetKeys()
+            .Where(id => m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));
+        List("FunctionList").Fill(shown, static (cell, id) => cell.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.RIGHT));
     }
 
     protected override void OnStart()

@@ -20,7 +20,7 @@ internal sealed class GatherMarch : HoldingMarch
     {
         var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance && new Claims(lord.Turn).AllianceAt(cell.Place) == lord.AllianceId;
         return (1 + army.Buff(lord, "10_spd_collect") + (isOwnLand ? lord.Tables["kelda_rule"].Real("collect_bonus") : 0))
-            * lord.Tables["gathering"].Real($"{ResourceOf(cell)}.{Math.Max(1, cell.Data.Int("lv"))}") / Calendar.Hour;
+            * Hourly(lord.Tables, cell) / Calendar.Hour;
     }
 
     /// <summary>The share of its "aim" that an army has loaded by now.</summary>
@@ -34,7 +34,7 @@ internal sealed class GatherMarch : HoldingMarch
         var (turn, cell) = (march.Turn, march.Turn.Cells.At(march.Target));
         var gathered = Gathered(march);
         var left = new CellViews(turn).Amount(cell) - gathered;
-        march.Carry([(ResourceOf(cell), gathered)]);
+        march.Carry([(ResourceOf(cell), gathered), .. Finds(turn, cell, gathered)]);
         cell.Data.Remove("detail");
         cell.Data["num"] = left;
         if (left > 0)
@@ -45,7 +45,7 @@ internal sealed class GatherMarch : HoldingMarch
 
     public override void Return(March march)
     {
-        foreach (var (resource, amount) in march.Load.Amounts())
+        foreach (var (resource, amount) in march.Load.Amounts().Where(good => s_resources.Contains(good.Id)))
             march.Lord.Did(Deed.Gather, amount, resource);
         if (march.Load.Count > 0)
             Reports.Tell(march, "report_gathered", march.Load);
@@ -69,5 +69,18 @@ internal sealed class GatherMarch : HoldingMarch
             return;
         EndStay(march);
         Hold(march, march.Turn.Cells.At(march.Target));
+    }
+
+    private static int LevelOf(Cell cell) => Math.Max(1, cell.Data.Int("lv"));
+
+    private static double Hourly(GameTables tables, Cell cell) => tables["gathering"].Real($"{ResourceOf(cell)}.{LevelOf(cell)}");
+
+    /// <summary>What gatherers dig up besides. The dice round the count, so that short stays are neither better nor worse.</summary>
+    private static IEnumerable<(string Id, long Amount)> Finds(Turn turn, Cell cell, long gathered)
+    {
+        var row = turn.Tables["gathering_finds"][$"{LevelOf(cell)}"];
+        var count = (int)(gathered / Hourly(turn.Tables, cell) * row.Real("hourly") + turn.Dice.NextDouble());
+        for (var i = 0; i < count; i++)
+            yield return (turn.Dice.Pick(row.At("weights").Amounts(), find => find.Amount).Id, 1);
     }
 }

@@ -1,0 +1,33 @@
+using Movra.Engine.Assets;
+using Movra.Engine.Templates;
+
+namespace Movra.Game;
+
+/// <summary>Reads on another thread what the heroes' screens would otherwise stop for.</summary>
+public static class HeroAssets
+{
+    private static readonly string[] s_screens = ["UI/AllHeroListUI", "UI/HeroUI", "preview_hero"];
+
+    /// <summary>The list and a hero's screen, with the atlases of the heads.</summary>
+    public static Task ReadScreens() => Read(static store =>
+    {
+        store.FindSprite("hero_ground_0");
+        store.FindSprite("portrait_warrior");
+        foreach (var screen in s_screens)
+            store.Load<Template>(screen);
+    });
+
+    /// <summary>The figures of heroes, in their order.</summary>
+    public static void ReadFigures(IEnumerable<string> heroIds)
+    {
+        var paths = heroIds.Select(static id => ConfigManager.GetConfig("hero", id)?.GetString("res_path")).OfType<string>().ToList();
+        Read(store => paths.ForEach(path => store.Load<Template>(path)));
+    }
+
+    /// <summary>On a thread of its own: those of the pool serve the game's requests meanwhile.</summary>
+    private static Task Read(Action<AssetStore> read)
+    {
+        var store = AssetStore.Current;
+        return Task.Factory.StartNew(() => read(store), TaskCreationOptions.LongRunning);
+    }
+}

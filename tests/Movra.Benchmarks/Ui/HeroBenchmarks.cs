@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using Movra.Engine;
+using Movra.Engine.Drawing;
+using Movra.Game;
+using Movra.Shot;
+
+namespace Movra.Benchmarks.Ui;
+
+/// <summary>
+/// The list with every hero and a hero's screen should open in less than 50 ms the first time, and a step to the next hero shouldn't
+/// stutter. Only the game's own work counts: the device's drawing is left out, as without a graphics card that alone takes longer.
+/// </summary>
+public static class HeroBenchmarks
+{
+    private const float FrameSeconds = 1 / 60f;
+
+    public static void Run()
+    {
+        if (!WindowHost.HasDisplay)
+        {
+            Console.WriteLine("heroes: no display");
+            return;
+        }
+        using var game = new SampleGame(new WindowOptions());
+        game.Show("UIMainUI");
+        GlobalManager.mainCamera!.Enabled = false;
+        var ids = ConfigManager.GetConfig("hero")!.GetKeys();
+        foreach (var id in ids)
+            GlobalManager.main_actor!.GetHeroController()!.AddHeroData(JsonTree.Create("id", id, "star", 5));
+        // As when the city has opened.
+        HeroAssets.ReadScreens().Wait();
+        game.Play(60);
+
+        Open("AllHeroListUI", UIAllHeroList.Show);
+        Open("HeroUI", () => UIHero.Show(ids[0], ids, true));
+
+        UIHero.Show(ids[0], ids, true);
+        game.Play(2);
+        var screen = UIMgr.instance.GetUI("HeroUI")!.GetComponent<UIHero>()!;
+        var steps = ids.Skip(1).Select(_ => Time(() => screen.ChangeHero(1))).Order().ToList();
+        Console.WriteLine(FormattableString.Invariant(
+            $"step to the next hero: {steps[steps.Count / 2]:F1} ms usually, {steps[^1]:F1} at worst"));
+
+        void Open(string name, Action show)
+        {
+            var first = TimeAnew();
+            var again = Enumerable.Range(0, 20).Min(_ => TimeAnew());
+            Console.WriteLine(FormattableString.Invariant($"{name}: {first:F1} ms the first time, {again:F1} at best when made anew"));
+
+            double TimeAnew()
+            {
+                var time = Time(show);
+                UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(name)!.GetComponent<XUI>()!);
+                game.Play(1);
+                return time;
+            }
+        }
+
+        double Time(Action act)
+        {
+            DrawList.Current.IsOn = false;
+            var start = Stopwatch.GetTimestamp();
+            act();
+            // A screen starts in the frame after it was made.
+            GameHost.Current.Frame(FrameSeconds);
+            GameHost.Current.Frame(FrameSeconds);
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            DrawList.Current.IsOn = true;
+            game.Play(1);
+            return time;
+        }
+    }
+}
