@@ -54,7 +54,7 @@ public partial class UIAllHeroList
             return;
         Scroll.SetSceneObjectOnView(target, true);
         // Left of the first column there is no room for an arrow.
-        var isAtEdge = WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.GetComponent<Widget>()!.LocalRect.X < ArrowRoom;
+        var isAtEdge = WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.GetComponent<Panel>()!.LocalRect.X < ArrowRoom;
         ArrowManager.ShowArrowAtObj(target, isAtEdge ? ArrowDirection.LEFT : ArrowDirection.RIGHT, "", 0, null);
     }
 }

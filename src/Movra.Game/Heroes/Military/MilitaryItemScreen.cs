@@ -67,16 +67,9 @@ public abstract class MilitaryItemScreen : HeroDialog
 
     private static void ShowSource(SceneObject row, string id)
     {
-        var normal = ConfigManager.GetConfig("barrier", id);
-        var level = normal ?? ConfigManager.GetConfig("barrier_elite", id);
+        var level = ConfigManager.GetConfig("barrier", id) ?? ConfigManager.GetConfig("barrier_elite", id);
         var isOpen = level is not null && Player.GetMainlineController()!.IsLevelActive(level);
-        if (level is not null)
-        {
-            var mode = Text(normal is null ? "copy_eliteMode" : "copy_normalMode");
-            row.Put("ChapterTip", $"{Text("chapter_index", level.GetInt("section"))} {Green}{mode}[-]");
-            row.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
-        }
-        row.Put("ChapterName", Text("barrier_name_" + id));
+        UIGetItem.FillLevel(row, id);
         row.Reveal("LockBtn", !isOpen);
         row.SetListener(isOpen
             ? () => UILevelInfo.Show(level!.GetString("chapter"), id)

@@ -61,11 +61,14 @@ public partial class UIGetItem : XUI
             cell.GetWidget<Label>("name").SetTextKey("get_way_" + way.Id);
     }
 
-    private static void FillLevel(SceneObject cell, string id)
+    /// <summary>Names a level of the campaign in a row's "Icon", "ChapterTip" and "ChapterName".</summary>
+    internal static void FillLevel(SceneObject cell, string id)
     {
         var normal = ConfigManager.GetConfig("barrier", id);
         var level = normal ?? ConfigManager.GetConfig("barrier_elite", id) ?? JsonTree.Empty;
-        var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), level.GetInt("section"));
+        // The campaign counts levels within a chapter by "section", and has the chapter's number in its id.
+        var number = string.Concat(level.GetString("chapter", level.GetString("section"))!.Where(char.IsAsciiDigit));
+        var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), number);
         cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
         cell.GetWidget<Label>("ChapterTip")!.Text =
             $"{chapter} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-]";
