@@ -29,7 +29,9 @@ public sealed class LordTests() : ItemScreenTest("""
         var power = Lord.sword;
         UIForgeBuildingEntry.Show();
         Click(Screen("ForgeBuildingEntryUI"), "AllEquip");
-        var cell = Screen("ForgeAllEquipUI").xWidget<XList>("xlist")!.First(cell => cell.GetWidget<XZubViewBox>("vb")!.m_itemId == Sword);
+        var cells = Screen("ForgeAllEquipUI").xWidget<XList>("xlist")!;
+        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", Sword, "LEQ4_2_1"], cells.Select(cell => cell.GetWidget<XZubViewBox>("vb")!.m_itemId));
+        var cell = cells[2];
         Click(cell.Object.FindDeep("foegeBtn")!);
         Click(Screen("ForgeEquipUI"), "btn_diamond_forge");
         WaitFor(() => !IsOpen("ForgeEquipUI"));
