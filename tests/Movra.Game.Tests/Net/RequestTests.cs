@@ -71,7 +71,8 @@ public class RequestTests : ServerTest
     {
         var (data, isHeard) = (EnterGame().GetPropController()!.m_jsonTree.Clone(), false);
         var diamonds = data.GetInt("user_info.score.D");
-        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2), (_, _, _, _) => isHeard = true, isHandleError: true);
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2), (_, _, _, _) => isHeard = true,
+            isHandleError: true);
 
         var next = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
         WaitFor(() => !Bridge.isBusy);
