@@ -1,12 +1,19 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using No = Shell.Pb3.Proto.Types.No;
+
 namespace Movra.Server.Tests;
 
 public sealed class EventTests
 {
+    private static readonly string[] s_fought = ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA", "ANCIENT_ARENA"];
+
     [Fact]
     public async Task Every_event_of_a_fortnight_opens_and_pays_once()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var paid = new SortedSet<string>();
+        var (paid, stones) = (new SortedSet<string>(), 0L);
         for (var day = 1; day <= 14; day++)
         {
             var calendar = (await game.Ok("AttackAction.activityCalendar"))["data"];
@@ -29,7 +36,9 @@ public sealed class EventTests
             if (day == 3)
                 await Once("FeedAction.gemLotteryDraw");
             if (day == 4)
-                await Once("FeedAction.getThemeReward", ("type", 5), ("index", 1));
+                await PlayTheme(game);
+            if (day == 10)
+                stones = Owned(game, "H7S");
             if (day % 7 == 0)
             {
                 await Once("SevenTaskAction.openBox", ("flag", flag), ("index", 1));
@@ -40,10 +49,12 @@ public sealed class EventTests
             await ComeBack(game, 1);
         }
         Assert.Equal(Listed(), paid);
+        // The fastest jigsaw of the world has brought soul stones at the theme's end.
+        Assert.True(Owned(game, "H7S") >= stones + 5);
+        await Pays(game, "FeedAction.getJiemiReward", "index=1");
+        Assert.Equal("msg_code_712", await game.Refused("FeedAction.getJiemiReward", ("index", 1)));
 
         SortedSet<string> Listed() => game.InTurn(turn => new SortedSet<string>(turn.Tables["activity_calendar"].Select(row => row.Key)));
-
-        long Owned(string item) => game.InTurn(turn => turn.PlayerOf(1).Owned(item));
 
         async Task Once(string action, params (string, object)[] fields)
         {
@@ -67,9 +78,6 @@ public sealed class EventTests
                     var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
                     break;
-                case "LEAGUE":
-                    // It is for members of an alliance, and has a test of its own.
-                    break;
                 case "EXPEDITION":
                     Assert.Equal(1500, (await game.Ok("TaskAction.expeditionActivityView")).Int("score"));
                     Assert.True((await game.Ok("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);
@@ -79,12 +87,16 @@ public sealed class EventTests
                     Assert.Equal(2500, (await game.Ok("TaskAction.personActivityView")).Int("scores"));
                     Assert.Equal(1, PaidStages(key));
                     break;
-                default:
+                case var _ when key.StartsWith("daily_activity_", StringComparison.Ordinal):
                     if (key == "daily_activity_10")
                         await game.Ok("FeedAction.luckyWheelLottery", ("num", 1));
-                    var coins = Owned("AC");
+                    var coins = Owned(game, "AC");
                     await Once("FeedAction.getDailyReward", ("activityId", key.Split('_')[2]), ("index", 1));
-                    Assert.Equal(coins + 10, Owned("AC"));
+                    Assert.Equal(coins + 10, Owned(game, "AC"));
+                    break;
+                default:
+                    // These are fought for, in the tests of their own systems.
+                    Assert.Contains(key, s_fought);
                     break;
             }
         }
@@ -116,6 +128,75 @@ public sealed class EventTests
     }
 
     [Theory]
+    [InlineData("daily_activity_3", Deed.Train, 3, "AC")]
+    [InlineData("PERSONAL_ACTIVITY", Deed.Train, 2, "AC")]
+    [InlineData("EXPEDITION", Deed.Hunt, 4, "D")]
+    [InlineData("THEME", Deed.Recharge, 7, "D")]
+    public async Task First_place_is_paid_once_when_the_run_ends(string during, string deed, int days, string item)
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: during);
+        game.InTurn(turn => turn.PlayerOf(1).Did(deed, 1_000_000));
+        game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + days * Calendar.Day - 1 - game.Now);
+        var (before, letters) = (Owned(game, item), Letters());
+        game.Wait(1);
+        Assert.True(Owned(game, item) > before);
+        Assert.True(Letters() > letters);
+        letters = Letters();
+        game.Wait(Calendar.Hour);
+        Assert.Equal(letters, Letters());
+
+        long Letters() => game.InTurn(turn =>
+            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE '%letter_event_rank%'"));
+    }
+
+    [Fact]
+    public async Task Prize_that_fell_due_without_a_socket_is_told_with_the_next_one()
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: "daily_activity_3");
+        game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Train, 1_000_000));
+        await ComeBack(game, 3);
+        using var socket = await game.Client.OpenSocket();
+        var frame = await TestClient.Ask(socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
+        while (frame.Number != (short)No.AckItemDataSync)
+            frame = await TestClient.Next(socket);
+        var told = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray().Single(item => item.Text("itemId") == "AC");
+        Assert.Equal(Owned(game, "AC"), told.Number("num"));
+    }
+
+    [Fact]
+    public async Task Five_equal_pictures_take_the_jackpot()
+    {
+        await using var game = await TestGame.Start("""{"bagView": {"item_list": {"HOE": 50000}}}""", "mid");
+        var (dig, pot, gain) = game.InTurn(turn =>
+        {
+            var player = turn.PlayerOf(1);
+            while (true)
+            {
+                var (before, diamonds) = (Digging.View(player).Number("jackPot"), player.Owned("D"));
+                if (Digging.Dig(player, "HOE", 1) is var reply && reply.Int("isWinBig") == 1)
+                    return (reply, before, player.Owned("D") - diamonds);
+            }
+        });
+        Assert.Equal((gain, "1_1"), (dig.Number("winIconAry.D"), dig["playInfo"]![0].Text("playId")));
+        Assert.True(gain > pot && dig.Number("jackPot") < pot);
+    }
+
+    [Fact]
+    public async Task Stamina_is_served_once_in_each_of_its_hours()
+    {
+        await using var game = await TestGame.Start();
+        var tomorrow = Calendar.DayStart(game.Now) + Calendar.Day;
+        foreach (var (hour, isServed) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true), (36, true)])
+        {
+            game.Wait(tomorrow + hour * Calendar.Hour - game.Now);
+            await ComeBack(game, 0);
+            var before = await game.Number("stamina");
+            await game.Client.Call("FeedAction.getDailyStamina");
+            Assert.Equal(before + (isServed ? 30 : 0), await game.Number("stamina"));
+        }
+    }
+
+    [Theory]
     [InlineData(6, 500)]
     [InlineData(7, 575)]
     public async Task Savings_bring_interest_only_when_their_time_is_over(int days, int payout)
@@ -142,6 +223,47 @@ public sealed class EventTests
             var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
             Assert.Equal(isDue, reply.At("info.item_list") != null);
         }
+    }
+
+    private static long Owned(TestGame game, string item) => game.InTurn(turn => turn.PlayerOf(1).Owned(item));
+
+    private static async Task Pays(TestGame game, string action, string fields = "") =>
+        Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(), static item => item.Number("diff") > 0);
+
+    /// <summary>Its tasks pay for its stores and games.</summary>
+    private static async Task PlayTheme(TestGame game)
+    {
+        foreach (var task in (string[])["type=5&index=1", "type=5&index=2", "type=7&index=1"])
+            await Pays(game, "FeedAction.getThemeReward", task);
+        Assert.Equal("msg_code_712", await game.Refused("FeedAction.getThemeReward", ("type", 5), ("index", 1)));
+        await Pays(game, "FeedAction.themeShopping", "type=9&index=1&num=1");
+        await Pays(game, "FeedAction.themeShopping", "type=10&index=1&num=1");
+        await Pays(game, "ActivityAction.diceWalk", "type=2");
+        game.InTurn(turn => turn.PlayerOf(1).Change("DICE", 20));
+        await Pays(game, "ActivityAction.diceWalk", "type=2");
+        await Pays(game, "ActivityAction.diceWalk", "type=2");
+        await Pays(game, "ActivityAction.diceReward", "id=1");
+
+        while ((await game.Ok("LuckyDiceAction.luckyDice")).Int("reward.1.hit") == 0)
+        {
+        }
+        await Pays(game, "LuckyDiceAction.getLuckyDiceReward");
+
+        await game.Ok("PairMatchAction.selectChallenger", ("targetObj", $"{(await game.Ok("PairMatchAction.view"))["targetList"]![0]}"));
+        await game.Ok("PairMatchAction.start");
+        var deck = game.InTurn(turn => Themes.StateOf(turn.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
+        await game.Ok("PairMatchAction.openCard", ("index", 0));
+        await Pays(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
+
+        await game.Ok("ActivityAction.puzzleUnlock", ("id", 1));
+        await game.Ok("ActivityAction.puzzlePlay", ("id", 1));
+        game.Wait(60);
+        var player = await game.Player();
+        using var cipher = DES.Create();
+        cipher.Key = Encoding.UTF8.GetBytes(player.Text("t_date2"));
+        var board = Encoding.UTF8.GetBytes($"{string.Join(',', Enumerable.Range(1, 35))},{game.Now}");
+        var secret = Convert.ToBase64String(cipher.EncryptCbc(board, Encoding.UTF8.GetBytes(player.Text("t_date"))));
+        Assert.Equal(3, (await game.Ok("ActivityAction.puzzleVerify", ("id", 1), ("list", secret))).Int("star"));
     }
 
     private static async Task ComeBack(TestGame game, int days)

@@ -33,6 +33,8 @@ internal sealed partial class FeedAction
             Welfare.ClaimCard(Player, Form.Id("pay_id"), Reply);
     }
 
+    public void getDailyStamina() => Welfare.ClaimMeal(Player, Reply);
+
     public void randGift() => Reply["rand_gift_data"] = Welfare.SurpriseBoxes(Player);
 
     public void getGrowthFundReward() => Welfare.ClaimGrowth(Shown, Form.Id("index"));

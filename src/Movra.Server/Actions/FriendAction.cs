@@ -5,6 +5,19 @@ namespace Movra.Server;
 /// <summary>The diamond factory, which makes diamonds out of materials.</summary>
 internal sealed partial class FriendAction : GameAction
 {
+    /// <summary>The materials, and what is being made.</summary>
+    public static JsonObject FactoryOf(Player player) => new()
+    {
+        ["my_gift"] = player.Tables["diamond_factory"].SelectMany(static row => row.Value.At("item").Amounts())
+            .Select(item => (item.Id, player.Owned(item.Id))).Distinct().Where(static item => item.Item2 > 0).ToTree(),
+        ["end_time"] = player.Data.Number("maincity.combine_diamond.end_time"),
+        ["type"] = player.Data.Text("maincity.combine_diamond.type"),
+        ["today_get"] = 0,
+        ["gift_list"] = new JsonArray(),
+    };
+
+    public void dimondView() => Reply.Merge(FactoryOf(Player));
+
     public void combineDiamond()
     {
         var type = Form.Id("type");

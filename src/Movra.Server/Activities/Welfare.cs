@@ -57,6 +57,24 @@ internal sealed class Welfare : Feature
         reply["next_time"] = Card(player, id).Number("next_time");
     }
 
+    /// <summary>Stamina is served twice a day, in the hours of "daily_stamina".</summary>
+    public static void ClaimMeal(Player player, JsonObject reply)
+    {
+        var (meals, today, taken) = (player.Tables["daily_stamina"], Calendar.DayStart(player.Now), player.Own.Need("meals"));
+        var (id, meal) = meals.FirstOrDefault(row => TimeOf(row.Value, "from") <= player.Now && player.Now <= TimeOf(row.Value, "to"));
+        if (meal is null)
+            throw new Refusal("activity_notStart");
+        if (taken.IsNewDay(player.Now))
+            taken.Remove("list");
+        taken.TakeOnce("list." + id, true);
+        player.ChangeStamina(meal.Number("stamina"));
+        (reply["stamina"], reply["re_st"]) = (player.Data.Number("stamina"), player.Data.Number("re_st"));
+        reply["daily_stamina_time"] = meals.Keyed(static row => "e" + row.Key, row => TimeOf(row.Value, "to"));
+        reply.Set("daily_stamina_time.now_local_time", player.Now);
+
+        long TimeOf(JsonNode? row, string hour) => today + row.Number(hour) * Calendar.Hour;
+    }
+
     public static JsonObject SurpriseBoxes(Player player) => player.Turn.Calendar.Running(Boxes) is { } run
         ? new JsonObject { ["last_time"] = run.End - player.Now, ["box_list"] = player.StateIn(run).CopyOf("bought") }
         : [];

@@ -5,6 +5,8 @@ namespace Movra.Server;
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
 internal sealed partial class Player
 {
+    private const string MissedGoods = "missed_goods";
+
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
     private readonly List<(string Id, long Diff)> _changes = [];
@@ -117,9 +119,18 @@ internal sealed partial class Player
         _newHeroes.Clear();
     }
 
+    /// <summary>The counts of the goods that changed while he had no socket go out with this turn.</summary>
+    public void TellMissedGoods()
+    {
+        Own.Remove(MissedGoods, out var missed);
+        _changes.AddRange(missed.Members().Select(static goods => (goods.Key, 0L)));
+    }
+
     /// <summary>What no reply has reported goes over the socket.</summary>
     private void PushChanges()
     {
+        if (_changes.Count > 0 && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+            _changes.ForEach(change => Own.Need(MissedGoods)[change.Id] = 1);
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);
         if (changes.Count > 0)

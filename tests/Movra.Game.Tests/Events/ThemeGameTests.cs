@@ -1,10 +1,14 @@
+using Movra.Engine.Widgets;
 using Movra.Server;
 using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 
 namespace Movra.Game.Tests.Events;
 
 public sealed class ThemeGameTests()
-    : EventRoad("""{"bagView": {"item_list": {"DICE": 20, "HOE": 3}}, "user_info": {"score": {"D": 90000}}}""")
+    : EventRoad("""
+        {"bagView": {"item_list": {"DICE": 20, "HOE": 3, "HARVEST_TOKEN": 25, "EGG": 12, "AC": 13, "PUZZLE": 2}},
+         "user_info": {"score": {"D": 90000}}}
+        """)
 {
     private const string Hub = UIThemeActivities.Screen;
 
@@ -168,6 +172,61 @@ public sealed class ThemeGameTests()
         var entry = Ask("AttackAction.activityCalendar").res.Branch("data.PUZZLE");
         Assert.Equal((1, 1), (entry.GetInt("st"), entry.GetInt("fail")));
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Stores_sell_what_can_be_paid_and_count_down_their_purses()
+    {
+        OpenHub("9");
+        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "5"), ("26", "EGG", "2")])
+        {
+            Tab(Hub, tab);
+            Tap(Hub, "StoreList/0/buyBtn");
+            Tap(Hub, "StoreList/0/buyBtn");
+            Assert.Equal((left, left), (Store.GetString("bagView.item_list." + coin), Shown(Hub, "StoreItemNum")!.GetComponent<Label>()!.Text));
+        }
+        Tap(Hub, "Close");
+
+        Tap("UIMainUI", "ACTIVITY/Icon");
+        Tap(UIActivityDate.Screen, "btn_daily_activity_4");
+        foreach (var button in (string[])["ShopAndRankBtn", "StoreList/0/buyBtn", "StoreList/0/buyBtn"])
+            Tap("DailyActivityUI", button);
+        Assert.Equal("3", Shown("DailyActivityUI", "StoreItemNum")!.GetComponent<Label>()!.Text);
+        Assert.Contains("(9/10)", Shown("DailyActivityUI", "StoreList/0/convertTime")!.GetComponent<Label>()!.Text);
+        Tap("DailyActivityUI", "Close");
+        Assert.NotNull(Shown("DailyActivityUI", "ActivitiesList"));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Both_puzzles_end_when_their_time_is_over()
+    {
+        const string Jigsaw = UIInterestingPuzzle.Screen;
+        OpenHub("25");
+        Ask("ActivityAction.puzzleUnlock", "id", 1);
+        Tap(Jigsaw, "Close");
+        Tap("UIMainUI", "THEME_ACTIVITY/Icon");
+        Tab(Hub, "25");
+        Tap(Jigsaw, "List/0/buyBtn");
+        Tap(Jigsaw, "StartBtn");
+        LetPass(601);
+        Tap("MessageBox", "btnList/0");
+        Assert.NotNull(Shown(Jigsaw, "SelectView"));
+        Tap(Jigsaw, "Close");
+
+        Tap("UIMainUI", "ACTIVITY/Icon");
+        Tap(UIActivityDate.Screen, "btn_PUZZLE");
+        Tap(UIPuzzle.Screen, "startBtn");
+        LetPass(ZubActivityController.GetLevelTime(1));
+        Assert.NotNull(Shown(UIPuzzle.Screen, "sendSystem"));
+        Assert.Equal(1, Ask("AttackAction.activityCalendar").res.GetInt("data.PUZZLE.fail"));
+
+        void LetPass(int seconds)
+        {
+            for (var second = 0; second < seconds; second++)
+                Host.Frame(1);
+            Settle();
+        }
     }
 
     private void Enter(string entrance)

@@ -19,6 +19,8 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
 
     public string modelName { get; set; } = "";
 
+    public float modelScale { get; set; } = 1;
+
     public bool CanClick { get; set; }
 
     public bool canMove { get; set; } = true;
@@ -100,7 +102,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
         _isLit = modelName.Contains("MM", StringComparison.Ordinal);
         // A sun lights all of its layer, so a figure with a light of its own needs another one.
         Model.SetLayer = _isLit ? "RTT_1" : "RTT_0";
-        Model.PreviewModel("preview_phygame", modelName, 1, "", true, () => Light(_isLit));
+        Model.PreviewModel("preview_phygame", modelName, modelScale, "", true, () => Light(_isLit));
     }
 
     private void Light(bool on) => Model.previewNode?.FindDeep("light")?.SetActive(_isLit = on);
