@@ -16,9 +16,11 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
         Assert.Equal("BR1_4", _report!.GetString("level_info.level_id"));
         Assert.Equal("portrait_warlord", _report.GetString("replay.combatStat.2.head"));
 
+        var fighters = Host.Scenes.FindAllWithTag("XObject").ToList();
         Game.currentState!.ReturnToLastUI();
         WaitFor(() => Game.currentState is { name: "City", isStartOK: true });
-        Assert.Equal(["hero"], Host.Scenes.FindAllWithTag("XObject").Select(static unit => unit.Name));
+        Assert.All(fighters, static unit => Assert.True(unit.IsDestroyed));
+        Assert.Single(Host.Scenes.FindAllWithTag("XObject"), static unit => unit.Name == "hero");
         Assert.NotNull(GlobalManager.mainCamera!.Object.GetComponent<CityCamera>());
     }
 
