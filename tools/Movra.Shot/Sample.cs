@@ -32,6 +32,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>Over the battle of the player's next conquest level.</summary>
     public bool IsOverConquest => (string?)json["over"] == "conquest";
 
+    /// <summary>Over a battle in which heroes show their skills.</summary>
+    public bool IsOverBattle => (string?)json["over"] == "battle";
+
     /// <summary>The seconds from the opening to the picture.</summary>
     public float Wait => (float?)json["wait"] ?? 1;
 

@@ -61,6 +61,12 @@ public sealed partial class SampleGame
             Enter("City", new JsonTree());
         if (sample.IsOverConquest && Enter("CTO", new JsonTree()))
             WaitUntil(static () => CityMapMgr.Instance?.State == CityMapMgr.STATE.Playing);
+        if (sample.IsOverBattle)
+        {
+            GlobalManager.main_actor!.GetSkillController()!.OnStartCombat(["H1", "H21", "H2", "H4"], ["H3", "H5", "H6"]);
+            WaitUntil(static () => GlobalManager.instance.currentState is SkillBattleState { isStartOK: true }
+                && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        }
         if (sample.IsOverScene)
         {
             UIEmpty.Show();

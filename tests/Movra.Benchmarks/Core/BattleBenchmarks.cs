@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Movra.Engine;
 using Movra.Engine.Drawing;
+using Movra.Engine.Widgets;
 using Movra.Game;
 using Movra.Shot;
 namespace Movra.Benchmarks.Core;
@@ -18,9 +19,26 @@ public static class BattleBenchmarks
         if (!WindowHost.HasDisplay)
             return;
         using var game = new SampleGame(new WindowOptions());
+        TimeStart(game);
         game.Show("City");
         Begin(game, 5, 1);
         FrameBenchmark.Run(game.Window!, "5 against 5", _ => { });
+    }
+
+    /// <summary>The first battle of a run, which has the most to read. It should begin within 1.5 s.</summary>
+    private static void TimeStart(SampleGame game)
+    {
+        game.Show(UIDupTeam.Screen);
+        game.Play(5);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UIDupTeam.Screen)!.FindDeep("OK")!);
+        var (watch, last) = (Stopwatch.StartNew(), 0f);
+        while (Battle is not { name: "mainline", tickCount: > 0 })
+        {
+            var now = (float)watch.Elapsed.TotalSeconds;
+            game.Window!.Step(now - last);
+            last = now;
+        }
+        Console.WriteLine($"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms");
     }
 
     private static void RunUnseen()

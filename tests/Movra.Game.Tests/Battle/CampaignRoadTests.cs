@@ -35,6 +35,10 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Fight(Won);
         Assert.Equal(fought, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
         Tap(Won, "OK");
+        WaitFor(() => Screens.IsUIActive(UILevel.Screen));
+        var diamonds = GlobalManager.main_actor!.GetMainActorController()!.diamond;
+        var purse = Screens.GetUI(UILevel.Screen)!.FindDeep("LordMainInfo").GetWidget<Label>("value")!;
+        Assert.Equal($"{diamonds}", purse.Text.Replace(",", ""));
 
         Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
         Tap(UILevel.Screen, "battleBtn");

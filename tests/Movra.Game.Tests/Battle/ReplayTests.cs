@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Movra.Engine.Tests.Drawing;
 
 namespace Movra.Game.Tests.Battle;
 
@@ -46,6 +48,8 @@ public sealed class ReplayTests : BattleTest
         [
             ("scene", "../../start"), ("t", 0), ("playerdata.2", null), ("playerdata.1.heros.H1.id", "nobody"),
             ("user_input.battle_scale.1", 1e-9f), ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
+            ("user_input.use_skill.1", new string('H', 200_000)),
+            ("combatStat.2.hero", Heroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
         ];
         foreach (var (path, value) in forgeries)
         {
@@ -58,6 +62,67 @@ public sealed class ReplayTests : BattleTest
         PlaybackMgr.instance.StartPlaybackBatteByPKData(disguised, new XEventHandler(static _ => { }));
         RunUntil(() => Battle is { name: "playback_general", isStartOK: true });
         Assert.Equal("models/figure/tank", Battle.GetHero("H1", "1")!.GetPropController()!.GetString("res_path"));
+    }
+
+    [Theory]
+    [InlineData("""{"lv":2147483647,"star":-5,"quality":9999,"hero_pos":77}""")]
+    [InlineData("""{"lv":"x","skills":{"../../x":1,"H2_5":2147483647,"H1_3":-1},"military":{"a":{"id":"nothing"},"b":3}}""")]
+    [InlineData("""{"guard_hero_effect":{"max_hp":-1e30,"max_rage":-1e9,"attack":"x","attack_speed":1e30},"skills":7}""")]
+    public void A_replay_with_wild_values_comes_to_an_end(string values)
+    {
+        var forged = PkData(Fight());
+        forged.GetSubJsonTree("replay.playerdata.1.heros.H1")!.Merge(JsonTree.Parse(values)!);
+        Report = null;
+        Assert.True(PlaybackMgr.instance.StartPlaybackBatteByPKData(forged, new XEventHandler(e => Report = e.ps)));
+        Finish();
+    }
+
+    [WindowFact]
+    public async Task A_new_process_fights_a_boss_as_the_player_did()
+    {
+        const string Level = "BR1_10";
+        var level = MainlineController.GetLevelCfg(Level)!;
+        var team = BattleHelper.InitMainlineAplayerPkData(new JsonTree(), Level, Heroes("H1", "H2", "H21", "H4").GetSubJsonTree("heros")!);
+        Game.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
+            ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, team),
+            ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, BattleHelper.InitLevelPkData(level, 1)),
+            BattleContext.CampaignPk, level.GetString("map"), 120, new XEventHandler(e => Report = e.ps), randomSeed: 11)));
+        var inputs = BattleMgr.instance.battleUserInputMgr;
+        RunUntil(() => Battle.isStartOK && Battle.GetHero("H2", "1")!.GetActiveSkillController()!.IsCanUseActiveSkill());
+        inputs.ManualUseSkill(Battle.tickCount, "H2");
+        inputs.SetBattleTimeScale(Battle.tickCount + 10, GameValue.Time_Scale_2);
+        inputs.SetAutoUseActiveSkill(Battle.tickCount + 20, true);
+        var fought = Finish(Frame);
+        var battle = JsonTree.Create("uni_key", "boss", "pk_type", BattleContext.CampaignPk, "index", Level, "replay", fought["replay"]);
+
+        using var server = Listen(out var url);
+        var folder = Directory.CreateTempSubdirectory("movra-verify-").FullName;
+        var settings = Path.Combine(folder, "settings.json");
+        File.WriteAllText(settings, JsonTree.Create(
+            "server_url", url, "query_interval", 1e9f, "battle_max_cost_time", 1e9f, "is_debug_mode", true,
+            "max_battle_times", 1).ToString());
+        using var program = Process.Start(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", folder, "--verify", settings]);
+        try
+        {
+            var handed = JsonTree.Create("info", JsonTree.Create("pk_data", JsonTree.Create("a", battle))).ToString();
+            var list = await Task.Run(() => Serve(server, handed)).WaitAsync(TimeSpan.FromMinutes(3));
+            var again = JsonTree.Parse(list)!.GetSubJsonTree("map.boss")!;
+            Assert.Equal(Outcome(fought), Outcome(again));
+            Assert.Equal(Wounds(JsonTree.Parse(fought.GetJson("playback_seq"))!), Wounds(again.GetSubJsonTree("playback_seq")!));
+            await program.WaitForExitAsync().WaitAsync(TimeSpan.FromMinutes(1));
+        }
+        finally
+        {
+            program.Kill();
+            Directory.Delete(folder, recursive: true);
+        }
+
+        static List<(int, float)> Wounds(JsonTree sequence) =>
+        [
+            .. sequence.GetSubJsonTreeList("seq").Select(PlaybackRecorder.Decode)
+                .Where(record => record.GetString("record_type") is "dmg" or "heal")
+                .Select(record => (record.GetInt("tick"), record.GetFloat("value"))),
+        ];
     }
 
     [Fact]

@@ -6,10 +6,16 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private const float m_speed = 1.3f;
     private const float SlowMotion = 0.7f;
 
+    /// <summary>From so near, the narrow lens of the fight would show no more than one face.</summary>
+    private const float FieldOfView = 62;
+
     private Vector3 m_cam_target_pos;
     private Vector3 m_cam_target_lookat_pos;
     private Vector3 m_cam_rotate_origin;
     private bool m_triggered;
+    private float m_fightView;
+
+    private Camera Lens => m_camCtrl.Object.GetComponent<Camera>()!;
 
     public override void Start(JsonTree cfg)
     {
@@ -24,7 +30,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         m_cam_target_lookat_pos = body.attach_hitpoint.GetPosition() with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
-        m_triggered = false;
+        (m_triggered, m_fightView) = (false, Lens.FieldOfView);
         Time.Scale *= SlowMotion;
     }
 
@@ -36,6 +42,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var swung = Vectors.Slerp(
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) }, m_cam_target_lookat_pos);
+        Lens.FieldOfView = float.Lerp(Lens.FieldOfView, FieldOfView, share);
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
             Complete();
     }
@@ -43,6 +50,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     public override void End()
     {
         Complete();
+        Lens.FieldOfView = m_fightView;
         base.End();
     }
 

@@ -47,11 +47,12 @@ public partial class BattleMgr : XSmartBehaviour
     /// <summary>The sprite that stands for a side.</summary>
     public string GetPlayerHead(SceneObject side)
     {
-        if (GlobalManager.instance.currentBattleState is { name: "mainline" } battle && side != battle.aPlayer)
+        var store = side.GetPropController()!;
+        if (store.ContainsKey("wave_monster_factor"))
             return StrongestOf(side)?.GetString("icon") ?? "";
-        return GlobalManager.main_actor != null
-            ? GlobalManager.main_actor.GetMainActorController()!.lordAvatar
-            : MainActorController.GetHeadSpriteName2(side.GetPropController()!.GetString("head"));
+        return GlobalManager.main_actor?.GetMainActorController() is { } lord && lord.uid == store.GetString("uid")
+            ? lord.lordAvatar
+            : MainActorController.GetHeadSpriteName2(store.GetString("head"));
     }
 
     public string GetMainlineBPlayerHead(SceneObject side) => StrongestOf(side)?.GetString("name") ?? "";

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>One rising text. It stays on its widget while that waits in the pool.</summary>
 public sealed class FlowObject : Component
 {
-    private const float Unseen = 0.001f;
+    private const float SmallestScale = 0.001f;
 
     /// <summary>Before the bars of the units.</summary>
     private const int Depth = 100;
@@ -19,9 +19,10 @@ public sealed class FlowObject : Component
     {
         m_label.Text = text;
         foreach (var label in m_labels)
-            (label.Color, label.FontSize) = (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize);
+            (label.Color, label.FontSize, label.Alpha) = (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
         (born_time, m_startPos) = (bornTime, null);
-        Object.SetScale(Unseen);
+        // It waits unseen at its full size, for which its letters are drawn.
+        Object.SetScale(1);
     }
 
     /// <summary>Shows it at an offset from where it began, but not below a height.</summary>
@@ -33,7 +34,7 @@ public sealed class FlowObject : Component
         start.Y = Math.Max(start.Y, floor - offset.Y);
         m_startPos = start;
         Transform.LocalPosition = start + offset;
-        Object.SetScale(Math.Max(scale, Unseen));
+        Object.SetScale(Math.Max(scale, SmallestScale));
         foreach (var label in m_labels)
             label.Alpha = alpha;
         return start.Y + offset.Y + scale * m_label.Height;

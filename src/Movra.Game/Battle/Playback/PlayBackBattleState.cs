@@ -37,6 +37,8 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : BattleSta
         Game.globalProperties.SetBool("show_grid", true);
         Game.PlayBackGroundMusic(context!.bgmName);
         InitBattleTime();
+        // What the player did in the battle before would be done again.
+        BattleMgr.instance.battleUserInputMgr.Init(null);
         (startOK, battleState) = (true, BATTLE_STATE.START);
         Resume();
         Game.eventService.FireEvent("battle_start", JsonTree.Empty);

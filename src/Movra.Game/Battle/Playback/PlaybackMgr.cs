@@ -50,7 +50,7 @@ public sealed class PlaybackMgr
         CreateSides(a, b);
         Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
-            randomSeed: replay.GetUint("seed", 0), userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
+            randomSeed: replay.GetUint("seed", 0), bgmName: null, userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
             saveFormation: replay.GetString("a_formation") is { Length: > 0 } slots ? slots.Split(',') : null)));
         return true;
     }
@@ -67,7 +67,7 @@ public sealed class PlaybackMgr
         CreateSides(a, b);
         Game.StartBattle(type, JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
             m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),
-            new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0))));
+            new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0), bgmName: null)));
         return true;
     }
 

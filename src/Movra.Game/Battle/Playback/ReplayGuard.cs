@@ -6,6 +6,7 @@ internal static class ReplayGuard
     public const string Broken = "s_playback_broken";
 
     private const int MostUnits = 9, LongestBattle = 600, MostRecords = 200_000, LongestName = 64;
+    private const int LongestReplay = 100_000, MostCounted = 64;
 
     private static readonly string[] s_sideKeys = ["uid", "name", "lv", "head", "isnpc", "is_quick_use_active_skill"];
 
@@ -32,17 +33,19 @@ internal static class ReplayGuard
             ? Pick(unit, s_unitKeys)
             : null;
 
-    /// <summary>Whether a replay plays in a known scene, and comes to an end.</summary>
+    /// <summary>Whether a replay is of a usual size, plays in a known scene, and comes to an end.</summary>
     public static bool IsSound(JsonTree replay)
     {
         var speeds = replay.GetSubJsonTree("user_input.battle_scale", JsonTree.Empty)!;
         return IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= LongestBattle
+            && replay.ToString().Length <= LongestReplay && IsReport(replay.GetSubJsonTree("combatStat"))
             && speeds.GetKeys().TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1 && speed <= GameValue.Time_Scale_3);
     }
 
     /// <summary>The side that wins a sequence; null for one that is cut off, too long or in an unknown scene.</summary>
     public static string? WinnerOf(JsonTree sequence) =>
-        IsScene(sequence.GetString("scene")) && sequence.GetSubJsonTreeList("seq") is { Count: <= MostRecords } records
+        IsScene(sequence.GetString("scene")) && IsReport(sequence.GetSubJsonTree("stat"))
+        && sequence.GetSubJsonTreeList("seq") is { Count: <= MostRecords } records
             ? records.FindLast(static record => record.GetString(PlaybackRecorder.encodeKey("record_type")) == "result")
                 ?.GetString(PlaybackRecorder.encodeKey("winner"))
             : null;
@@ -60,6 +63,10 @@ internal static class ReplayGuard
     /// <summary>A plain name, which can't be a path.</summary>
     public static bool IsName(string text) =>
         text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
+
+    /// <summary>Each unit that the statistics name becomes a row of widgets.</summary>
+    private static bool IsReport(JsonTree? stat) =>
+        (stat?.GetSubJsonTree("1.hero")?.Count ?? 0) + (stat?.GetSubJsonTree("2.hero")?.Count ?? 0) <= MostCounted;
 
     private static bool IsScene(string name) => name == ArenaBattleMgr.Scene
         || ConfigManager.GetConfig("barrier")?.Values.OfType<JsonTree>().Any(level => level.GetString("map") == name) == true;

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>What lies over a battle, fought or watched: the heads of both sides, the time, the heroes of side A and the pause.</summary>
+[RequiresChild("controls")]
 [RequiresChild("SkillBtnList", typeof(XList))]
 [RequiresChild("a_player_head", typeof(XActiveSkillButton))]
 [RequiresChild("b_player_head", typeof(XActiveSkillButton))]
@@ -25,6 +26,7 @@ public abstract class CombatHud : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        xSubObject("controls")!.SetActive(true);
         var (own, other) = (Battle.aPlayerFormation?.ToList() ?? [], Battle.bPlayerFormation?.ToList() ?? []);
         UpdateSkillBtn(own);
         UpdateHead("a_player_head", Battle.aPlayer, own);
@@ -48,6 +50,8 @@ public abstract class CombatHud : XUI
             static () => (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(CameraTurn));
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
+        // The winners and the result have the whole picture.
+        UIMgr.instance.eventService.SetEventListener("battle_over", this, _ => xSubObject("controls")!.SetActive(false));
     }
 
     protected virtual void UpdateSpeedBtn(float speed) => xWidget<Sprite>("TimeScale/speed").SetSpriteName(

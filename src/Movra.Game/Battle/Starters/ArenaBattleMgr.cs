@@ -14,7 +14,7 @@ public class ArenaBattleMgr : BattleStarter
         var (a, b) = CreateSides(data.GetInt("atk_biying") == 1 ? BattleHelper.InitAiyingPKData(own, other) : own, other);
         GlobalManager.instance.StartBattle("arena", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             a, b, BattleContext.ArenaPk, Scene, ConfigManager.misc.GetInt("arena_max_battle_time"), new XEventHandler(onOver),
-            randomSeed: data.GetUint("replay.seed", 0), userInput: data.GetSubJsonTree("replay.user_input"))));
+            randomSeed: data.GetUint("replay.seed", 0), bgmName: null, userInput: data.GetSubJsonTree("replay.user_input"))));
     }
 
     protected override void OnCreated() => instance = this;

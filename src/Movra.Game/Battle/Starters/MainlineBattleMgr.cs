@@ -24,7 +24,7 @@ public class MainlineBattleMgr : BattleStarter
             BattleHelper.InitLevelPkData(level, GlobalManager.main_actor!.GetMainActorController()!.level));
         GlobalManager.instance.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             a, b, BattleContext.CampaignPk, level.GetString("map"), ConfigManager.misc.GetInt("level_max_battle_time", 120),
-            new XEventHandler(RequestLeaveLevel), cameraSetting: level.GetSubJsonTree("camera")?.GetKeys(),
+            new XEventHandler(RequestLeaveLevel), bgmName: null, cameraSetting: level.GetSubJsonTree("camera")?.GetKeys(),
             saveFormation: FormationController.GetCustomFormationPos(FormationController.FormationType.Mainline))));
     }
 

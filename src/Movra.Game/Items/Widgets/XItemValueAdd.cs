@@ -35,6 +35,14 @@ public sealed class XItemValueAdd : XUIBehaviour
             Follow(itemId);
     }
 
+    /// <summary>It hears of no change while its screen is hidden.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (m_path.Length > 0)
+            ShowAmount();
+    }
+
     private void Follow(string id)
     {
         if (Store is not { } store)
