@@ -62,6 +62,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap("HangupUI", "takeBtn");
         WaitFor(() => !Screens.IsUIActive("HangupUI"));
         Assert.True(bag.GetAllKindsItemCount("M") > crystals);
+        Assert.False(Screens.GetUI(UILevel.Screen)!.FindDeep("MiJingRoot/big")!.ActiveSelf);
         Tap(UILevel.Screen, "quickHangupBtn");
         Tap("QuickHangupUI", "takeBtn");
         Tap("QuickHangupRewardsUI", "takeBtn");
@@ -81,6 +82,21 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Fight(Won);
         Assert.Equal(furthest, Campaign.GetCurrentLevel());
         AssertAgreement();
+    }
+
+    [Fact]
+    public void The_victory_that_earns_a_puzzle_opens_it_over_the_map()
+    {
+        OpenMap();
+        foreach (var team in (string[][])[["H21", "H1", "H2", "H4", "H6"], []])
+        {
+            Tap(UILevel.Screen, "battleBtn");
+            foreach (var button in team.Append("SkipBattle"))
+                Tap(UIDupTeam.Screen, button);
+            Fight(Won);
+            Tap(Won, "OK");
+        }
+        WaitFor(() => Screens.IsUIActive("PhyGame_4UI") && Screens.IsUIActive(UILevel.Screen));
     }
 
     [Fact]

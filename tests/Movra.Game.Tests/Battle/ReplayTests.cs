@@ -48,7 +48,7 @@ public sealed class ReplayTests : BattleTest
         [
             ("scene", "../../start"), ("t", 0), ("playerdata.2", null), ("playerdata.1.heros.H1.id", "nobody"),
             ("user_input.battle_scale.1", 1e-9f), ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
-            ("user_input.use_skill.1", new string('H', 200_000)),
+            ("playerdata.1.heros.H1.quality", 9999), ("user_input.use_skill.1", new string('H', 200_000)),
             ("combatStat.2.hero", Heroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
         ];
         foreach (var (path, value) in forgeries)
@@ -65,7 +65,7 @@ public sealed class ReplayTests : BattleTest
     }
 
     [Theory]
-    [InlineData("""{"lv":2147483647,"star":-5,"quality":9999,"hero_pos":77}""")]
+    [InlineData("""{"lv":2147483647,"star":-5,"hero_pos":77}""")]
     [InlineData("""{"lv":"x","skills":{"../../x":1,"H2_5":2147483647,"H1_3":-1},"military":{"a":{"id":"nothing"},"b":3}}""")]
     [InlineData("""{"guard_hero_effect":{"max_hp":-1e30,"max_rage":-1e9,"attack":"x","attack_speed":1e30},"skills":7}""")]
     public void A_replay_with_wild_values_comes_to_an_end(string values)

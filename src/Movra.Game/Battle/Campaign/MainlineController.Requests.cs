@@ -95,6 +95,7 @@ public partial class MainlineController
                 if (reply.GetInt("win") == 1)
                 {
                     TakeLoot(reply.GetSubJsonTree("item_list", JsonTree.Empty)!, reply);
+                    reply["isRepeat"] = IsPassLevel(levelID);
                     SetLevelPassData(levelID);
                 }
                 cb(reply);

@@ -38,6 +38,10 @@ public partial class MainlineController : XActorBehaviour
             .Select(static drop => new ID_Count(drop.GetString("item"), drop.GetInt("num"))),
     ];
 
+    /// <summary>A level's chapter and its place in it: "2-4".</summary>
+    public static string NumberOf(JsonTree level) =>
+        $"{string.Concat(level.GetString("chapter").Where(char.IsAsciiDigit))}-{level.GetInt("section")}";
+
     public static int GetLevelSort(JsonTree? levelCfg) => levelCfg?.GetInt("sort") ?? -1;
 
     public static string GetChapterType(string chapterID) => chapterID is ['C', 'P', 'E', ..] or ['B', 'R', 'E', ..] ? "elite" : "normal";

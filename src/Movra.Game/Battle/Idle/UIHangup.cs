@@ -36,7 +36,8 @@ public class UIHangup : CampaignScreen
         ]);
         var doubled = Player.GetPropController()!.GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
         SetShown("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
-        Action take = piled is null ? CloseUI : () => GetReward(e.ps.GetObject("cb") as StdCallbackFunc);
+        var collected = e.ps.GetObject("cb") as StdCallbackFunc;
+        Action take = piled is null ? CloseUI : () => GetReward(collected);
         OnTap("takeBtn", take);
         OnTap("Close", take);
         if (piled is not null && WeakGuideManager._guideHero.GetString("heroId") != "")

@@ -29,7 +29,7 @@ internal static class ReplayGuard
 
     public static JsonTree? Unit(JsonTree? unit) =>
         unit?.GetString("id") is { Length: > 0 } id
-        && (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id)) != null
+        && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : HasQuality(unit))
             ? Pick(unit, s_unitKeys)
             : null;
 
@@ -63,6 +63,9 @@ internal static class ReplayGuard
     /// <summary>A plain name, which can't be a path.</summary>
     public static bool IsName(string text) =>
         text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
+
+    private static bool HasQuality(JsonTree hero) =>
+        hero.GetInt("quality", 1) is var quality and >= 1 && quality <= HeroController.GrowingQualities;
 
     /// <summary>Each unit that the statistics name becomes a row of widgets.</summary>
     private static bool IsReport(JsonTree? stat) =>

@@ -33,13 +33,12 @@ public abstract class ResultScreen : CampaignScreen
 
     public void BackCity()
     {
-        OnCustomClose();
         UIMgr.instance.CloseUI(UILevel.Screen);
-        GlobalManager.instance.currentState!.ReturnToLastUI();
+        LeaveFor(null);
     }
 
-    /// <summary>Enters the city, and opens something there.</summary>
-    protected void LeaveFor(Action open)
+    /// <summary>Enters the city and opens something there, and above it the puzzle that a victory has earned.</summary>
+    protected void LeaveFor(Action? open)
     {
         OnCustomClose();
         GlobalManager.instance.StartRoutine(Run());
@@ -47,7 +46,9 @@ public abstract class ResultScreen : CampaignScreen
         IEnumerator Run()
         {
             yield return CityMgr.instance.EnterCityAsync(new JsonTree());
-            open();
+            open?.Invoke();
+            yield return Wait.Until(static () => !GlobalManager.requestMgr.isBusy);
+            yield return UIOpenRecordMgr.instance.ShowWaitUIAsync();
         }
     }
 }

@@ -31,9 +31,11 @@ public class UILevelCombatSuccess : ResultScreen
 
     public override void OnClose(XEvent e)
     {
-        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && Player.GetPropController()!.GetInt("jiemi_game_open") == 1)
+        // A puzzle pays only once.
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData?.GetBool("isRepeat") == false
+            && Player.GetPropController()!.GetInt("jiemi_game_open") == 1)
             foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)
-                if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level && level == viewData?.GetString("index"))
+                if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level && level == viewData.GetString("index"))
                     UIOpenRecordMgr.instance.AddWaitOpenUI($"PhyGame_{id}UI", null);
         base.OnClose(e);
     }

@@ -8,6 +8,8 @@ public partial class HeroController
     private static readonly string[] s_growColumns =
         ["grow_up", "rare_grow_up", "epic_grow_up", "legend_grow_up", "super_grow_up", "supreme_grow_up"];
 
+    public static int GrowingQualities => s_growColumns.Length;
+
     /// <summary>What a hero gains by each unit of the level factor; null where the table has nothing.</summary>
     public static JsonTree? GetHeroGrowUp(string id, int quality, int star) => s_growColumns.ElementAtOrDefault(quality - 1) is { } column
         ? UnitRowOf(id)?.GetSubJsonTree($"{column}.{star}")

@@ -106,7 +106,7 @@ public partial class UILevel
         OnTap("battleBtn", next == null ? MoveOn : () => PlayStartSwordAni(next, latest));
     }
 
-    private string NumberOf(string levelID) => $"{chapterIndex}-{RowOf(levelID).GetInt("section")}";
+    private static string NumberOf(string levelID) => MainlineController.NumberOf(RowOf(levelID));
 
     private void ShowPoint(SceneObject point, string id, bool isLatest)
     {
