@@ -49,6 +49,8 @@ public sealed class ReplayTests : BattleTest
             ("scene", "../../start"), ("t", 0), ("playerdata.2", null), ("playerdata.1.heros.H1.id", "nobody"),
             ("user_input.battle_scale.1", 1e-9f), ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
             ("playerdata.1.heros.H1.quality", 9999), ("user_input.use_skill.1", new string('H', 200_000)),
+            ("playerdata.1.heros.H1.lv", int.MaxValue), ("playerdata.2.heros.H3.skills.H3_5", int.MaxValue),
+            ("playerdata.1.heros.H1.hero_pos", "x"), ("t", "x"), ("user_input.auto_use_skill.1", "x"),
             ("combatStat.2.hero", Heroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
         ];
         foreach (var (path, value) in forgeries)
@@ -65,9 +67,9 @@ public sealed class ReplayTests : BattleTest
     }
 
     [Theory]
-    [InlineData("""{"lv":2147483647,"star":-5,"hero_pos":77}""")]
-    [InlineData("""{"lv":"x","skills":{"../../x":1,"H2_5":2147483647,"H1_3":-1},"military":{"a":{"id":"nothing"},"b":3}}""")]
-    [InlineData("""{"guard_hero_effect":{"max_hp":-1e30,"max_rage":-1e9,"attack":"x","attack_speed":1e30},"skills":7}""")]
+    [InlineData("""{"lv":999,"star":-1,"hero_pos":77}""")]
+    [InlineData("""{"skills":{"../../x":1,"H2_5":999,"H1_3":-1},"military":{"a":{"id":"nothing"},"b":3}}""")]
+    [InlineData("""{"guard_hero_effect":{"max_hp":-1e30,"max_rage":-1e9,"attack_speed":1e30},"skills":7}""")]
     public void A_replay_with_wild_values_comes_to_an_end(string values)
     {
         var forged = PkData(Fight());

@@ -30,46 +30,14 @@ public sealed class PlaybackMgr
     public bool StartPlaybackBatteByPKData(JsonTree pkData, XEventHandler? onBattleOver) =>
         StartPlaybackBatteByPKData(Simulated, pkData, onBattleOver);
 
-    public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver)
-    {
-        if (pkData.GetSubJsonTree("replay") is not { } replay)
-            return Refuse("s_has_not_playback_seq");
-        var (pkType, scene) = (pkData.GetInt("pk_type"), replay.GetString("scene"));
-        var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")), ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
-        if (a is null || b is null || !ReplayGuard.IsSound(replay))
-            return Refuse(ReplayGuard.Broken);
-        if (pkType == BattleContext.CampaignPk)
-        {
-            var levelID = pkData.GetString("index") is { Length: > 0 } index ? index : pkData.GetString("level_id");
-            if (MainlineController.GetLevelCfg(levelID) is not { } level)
-                return Refuse(ReplayGuard.Broken);
-            (b, scene) = (BattleHelper.InitLevelPkData(level, a.GetInt("lv")), level.GetString("map"));
-            a = BattleHelper.InitMainlineAplayerPkData(a, levelID, a.GetSubJsonTree("heros")!);
-        }
-        (m_pkData, m_outcome) = (pkData, (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat")));
-        CreateSides(a, b);
-        Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
-            m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
-            randomSeed: replay.GetUint("seed", 0), bgmName: null, userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
-            saveFormation: replay.GetString("a_formation") is { Length: > 0 } slots ? slots.Split(',') : null)));
-        return true;
-    }
+    public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver) =>
+        pkData.GetSubJsonTree("replay") is not { } replay ? Refuse("s_has_not_playback_seq")
+        : ReplayGuard.Holds(() => Simulate(state, pkData, replay, onBattleOver)) || Refuse(ReplayGuard.Broken);
 
     /// <summary>Shows the "playback_seq" of a report.</summary>
-    public bool StartPlayback(string type, JsonTree report)
-    {
-        if (report.GetSubJsonTree("playback_seq") is not { } sequence)
-            return Refuse("s_has_not_playback_seq");
-        var (a, b) = (ReplayGuard.Side(sequence.GetSubJsonTree("1")), ReplayGuard.Side(sequence.GetSubJsonTree("2")));
-        if (a is null || b is null || ReplayGuard.WinnerOf(sequence) is not { } winner)
-            return Refuse(ReplayGuard.Broken);
-        (m_viewPlaybackType, m_viewPlaybackData, m_outcome) = (type, report, (winner == "1", sequence.GetSubJsonTree("stat")));
-        CreateSides(a, b);
-        Game.StartBattle(type, JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
-            m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),
-            new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0), bgmName: null)));
-        return true;
-    }
+    public bool StartPlayback(string type, JsonTree report) =>
+        report.GetSubJsonTree("playback_seq") is not { } sequence ? Refuse("s_has_not_playback_seq")
+        : ReplayGuard.Holds(() => Perform(type, report, sequence)) || Refuse(ReplayGuard.Broken);
 
     /// <summary>Shows the battle that has just been fought or watched once more.</summary>
     public bool WatchAgain() => Game.currentState?.name switch
@@ -116,6 +84,42 @@ public sealed class PlaybackMgr
     {
         UIMgr.instance.ShowMessage(reason);
         return false;
+    }
+
+    private bool Simulate(string state, JsonTree pkData, JsonTree replay, XEventHandler? onBattleOver)
+    {
+        var (pkType, scene) = (pkData.GetInt("pk_type"), replay.GetString("scene"));
+        var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")), ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
+        if (a is null || b is null || !ReplayGuard.IsSound(replay))
+            return false;
+        if (pkType == BattleContext.CampaignPk)
+        {
+            var levelID = pkData.GetString("index") is { Length: > 0 } index ? index : pkData.GetString("level_id");
+            if (MainlineController.GetLevelCfg(levelID) is not { } level)
+                return false;
+            (b, scene) = (BattleHelper.InitLevelPkData(level, a.GetInt("lv")), level.GetString("map"));
+            a = BattleHelper.InitMainlineAplayerPkData(a, levelID, a.GetSubJsonTree("heros")!);
+        }
+        (m_pkData, m_outcome) = (pkData, (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat")));
+        CreateSides(a, b);
+        Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
+            m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
+            randomSeed: replay.GetUint("seed", 0), bgmName: null, userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
+            saveFormation: replay.GetString("a_formation") is { Length: > 0 } slots ? slots.Split(',') : null)));
+        return true;
+    }
+
+    private bool Perform(string type, JsonTree report, JsonTree sequence)
+    {
+        var (a, b) = (ReplayGuard.Side(sequence.GetSubJsonTree("1")), ReplayGuard.Side(sequence.GetSubJsonTree("2")));
+        if (a is null || b is null || ReplayGuard.WinnerOf(sequence) is not { } winner)
+            return false;
+        (m_viewPlaybackType, m_viewPlaybackData, m_outcome) = (type, report, (winner == "1", sequence.GetSubJsonTree("stat")));
+        CreateSides(a, b);
+        Game.StartBattle(type, JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
+            m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),
+            new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0), bgmName: null)));
+        return true;
     }
 
     private void CreateSides(JsonTree a, JsonTree b)

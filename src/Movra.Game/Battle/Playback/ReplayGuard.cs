@@ -6,17 +6,32 @@ internal static class ReplayGuard
     public const string Broken = "s_playback_broken";
 
     private const int MostUnits = 9, LongestBattle = 600, MostRecords = 200_000, LongestName = 64;
-    private const int LongestReplay = 100_000, MostCounted = 64;
+    private const int LongestReplay = 100_000, MostCounted = 64, HighestLevel = 1000;
 
     private static readonly string[] s_sideKeys = ["uid", "name", "lv", "head", "isnpc", "is_quick_use_active_skill"];
 
     private static readonly string[] s_unitKeys =
         ["id", "uid", "hero_pos", "quality", "star", "guard_hero_effect", "military_lv", "military", "lv", "level", "skills"];
 
+    /// <summary>Whether a check passes. Trees throw at a value of the wrong kind, and so does a hero who can't be computed.</summary>
+    public static bool Holds(Func<bool> check)
+    {
+        try
+        {
+            return check();
+        }
+        catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException or ArgumentException)
+        {
+            Log.Warning("broken replay: " + e.Message);
+            return false;
+        }
+    }
+
     /// <summary>A copy of a side with nothing that could lead to another model; null when it can't be fielded.</summary>
     public static JsonTree? Side(JsonTree? data)
     {
-        if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units || data.GetString("name").Length > LongestName)
+        if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units || data.GetString("name").Length > LongestName
+            || !HasUsualLevels(data))
             return null;
         var (side, copies) = (Pick(data, s_sideKeys), new JsonTree());
         // Servers may sort the keys of a tree, and the order decides who acts first.
@@ -28,8 +43,8 @@ internal static class ReplayGuard
     }
 
     public static JsonTree? Unit(JsonTree? unit) =>
-        unit?.GetString("id") is { Length: > 0 } id
-        && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : HasQuality(unit))
+        unit?.GetString("id") is { Length: > 0 } id && HasUsualLevels(unit)
+        && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : CanBeBuilt(unit))
             ? Pick(unit, s_unitKeys)
             : null;
 
@@ -37,7 +52,10 @@ internal static class ReplayGuard
     public static bool IsSound(JsonTree replay)
     {
         var speeds = replay.GetSubJsonTree("user_input.battle_scale", JsonTree.Empty)!;
-        return IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= LongestBattle
+        var switches = replay.GetSubJsonTree("user_input.auto_use_skill", JsonTree.Empty)!;
+        var casts = replay.GetSubJsonTree("user_input.use_skill", JsonTree.Empty)!;
+        return switches.Values.All(static on => on is bool) && casts.GetKeys().TrueForAll(step => casts.GetStringList(step).Count > 0)
+            && IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= LongestBattle
             && replay.ToString().Length <= LongestReplay && IsReport(replay.GetSubJsonTree("combatStat"))
             && speeds.GetKeys().TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1 && speed <= GameValue.Time_Scale_3);
     }
@@ -64,8 +82,13 @@ internal static class ReplayGuard
     public static bool IsName(string text) =>
         text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
 
-    private static bool HasQuality(JsonTree hero) =>
-        hero.GetInt("quality", 1) is var quality and >= 1 && quality <= HeroController.GrowingQualities;
+    /// <summary>Growth is added up level by level: a huge one would keep the program busy for hours.</summary>
+    private static bool HasUsualLevels(JsonTree tree, bool isOfSkills = false) => tree.All(entry => entry.Value is JsonTree branch
+        ? HasUsualLevels(branch, entry.Key == "skills")
+        : !(isOfSkills || entry.Key is "lv" or "level" or "military_lv" or "star" or "hero_pos")
+            || tree.GetInt(entry.Key) is >= -1 and <= HighestLevel);
+
+    private static bool CanBeBuilt(JsonTree hero) => HeroController.GetHeroProp(Pick(hero, s_unitKeys)).ContainsKey("n_cp");
 
     /// <summary>Each unit that the statistics name becomes a row of widgets.</summary>
     private static bool IsReport(JsonTree? stat) =>
