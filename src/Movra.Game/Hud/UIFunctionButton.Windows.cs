@@ -22,7 +22,7 @@ public partial class UIFunctionButton
         ["RENWU"] = UITask.Show,
         ["RENWU2"] = UITask.Show,
         ["THEME_ACTIVITY"] = UIThemeActivities.Show,
-        ["WORLD_ENTRANCE"] = static () => UIMain.Open("EarthWorldUI"),
+        ["WORLD_ENTRANCE"] = UIEarthWorld.Show,
     };
 
     /// <summary>Opens a feature, or says why it is locked.</summary>

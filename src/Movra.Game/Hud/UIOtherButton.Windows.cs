@@ -14,7 +14,7 @@ public partial class UIOtherButton
         ["ACCOUNT_NUMBERS"] = UILink.ShowUI,
         ["AR_photo"] = CheckPermission,
         ["BATTLE"] = UIBattleSet.Show,
-        ["BLACKLIST"] = static () => UIFriendMgr.Show(UIFriendMgr.s_BLACK_LIST),
+        ["BLACKLIST"] = UIBlackList.Show,
         ["CROSS_ARENA"] = static () => UIArenaNew.Show(1),
         ["FRIEND"] = static () => UIFriendList.Show(null),
         ["GIFT_CODE"] = UIGiftCode.Show,

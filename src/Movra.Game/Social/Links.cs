@@ -14,6 +14,11 @@ public static class Links
             case "KINGDOM_POS" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
                 GoTo(k, x, y);
                 break;
+            case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
+                var world = GlobalManager.main_actor!.GetWorldController()!;
+                leave();
+                world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.CITY, static e => UIStrongestUnionMember.Supply(e.ps));
+                break;
             case "ENTER_KINGDOM":
                 var own = GlobalManager.main_actor!.GetPropController()!;
                 GoTo(own.GetInt("k"), own.GetInt("x"), own.GetInt("y"));
@@ -27,7 +32,7 @@ public static class Links
                 leave();
                 UIRallyShow.Show(parts[1]);
                 break;
-            case "KINGDOM_POS" or "SHOW_RALLY":
+            case "KINGDOM_POS" or "ASK_AIDE" or "SHOW_RALLY":
                 Log.Warning($"a notice has the unreadable link {link}");
                 break;
         }

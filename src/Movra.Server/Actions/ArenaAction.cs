@@ -4,14 +4,11 @@ namespace Movra.Server;
 
 internal sealed class ArenaAction : GameAction
 {
-    private const int OfTheKingdoms = 1;
+    private Arena Arena => Arena.Of(Player, Form);
 
-    private Arena Arena => Form.Number("ancient") == OfTheKingdoms ? new(Player) : throw Refusal.Impossible();
-
-    /// <summary>The ancient realm's arena is closed.</summary>
     public void view()
     {
-        if (Form.Number("ancient") != OfTheKingdoms)
+        if (!Arena.IsOpen)
         {
             Reply["close_time"] = Now;
             return;
@@ -21,6 +18,7 @@ internal sealed class ArenaAction : GameAction
         Reply["my_info"] = new JsonObject
         {
             ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place, ["history_rank"] = own.Int("best"),
+            ["name"] = Player.Name, ["sword"] = Arena.Power,
         };
         (Reply["last_rank"], Reply["reward_fn"]) = (own.Text("last_rank"), own.Int("reward_fn"));
         Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.Day - Now;
@@ -51,11 +49,12 @@ internal sealed class ArenaAction : GameAction
             (Log("@0 IN (attacker, defender)", 30), Log("place <= 3", 10), Log("1", 10));
 
     private JsonArray Log(string condition, int most) => [.. Rows
-        .All($"SELECT id, entry FROM arena_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, most)
+        .All($"SELECT id, entry FROM {Arena.Name}_log WHERE {condition} ORDER BY id DESC LIMIT @1", Player.Id, most)
         .Select(row =>
         {
             var entry = Rows.Tree(row[1]);
-            entry["pk_key"] = $"{row[0]}";
+            // A replay is asked for by its key alone, so the sign tells the arenas apart.
+            entry["pk_key"] = $"{(Arena.IsAncient ? "-" : "")}{row[0]}";
             return entry;
         })];
 
@@ -68,7 +67,7 @@ internal sealed class ArenaAction : GameAction
             var lord = LordSummary.Of(rival.Player);
             var row = lord.Card();
             (row["rank"], row["lv"]) = (place.Amount, lord.Level);
-            row["sword"] = rival.Defence.Sum(hero => rival.Player.HeroOf(hero.Key).Power);
+            row["sword"] = rival.Power;
             return row;
         })]);
     }

@@ -5,16 +5,16 @@ namespace Movra.Server;
 // The teams and fights of the arena.
 internal sealed partial class AttackAction
 {
-    private const int ArenaDefence = 200, LongestReplay = 500_000;
+    private const int ArenaDefence = 200, AncientDefence = 500, LongestReplay = 500_000;
 
-    private Arena Arena => new(Player);
+    private Arena Arena => Arena.Of(Player, Form);
 
     private bool IsForArena => Form.Number("pk_type") == Arena.PkType;
 
     public void enemyFormation()
     {
         var rival = Arena.At(Form.Number("rank"));
-        Reply["hsword"] = rival.Defence.Sum(place => rival.Player.HeroOf(place.Key).Power);
+        Reply["hsword"] = rival.Power;
         Reply.Set("hformation.order", new JsonArray([.. rival.Defence.Amounts().Select(place =>
         {
             var hero = rival.Player.HeroOf(place.Id).Record.DeepClone();
@@ -25,7 +25,8 @@ internal sealed partial class AttackAction
 
     public void playBack()
     {
-        var replay = Rows.Value<string>("SELECT replay FROM arena_log WHERE id = @0", Form.Number("pk_key"));
+        var key = Form.Number("pk_key");
+        var replay = Rows.Value<string>($"SELECT replay FROM {new Arena(Player, IsAncient: key < 0).Name}_log WHERE id = ABS(@0)", key);
         Reply["pk_data"] = new JsonObject
         {
             ["pk_type"] = Arena.PkType, ["replay"] = Rows.Tree(replay ?? throw new Refusal("msg_notExist_battleReport")),

@@ -12,7 +12,8 @@ internal sealed partial class AttackAction
     public void viewFormation()
     {
         Reply.Set("formation.1.order", Campaign.Team.DeepClone());
-        Reply.Set("formation.6.order", Arena.Defence.DeepClone());
+        Reply.Set("formation.6.order", new Arena(Player).Defence.DeepClone());
+        Reply.Set("formation.8.order", new Arena(Player, IsAncient: true).Defence.DeepClone());
     }
 
     public void attackPreInfo()

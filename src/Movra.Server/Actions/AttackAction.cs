@@ -10,7 +10,7 @@ internal sealed partial class AttackAction : GameAction
     /// <summary>Heroes by their position on the wall, or in the arena.</summary>
     public void setFormation()
     {
-        if (Form.Number("form") == ArenaDefence)
+        if (Form.Number("form") is ArenaDefence or AncientDefence)
         {
             Arena.Own["defence"] = Arena.CheckTeam(Form.Tree("form_json"));
             return;
@@ -37,7 +37,7 @@ internal sealed partial class AttackAction : GameAction
 
     public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. Turn.Marches
         .Where("victim = @0 AND owner <> @0 AND leg = @1", Player.Id, (int)Leg.Out)
-        .Where(march => march.Kind.Warning != Warning.None).Select(march => march.Sighting(Player))]);
+        .Where(march => march.Kind.Warning != Warning.None).Select(march => march.Sighting(Player)), .. Rebellion.Sightings(Player)]);
 
     /// <summary>The heroes of the last hunt, or else the strongest, as far as they are at home.</summary>
     public void viewNPCFormation()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server;
@@ -5,13 +6,29 @@ namespace Movra.Server;
 // The rankings of events.
 internal sealed partial class RankingAction : GameAction
 {
-    private const int EventPage = 50;
+    private const int EventPage = 50, PastRebellions = 3, PastPlaces = 5;
 
     public void dailyActivityView() => ListEvent(PeriodEvents.BoardOf(Player, Form.Id("activityId")), "score");
 
     public void personRankView() => ListEvent(ScoreEvents.PersonalBoard(Player), "score");
 
     public void expeditionActRankView() => ListEvent(ScoreEvents.ExpeditionBoard(Player), "score");
+
+    /// <summary>The best lords (type 1) or alliances of the last runs that are over.</summary>
+    public void rebelRankview()
+    {
+        var (scope, past) = (Form.Number("type", Contest.Lords, Contest.Alliances), Reply.Need("rank_list"));
+        var last = (Turn.Calendar.Latest(Rebellion.Event)?.Number ?? 0) - (Turn.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
+        for (var number = last; number > Math.Max(0, last - PastRebellions); number--)
+        {
+            var run = Turn.Calendar.Run(Rebellion.Event, number)!.Value;
+            past[$"{past.Count + 1}"] = new JsonObject
+            {
+                ["time"] = DateTimeOffset.FromUnixTimeSeconds(run.Start).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
+                ["rank"] = new JsonArray([.. Rebellion.Board(Turn, run).Top(scope, PastPlaces)]),
+            };
+        }
+    }
 
     public void celebrationRankView()
     {

@@ -11,7 +11,7 @@ internal sealed partial class RankingAction
     private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
 
     private static readonly string[] s_menuCodes =
-        ["1", "2", "4", "5", "6", "7", "9", "10", "13", "14", "15", "18", "19", "20", "21", "22"];
+        ["1", "2", "4", "5", "6", "7", "9", "10", "13", "14", "15", "16", "18", "19", "20", "21", "22"];
 
     public void rankView()
     {
@@ -19,7 +19,8 @@ internal sealed partial class RankingAction
         var (list, _, isOfAlliances) = ListOf(code);
         Reply["rank_list"] = new JsonArray([.. Rankings.Page(Turn, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
         Reply["my_rank"] = Rankings.StandingOf(Turn, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
-        Reply["page"] = page;
+        var total = Rows.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.First, list.Second);
+        (Reply["page"], Reply["page_max"], Reply["total"]) = (page, (total + size - 1) / size, total);
     }
 
     public void rankTopView()
@@ -27,11 +28,15 @@ internal sealed partial class RankingAction
         foreach (var code in s_menuCodes)
             if (Rankings.Page(Turn, ListOf(code).List, 0, 1) is [var first])
                 Reply.Set("list." + code, RowOf(code, first));
+        if (Turn.Calendar.Latest(CrossWar.Event) is not { } war)
+            return;
+        for (var type = 1; type <= CrossWarAction.LastList; type++)
+            Reply.Set($"cross_war_list.{type}", CrossWarAction.ListOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
     }
 
     private (Ranking List, string Value, bool IsOfAlliances) ListOf(string code)
     {
-        var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" ? Player.Place.Kingdom : 0;
+        var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" or "16" ? Player.Place.Kingdom : 0;
         return code switch
         {
             "1" or "6" or "18" => (Ranking.OfLords("power", kingdom), "sword", false),
@@ -42,7 +47,10 @@ internal sealed partial class RankingAction
             "5" or "10" or "21" => (Ranking.OfAlliances("kills", kingdom), "kill", true),
             "11" => (AmongFriends("power"), "sword", false),
             "12" => (AmongFriends("kills"), "kill", false),
-            "3" => (Arena.Ladder, "ladder", false),
+            "3" or "17" => (new Arena(Player, IsAncient: code == "17").Ladder, "ladder", false),
+            "16" => (new(
+                "SELECT alliance AS who, COUNT(*) AS value FROM cells WHERE kingdom = @0 AND kind = @1 AND alliance <> 0 GROUP BY alliance",
+                kingdom, (int)CellKind.Flag), "flag_num", true),
             _ => throw Refusal.Impossible(),
         };
 
@@ -58,7 +66,7 @@ internal sealed partial class RankingAction
         var lord = Turn.Lords.Find(alliance?.Leader ?? place.Who)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) = (lord.Uidk, lord.Place.Kingdom, lord.Power, place.Rank);
-        row[value] = place.Value;
+        (row[value], row["country_code"]) = (place.Value, (alliance?.Settings ?? lord.Looks).Text("country_code"));
         if ((alliance ?? Alliance.Find(Turn, lord.Alliance)) is { } his)
             (row["gid"], row["gName"], row["gSName"]) = ($"{his.Id}", his.Name, his.Tag);
         if (alliance != null)

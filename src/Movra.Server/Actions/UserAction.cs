@@ -6,16 +6,11 @@ namespace Movra.Server;
 internal sealed partial class UserAction : GameAction
 {
     private const string KingdomName = "K1 Dawnreach";
-    private const int RatingReward = 50;
+    private const int RatingReward = 50, KingdomsOnGlobe = 78;
 
     public void serverInfo()
     {
-        Reply["server"] = new JsonArray(new JsonObject
-        {
-            ["kid"] = Player.Kingdom, ["front_id"] = KingdomName, ["back_id"] = Player.Kingdom,
-            ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
-            ["ancient_kid"] = AncientRealm.KingdomOf(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, Player.Kingdom),
-        });
+        (Reply["server"], Reply["earth_server"]) = (new JsonArray([.. Contest.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
         Reply["ancient_list"] = AncientRealm.Known(Turn) is not { } run ? [] : new JsonArray(new JsonObject
         {
             ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = run.Start, ["end_time"] = run.End,
@@ -23,9 +18,24 @@ internal sealed partial class UserAction : GameAction
         Reply["user_server"] = new JsonArray(new JsonObject
         {
             ["back_id"] = Player.Kingdom, ["front_id"] = KingdomName,
-            ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
+            ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
-        Reply["forbid"] = new JsonArray();
+        // The other kingdoms can be looked at and invaded, but nobody begins there.
+        Reply["forbid"] = new JsonArray([.. Contest.Rivals(Tables).Where(static id => id != Player.Kingdom).Select(static id => (JsonNode)id)]);
+
+        JsonObject KingdomRow(int id)
+        {
+            var king = Turn.Lords.Find(Throne.KingOf(Turn, id));
+            var alliance = Alliance.Find(Turn, king?.Alliance ?? 0);
+            return new JsonObject
+            {
+                ["kid"] = id, ["front_id"] = Tables["kingdoms"].Text($"{id}.name"), ["back_id"] = id,
+                ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
+                ["ancient_kid"] = AncientRealm.KingdomOf(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, id),
+                ["name"] = king?.Name ?? "", ["gFName"] = alliance?.Name ?? "", ["gSName"] = alliance?.Tag ?? "",
+                ["gCountryCode"] = alliance?.Settings.Text("country_code"),
+            };
+        }
     }
 
     public void getUserSoldier() => Reply["soldier_list"] = Player.Soldiers.DeepClone();

@@ -31,6 +31,7 @@ internal sealed partial class WorldwarAction
         {
             var found = Turn.Cells.In(new Area(k, x - reach, y - 2 * reach, x + reach, y + 2 * reach))
                 .Where(cell => cell.Kind == kind && cell is { Owner: 0, Alliance: 0 })
+                .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
                 .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                 .Where(cell => type == 0 || cell.Data.Int("type") == type)
                 .MinBy(cell => CellViews.Distance(cell.Place, new Place(k, x, y)));

@@ -35,7 +35,8 @@ internal sealed class EventCalendar : Feature
         .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run) && run.Name != SwapPuzzle.Event)
         .Select(run => new JsonObject
         {
-            ["key"] = run.Name, ["open"] = 1, ["fn"] = 2, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,
+            ["key"] = run.Name, ["open"] = 1, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,
+            ["fn"] = run.Name == Invasion.Event ? Invasion.View(player).Int("fn") : 2,
             ["start_time"] = run.Start, ["end_time"] = run.End, ["endTime"] = run.End,
             ["reward_time"] = run.End - Calendar.Day, ["act_end_time"] = run.End,
         })];

@@ -25,12 +25,14 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
         [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0).Select(static row => int.Parse(row.Key))];
 
     /// <summary>Counts only within the period.</summary>
-    public void Add(Player lord, long points)
+    public void Add(Player lord, long points) => Add(lord.Id, points);
+
+    public void Add(long lord, long points)
     {
         if (!Run.Holds(Turn.Now) || points < 1)
             return;
         Seed();
-        Rankings.Set(Turn, Board, Run.Id, lord.Id, Rankings.Score(Turn, Board, Run.Id, lord.Id) + points);
+        Rankings.Set(Turn, Board, Run.Id, lord, Rankings.Score(Turn, Board, Run.Id, lord) + points);
     }
 
     /// <summary>Where a lord stands, or his alliance or kingdom; null without points.</summary>
@@ -40,6 +42,9 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
     public long ValueOf(Player lord, int scope) => StandingOf(lord, scope)?.Value ?? 0;
 
     public List<Standing> Places(int scope) => Rankings.Page(Turn, ListOf(scope), 0, Listed);
+
+    /// <summary>The first rows, as clients read them.</summary>
+    public List<JsonObject> Top(int scope, int count) => Rankings.Page(Turn, ListOf(scope), 0, count).ConvertAll(place => RowOf(place, scope));
 
     /// <summary>The real players who have scored.</summary>
     public List<Player> Players() => Turn.Rows
@@ -53,6 +58,15 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
             if (StandingOf(lord, scope)?.Rank is { } rank && tiers.Members().Select(static tier => tier.Value)
                 .FirstOrDefault(tier => rank >= tier.Int("min") && rank <= tier.Int("max")) is { } won)
                 lord.Award("letter_event_rank", won["reward"], rank);
+    }
+
+    /// <summary>Pays each of them by the tiers "personal" for his place, and by "union" for that of his alliance.</summary>
+    public void AwardLordsAndAlliances(JsonObject tiers)
+    {
+        foreach (var lord in Players())
+            foreach (var (name, scope) in ((string, int)[])[("personal", Lords), ("union", Alliances)])
+                if (StandingOf(lord, scope) is { } standing)
+                    lord.AwardPlace(tiers[name], standing.Rank);
     }
 
     /// <param name="amongAllies">Ranks only the lords of the viewer's alliance.</param>

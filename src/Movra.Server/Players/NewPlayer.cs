@@ -99,7 +99,7 @@ internal static class NewPlayer
             ["alchemy_data"] = new JsonObject { ["1"] = new JsonObject { ["id"] = "ESSENCE1" } },
             ["growth_stat"] = new JsonObject(),
             ["task_data"] = new JsonObject { ["grow_task"] = new JsonObject { ["GD_1"] = 1 } },
-            ["actAuthority"] = new JsonObject { ["peace"] = 1, ["group_tech"] = 1 },
+            ["actAuthority"] = new JsonObject { ["peace"] = 1, ["group_tech"] = 1, ["earth"] = 1 },
             ["crystal"] = new JsonArray("", "", ""),
         };
     }

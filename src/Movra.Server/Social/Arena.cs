@@ -3,22 +3,28 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>A player on the arena's ladder. Clients fight the battles; here each is allowed, and a winner takes a better place.</summary>
-internal sealed record Arena(Player Player)
+/// <param name="IsAncient">The ancient realm has a ladder, attempts and a defence of its own.</param>
+internal sealed record Arena(Player Player, bool IsAncient = false)
 {
-    public const int PkType = 15;
+    public const int PkType = 15, Ancient = 2;
 
     private const int TeamSize = 5, Positions = 9, Opponents = 4, SeededPlaces = 200, RefreshPause = 30, LogKept = 200;
 
     // Where the heroes of a lord who has set no defence stand, the strongest first.
     private static readonly int[] s_usualPositions = [1, 0, 2, 4, 7];
 
-    public static Ranking Ladder { get; } = new("SELECT who, -place AS value FROM arena", 0, 0);
+    /// <summary>Names its table, that of its log, and its paths in a player's data.</summary>
+    public string Name => IsAncient ? "ancient_arena" : "arena";
+
+    public bool IsOpen => !IsAncient || Turn.Calendar.Running("ANCIENT_ARENA") != null;
+
+    public Ranking Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
 
     /// <summary>The day's "fights" and "bought", his "best" place, the "rivals" on offer, his "defence", and the last settlement.</summary>
-    public JsonObject Own => Player.Own.Need("arena");
+    public JsonObject Own => Player.Own.Need(Name);
 
     /// <summary>0 before he has entered.</summary>
-    public int Place => (int)Rows.Value<long>("SELECT place FROM arena WHERE who = @0", Player.Id);
+    public int Place => (int)Rows.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
 
     public int AttacksLeft => Rules.Int("free_num") + Own.Int("bought") - Own.Int("fights");
 
@@ -28,30 +34,35 @@ internal sealed record Arena(Player Player)
     public JsonObject Defence => Own.Tree("defence") is { Count: > 0 } set ? set : Player.Heroes
         .OrderByDescending(hero => hero.Power).Zip(s_usualPositions, (hero, position) => (hero.Id, (long)position)).ToTree();
 
+    public long Power => Defence.Sum(place => Player.HeroOf(place.Key).Power);
+
     private Turn Turn => Player.Turn;
 
     private Rows Rows => Turn.Rows;
 
+    /// <summary>The arena that a request names.</summary>
+    public static Arena Of(Player player, ActionForm form) => new(player, form.Number("ancient") == Ancient);
+
     /// <summary>A newcomer takes the last place; the first one finds the seeded lords there, the strongest on top.</summary>
     public void Enter()
     {
-        if (Player.FinishedLevel(Player.Castle) < Rules.Int("castle"))
+        if (!IsOpen || Player.FinishedLevel(Player.Castle) < Rules.Int("castle"))
             throw Refusal.Impossible();
-        if (Rows.First("SELECT 1 FROM arena") == null)
+        if (Rows.First($"SELECT 1 FROM {Name}") == null)
         {
             var seeded = Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstSeeded);
             var count = Math.Min(SeededPlaces, seeded.Count);
             for (var i = 0; i < count; i++)
-                Rows.Run("INSERT INTO arena VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
+                Rows.Run($"INSERT INTO {Name} VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
         }
         if (Place == 0)
         {
-            Rows.Run("INSERT INTO arena SELECT @0, COUNT(*) + 1 FROM arena", Player.Id);
+            Rows.Run($"INSERT INTO {Name} SELECT @0, COUNT(*) + 1 FROM {Name}", Player.Id);
             Own["best"] = Place;
         }
         if (Own.Int("rivals_of") != Place)
             DrawRivals();
-        Turn.Agenda.Set(nameof(ArenaFeature.SettleArena), 0, Calendar.DayStart(Player.Now) + Calendar.Day);
+        Turn.Agenda.Set(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
     }
 
     public void Refresh()
@@ -82,21 +93,24 @@ internal sealed record Arena(Player Player)
         Own["reward_fn"] = 2;
     }
 
-    public Arena At(int place) => new(Turn.PlayerOf(Rows.Value<long>("SELECT who FROM arena WHERE place = @0", place)));
+    public Arena At(int place) => this with { Player = Turn.PlayerOf(Rows.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
 
-    /// <summary>Positions by hero, of a team as clients send it.</summary>
+    /// <summary>Positions by hero, of a team as clients send it. One without positions stands as usual.</summary>
     public JsonObject CheckTeam(JsonNode? form)
     {
         var team = form.Members().Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Number("hero_pos"))).ToList();
         return team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
-            ? throw Refusal.Impossible() : team.ToTree();
+            ? throw Refusal.Impossible()
+            : team.Count > 1 && team.TrueForAll(place => place.Position == 0)
+            ? team.Zip(s_usualPositions, (place, position) => (place.Hero, (long)position)).ToTree()
+            : team.ToTree();
     }
 
     /// <summary>The attempt is spent now, so that leaving a lost fight saves nothing.</summary>
     public Arena Begin(int place)
     {
-        if (place == Place || Own.At($"rivals.{place}") is null)
+        if (!IsOpen || place == Place || Own.At($"rivals.{place}") is null)
             throw new Refusal("arena_changed");
         if (AttacksLeft < 1)
             throw new Refusal("arena_no_attacks");
@@ -108,13 +122,13 @@ internal sealed record Arena(Player Player)
 
     public void End(bool isWon, JsonObject? replay)
     {
-        var rival = new Arena(Turn.PlayerOf(Own.Number("against")));
+        var rival = this with { Player = Turn.PlayerOf(Own.Number("against")) };
         Own.Remove("against");
         var (his, theirs) = (Place, rival.Place);
         var swaps = isWon && theirs < his;
         if (swaps)
         {
-            Rows.Run("UPDATE arena SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
+            Rows.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
             Own["best"] = Math.Min(Own.Int("best"), theirs);
         }
         var entry = new JsonObject
@@ -123,11 +137,25 @@ internal sealed record Arena(Player Player)
             ["offensive"] = Side(this), ["defensive"] = Side(rival),
         };
         Rows.Run(
-            "INSERT INTO arena_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
+            $"INSERT INTO {Name}_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
             Player.Id, rival.Player.Id, Math.Min(his, theirs), entry, replay);
-        Rows.Run("DELETE FROM arena_log WHERE id <= @0", Rows.LastId - LogKept);
+        Rows.Run($"DELETE FROM {Name}_log WHERE id <= @0", Rows.LastId - LogKept);
 
         static JsonObject Side(Arena side) => new() { ["uid"] = side.Player.Uidk, ["name"] = side.Player.Name, ["rank"] = side.Place };
+    }
+
+    /// <summary>The seeded lord who stands next below a player challenges him; the stronger team wins.</summary>
+    [Habit]
+    private static bool ChallengeInArena(Player player)
+    {
+        var arena = new Arena(player);
+        var below = arena.Rows.Value<long>("SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstSeeded);
+        if (arena.Place == 0 || below == 0 || arena.Own.Text("challenged") == player.Today)
+            return false;
+        var challenger = arena.At((int)below);
+        (arena.Own["challenged"], challenger.Own["against"]) = (player.Today, player.Id);
+        challenger.End(challenger.Power > arena.Power, null);
+        return true;
     }
 
     /// <summary>Places a little above his own; those at the top are offered each other.</summary>
@@ -136,7 +164,7 @@ internal sealed record Arena(Player Player)
         var place = Place;
         var best = Math.Max(1, Math.Min(place * 3 / 4, place - Opponents));
         var near = Rows.Column<long>(
-            "SELECT place FROM arena WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
+            $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
         (Own["rivals"], Own["rivals_of"]) = (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
     }
 }

@@ -2,36 +2,42 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The arena's ladder, its log and its days.</summary>
+/// <summary>The arenas' ladders, their logs and their days.</summary>
 internal sealed class ArenaFeature : Feature
 {
-    public override string Schema => """
-        CREATE TABLE IF NOT EXISTS arena (who INTEGER PRIMARY KEY, place INTEGER NOT NULL);
-        CREATE TABLE IF NOT EXISTS arena_log (
+    public override string Schema => string.Concat(((string[])["arena", "ancient_arena"]).Select(static name => $"""
+        CREATE TABLE IF NOT EXISTS {name} (who INTEGER PRIMARY KEY, place INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS {name}_log (
             id INTEGER PRIMARY KEY AUTOINCREMENT, attacker INTEGER NOT NULL, defender INTEGER NOT NULL, place INTEGER NOT NULL,
             entry TEXT NOT NULL, replay TEXT);
-        """;
+        """));
 
     /// <summary>At the end of a day on which somebody came, each player's place earns him its reward.</summary>
     [Due]
-    public static void SettleArena(Turn turn, string _)
+    public static void SettleArena(Turn turn, string name)
     {
-        foreach (var id in turn.Rows.Column<long>("SELECT who FROM arena WHERE who < @0", Lords.FirstSeeded))
+        var isAncient = name == "ancient_arena";
+        foreach (var id in turn.Rows.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0", Lords.FirstSeeded))
         {
-            var arena = new Arena(turn.PlayerOf(id));
+            var arena = new Arena(turn.PlayerOf(id), isAncient);
             (arena.Own["last_rank"], arena.Own["reward_fn"]) = (arena.Place, 1);
         }
     }
 
     public override void StartDay(Player player)
     {
-        player.Own.Drop("arena.fights");
-        player.Own.Drop("arena.bought");
+        foreach (var arena in Both(player))
+        {
+            player.Own.Drop(arena.Name + ".fights");
+            player.Own.Drop(arena.Name + ".bought");
+        }
     }
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        if (new Arena(player) is { Place: > 0 } arena)
-            data["arena_attack_num"] = arena.AttacksLeft;
+        foreach (var arena in Both(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))
+            (data[arena.Name + "_attack_num"], data[arena.Name + "_reward_fn"]) = (arena.AttacksLeft, arena.Own.Int("reward_fn"));
     }
+
+    private static Arena[] Both(Player player) => [new(player), new(player, IsAncient: true)];
 }

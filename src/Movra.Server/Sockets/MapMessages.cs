@@ -42,5 +42,11 @@ internal sealed class MapMessages : SocketAction
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
     }
 
-    private void SendMarches() => Send(AckMapMarchList, MarchesFeature.Lines(Turn, Connection.Watched!));
+    private void SendMarches()
+    {
+        var lines = MarchesFeature.Lines(Turn, Connection.Watched!);
+        foreach (var rebels in Rebellion.Lines(Turn, Turn.Lords.Find(Connection.Player)!.Alliance, Connection.Watched!.Kingdom))
+            lines["marchInfo"]!.AsArray().Add(rebels);
+        Send(AckMapMarchList, lines);
+    }
 }

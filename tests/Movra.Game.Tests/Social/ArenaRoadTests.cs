@@ -3,12 +3,14 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Social;
 
-public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late")
+public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARENA")
 {
-    [Fact]
-    public void A_strong_lord_wins_a_real_fight_and_climbs()
+    [Theory]
+    [InlineData(1, "arena")]
+    [InlineData(2, "ancient_arena")]
+    public void A_strong_lord_wins_a_real_fight_climbs_and_sees_it_again(int type, string path)
     {
-        UIArenaNew.Show(1);
+        UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
         WaitFor(() => arena.xWidget<XList>("xlist_opponent")!.Any());
         var before = int.Parse(arena.xLabel("label_my_rank")!.Text);
@@ -17,9 +19,24 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late")
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
 
         JsonTree? view = null;
-        Player.GetArenaController()!.GetArenaView(reply => view = reply, 1);
+        Player.GetArenaController()!.GetArenaView(reply => view = reply, type);
         WaitFor(() => view is not null);
         Assert.InRange(view!.GetInt("my_info.rank"), 1, before - 1);
-        Assert.Equal(4, Store.GetInt("arena_attack_num"));
+        Assert.Equal(4, Store.GetInt(path + "_attack_num"));
+
+        GlobalManager.instance.currentState!.ReturnToLastUI();
+        Click(Screen("ArenaHighestRankUI"), "Close");
+        Click(Screen("ArenaNewUI"), "btn_report");
+        Click(Screen("ArenaReportUI").xWidget<XList>("fights")!.Single().Object.FindDeep("playback")!);
+        WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
+    }
+
+    [Fact]
+    public void The_older_screen_fights_with_a_team_that_the_server_places()
+    {
+        UIArena.Show();
+        Click(Screen("ArenaUI"), "combat");
+        Click(Screen("AdjustTeamUI"), "OK");
+        WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
     }
 }

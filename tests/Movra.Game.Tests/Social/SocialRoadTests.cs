@@ -38,6 +38,36 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         Assert.All(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
     }
 
+    [Fact]
+    public void A_place_in_the_chat_leads_to_the_map()
+    {
+        UIMain.Show(false);
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        chat.xWidget<TextInput>("words")!.Text = "Meet at K:1 X:120 Y:300";
+        Click(chat, "SendBtn");
+        Click(FirstRow("ChatUI", "lines").FindDeep("ours")!.FindDeep("bubble")!);
+        var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
+        Assert.Equal((120, 300, false), (map.centerX, map.centerY, IsOpen("ChatUI")));
+    }
+
+    [Fact]
+    public void Every_ranking_of_the_kingdom_has_a_podium_and_the_player_or_his_alliance_in_it()
+    {
+        UIRankMain.Show();
+        var menu = Screen("RankMainUI").xWidget<XList>("RankTypes")!;
+        Assert.Equal(7, menu.Count());
+        foreach (var entry in menu.ToList())
+        {
+            Click(entry.Object);
+            var list = Screen("RankUI");
+            Assert.True(list.xSubObject("place3")!.ActiveSelf);
+            Assert.Matches(@"\d", list.xLabel("MyRankingNo")!.Text);
+            Click(list, "Close");
+            Host.Run(0.5f);
+        }
+    }
+
     [Theory]
     [InlineData("[url='event:SHOW_RALLY,1']here[-]")]
     [InlineData("[url='event:KINGDOM_POS,1,2,-3']here[-]")]

@@ -3,7 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.World;
 
 /// <summary>Base of tests that play on the world map by taps.</summary>
-public abstract class MapTapTest(string beginning = "{}", string stage = "mid") : ServerTest(beginning, stage)
+public abstract class MapTapTest(string beginning = "{}", string stage = "mid", string? during = null)
+    : ServerTest(beginning, stage, during)
 {
     protected static UIMgr Screens => UIMgr.instance;
 
@@ -26,15 +27,18 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid") 
         WaitFor(() => Screens.IsUIActive(panel));
     }
 
-    protected void Tap(string screen, string widget)
+    protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(Shown(screen, widget));
+
+    /// <summary>Waits until a screen shows a widget.</summary>
+    protected SceneObject Shown(string screen, string widget)
     {
         WaitFor(() => Screens.IsUIActive(screen));
         Host.Run(0.6f);
-        WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Shown() != null);
-        PointerEvents.Current.ClickOn(Shown()!);
+        WaitFor(() => !Screens.IsUIActive("NetworkLoadingUI") && Find() != null);
+        return Find()!;
 
         // Lists keep a hidden row with the same names.
-        SceneObject? Shown() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
+        SceneObject? Find() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
             .Select(part => part.Object.FindDeep(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
     }
 }

@@ -1,16 +1,17 @@
 using System.Diagnostics;
 using Movra.Engine.Tests.Drawing;
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.City;
 
 namespace Movra.Game.Tests.World;
 
 /// <summary>This client and the real program, as two allies on one server.</summary>
-public sealed class TwoClientsTests() : ServerTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
+public sealed class TwoClientsTests() : MapTapTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
 {
     protected override bool HasHabits => false;
 
     [WindowFact]
-    public void Allies_talk_and_one_sees_the_march_of_the_other_move()
+    public void Allies_talk_see_a_march_move_write_become_friends_and_block_each_other()
     {
         var world = EnterGame().GetWorldController()!;
         var folder = Directory.CreateTempSubdirectory("movra-neighbour-").FullName;
@@ -29,6 +30,7 @@ public sealed class TwoClientsTests() : ServerTest("""{"soldier_list": {"S1": {"
             Neighbour.Say(Neighbour.Go);
             WaitFor(() => LineMgr.instance.GetLine("1") != null);
             Assert.Empty(world.marchQueueList);
+            BefriendAndBlock();
         }
         finally
         {
@@ -36,5 +38,33 @@ public sealed class TwoClientsTests() : ServerTest("""{"soldier_list": {"S1": {"
             other.WaitForExit();
             Directory.Delete(folder, recursive: true);
         }
+    }
+
+    private void BefriendAndBlock()
+    {
+        var player = GlobalManager.main_actor!;
+        var friends = player.GetComponent<FriendController>()!;
+        WaitFor(() => friends.FriendApplyList.Count == 1);
+        UIEmailMain.Show();
+        Tap("EmailMainUI", "OwnEmail");
+        Tap("EmailUI", "face");
+        Assert.Equal(Neighbour.Letter, Shown("ReadPersonEmailUI", "said").GetComponent<Label>()!.Text);
+        Shown("ReadPersonEmailUI", "words").GetComponentInChildren<TextInput>()!.Text = Neighbour.Answer;
+        Tap("ReadPersonEmailUI", "SendBtn");
+
+        UIFriendList.Show(null);
+        Tap("FriendListUI", "MgrBtn");
+        Tap("FriendMgrUI", UIFriendMgr.s_APPLY_FIREND);
+        Tap("FriendMgrUI", "AgreeBtn");
+        WaitFor(() => friends.FriendCount == 1 && Neighbour.Heard(Neighbour.Answer) != null);
+
+        UIChat.ShowUnion();
+        Tap("ChatUI", "face");
+        Tap("ChatInfoUI", "BlockBtn");
+        WaitFor(() => friends.FriendCount == 0 && Neighbour.Heard(Neighbour.Answer) == null);
+        UIBlackList.Show();
+        Screens.CloseUI("ChatUI");
+        Tap("FriendMgrUI", "removeBlackBtn");
+        WaitFor(() => Neighbour.Heard(Neighbour.Blocked) != null);
     }
 }

@@ -68,6 +68,14 @@ public abstract class EventScreen : XUI
     /// <summary>For a screen that is a page of another one, whose tabs stay in reach.</summary>
     protected void LieOverTabs() => (modal, animationMode, m_clickThrough) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true);
 
+    /// <summary>Leads to a cell of the kingdom in which the player's castle stands.</summary>
+    protected void LeaveForMap(int x, int y)
+    {
+        foreach (var screen in (string[])[uiName, "ActivityUI", "ActivityDateUI"])
+            UIMgr.instance.CloseUI(screen);
+        UIWorldMap.ShowAndMove(x, y, true, Store.GetInt("lord.k"), null, null, true);
+    }
+
     protected SceneObject Part(string path) => Object.FindDeep(path)!;
 
     /// <summary>A callback that is dropped when the screen has been closed meanwhile.</summary>

@@ -5,15 +5,13 @@ namespace Movra.Game;
 public class UIActivity : EventScreen
 {
     private const string Runs = "dekaron_tips5";
-    private const int RebelCastle = 14, MostRewards = 3;
+    private const int RebelCastle = UIRebellionAttack.LeastCastle, MostRewards = 3;
 
     private static readonly Dictionary<string, string> s_names = new()
     {
         ["UNIONWAR"] = "word_chaoticBattlefield", ["EXPEDITION"] = "word_HeroExpedition", ["UNIONBARRIER"] = "word_guildBoss",
         ["REBEL"] = "word_traitor", ["DUNGEON"] = "dekaron_tips2", ["BITEFIGHT"] = "word_NightFall", ["ARENA"] = "dekaron_tips1",
     };
-
-    private static readonly string[] s_bossStates = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
 
     private JsonTree m_info = JsonTree.Empty;
     private string m_show_arrow = "";
@@ -46,7 +44,7 @@ public class UIActivity : EventScreen
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
                 (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36", record.GetInt("stamp")),
             "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (Runs, "reward_time"), ("activity_tips1", "act_end_time")),
-            "WORLD_BOSS" => (s_bossStates.ElementAtOrDefault(record.GetInt("fn")) ?? "", Now + record.GetInt("last_time")),
+            "WORLD_BOSS" => (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", Now + record.GetInt("last_time")),
             "PERSONAL_ACTIVITY" => (Runs, record.GetInt("endTime")),
             "EXPEDITION" => (Runs, record.GetInt("end_time")),
             "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((Runs, "time.end")),
@@ -54,7 +52,7 @@ public class UIActivity : EventScreen
             "REBEL" => FirstAhead(("word_StartSoon", "start_time"), (Runs, "end_time")),
             "BITEFIGHT" => (Runs, stamp),
             "MANY_ARENA" => FirstAhead((Runs, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
-            "CROSS_ARENA" or "ARENA" => (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => Runs, _ => "" }, stamp),
+            "CROSS_ARENA" or "ANCIENT_ARENA" or "ARENA" => (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => Runs, _ => "" }, stamp),
             _ => ("", 0),
         };
 

@@ -18,7 +18,8 @@ public partial class UIStrongestUnionMember
         _ => ("word_members", "", null),
     };
 
-    private static void Supply(JsonTree cell) => UITransportResources.Show(cell, chosen =>
+    /// <param name="cell">The details of an ally's castle.</param>
+    internal static void Supply(JsonTree cell) => UITransportResources.Show(cell, chosen =>
         World.ReqMarchOut(
             cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_TRANSPORT, "", null,
             chosen.GetSubJsonTreeList("resources")));

@@ -4,28 +4,11 @@ namespace Movra.Game;
 [RequiresChild("xlist_opponent", typeof(XList))]
 [RequiresChild("LabelCountDown", typeof(XCountdown))]
 [RequiresChild("refreshCountdown", typeof(XCountdown))]
-public class UIArenaNew : SocialScreen
+public class UIArenaNew : ArenaScreen
 {
-    private const int TeamSize = 5;
-
-    private JsonTree m_data = JsonTree.Empty;
     private JsonTree? m_selected;
-    private int m_refreshEnd;
 
-    public UIArenaNew() => isNeedGoBack = true;
-
-    private static ArenaController Arena => Player.GetArenaController()!;
-
-    private int m_anera_type => Args.GetInt("anera_type", 1);
-
-    public static void Show(int anera_type)
-    {
-        var features = Player.GetComponent<FeatureController>()!;
-        if (features.CheckFeatureIsUnlock("CROSS_ARENA"))
-            Open("ArenaNewUI", "anera_type", anera_type);
-        else
-            Tell(features.GetUnlockTip("CROSS_ARENA"));
-    }
+    public static void Show(int anera_type) => OpenIfUnlocked("ArenaNewUI", anera_type);
 
     protected override void OnStart()
     {
@@ -42,35 +25,23 @@ public class UIArenaNew : SocialScreen
             enBattleType.arena_define)));
     }
 
-    protected override void Draw() => Arena.GetArenaView(WhileOpen(view =>
+    protected override void DrawStanding()
     {
-        if (view.ContainsKey("close_time"))
-        {
-            CloseUI();
-            UIMgr.instance.ShowMessageBox(Text("arena_tips16"));
-            return;
-        }
-        m_data = view;
-        var (rank, attacks) = (view.GetInt("my_info.rank"), view.GetInt("my_info.attack_num"));
+        var (rank, attacks) = (m_data.GetInt("my_info.rank"), m_data.GetInt("my_info.attack_num"));
+        Put("bar/title", Text(m_anera_type == 2 ? "word_ANCIENT_ARENA" : "word_ARENA"));
         Put("label_fight_times", attacks);
         xSubObject("btn_pk")!.Reveal("point", attacks > 0);
         Put("label_my_rank", rank);
-        Put("label_last_rank", view.GetString("last_rank") is { Length: > 0 } last ? last : rank);
-        Part<XCountdown>("LabelCountDown").StartCountdown(view.GetInt("rank_time"), null, false);
+        Put("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
+        Part<XCountdown>("LabelCountDown").StartCountdown(m_data.GetInt("rank_time"), null, false);
         Reveal("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
-        DrawOpponents(view);
         if (Arena.needPopupHighestUI && rank < Arena.history_rank)
             UIArenaHighestRank.Show(JsonTree.Create("rank", rank, "history_rank", Arena.history_rank, "arena_type", m_anera_type));
         Arena.needPopupHighestUI = false;
-    }), m_anera_type);
+    }
 
-    private void DrawOpponents(JsonTree reply)
+    protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        var (opponents, pause) = (reply.GetSubJsonTreeList("pk_list"), reply.GetInt("refresh_time"));
-        m_refreshEnd = Now + pause;
-        Reveal("refreshCountdown", pause > 0);
-        if (pause > 0)
-            Part<XCountdown>("refreshCountdown").StartCountdown(pause, () => Reveal("refreshCountdown", false), false);
         Select(opponents.FirstOrDefault());
 
         void Select(JsonTree? selected)
@@ -90,31 +61,10 @@ public class UIArenaNew : SocialScreen
         }
     }
 
-    private void RefreshOpponents()
-    {
-        if (m_refreshEnd > Now)
-            Tell("refresh_cooldown");
-        else
-            Arena.RefreshRank(WhileOpen(DrawOpponents), m_anera_type);
-    }
-
-    private void WithOwnTeam(Action<List<HeroInfo>> use) => Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
-    [
-        .. from id in positions.GetKeys()
-           let hero = Player.GetHeroController()!.GetHeroByID(id)
-           where hero is not null
-           select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
-    ])), 1);
-
     private void Attack()
     {
-        if (m_selected?.GetInt("rank") is not { } rank)
+        if (m_selected?.GetInt("rank") is not { } rank || !RequireAttack())
             return;
-        if (m_data.GetInt("my_info.attack_num") == 0)
-        {
-            BuyAttacks();
-            return;
-        }
         WithOwnTeam(team => Arena.GetArenaOpponentHeroData(rank, new XUIEventCallback(this, enemy =>
         {
             var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
@@ -129,16 +79,6 @@ public class UIArenaNew : SocialScreen
             Arena.history_rank = m_data.GetInt("my_info.history_rank");
             Arena.AttackPreInfo(rank, UIDupTeam.GetTeam(), m_anera_type);
         }
-    }
-
-    private void BuyAttacks()
-    {
-        var bought = m_data.GetInt("my_info.buy_num");
-        if (ConfigManager.GetConfig("cross_arena_challenge")!.GetInt("buy_limit_num") - bought is > 0 and var left)
-            UIConfirmUseDiamond.Show(
-                "word_prompt", "arena_tips10", bought, left, answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
-        else
-            Tell("arena_purchaseTimes");
     }
 
     private void Receive()

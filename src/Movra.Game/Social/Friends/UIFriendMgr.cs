@@ -22,7 +22,7 @@ public class UIFriendMgr : FriendScreen
         Tabs.SetListener(DrawTab);
         OnTap("FindBtn", Search);
         Input.Submitted = _ => Search();
-        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("blackList_rule1"), "word_ruleDescription"));
+        OnTap("DetailBtn", UIBlackList.ShowRules);
         OnTap("AgreeAllBtn", static () => Friends.AgreeAllApply(null, true));
         OnTap("RefuseAllBtn", static () => Friends.IgnoreAllApply(static _ => Tell("msg_addFriend_tips6")));
         Redraw("friendList", DrawTab);

@@ -15,6 +15,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         new(["5", "10", "21"], "mail_function_354", "icon_lianmengshadi", "boss_kill", "kill", true),
         new(["13", "14", "22"], "word_barrierRank", "icon_tongguanpaihang", "word_ChapterDetail", "pass"),
         new(["15"], "word_castleRank", "icon_zhuchengdengjipaihang", "castle_grade", "lv"),
+        new(["16"], "list_terre_clan", "icon_lianmenglingdipaihang", "word_flag_clan", "flag_num", true),
         new(["CrossWar_1", "type_kingdom"], "word_CROSS_WAR", "icon_kuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
         new(["CrossWar_2"], "crossbattle_world", "icon_shijiekuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
         new(["CrossWar_3", "type_personal"], "word_CROSS_PERSONAL", "icon_shadipaihang", "rank_points", "num"),
@@ -38,8 +39,12 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         "Friend" => ["11", "12"],
         "WarZone" => ["20", "21", "18", "19", "22"],
         CrossWar => ["CrossWar_1", "CrossWar_2", "CrossWar_3", "CrossWar_4", "CrossWar_6", "CrossWar_7", "CrossWar_5"],
-        _ => ["4", "5", "1", "2", "13", "15"],
+        _ => ["4", "5", "1", "2", "13", "15", .. GlobalManager.IS_NEW_MAP ? ["16"] : Array.Empty<string>()],
     };
+
+    /// <summary>The code that a tab shows when it is asked for one: that one, if it has it.</summary>
+    public static string Accepted(string tab, string code) => InTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
+        : InTab(tab).MinBy(static known => known.AsNumber())!;
 
     /// <summary>Behind the alliance's tag, ready for a label.</summary>
     public string NameOf(JsonTree row)
@@ -48,9 +53,9 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
             return "";
         if (IsOfKingdoms)
             return LordTables.Format("teleport_function_39", $"#{row.GetInt("kid")}");
-        var name = IsOfAlliances ? row.GetString("gName") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
+        var name = IsOfAlliances ? Either(row, "gName", "g_name") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
             : row.GetString("name");
-        return Markup.Escape(row.GetString("gSName") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
+        return Markup.Escape(Either(row, "gSName", "g_s_name") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
     }
 
     /// <summary>Draws a row of the list into a kit part "rankrow", all but a lord's face.</summary>
@@ -63,7 +68,11 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         view.Write("who", (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
         var (key, field) = IsOfKingdoms ? ("kingdom_ruled_by", "k_uname") : IsOfAlliances ? ("clan_function_2", "cu_name")
             : ("teleport_function_38", "gName");
-        view.Write("Info2", row.GetString(field) == "" ? "" : LordTables.Format(key, UnionTexts.Typed(row, field)));
+        var second = Markup.Escape(field == "gName" ? Either(row, field, "g_name") : row.GetString(field));
+        var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
+        view.Write("Info2", Value == "pass" && date != "" ? date : $"{(second == "" ? "" : LordTables.Format(key, second))} {date}".Trim());
+        view.FindDeep("countrySp")?.GetComponent<Sprite>()
+            .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
         view.Write("Info3", ValueOf(row));
     }
 
@@ -71,4 +80,6 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     public string ValueOf(JsonTree row) => Value != "lv" ? UnionTexts.Amount(row, Value)
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
         : $"{Localization.Get("Maincity_349")}:{(row.GetInt("lv") - 40) / 10 + 1}";
+
+    private static string Either(JsonTree row, string key, string other) => row.GetString(row.GetString(key) == "" ? other : key);
 }

@@ -12,6 +12,13 @@ public static class RankMark
         row.Write("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
     }
 
+    public static void SetRankNoText(this SceneObject row, string text)
+    {
+        row.Reveal("RankNoIcon", false);
+        row.Reveal("RankNoLabel", true);
+        row.Write("RankNoLabel", text);
+    }
+
     public static void ShowBand(this SceneObject row, int start, int end, JsonTree goods)
     {
         row.SetRankNo(start, end);

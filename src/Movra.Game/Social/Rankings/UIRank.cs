@@ -8,7 +8,8 @@ public class UIRank : SocialScreen
 
     private List<JsonTree> m_rows = [];
 
-    private string Code => Args.GetString("subTab") is { Length: > 0 } code ? code : "1";
+    private string Code => Args.GetBool("isAncientBigEventRank") ? Args.GetString("subTab")
+        : RankList.Accepted(Args.GetString("tab"), Args.GetString("subTab"));
 
     private RankList List => RankList.Of(Code);
 
@@ -31,7 +32,7 @@ public class UIRank : SocialScreen
                 DrawPage(page);
         });
         Put("bar/title", Text(task == "" ? List.Name : LordTables.Row("ancient_task", task).GetString("key")));
-        Put("SubTitle3", Text(List.Header));
+        Put("SubTitle3", Text(LordTables.Row("ancient_task", task).GetString("show_key", List.Header)));
         Reveal("RewardBtn", task != "");
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
         DrawPage(Args.Branch("info"));

@@ -111,7 +111,7 @@ public abstract class OverviewScreen : PlayerScreen
         };
         OnTap("filter", UIBookMarkShow.Show);
         OnTap("myPosition", () => JumpTo(Castle.x, Castle.y));
-        OnTap("WORLD_ENTRANCE", static () => UIMain.Open("EarthWorldUI"));
+        OnTap("WORLD_ENTRANCE", UIEarthWorld.Show);
     }
 
     protected void ShowPositions((int X, int Y) viewed)

@@ -36,7 +36,6 @@ public partial class UISelectArmyToMarch : WorldScreen
     {
         this.emoji = emoji;
         Paint("Emoji", MarchEmoji.SpriteOf(emoji) ?? "btn_lvjiahao");
-        Reveal("EmojiList", false);
     }
 
     protected override void OnStart()
@@ -47,8 +46,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         OnTap("BattleBtn", Confirm);
         OnTap("SelectSoldier", FillOrClear);
         OnTap("GemiusPage", UILordGeniusPage.Show);
-        OnTap("EmojiBtn", () => Reveal("EmojiList", !xSubObject("EmojiList")!.ActiveSelf));
-        MarchEmoji.Offer(List("emojis"), UpdateEmoji);
+        OnTap("EmojiBtn", () => UIMarchEmoji.Show(emoji, choice => UpdateEmoji(choice.GetString("emoji"))));
         foreach (var path in (string[])["genius_point", "genius_page"])
             Store.SetPropertyChangeEventListener(path, this, _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
         Player.GetEventController()!.SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());

@@ -40,6 +40,8 @@ internal sealed partial class CellViews
             })]);
         if (cell.Kind == CellKind.Lair)
             detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");
+        if (Rebellion.PortalDetail(turn, cell) is { } portal)
+            reply["mapRebelDetail"] = portal;
         if (cell.Kind == CellKind.Camp && lord!.Place == from)
             detail.Merge(turn.Marches.StayingAt(cell.Place)[0].Army.Formation());
         detail.Merge(site?.Detail(from) ?? cell.Data.Tree("detail") ?? []);

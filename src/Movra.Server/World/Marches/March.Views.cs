@@ -69,7 +69,7 @@ internal sealed partial class March
         static long About(long count) => count < 10 ? count : About((count + 5) / 10) * 10;
     }
 
-    private static JsonArray Points(IEnumerable<(int X, int Y)> points) =>
+    public static JsonArray Points(IEnumerable<(int X, int Y)> points) =>
         [.. points.Select(at => new JsonObject { ["x"] = at.X, ["y"] = at.Y })];
 
     private JsonObject Common()

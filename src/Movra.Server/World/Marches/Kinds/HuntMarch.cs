@@ -47,6 +47,8 @@ internal sealed class HuntMarch : MarchKind
         var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));
         var life = (long?)target.Data["life"] ?? row.Number("life");
         var strikes = Math.Min(march.Data.Number("strikes"), (life + damage - 1) / damage);
+        if (target.Data.ContainsKey(Invasion.Mark))
+            Invasion.Hit(lord, target.Place, Math.Min(life, strikes * damage), strikes * damage >= life);
         life = Math.Max(0, life - strikes * damage);
         march.Data["energy"] = march.Data.Number("energy") * (march.Data.Number("strikes") - strikes) / march.Data.Number("strikes");
         march.Carry(row.At("reward").Amounts().Select(good => (good.Id, good.Amount * strikes)));

@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+/// <summary>Base of the screens that show an arena's opponents: the view, others in their place, and further attacks.</summary>
+public abstract class ArenaScreen : SocialScreen
+{
+    protected const int TeamSize = 5;
+
+    private int m_refreshEnd;
+
+    protected ArenaScreen() => isNeedGoBack = true;
+
+    protected static ArenaController Arena => Player.GetArenaController()!;
+
+    protected JsonTree m_data { get; private set; } = JsonTree.Empty;
+
+    protected int m_anera_type => Args.GetInt("anera_type", 1);
+
+    protected static void OpenIfUnlocked(string screen, int anera_type)
+    {
+        var features = Player.GetComponent<FeatureController>()!;
+        if (features.CheckFeatureIsUnlock("CROSS_ARENA"))
+            Open(screen, "anera_type", anera_type);
+        else
+            Tell(features.GetUnlockTip("CROSS_ARENA"));
+    }
+
+    protected sealed override void Draw() => Arena.GetArenaView(WhileOpen(view =>
+    {
+        if (view.ContainsKey("close_time"))
+        {
+            CloseUI();
+            UIMgr.instance.ShowMessageBox(Text("arena_tips16"));
+            return;
+        }
+        m_data = view;
+        DrawStanding();
+        DrawOffer(view);
+    }), m_anera_type);
+
+    protected abstract void DrawStanding();
+
+    protected abstract void DrawOpponents(List<JsonTree> opponents);
+
+    protected void RefreshOpponents()
+    {
+        if (m_refreshEnd > Now)
+            Tell("refresh_cooldown");
+        else
+            Arena.RefreshRank(WhileOpen(DrawOffer), m_anera_type);
+    }
+
+    /// <summary>False when none is left; the player is then offered more.</summary>
+    protected bool RequireAttack()
+    {
+        var hasAttack = m_data.GetInt("my_info.attack_num") > 0;
+        if (!hasAttack)
+            BuyAttacks();
+        return hasAttack;
+    }
+
+    protected void BuyAttacks()
+    {
+        var bought = m_data.GetInt("my_info.buy_num");
+        if (ConfigManager.GetConfig("cross_arena_challenge")!.GetInt("buy_limit_num") - bought is > 0 and var left)
+            UIConfirmUseDiamond.Show(
+                "word_prompt", "arena_tips10", bought, left, answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
+        else
+            Tell("arena_purchaseTimes");
+    }
+
+    protected void WithOwnTeam(Action<List<HeroInfo>> use) => Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
+    [
+        .. from id in positions.GetKeys()
+           let hero = Player.GetHeroController()!.GetHeroByID(id)
+           where hero is not null
+           select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
+    ])), 1);
+
+    private void DrawOffer(JsonTree reply)
+    {
+        var pause = reply.GetInt("refresh_time");
+        m_refreshEnd = Now + pause;
+        Reveal("refreshCountdown", pause > 0);
+        if (pause > 0)
+            Part<XCountdown>("refreshCountdown").StartCountdown(pause, () => Reveal("refreshCountdown", false), false);
+        DrawOpponents(reply.GetSubJsonTreeList("pk_list"));
+    }
+}

@@ -1,0 +1,74 @@
+namespace Movra.Game;
+
+/// <summary>The older arena of the kingdoms: the player faces the opponent whom he has chosen.</summary>
+[RequiresChild("opponentList", typeof(XList))]
+[RequiresChild("refreshCountdown", typeof(XCountdown))]
+public class UIArena : ArenaScreen
+{
+    private int m_opRank;
+
+    public static void Show() => OpenIfUnlocked("ArenaUI", 1);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("reward", UIArenaRankReward.Show);
+        OnTap("ranking", static () => UIRank.Show("Local", "3"));
+        OnTap("refresh", RefreshOpponents);
+        OnTap("buyChallengeTimes", BuyAttacks);
+        OnTap("team", () => ChooseTeam(static () => Arena.SetFormaion(UIAdjustTeam.GetTeam(), static _ => Tell("word_saveComplete"), 1)));
+        OnTap("combat", () =>
+        {
+            if (m_opRank > 0 && RequireAttack())
+                ChooseTeam(() => Arena.AttackPreInfo(m_opRank, UIAdjustTeam.GetTeam(), 1));
+        });
+    }
+
+    protected override void DrawStanding()
+    {
+        Put("challengeTime/value", m_data.GetInt("my_info.attack_num"));
+        Put("previousRanking/value", m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
+        Part<XCountdown>("rankingSettlementTime/value").StartCountdown(m_data.GetInt("rank_time"), null, false);
+        DrawLord("myTeam", m_data.Branch("my_info"), Lord.head);
+    }
+
+    protected override void DrawOpponents(List<JsonTree> opponents)
+    {
+        Select(opponents.LastOrDefault());
+
+        void Select(JsonTree? selected)
+        {
+            m_opRank = selected?.GetInt("rank") ?? 0;
+            Reveal("opponentTeam", selected is not null);
+            if (selected is not null)
+                DrawLord("opponentTeam", selected, selected.GetString("head"));
+            Rows("opponentList", opponents, (cell, opponent) =>
+            {
+                DrawFace(cell, opponent);
+                cell.Write("level", $"Lv.{opponent.GetInt("lv")}");
+                cell.Write("rank", $"No.{opponent.GetInt("rank")}");
+                cell.Reveal("highlight", ReferenceEquals(opponent, selected));
+                cell.SetListener(() => Select(opponent));
+                cell.FindDeep("face").SetListener(() => Select(opponent));
+            });
+        }
+    }
+
+    private void DrawLord(string side, JsonTree lord, string head)
+    {
+        var view = xSubObject(side)!;
+        view.Write("rank", $"{Text("island_ranking")}:{lord.GetInt("rank")}");
+        view.Write("name", UnionTexts.Typed(lord, "name"));
+        view.Write("combatPower", UnionTexts.Amount(lord, "sword"));
+        view.GetWidget<XModelPreviewer>("model")!.PreviewModel(
+            LordTables.Row("kelda_fashion_FB", lord.GetString("fashion_id")).GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), 1.1f,
+            lord.GetString("mounts_id") is { Length: > 0 } mount ? ZubMountController.GetMountResPath(mount) : "");
+    }
+
+    private void ChooseTeam(StdCallbackFunc chosen) => WithOwnTeam(team =>
+    {
+        var heroes = new JsonTree();
+        team.ForEach(member => heroes[member.hero.GetString("id")] = member.hero);
+        UIAdjustTeam.ShowAdjustTeamUIByHeroList(heroes, TeamSize, chosen, null, enBattleType.arena, m_opRank);
+    });
+}

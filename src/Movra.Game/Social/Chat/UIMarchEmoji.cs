@@ -1,0 +1,28 @@
+namespace Movra.Game;
+
+/// <summary>The choice of the face that a march is to carry.</summary>
+[RequiresChild("emojis", typeof(XList))]
+public class UIMarchEmoji : SocialScreen
+{
+    private string m_emoji = "";
+
+    /// <param name="cb">Gets the chosen "emoji"; empty for none.</param>
+    public static void Show(string emoji, UIEventCallback cb) => Open("MarchEmojiUI", "emoji", emoji, "cb", cb);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        MarchEmoji.Offer(Part<XList>("emojis"), id => Choose(id == m_emoji ? "" : id));
+        OnTap("OK", () =>
+        {
+            if (m_emoji != "" && m_emoji != Args.GetString("emoji"))
+                Tell("emoji_succes");
+            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("emoji", m_emoji));
+            CloseUI();
+        });
+    }
+
+    protected override void Draw() => Choose(Args.GetString("emoji"));
+
+    private void Choose(string emoji) => Part<Sprite>("chosen").SetSpriteName(MarchEmoji.SpriteOf(m_emoji = emoji) ?? "btn_lvjiahao");
+}

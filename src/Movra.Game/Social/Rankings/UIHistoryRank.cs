@@ -1,0 +1,25 @@
+namespace Movra.Game;
+
+/// <summary>The best of the last rebel attacks.</summary>
+[RequiresChild("Info", typeof(XList))]
+public class UIHistoryRank : SocialScreen
+{
+    private const int Blocks = 3;
+
+    public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("HistoryRankUI", msg);
+
+    protected override void Draw()
+    {
+        var isOfAlliances = Args.GetInt("type") == 2;
+        var events = Args.Branch("rank_list").Branches().Select(static past => past.Row).Concat(Enumerable.Repeat(JsonTree.Empty, Blocks));
+        Rows("Info", [.. events.Take(Blocks)], (block, past) =>
+        {
+            block.Write("TitleName", $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")}({past.GetString("time", "-")})");
+            block.List("List").Fill(past.GetSubJsonTreeList("rank"), (row, place) =>
+            {
+                row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
+                row.Write("Des", Tagged(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
+            });
+        });
+    }
+}

@@ -1,0 +1,95 @@
+namespace Movra.Game;
+
+/// <summary>What waves, points and ranks win against the rebels, and how far the player has come.</summary>
+[RequiresChild("TabInfo", typeof(UIToggleEx))]
+[RequiresChild("HistoryRankBtn", typeof(Button))]
+public class UIRankingAward : SocialScreen
+{
+    public const string Screen = "RankingAwardUI";
+
+    private JsonTree m_standing = JsonTree.Empty;
+
+    private UIToggleEx Tabs => Part<UIToggleEx>("TabInfo");
+
+    private bool IsOfAlliances => Tabs.currentTab!.Name == "AllianceScoreRank";
+
+    public static void Show(JsonTree msg, string tabName)
+    {
+        msg.SetString("tabName", tabName);
+        UIMgr.instance.ShowUI(Screen, msg);
+    }
+
+    [Callable]
+    public void RefreshView(JsonTree data)
+    {
+        m_standing = data;
+        DrawTab();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("RulesBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule2"), "station_function_12"));
+        OnTap("HistoryRankBtn", () => Player.GetZubActivityController()!
+            .UpdateRebellionAttackRanking(IsOfAlliances ? 2 : 1, new XUIEventCallback(this, UIHistoryRank.Show)));
+    }
+
+    protected override void Draw()
+    {
+        m_standing = Args;
+        Tabs.SetListener(DrawTab).SetTab(Args.GetString("tabName", "DefReward"));
+    }
+
+    private void DrawTab()
+    {
+        var (waves, own, shared) = (m_standing.GetInt("win_num"), m_standing.GetInt("person_score"), m_standing.GetInt("guild_score"));
+        switch (Tabs.currentTab!.Name)
+        {
+            case "DefReward":
+                DrawHead($"{Text("traitor_def_suc_my")}: {waves}", "", "traitor_def_tips1");
+                DrawGoals("rebel_def_reward", row => row.GetInt("lve") <= waves, static (_, row) =>
+                    ($"{Text("traitor_def_wave")}: {row.GetInt("lve")}", ""));
+                break;
+            case "AllianceScore":
+                DrawHead(Text("myPoints_value", own), Text("clanPoints_value", shared), "activity_traitor_tips1");
+                DrawGoals("rebel_union_reward", row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared, static (key, row) =>
+                    (Text("traitor_rewards", key),
+                        $"{Text("traitor_myPoints", row.GetInt("integral_p"))}\n{Text("traitor_clanPoints", row.GetInt("integral_u"))}"));
+                break;
+            default:
+                if (IsOfAlliances)
+                    DrawHead(Text("clanPoints_value", shared), Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
+                else
+                    DrawHead(Text("myPoints_value", own), Text("clan_function_57", m_standing.GetString("person_rank")), null);
+                Part("ScoreRankView").List("list").ShowTiers(LordTables.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
+                break;
+        }
+    }
+
+    private SceneObject Part(string name) => xSubObject(name)!;
+
+    /// <param name="hint">The key of what the help button tells; null on the tabs of ranks.</param>
+    private void DrawHead(string first, string second, string? hint)
+    {
+        Put("Score", first);
+        Put("Rank", second);
+        Part("Info").ShowOnly(hint is null ? "ScoreRankView" : "GoalView");
+        Reveal("HistoryRankBtn", hint is null);
+        Reveal("DetailBtn", hint is not null);
+        OnTap("DetailBtn", () => UIMgr.instance.ShowMessageBox(Text(hint!)));
+    }
+
+    /// <summary>Only the last row that is reached is marked: it alone is paid.</summary>
+    private void DrawGoals(string table, Func<JsonTree, bool> isReached, Func<string, JsonTree, (string Title, string Conditions)> describe)
+    {
+        var goals = LordTables.Table(table).Branches().ToList();
+        var reached = goals.LastOrDefault(goal => isReached(goal.Row)).Key;
+        Part("GoalView").List("list").Fill(goals, (row, goal) =>
+        {
+            var (title, conditions) = describe(goal.Key, goal.Row);
+            row.ShowGoal(title, goal.Row.Goods("reward"));
+            row.Write("Conditions", conditions);
+            row.Reveal("Reach", goal.Key == reached);
+        });
+    }
+}

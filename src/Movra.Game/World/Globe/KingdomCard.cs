@@ -1,0 +1,40 @@
+namespace Movra.Game;
+
+/// <summary>Fills the card that stands over a kingdom on the globe.</summary>
+internal static class KingdomCard
+{
+    private static CrossWarController War => GlobalManager.main_actor!.GetComponent<CrossWarController>()!;
+
+    public static void Fill(SceneObject card, JsonTree row, bool isOwn, bool isHot)
+    {
+        var (kid, conqueror, isHoly) = (row.GetInt("kid"), row.GetInt("cKid"), row.GetInt("is_empire") == 1);
+        var name = row.GetString("name") == "" ? Localization.Get("Maincity_292") : UnionTexts.Typed(row, "name");
+        card.Reveal("SelfFlag", isOwn);
+        card.Reveal("Hot", isHot);
+        card.PaintOrHide("nationalFlag", row.GetString("gCountryCode") is { Length: > 0 } code ? "flag_" + code : "");
+        card.Write("Kingdom", "#" + LordTables.Format("teleport_function_1", $"{kid} ")
+            + (!isOwn ? "" : (War.IsJoinCrossWar(false) ? "[EF7865]" : "[6CD14F]") + Localization.Get("Maincity_294")));
+        card.Reveal("Union", !isHoly && row.GetString("gFName") != "");
+        card.Write("Union", LordTables.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
+        card.Write("King", (isHoly ? Localization.Get("holycity_2") + ":"
+            : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
+            : Localization.Get("Maincity_293")) + name);
+        card.RunClock(
+            "ProtectInfo", isHoly ? 0 : row.GetInt("proEndTime") - TimeMgr.instance.GetTimeStamp(), () => card.Reveal("ProtectInfo", false),
+            "Maincity_296");
+        card.Reveal("btn_goCross", false);
+        if (!isHoly)
+            OfferCrossing(card, kid);
+    }
+
+    private static void OfferCrossing(SceneObject card, int kid)
+    {
+        if (!War.isCrossWarTime() || War.GetPreKid() <= 0 || !War.GetCrossWarKingdomList().Contains(kid)
+            || kid == GlobalManager.main_actor!.GetPropController()!.GetInt("lord.k"))
+            return;
+        if (kid == War.GetPreKid())
+            card.Offer("btn_goCross", "btn_chengse", Localization.Get("word_return"), War.RequestMoveOutCrossWarKingdom);
+        else
+            card.Offer("btn_goCross", "btn_lanse", Localization.Get("Maincity_13"), () => War.RequestMoveInCrossWarKingdom(kid));
+    }
+}

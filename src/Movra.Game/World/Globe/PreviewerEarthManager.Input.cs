@@ -1,0 +1,245 @@
+namespace Movra.Game;
+
+// The camera under the player's hands. Distances are its z before the globe: the lower, the farther.
+public sealed partial class PreviewerEarthManager
+{
+    private const float TapPause = 1, LongDrag = 0.2f, RayLength = 100;
+
+    private State m_nextState;
+    private bool canClick, canScale, canDrag, isScaling, isDragStart, ignoreScale;
+    private float lastClickTime = float.MinValue, lastDragTime, targetAngle;
+    private Tween? m_scaleTween, m_dragTween, m_earthMoveTween;
+
+    public enum State
+    {
+        None = 0,
+        MainView = 2,
+        MacroscopicView = 3,
+    }
+
+    /// <summary>None during the flight at the beginning.</summary>
+    public State m_curState { get; private set; }
+
+    public float initViewDis { get; set; } = -20;
+
+    public float mainViewDis { get; set; } = -13;
+
+    public float macroscopicViewDis { get; set; } = -22.3f;
+
+    public float switchDis { get; set; } = -15.8f;
+
+    public float initRotationAngle { get; set; } = 20;
+
+    public float bornRotationTime { get; set; } = 0.8f;
+
+    public float bornMoveTime { get; set; } = 2.2f;
+
+    /// <summary>Degrees for a unit of drag in a second: of a globe, and of the ring.</summary>
+    public float rotationSpeed { get; set; } = 1.5f;
+
+    public float spaceRotateSpeed { get; set; } = 1.5f;
+
+    /// <summary>Degrees a second by which the ring settles on a globe.</summary>
+    public float spaceResetSpeed { get; set; } = 2;
+
+    public float spaceLimitResetTime { get; set; } = 1.2f;
+
+    public float springBackTime { get; set; } = 0.5f;
+
+    public float delayTime { get; set; } = 0.8f;
+
+    private static bool HasOneFinger => PointerEvents.Current.Touches.Count <= 1;
+
+    private float Distance
+    {
+        get => Camera.Transform.LocalPosition.Z;
+        set => Camera.Transform.LocalPosition = new Vector3(0, 0, value);
+    }
+
+    /// <summary>Not wrapped, so that a ring of many globes turns the right way.</summary>
+    private float RingAngle
+    {
+        get;
+        set => m_earthRoot.Transform.LocalRotation = Rotations.About(Vector3.UnitZ, field = value);
+    }
+
+    private PreviewerEarth? InFront => m_curState == State.MacroscopicView ? Nearest() : m_current;
+
+    public void OnTouchScale(Vector3 pos)
+    {
+        if (!canScale)
+            return;
+        (canClick, canDrag, isScaling) = (false, false, true);
+        m_scaleTween?.Stop();
+        Distance = pos.Z;
+    }
+
+    public void OnTouchScaleEnd()
+    {
+        if (!canScale || !isScaling)
+            return;
+        (isScaling, isDragStart, canClick, canDrag, lastClickTime) = (false, false, true, true, Time.Now);
+        var isFar = m_curState == State.MacroscopicView;
+        var isBeyond = isFar ? Distance < macroscopicViewDis : Distance > mainViewDis;
+        Fly(isFar ? macroscopicViewDis : mainViewDis, springBackTime).After(isBeyond ? 0 : delayTime);
+        if (m_dragTween is not { IsDone: false })
+            Snap();
+    }
+
+    public void OnDragStart()
+    {
+        if (!canDrag || !HasOneFinger)
+            return;
+        (lastDragTime, isDragStart) = (Time.Now, true);
+        m_dragTween?.Stop();
+        if (m_curState == State.MacroscopicView)
+            targetAngle = RingAngle;
+    }
+
+    public void OnDrag(float dx, float dy)
+    {
+        if (!canDrag || !isDragStart || !HasOneFinger)
+            return;
+        if (Time.Now - lastDragTime > LongDrag)
+            (lastDragTime, canScale) = (Time.Now, false);
+        if (m_curState == State.MacroscopicView)
+        {
+            RingAngle = targetAngle += dx * spaceRotateSpeed * Time.Delta;
+            return;
+        }
+        var (globe, step) = (m_current!.EarthTrans, rotationSpeed * Time.Delta);
+        globe.RotateAround(globe.Position, Vector3.UnitY, -dx * step);
+        globe.RotateAround(globe.Position, Vector3.UnitX, dy * step);
+    }
+
+    public void OnDragEnd()
+    {
+        if (!canDrag)
+            return;
+        (canScale, isDragStart) = (true, false);
+        if (m_curState == State.MacroscopicView)
+            Snap();
+    }
+
+    public void MoveEarth(bool isNext)
+    {
+        if (m_curState != State.None && m_earthList.ElementAtOrDefault(InFront!.Id + (isNext ? 1 : -1)) is { } next)
+            MoveTargetEarth(next, ignoreMacroscopic: true);
+    }
+
+    /// <param name="point">On the picture, from (0, 0) at its lower left to (1, 1).</param>
+    /// <param name="enter">Is given a kingdom that was tapped, and says whether it is entered.</param>
+    public void OnClick(Vector2 point, Func<int, bool> enter)
+    {
+        if (!canClick || isScaling || !HasOneFinger || Time.Now - lastClickTime <= TapPause)
+            return;
+        lastClickTime = Time.Now;
+        if (!PhysicsWorld.Current.Raycast(Camera.ViewportPointToRay(point), out var hit, RayLength, 1 << Layer))
+            return;
+        switch (hit.Collider.Object.Name.Split('_'))
+        {
+            case ["EarthCollider", var index]:
+                MoveTargetEarth(m_earthList[index.AsNumber()], ignoreMacroscopic: false);
+                break;
+            case ["KingdomCollider", var kid]:
+                UIMgr.instance.PlaySound("sound/click_button_public", "Voice_Sound2");
+                AllowInput(!enter(kid.AsNumber()));
+                break;
+        }
+    }
+
+    public void GoToKingdom(int kid)
+    {
+        if (GetKingdomData(kid) is not { } kingdom)
+            return;
+        MoveTargetEarth(m_earthList[kingdom.EarthIndex], ignoreMacroscopic: false);
+        AllowInput(false);
+        m_dragTween = Turn(Facing(kingdom), springBackTime).Then(() => AllowInput(true));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.Transform.Position = new Vector3(-1000, 0, 1000);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        if (m_current == null)
+            return;
+        Camera.FixedAspect = (float)Math.Max(1, m_picture.Width) / Math.Max(1, m_picture.Height);
+        if (m_curState == State.MacroscopicView && Distance > switchDis)
+            m_nextState = State.MainView;
+        else if (m_curState == State.MainView && ignoreScale && Distance <= switchDis)
+            m_nextState = State.MacroscopicView;
+        if (m_nextState != State.None)
+        {
+            (m_curState, m_nextState) = (m_nextState, State.None);
+            foreach (var earth in m_earthList)
+                earth.EarthCollider.SetActive(m_curState == State.MacroscopicView);
+            if (m_curState == State.MacroscopicView)
+                HideKingdomCards(m_current);
+        }
+        SetCurrent(InFront!);
+        SwapModels();
+        DrawCards();
+    }
+
+    /// <summary>The turn of a globe at which a kingdom looks at the camera, north up, once the globe stands in front.</summary>
+    private static Quaternion Facing(KingdomData kingdom) =>
+        Quaternion.Inverse(Rotations.Look(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
+
+    private void InitCameraField(KingdomData own)
+    {
+        Distance = initViewDis;
+        m_current!.EarthTrans.LocalRotation = Rotations.About(Vector3.UnitY, initRotationAngle) * Facing(own);
+        Turn(Facing(own), bornRotationTime).Ease(Easing.Linear);
+        Fly(mainViewDis, bornMoveTime).Then(() =>
+        {
+            m_nextState = State.MainView;
+            AllowInput(true);
+        });
+    }
+
+    private void MoveTargetEarth(PreviewerEarth next, bool ignoreMacroscopic)
+    {
+        UIMgr.instance.PlaySound("sound/click_button2_public", "Voice_Sound2");
+        m_dragTween?.Stop();
+        SetCurrent(next);
+        targetAngle = next.Angle;
+        AllowInput(false);
+        if (!ignoreMacroscopic && m_curState == State.MacroscopicView)
+        {
+            (ignoreScale, m_nextState) = (false, State.MainView);
+            Fly(mainViewDis, springBackTime).Then(() => ignoreScale = true);
+        }
+        m_earthMoveTween?.Stop();
+        m_earthMoveTween = TurnRing(next.Angle, springBackTime).Then(() => AllowInput(true));
+    }
+
+    /// <summary>Brings the ring onto the globe in front; gently when it was dragged past an end.</summary>
+    private void Snap()
+    {
+        var (angle, isPastEnd) = (InFront!.Angle, targetAngle > m_earthList[0].Angle || targetAngle < m_earthList[^1].Angle);
+        m_dragTween?.Stop();
+        if (RingAngle != angle)
+            m_dragTween = TurnRing(angle, isPastEnd ? spaceLimitResetTime : Math.Abs(RingAngle - angle) / spaceResetSpeed);
+        targetAngle = angle;
+    }
+
+    private Tween Fly(float distance, float seconds)
+    {
+        m_scaleTween?.Stop();
+        return m_scaleTween = Tween.Value(Distance, distance, seconds, z => Distance = z, Object).Ease(Easing.OutQuad);
+    }
+
+    private Tween TurnRing(float angle, float seconds) => Tween.Value(RingAngle, angle, seconds, now => RingAngle = now, Object).Ease(Easing.OutQuad);
+
+    private Tween Turn(Quaternion to, float seconds)
+    {
+        var (globe, from) = (m_current!.EarthTrans, m_current.EarthTrans.LocalRotation);
+        return Tween.Value(0, 1, seconds, share => globe.LocalRotation = Quaternion.Slerp(from, to, share), Object);
+    }
+
+    private void AllowInput(bool isAllowed) => canClick = canScale = canDrag = isAllowed;
+}

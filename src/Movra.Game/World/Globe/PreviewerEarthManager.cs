@@ -1,0 +1,137 @@
+namespace Movra.Game;
+
+/// <summary>The kingdoms on a ring of globes, one or more for each war zone, drawn by a camera of their own into a screen's picture.</summary>
+public sealed partial class PreviewerEarthManager : XSmartBehaviour
+{
+    private const int MostOnGlobe = 78, potWidth = 640, potHeight = 1422;
+    private const float FrontAngle = 45;
+
+    private readonly List<PreviewerEarth> m_earthList = [];
+    private readonly Dictionary<int, KingdomData> m_kingdomLookup = [];
+    private PreviewerEarth? m_current;
+    private Picture m_picture = null!;
+    private SceneObject UIRoot = null!;
+    private RenderTexture? m_rt;
+    private int lastMinIndex;
+
+    public static PreviewerEarthManager Instance =>
+        GlobalManager.root.CheckCreateChildObject("PreviewerEarth", "PreviewerEarth")!.GetComponent<PreviewerEarthManager>()!;
+
+    public float spaceRadius { get; set; } = 31.1127f;
+
+    /// <summary>Degrees between neighbouring globes.</summary>
+    public float spaceAngle { get; set; } = 18;
+
+    /// <summary>Hears the range of kingdoms in front, its war zone, and whether globes lie to the left and to the right.</summary>
+    [NotInTemplate]
+    public Action<string, string, bool, bool>? KingdomRangeCb { get; set; }
+
+    /// <summary>The kingdom that the globe opens on.</summary>
+    public int CurKid { get; private set; }
+
+    public IReadOnlyList<PreviewerEarth> Earths => m_earthList;
+
+    public Camera Camera => field ??= Object.GetComponentInChildren<Camera>(includeInactive: true)!;
+
+    private SceneObject m_earthRoot => field ??= Object.FindDeep("EarthRoot")!;
+
+    private static int Layer => Layers.Get("RTT_0");
+
+    /// <summary>The kingdoms that haven't been merged into others.</summary>
+    public static List<JsonTree> GetServerList(JsonTree data) =>
+        data.GetSubJsonTreeList("server").FindAll(static row => row.GetInt("earth_hide") == 0);
+
+    public KingdomData? GetKingdomData(int kid) => m_kingdomLookup.GetValueOrDefault(kid);
+
+    /// <summary>The two youngest.</summary>
+    public bool IsHotKingdom(int kid) => m_earthList is [.., var last] && last.KingdomDatas.TakeLast(2).Any(kingdom => kingdom.Kid == kid);
+
+    /// <param name="uiRoot">Lies over the picture, and holds the hidden cards "earth_item" and "earth_kingdom_item".</param>
+    public void Show(Picture picture, JsonTree data, SceneObject uiRoot)
+    {
+        Close();
+        Object.SetActive(true);
+        (m_picture, UIRoot, CurKid, lastMinIndex) = (picture, uiRoot, FindCurrentKingdom(data), -1);
+        picture.Texture = Camera.Target = m_rt = new RenderTexture(potWidth, potHeight);
+        var onGlobe = data.GetInt("earth_server") is > 0 and < MostOnGlobe and var wanted ? wanted : MostOnGlobe;
+        foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid")).GroupBy(static row => row.GetInt("cross_zone"))
+            .OrderBy(static zone => zone.Key))
+            foreach (var kingdoms in zone.Chunk(onGlobe))
+                AddEarth(kingdoms);
+        Object.SetLayerRecursively(Layer);
+        Camera.CullingMask = Object.GetComponentInChildren<Light>()!.CullingMask = 1 << Layer;
+        if ((GetKingdomData(CurKid) ?? m_kingdomLookup.Values.FirstOrDefault()) is not { } own)
+            return;
+        SetCurrent(m_earthList[own.EarthIndex]);
+        RingAngle = targetAngle = m_current!.Angle;
+        Camera.Transform.Parent!.Position = m_current.EarthGo.Transform.Position;
+        InitCameraField(own);
+    }
+
+    public void Close()
+    {
+        Tween.StopAll(Object);
+        foreach (var earth in m_earthList)
+        {
+            HideKingdomCards(earth);
+            Destroy(earth.EarthGo);
+            Destroy(earth.EarthUI);
+        }
+        m_earthList.Clear();
+        m_kingdomLookup.Clear();
+        m_rt?.Release();
+        (m_rt, m_current, m_curState, m_nextState, isScaling, isDragStart, ignoreScale) = (null, null, State.None, State.None, false, false, true);
+        AllowInput(false);
+        Object.SetActive(false);
+    }
+
+    private static int FindCurrentKingdom(JsonTree data)
+    {
+        var (own, all) = (data.GetSubJsonTreeList("user_server").FirstOrDefault() ?? JsonTree.Empty, data.GetSubJsonTreeList("server"));
+        var key = GlobalManager.SELF_IN_ANCIENT && !all.Exists(row => row.GetInt("kid") == own.GetInt("curKid")) ? "back_id" : "kid";
+        var kid = own.GetInt(key == "kid" ? "curKid" : key);
+        return all.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var heir ? heir : kid;
+    }
+
+    private void AddEarth(JsonTree[] kingdoms)
+    {
+        var id = m_earthList.Count;
+        var earth = new PreviewerEarth(
+            id, FrontAngle - spaceAngle * id, m_earthRoot.FindDeep("Preview_Earth_Prefab")!.Clone(m_earthRoot),
+            UIRoot.FindDeep("earth_item")!.Clone(UIRoot));
+        (earth.EarthGo.Name, earth.EarthUI.Name, earth.EarthCollider.Name) = ($"Earth_{id}", $"EarthInfoUI{id}", $"EarthCollider_{id}");
+        earth.EarthGo.SetActive(true);
+        earth.EarthGo.Transform.LocalPosition = Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.About(Vector3.UnitZ, spaceAngle * id));
+        // So that north is up when it stands in front.
+        earth.EarthGo.Transform.LocalRotation = Rotations.About(Vector3.UnitZ, -earth.Angle);
+        earth.EarthUI.Write("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");
+        earth.Settle(kingdoms);
+        m_earthList.Add(earth);
+        foreach (var kingdom in earth.KingdomDatas)
+            m_kingdomLookup[kingdom.Kid] = kingdom;
+    }
+
+    private void SetCurrent(PreviewerEarth earth)
+    {
+        if (ReferenceEquals(earth, m_current))
+            return;
+        if (m_current != null)
+            HideKingdomCards(m_current);
+        m_current = earth;
+        KingdomRangeCb?.Invoke(
+            $"K{earth.KingdomDatas[0].Kid}-K{earth.KingdomDatas[^1].Kid}", earth.WarZone, earth.Id > 0, earth.Id + 1 < m_earthList.Count);
+    }
+
+    private PreviewerEarth Nearest() =>
+        m_earthList[Math.Clamp((int)MathF.Ceiling((FrontAngle - targetAngle) / spaceAngle - 0.5f), 0, m_earthList.Count - 1)];
+
+    /// <summary>Only the globe in front and its neighbours are drawn.</summary>
+    private void SwapModels()
+    {
+        if (Nearest().Id == lastMinIndex)
+            return;
+        lastMinIndex = Nearest().Id;
+        foreach (var earth in m_earthList)
+            earth.ShowModel(Math.Abs(earth.Id - lastMinIndex) <= 1);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Movra.Game;
+
+/// <summary>Asks for the number of a kingdom that the globe is to turn to.</summary>
+[RequiresChild("Num", typeof(Label))]
+public class UIEarthSearch : PlayerScreen
+{
+    private Label m_num => Part<Label>("Num");
+
+    /// <param name="msg">The list of kingdoms.</param>
+    public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("EarthSearchUI", msg);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("NumBtn", () => UINumInput.Show(m_num.Object, answer =>
+        {
+            Put("Num", answer.GetInt("num"));
+            Check();
+        }));
+        OnTap("SearchBtn", () =>
+        {
+            if (m_num.Text == "" || !Check())
+                return;
+            CloseUI();
+            UIMgr.instance.OnEvent(UIEarthWorld.Screen, nameof(UIEarthWorld.SearchKingdom), m_num.Text.AsNumber());
+        });
+    }
+
+    protected override void Draw()
+    {
+        m_num.Text = "";
+        Reveal("Hint", false);
+    }
+
+    private bool Check()
+    {
+        var isShown = PreviewerEarthManager.GetServerList(Args).Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());
+        Reveal("Hint", !isShown);
+        return isShown;
+    }
+}

@@ -1,0 +1,119 @@
+namespace Movra.Game;
+
+/// <summary>The globe of kingdoms; a tap on one leads to its map.</summary>
+[RequiresChild("PreviewerTexture", typeof(Picture))]
+[RequiresChild("UIRoot/earth_item")]
+[RequiresChild("UIRoot/earth_kingdom_item", typeof(Widget))]
+public class UIEarthWorld : PlayerScreen
+{
+    public const string Screen = "EarthWorldUI";
+
+    private const int TestKingdom = 1;
+    private const float NearestDistance = -12, FarthestDistance = -25.3f;
+
+    private RenderSettings? initAmbientSetting;
+    private PreviewerEarthManager previewerEarthMgr = null!;
+
+    public UIEarthWorld() => (modal, animationMode) = (MODAL_TYPE.MODAL, ANIMATION_MODE.NONE);
+
+    private static ServerListController Kingdoms => Player.GetComponent<ServerListController>()!;
+
+    private Picture m_previewerTexture => Part<Picture>("PreviewerTexture");
+
+    public static void Show() => Kingdoms.GetServerListView(static reply =>
+    {
+        UIMgr.instance.ShowUI(Screen, reply);
+        UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.IgnoreRestoreClose));
+        UIMgr.instance.CloseUI(MiniWorld.Screen);
+        UIMgr.instance.CloseUI("WorldMiniMapUI");
+    });
+
+    [Callable]
+    public void SearchKingdom(int kid) => previewerEarthMgr.GoToKingdom(kid);
+
+    /// <summary>The first kingdom is for tests: only administrators and those who live there may look at it.</summary>
+    public bool EnterKingdom(int kid)
+    {
+        var isOwn = kid == previewerEarthMgr.CurKid || kid == Store.GetInt("lord.k");
+        if ((kid == TestKingdom && !Store.isAdmin() && !isOwn ? "msg_ban_testServ" : Kingdoms.ContrastServer(kid) ? null : "msg_impossible_check")
+            is { } refusal)
+        {
+            Tell(refusal);
+            return false;
+        }
+        var heart = LordTables.Row("kelda_wonder_coordinate", "100");
+        return LeaveFor(kid, heart.GetInt("pos.x"), heart.GetInt("pos.y"));
+    }
+
+    public void UpdateKingdomRange(string range, string warZone, bool showLeftBtn, bool showRightBtn)
+    {
+        Put("serverRange", range);
+        Put("WarZone", $"{Text("battlefield_num", warZone)}-{Text("battlefield_title" + warZone)}");
+        Reveal("leftBtn", showLeftBtn);
+        Reveal("rightBtn", showRightBtn);
+    }
+
+    public override void OnEscape()
+    {
+        if (!LeaveFor(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y")))
+            CloseUI();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (initAmbientSetting == null || GlobalManager.isQuitting)
+            return;
+        (Lights.Current.Settings, initAmbientSetting) = (initAmbientSetting, null);
+        if (previewerEarthMgr != null)
+            previewerEarthMgr.Close();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("Close", OnEscape);
+        OnTap("leftBtn", () => previewerEarthMgr.MoveEarth(false));
+        OnTap("rightBtn", () => previewerEarthMgr.MoveEarth(true));
+        OnTap("SearchBtn", () => UIEarthSearch.Show(Args));
+        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("Maincity_400"), "word_ruleDescription"));
+        OnTap("btn_ancient", UIAncientServerList.ShowUI);
+        var touch = EventListener.Of(m_previewerTexture.Object);
+        touch.Click = _ => TapGlobe();
+        touch.DragStart = _ => previewerEarthMgr.OnDragStart();
+        touch.Drag = (_, way) => previewerEarthMgr.OnDrag(way.X, way.Y);
+        touch.DragEnd = _ => previewerEarthMgr.OnDragEnd();
+    }
+
+    protected override void Draw()
+    {
+        initAmbientSetting ??= Lights.Current.Settings;
+        Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.FromBytes(7, 90, 219, 255));
+        previewerEarthMgr = PreviewerEarthManager.Instance;
+        previewerEarthMgr.KingdomRangeCb = UpdateKingdomRange;
+        previewerEarthMgr.Show(m_previewerTexture, Args, xSubObject("UIRoot")!);
+        var pinch = Object.GetComponent<XTouchScaleForDistance>()!;
+        (pinch.minPos, pinch.maxPos) = (NearestDistance * Vector3.UnitZ, FarthestDistance * Vector3.UnitZ);
+        pinch.SetCurrentPoint(previewerEarthMgr.Camera.Object);
+        pinch.SetCb(previewerEarthMgr.OnTouchScale, previewerEarthMgr.OnTouchScaleEnd);
+        Reveal("btn_ancient",
+            GlobalManager.IS_NEW_MAP && Player.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT") && !Kingdoms.GetAncientWarList().IsEmpty);
+    }
+
+    /// <summary>False for a player to whom the map isn't open yet.</summary>
+    private bool LeaveFor(int kingdom, int x, int y)
+    {
+        if (!UIWorldMap.CheckUnlock())
+            return false;
+        UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.IgnoreRestoreClose));
+        UIWorldMap.ShowAndMove(x, y, true, kingdom, CloseUI, null, false);
+        return true;
+    }
+
+    private void TapGlobe()
+    {
+        var picture = m_previewerTexture;
+        if (PointerEvents.Current.TryProject(picture.Object, out var point))
+            previewerEarthMgr.OnClick(point / new Vector2(picture.Width, picture.Height) + new Vector2(0.5f), EnterKingdom);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Movra.Game;
+
+/// <summary>How the invasion stands, and the way to its boss.</summary>
+[RequiresChild("ProgressBar", typeof(ProgressBar))]
+[RequiresChild("KillBtn", typeof(Button))]
+public class UIMonsterInvade : EventScreen
+{
+    /// <summary>The texts of the states, by their numbers.</summary>
+    public static readonly string[] States = ["", "word_Waken", "word_Awake_Time", "word_Killed", "word_Escaped"];
+
+    private const int Awake = 1, TapPause = 3;
+
+    private JsonTree m_data = JsonTree.Empty;
+    private int m_click_time;
+
+    private static WorldBossController Boss => Player.GetComponent<WorldBossController>()!;
+
+    public static void Show() => Boss.ViewWorldBoss(static reply => UIMain.Open("MonsterInvadeUI", "data", reply));
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowBanner("period5");
+        Object.ShowGoods("spoils", Table("f_activity_reward", "WORLD_BOSS").Values.Select(static id => new ID_Count($"{id}", 1)));
+        UpdateUI(e.ps.Branch("data"));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("rewardBtn", static () => UIMonsterInvadeReward.Show("personal"));
+        Object.OnClick("rankBtn", static () => UIMonsterInvadeRank.Show("personal"));
+        Object.OnClick("KillBtn", GoToBoss);
+    }
+
+    private void UpdateUI(JsonTree view)
+    {
+        m_data = view;
+        Object.RunClock("TimeCd", view.GetInt("last_time"));
+        RenewAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileShown(UpdateUI).Callback));
+        if (States.ElementAtOrDefault(view.GetInt("fn")) is not { Length: > 0 } state)
+            return;
+        Object.Put("TimeTip", Text(state));
+        Object.Put("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
+        xWidget<ProgressBar>("ProgressBar")!.Value = view.GetFloat("boss_hp") / 100;
+        foreach (var part in (string[])["KillBtn", "ProgressBar"])
+            Object.Reveal(part, view.GetInt("fn") == Awake);
+    }
+
+    private void GoToBoss()
+    {
+        if (Now <= m_click_time)
+        {
+            Tell("refresh_cooldown");
+            return;
+        }
+        m_click_time = Now + TapPause;
+        if (!TryGo(m_data))
+            Boss.ViewWorldBoss(WhileShown(view =>
+            {
+                if (!TryGo(view))
+                    Tell("msg_not_refresh");
+            }).Callback);
+    }
+
+    private bool TryGo(JsonTree view)
+    {
+        if (!view.ContainsKey("x") || !view.ContainsKey("y"))
+            return false;
+        LeaveForMap(view.GetInt("x"), view.GetInt("y"));
+        return true;
+    }
+}

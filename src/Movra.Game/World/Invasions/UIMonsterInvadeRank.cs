@@ -1,0 +1,45 @@
+namespace Movra.Game;
+
+/// <summary>The damage that lords and alliances have dealt to the invasion's boss.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("RankContent", typeof(XList))]
+public class UIMonsterInvadeRank : SocialScreen
+{
+    private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");
+
+    public static void Show(string tab) =>
+        Player.GetComponent<WorldBossController>()!.ViewWorldBossRank(reply => Open("MonsterInvadeRankUI", "tab", tab, "data", reply));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("RewardIcon", static () => UIMonsterInvadeReward.Show("union"));
+    }
+
+    protected override void Draw()
+    {
+        Put("myRank", $"{Text("island_myRank")}:{Args.GetInt("data.my_rank")}");
+        Put("myDameage", $"{Text("Damage_mine")}:{UnionTexts.Amount(Args, "data.my_hurt")}");
+        m_tabs.SetListener(UpdateUI).SetTab(Args.GetString("tab", "personal"));
+    }
+
+    private void UpdateUI()
+    {
+        var isUnion = m_tabs.currentTab!.Name == "union";
+        Reveal("UnionTip", isUnion);
+        Reveal("PersonalTip", !isUnion);
+        Rows("RankContent", Args.GetSubJsonTreeList(isUnion ? "data.group_rank" : "data.rank"), (row, place) =>
+        {
+            var alliance = place.GetString("gName") == "" ? Text("Maincity_292") : UnionTexts.Typed(place, "gName");
+            row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
+            row.Reveal("face", !isUnion);
+            row.PaintOrHide("crest", isUnion ? place.GetString("g_img") : "");
+            if (!isUnion)
+                DrawFace(row, place);
+            row.Write("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
+            row.Write("Info2", isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}:{alliance}");
+            row.Write("Info3", UnionTexts.Amount(place, "hurt"));
+        });
+        Part<ScrollView>("scroll").ResetPosition();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Movra.Game;
+
+/// <summary>What the places of the invasion's rankings and the last blow win.</summary>
+[RequiresChild("Tabs", typeof(UIToggleEx))]
+[RequiresChild("RankContent", typeof(XList))]
+public class UIMonsterInvadeReward : SocialScreen
+{
+    private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");
+
+    public static void Show(string tab) => Open("MonsterInvadeRewardUI", "tab", tab);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("monster_world_rule2")));
+    }
+
+    protected override void Draw() => m_tabs.SetListener(UpdateRankList).SetTab(Args.GetString("tab", "personal"));
+
+    private void UpdateRankList()
+    {
+        var (table, tab) = (LordTables.Table("kelda_monster_rank"), m_tabs.currentTab!.Name);
+        var bands = table.Branch(tab).Branches().Concat(tab == "personal" ? table.Branch("kill").Branches() : []);
+        Rows("RankContent", [.. bands.Select(static band => band.Row)], static (row, band) =>
+        {
+            var (first, last) = (band.GetInt("rank_min"), band.GetInt("rank_max"));
+            row.ShowBand(first, last, band.Branch("reward"));
+            if (first == 0 && last == 0)
+                row.SetRankNoText(Text("Reward_Last_Blow"));
+        });
+        Part<ScrollView>("scroll").ResetPosition();
+    }
+}

@@ -1,0 +1,88 @@
+namespace Movra.Game;
+
+/// <summary>The rebels: when they can be called, the call, and the wave that is under way.</summary>
+[RequiresChild("phases/StartView")]
+[RequiresChild("StartBtn", typeof(Button))]
+public class UIRebellionAttack : EventScreen
+{
+    public const int LeastCastle = 14;
+
+    private const int Runs = 1, StartsSoon = 2;
+
+    public static void Show() => UIMain.Open("RebellionAttackUI");
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Object.ShowGoods("spoils", Table("f_activity_reward", EventEntrance.Rebels).Values.Select(static id => new ID_Count($"{id}", 1)));
+        Part("phases").ShowOnly("");
+        RefreshView();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Object.OnClick("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule"), "station_function_12"));
+        Object.OnClick("StartBtn", Call);
+    }
+
+    private void RefreshView() => Activities.UpdateRebellionAttackView(WhileShown(UpdateView));
+
+    private void UpdateView(JsonTree view)
+    {
+        SetRankingBtn(view);
+        var phase = view.GetInt("fn");
+        if (phase == Runs && !view.Branch("rebel").IsEmpty)
+        {
+            UpdateActivityView(view);
+        }
+        else if (phase is Runs or StartsSoon)
+        {
+            ShowPhase(phase == Runs ? "StartView" : "StartingSoonView", phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
+            Object.Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController()!.IsR4R5);
+            Object.Put("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
+        }
+    }
+
+    private void SetRankingBtn(JsonTree view)
+    {
+        var standing = new JsonTree();
+        foreach (var number in (string[])["guild_score", "person_score", "win_num"])
+        {
+            standing[number] = view.GetInt(number);
+            Object.Put(number, $"{view.GetInt(number):N0}");
+        }
+        foreach (var rank in (string[])["guild_rank", "person_rank"])
+            standing[rank] = view.GetString(rank) is not ("" or "False" or "false") and var known ? known : "0";
+        UIMgr.instance.OnEvent(UIRankingAward.Screen, nameof(UIRankingAward.RefreshView), standing);
+        Object.OnClick("RankingsBtn", () => UIRankingAward.Show(standing, "DefReward"));
+    }
+
+    private void UpdateActivityView(JsonTree view)
+    {
+        var (wave, left) = (view.Branch("rebel"), view.GetInt("guild_last_time"));
+        ShowPhase("ActivityView", "activity_traitor_tips4", left);
+        Object.Put("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
+        Object.Put("X", "[U]X:" + wave.GetInt("x"));
+        Object.Put("Y", "[U]Y:" + wave.GetInt("y"));
+        Object.OnClick("vectorBtn", wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y")));
+        Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
+        if (wave.GetInt("next_time", -1) is >= 0 and var next)
+            RenewAfter(Math.Min(next, left), RefreshView);
+    }
+
+    private void ShowPhase(string view, string caption, int seconds)
+    {
+        Part("phases").ShowOnly(view);
+        Object.RunClock("CountDown", seconds, null, caption);
+        RenewAfter(seconds, RefreshView);
+    }
+
+    private void Call()
+    {
+        var mayCall = Player.GetZubCityController()!.castleLevel >= LeastCastle;
+        UIMgr.instance.ShowOKCancelMessageBox(
+            Text(mayCall ? "activity_traitor_tips3" : "traitor_def_tips2"),
+            mayCall ? () => Activities.StartRebellionAttack(WhileShown(UpdateActivityView)) : null, null);
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.World;
+
+public sealed class GlobeTests : MapTapTest
+{
+    private static PreviewerEarthManager Globe => PreviewerEarthManager.Instance;
+
+    private string Range => Shown(UIEarthWorld.Screen, "serverRange").GetComponent<Label>()!.Text;
+
+    [Fact]
+    public void A_player_finds_another_kingdom_on_the_globe_looks_at_its_map_and_comes_home()
+    {
+        EnterMap();
+        var light = Engine.Drawing.Lights.Current.Settings;
+        OpenFromOverview();
+        Tap(UIEarthWorld.Screen, "SearchBtn");
+        foreach (var digit in (string[])["7Btn", "2Btn"])
+        {
+            Tap("EarthSearchUI", "NumBtn");
+            Tap("NumInputUI", digit);
+            Tap("NumInputUI", "SureBtn");
+            Tap("EarthSearchUI", "SearchBtn");
+        }
+        Host.Run(1.5f);
+        Tap(UIEarthWorld.Screen, "PreviewerTexture");
+        WaitForMap(2);
+
+        OpenFromOverview();
+        Tap(UIEarthWorld.Screen, "Close");
+        WaitForMap(1);
+        Assert.Same(light, Engine.Drawing.Lights.Current.Settings);
+    }
+
+    [Fact]
+    public void War_zones_fill_globes_between_which_arrows_zooms_and_taps_lead()
+    {
+        EnterGame();
+        var rows = Enumerable.Range(1, 161).Select(kid => JsonTree.Create(
+            "kid", kid, "cross_zone", kid <= 151 ? 1 : 2, "new_map", 1, "earth_hide", kid == 5 ? 100 : 0)).Reverse().ToList();
+        Screens.ShowUI(UIEarthWorld.Screen, JsonTree.Create(
+            "earth_server", 74, "server", rows, "user_server", new List<JsonTree> { JsonTree.Create("curKid", 5) }));
+        WaitFor(() => Globe.m_curState == PreviewerEarthManager.State.MainView);
+        Assert.Equal([74, 74, 2, 10], Globe.Earths.Select(earth => earth.KingdomDatas.Count));
+        Assert.Equal((100, "K76-K149", true, false), (Globe.CurKid, Range, Globe.IsHotKingdom(160), Globe.IsHotKingdom(159)));
+        Assert.InRange(Globe.Earths[1].KingdomDatas.Count(kingdom => kingdom.KingdomUI != null), 20, 37);
+
+        Tap(UIEarthWorld.Screen, "rightBtn");
+        Assert.Equal("K150-K151", Range);
+        Globe.OnTouchScale(-17 * Vector3.UnitZ);
+        Host.Run(0.1f);
+        Globe.OnTouchScaleEnd();
+        Host.Run(2);
+        Assert.Equal((PreviewerEarthManager.State.MacroscopicView, -22.3f), (Globe.m_curState, Globe.Camera.Transform.LocalPosition.Z));
+
+        // Far beyond the last globe.
+        Globe.OnDragStart();
+        Globe.OnDrag(-5000, 0);
+        Globe.OnDragEnd();
+        Host.Run(2);
+        Tap(UIEarthWorld.Screen, "PreviewerTexture");
+        Host.Run(1);
+        Assert.Equal(("K152-K161", PreviewerEarthManager.State.MainView), (Range, Globe.m_curState));
+    }
+
+    private void OpenFromOverview()
+    {
+        Tap(UIWorldMap.Screen, "MAP/Icon");
+        Tap(MiniWorld.Screen, "WORLD_ENTRANCE");
+        WaitFor(() => Screens.IsUIActive(UIEarthWorld.Screen) && Globe.m_curState == PreviewerEarthManager.State.MainView);
+    }
+
+    private void WaitForMap(int kingdom) => WaitFor(() => !Screens.IsUIActive(UIEarthWorld.Screen) && !Screens.IsUIActive("CloudLoadingUI")
+        && Store.GetInt("k") == kingdom && World.mapGridList.Branches().Any(cell => cell.Row.GetInt("k") == kingdom));
+}

@@ -1,0 +1,72 @@
+namespace Movra.Server.Tests;
+
+public class InvasionTests
+{
+    private const int Hour = 3600, Day = 86400;
+
+    [Theory]
+    [InlineData(true, 12)]
+    [InlineData(false, 0)]
+    public async Task Waves_come_until_a_lord_is_beaten_and_pay_when_the_event_ends(bool hasArmy, int waves)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: "REBEL");
+        game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            lord.Soldiers.Clear();
+            lord.Wall.Remove("formation");
+            lord.DamageTraps(lord.ReadyTraps.ToList());
+            if (hasArmy)
+                lord.ChangeSoldiers("S1", 5_000_000);
+        });
+        Assert.Equal("1", (await game.Ok("WorldwarAction.callRebel")).Text("rebel.index"));
+        Assert.NotEqual("ok", await game.Refused("WorldwarAction.callRebel"));
+        game.Wait(Hour);
+
+        var view = await game.Ok("WorldwarAction.rebelView");
+        Assert.Equal((waves, false, null), (view.Int("win_num"), (bool)view["call_rebel"]!, view["rebel"]));
+        Assert.Equal(50 * waves * (waves + 1), view.Int("person_score"));
+        Assert.Equal(Math.Max(1, waves), Letters(game, "%word_traitor%"));
+        Assert.Empty(game.InTurn(turn => turn.Cells.Where("data LIKE '%rebels%'")));
+        game.Wait(2 * Day);
+        Assert.Equal(hasArmy ? 2 : 0, Letters(game, "%letter_rebel_%"));
+        Assert.NotEmpty((await game.Ok("RankingAction.rebelRankview", ("type", 2))).At("rank_list.1.rank")!.AsArray());
+    }
+
+    [Theory]
+    [InlineData("mid", "REBEL", "msg_limite_chef")]
+    [InlineData("late", null, "msg_event_end")]
+    public async Task Only_leaders_call_the_rebels_and_only_in_their_time(string stage, string? during, string refusal)
+    {
+        await using var game = await TestGame.Start(stage: stage, during: during);
+        Assert.Equal(refusal, await game.Refused("WorldwarAction.callRebel"));
+    }
+
+    [Theory]
+    [InlineData(100, 3, 2, 1)]
+    [InlineData(4_000_000, 1, 4, 0)]
+    public async Task The_boss_is_slain_or_escapes_and_the_damage_is_ranked(int life, int afterHunt, int nextDay, int lastBlows)
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: "WORLD_BOSS");
+        var view = await game.Ok("WorldBossAction.view");
+        var place = new Place(1, view.Int("x"), view.Int("y"));
+        game.InTurn(turn =>
+        {
+            var (boss, lord) = (turn.Cells.At(place), turn.PlayerOf(1));
+            boss.Data["life"] = life;
+            turn.Cells.PutForToday(boss);
+            turn.Marches.Send(lord, MarchType.Hunt, place, Army.Spare(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
+        });
+        game.Wait(600);
+        Assert.Equal(afterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));
+        Assert.InRange(long.Parse((await game.Ok("WorldBossAction.ranking")).Text("my_hurt")), 100, life);
+
+        game.Wait(Day - game.Now % Day + 1);
+        Assert.Equal(nextDay, (await game.Ok("WorldBossAction.view")).Int("fn"));
+        Assert.Equal((lastBlows, 2), (Letters(game, "%letter_last_blow%"), Letters(game, "%letter_event_rank%")));
+        Assert.Equal(CellKind.Empty, game.InTurn(turn => turn.Cells.At(place).Kind));
+    }
+
+    private static int Letters(TestGame game, string pattern) =>
+        (int)game.InTurn(turn => turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
+}
