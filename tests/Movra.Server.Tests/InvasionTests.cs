@@ -21,6 +21,7 @@ public class InvasionTests
         });
         Assert.Equal("1", (await game.Ok("WorldwarAction.callRebel")).Text("rebel.index"));
         Assert.NotEqual("ok", await game.Refused("WorldwarAction.callRebel"));
+        Assert.Equal(1, Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()).Int("offensive.rebel"));
         game.Wait(Hour);
 
         var view = await game.Ok("WorldwarAction.rebelView");

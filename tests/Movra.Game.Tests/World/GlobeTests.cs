@@ -24,7 +24,7 @@ public sealed class GlobeTests : MapTapTest
             Tap("EarthSearchUI", "SearchBtn");
         }
         Host.Run(1.5f);
-        Tap(UIEarthWorld.Screen, "PreviewerTexture");
+        TapMiddle();
         WaitForMap(2);
 
         OpenFromOverview();
@@ -59,10 +59,12 @@ public sealed class GlobeTests : MapTapTest
         Globe.OnDrag(-5000, 0);
         Globe.OnDragEnd();
         Host.Run(2);
-        Tap(UIEarthWorld.Screen, "PreviewerTexture");
+        TapMiddle();
         Host.Run(1);
         Assert.Equal(("K152-K161", PreviewerEarthManager.State.MainView), (Range, Globe.m_curState));
     }
+
+    private void TapMiddle() => PointerEvents.Current.Click(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
 
     private void OpenFromOverview()
     {
@@ -72,5 +74,5 @@ public sealed class GlobeTests : MapTapTest
     }
 
     private void WaitForMap(int kingdom) => WaitFor(() => !Screens.IsUIActive(UIEarthWorld.Screen) && !Screens.IsUIActive("CloudLoadingUI")
-        && Store.GetInt("k") == kingdom && World.mapGridList.Branches().Any(cell => cell.Row.GetInt("k") == kingdom));
+        && Store.GetInt("k") == kingdom && World.mapGridList.Values.Any(cell => cell.GetInt("k") == kingdom));
 }

@@ -29,6 +29,10 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
     protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(Shown(screen, widget));
 
+    /// <summary>Answers a message box with OK.</summary>
+    protected void Agree() => PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").GetComponent<XList>()!
+        .First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get("word_ok")).Object);
+
     /// <summary>Waits until a screen shows a widget.</summary>
     protected SceneObject Shown(string screen, string widget)
     {

@@ -35,6 +35,6 @@ internal static class Neighbour
         yield return Wait.Until(() => friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0);
         mail.GetMailTypeAllData(MailTab.Personal, threads => Say(MailText.Body(threads.Branches().Single().Row)), true);
         yield return Wait.Until(() => !friends.IsFriend(ally));
-        player.GetMainActorController()!.AddBlackMem(ally, _ => Say(Heard(Go) == null ? Blocked : "still heard"), false);
+        player.GetMainActorController()!.AddBlackMem(ally, () => Say(Heard(Go) == null ? Blocked : "still heard"), false);
     }
 }

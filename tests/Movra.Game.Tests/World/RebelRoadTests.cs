@@ -7,7 +7,7 @@ public sealed class RebelRoadTests() : MapTapTest(stage: "late", during: "REBEL"
     [Fact]
     public void A_leader_calls_the_rebels_and_sees_their_portal_and_their_wave_coming()
     {
-        var tower = EnterGame().GetComponent<WatchTowerController>()!;
+        EnterGame();
         UIMain.Show(false);
         EventEntrance.Of(EventEntrance.Rebels).Open!();
         Tap("RebellionAttackUI", "RankingsBtn");
@@ -17,11 +17,10 @@ public sealed class RebelRoadTests() : MapTapTest(stage: "late", during: "REBEL"
         Tap(UIRankingAward.Screen, "Close");
 
         Tap("RebellionAttackUI", "StartBtn");
-        PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").GetComponentsInChildren<Label>(includeInactive: false)
-            .First(label => label.Text == Localization.Get("word_ok")).Object);
+        Agree();
         var (x, y) = (Coordinate("X"), Coordinate("Y"));
         Tap("RebellionAttackUI", "vectorBtn");
-        WaitFor(() => tower.isAtk && LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));
+        WaitFor(() => LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));
         TapMarker(x, y, "WorldDungeonUI");
         Assert.Equal("1", Shown("WorldDungeonUI", "IndexNum").GetComponent<Label>()!.Text);
 

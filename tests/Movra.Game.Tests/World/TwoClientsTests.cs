@@ -61,6 +61,7 @@ public sealed class TwoClientsTests() : MapTapTest("""{"soldier_list": {"S1": {"
         UIChat.ShowUnion();
         Tap("ChatUI", "face");
         Tap("ChatInfoUI", "BlockBtn");
+        Agree();
         WaitFor(() => friends.FriendCount == 0 && Neighbour.Heard(Neighbour.Answer) == null);
         UIBlackList.Show();
         Screens.CloseUI("ChatUI");

@@ -5,7 +5,7 @@ namespace Movra.Game;
 public class UIActivity : EventScreen
 {
     private const string Runs = "dekaron_tips5";
-    private const int RebelCastle = UIRebellionAttack.LeastCastle, MostRewards = 3;
+    private const int RebelCastle = UIRebellionAttack.LeastCastle;
 
     private static readonly Dictionary<string, string> s_names = new()
     {
@@ -85,7 +85,7 @@ public class UIActivity : EventScreen
         row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
         row.RunClock("clock", unmet is null ? until - Now : 0);
         row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController()!.GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
-        row.ShowGoods("rewardList", Table("f_activity_reward", key).Values.Take(MostRewards).Select(static id => new ID_Count($"{id}", 1)));
+        row.ShowSpoils(key);
         button.SetListener(unmet != null ? () => UIMgr.instance.ShowMessage(unmet, true) : () =>
         {
             entrance.Open?.Invoke();

@@ -7,7 +7,7 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
     public const float Radius = 3.6f;
 
     // A few kingdoms share the globe with islets, rather than each covering half of it.
-    private const int LeastPlaces = 12;
+    private const int LeastPlaces = 20;
     private const float GoldenAngle = 137.5078f;
 
     public Transform EarthTrans { get; } = EarthGo.FindDeep("EarthRotation")!.Transform;

@@ -21,7 +21,7 @@ public class UIMonsterInvade : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("period5");
-        Object.ShowGoods("spoils", Table("f_activity_reward", "WORLD_BOSS").Values.Select(static id => new ID_Count($"{id}", 1)));
+        Object.ShowSpoils("WORLD_BOSS");
         UpdateUI(e.ps.Branch("data"));
     }
 

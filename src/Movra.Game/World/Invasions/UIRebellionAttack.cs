@@ -14,7 +14,7 @@ public class UIRebellionAttack : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.ShowGoods("spoils", Table("f_activity_reward", EventEntrance.Rebels).Values.Select(static id => new ID_Count($"{id}", 1)));
+        Object.ShowSpoils(EventEntrance.Rebels);
         Part("phases").ShowOnly("");
         RefreshView();
     }
