@@ -11,7 +11,8 @@ internal sealed class CrossWarAction : GameAction
 
     /// <summary>All kingdoms fight in one war, so its lists are those of the world too.</summary>
     public static JsonObject ListOf(Player viewer, Period run, int type) => CrossWar.BoardOf(viewer.Turn, run)
-        .Page(viewer, type <= 2 ? Contest.Kingdoms : type <= OwnAlliance ? Contest.Lords : Contest.Alliances, amongAllies: type == OwnAlliance);
+        .Page(viewer, type <= 2 ? Contest.Kingdoms : type <= OwnAlliance ? Contest.Lords : Contest.Alliances,
+            amongAllies: type == OwnAlliance);
 
     public void view() => Reply.Merge(CrossWar.View(Player));
 

@@ -31,7 +31,8 @@ internal sealed partial class RankingAction
         if (Turn.Calendar.Latest(CrossWar.Event) is not { } war)
             return;
         for (var type = 1; type <= CrossWarAction.LastList; type++)
-            Reply.Set($"cross_war_list.{type}", CrossWarAction.ListOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
+            Reply.Set($"cross_war_list.{type}",
+                CrossWarAction.ListOf(Player, war, type)["rank_list"]!.AsArray().FirstOrDefault()?.DeepClone());
     }
 
     private (Ranking List, string Value, bool IsOfAlliances) ListOf(string code)

@@ -21,7 +21,8 @@ internal sealed partial class UserAction : GameAction
             ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
         // The other kingdoms can be looked at and invaded, but nobody begins there.
-        Reply["forbid"] = new JsonArray([.. Contest.Rivals(Tables).Where(static id => id != Player.Kingdom).Select(static id => (JsonNode)id)]);
+        Reply["forbid"] =
+            new JsonArray([.. Contest.Rivals(Tables).Where(static id => id != Player.Kingdom).Select(static id => (JsonNode)id)]);
 
         JsonObject KingdomRow(int id)
         {

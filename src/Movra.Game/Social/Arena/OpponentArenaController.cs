@@ -7,7 +7,8 @@ public class OpponentArenaController : XSmartBehaviour
 
     private PropController Store => Object.GetPropController()!;
 
-    public List<JsonTree> GetTeamHeros() => [.. (Store.GetSubJsonTree("arena.defense_team")?.Keys ?? []).Select(GetHero).OfType<JsonTree>()];
+    public List<JsonTree> GetTeamHeros() =>
+        [.. (Store.GetSubJsonTree("arena.defense_team")?.Keys ?? []).Select(GetHero).OfType<JsonTree>()];
 
     /// <summary>What the hero's record lacks comes from his row.</summary>
     public JsonTree? GetHero(string uid)

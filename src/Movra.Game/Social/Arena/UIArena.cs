@@ -61,7 +61,8 @@ public class UIArena : ArenaScreen
         view.Write("name", UnionTexts.Typed(lord, "name"));
         view.Write("combatPower", UnionTexts.Amount(lord, "sword"));
         view.GetWidget<XModelPreviewer>("model")!.PreviewModel(
-            LordTables.Row("kelda_fashion_FB", lord.GetString("fashion_id")).GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), 1.1f,
+            LordTables.Row("kelda_fashion_FB", lord.GetString("fashion_id")).GetString("res_path", Lord.GetLordModeResPathByHeadId(head)),
+            1.1f,
             lord.GetString("mounts_id") is { Length: > 0 } mount ? ZubMountController.GetMountResPath(mount) : "");
     }
 

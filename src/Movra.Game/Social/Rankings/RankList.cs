@@ -43,7 +43,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     };
 
     /// <summary>The code that a tab shows when it is asked for one: that one, if it has it.</summary>
-    public static string Accepted(string tab, string code) => InTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
+    public static string Accepted(string tab, string code) =>
+        InTab(tab).Contains(code) || tab == "Local" && code is "3" or "16" or "17" ? code
         : InTab(tab).MinBy(static known => known.AsNumber())!;
 
     /// <summary>Behind the alliance's tag, ready for a label.</summary>

@@ -35,7 +35,8 @@ public class UIRankMain : SocialScreen
         {
             var list = RankList.Of(code);
             entry.WriteKey("Name", list.Name);
-            entry.Write("des", list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code)));
+            entry.Write("des",
+                list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code)));
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
             entry.SetListener(() => UIRank.Show(tab, code));
         });

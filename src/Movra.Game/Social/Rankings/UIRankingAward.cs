@@ -52,7 +52,8 @@ public class UIRankingAward : SocialScreen
                 break;
             case "AllianceScore":
                 DrawHead(Text("myPoints_value", own), Text("clanPoints_value", shared), "activity_traitor_tips1");
-                DrawGoals("rebel_union_reward", row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared, static (key, row) =>
+                DrawGoals("rebel_union_reward", row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
+                    static (key, row) =>
                     (Text("traitor_rewards", key),
                         $"{Text("traitor_myPoints", row.GetInt("integral_p"))}\n{Text("traitor_clanPoints", row.GetInt("integral_u"))}"));
                 break;

@@ -19,10 +19,12 @@ public sealed class GlobeLand : Component
         for (var ring = 0; ring <= Rings; ring++)
             for (var spoke = 0; spoke < Spokes; spoke++)
             {
-                var (share, outwards) = ((float)ring / Rings, new Vector2(MathF.Cos(MathF.Tau * spoke / Spokes), MathF.Sin(MathF.Tau * spoke / Spokes)));
+                var (share, outwards) =
+                    ((float)ring / Rings, new Vector2(MathF.Cos(MathF.Tau * spoke / Spokes), MathF.Sin(MathF.Tau * spoke / Spokes)));
                 var (sin, cos) = MathF.SinCos(share * reach * (islet is null ? 1 : 0.5f));
                 var normal = new Vector3(sin * outwards, -cos);
-                vertices.Add(new MeshVertex(Lift * PreviewerEarth.Radius * normal, normal, uint.MaxValue, middle + share * span * outwards));
+                vertices.Add(new MeshVertex(Lift * PreviewerEarth.Radius * normal, normal, uint.MaxValue,
+                    middle + share * span * outwards));
                 var (here, next) = (ring * Spokes + spoke, ring * Spokes + (spoke + 1) % Spokes);
                 if (ring < Rings)
                     triangles.AddRange(here, next + Spokes, here + Spokes, here, next, next + Spokes);

@@ -15,7 +15,8 @@ internal static class KingdomCard
         card.Write("Kingdom", "#" + LordTables.Format("teleport_function_1", $"{kid} ")
             + (!isOwn ? "" : (War.IsJoinCrossWar(false) ? "[EF7865]" : "[6CD14F]") + Localization.Get("Maincity_294")));
         card.Reveal("Union", !isHoly && row.GetString("gFName") != "");
-        card.Write("Union", LordTables.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
+        card.Write("Union",
+            LordTables.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
         card.Write("King", (isHoly ? Localization.Get("holycity_2") + ":"
             : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
             : Localization.Get("Maincity_293")) + name);

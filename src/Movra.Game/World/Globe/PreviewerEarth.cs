@@ -55,7 +55,8 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
             copy.FindDeep("seat")!.SetActive(map != null);
             copy.FindDeep("seat")!.SetScale(Reach);
             copy.GetComponent<GlobeLand>()!.Show(
-                map is null || map.GetBool("new_map") ? $"world_{map?.GetInt("map_id", 1) ?? 1}" : "old", Reach, map is null ? place : null);
+                map is null || map.GetBool("new_map") ? $"world_{map?.GetInt("map_id", 1) ?? 1}" : "old",
+                Reach, map is null ? place : null);
         }
         ModelRoot.SetLayerRecursively(EarthGo.Layer);
     }

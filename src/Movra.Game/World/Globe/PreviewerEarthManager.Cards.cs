@@ -13,7 +13,8 @@ public sealed partial class PreviewerEarthManager
 
     public float minUIScale { get; set; } = 0.5f;
 
-    private float curUIScale => float.Lerp(minUIScale, 1, Math.Clamp((Distance - macroscopicViewDis) / (mainViewDis - macroscopicViewDis), 0, 1));
+    private float curUIScale =>
+        float.Lerp(minUIScale, 1, Math.Clamp((Distance - macroscopicViewDis) / (mainViewDis - macroscopicViewDis), 0, 1));
 
     private void DrawCards()
     {

@@ -233,7 +233,8 @@ public sealed partial class PreviewerEarthManager
         return m_scaleTween = Tween.Value(Distance, distance, seconds, z => Distance = z, Object).Ease(Easing.OutQuad);
     }
 
-    private Tween TurnRing(float angle, float seconds) => Tween.Value(RingAngle, angle, seconds, now => RingAngle = now, Object).Ease(Easing.OutQuad);
+    private Tween TurnRing(float angle, float seconds) =>
+        Tween.Value(RingAngle, angle, seconds, now => RingAngle = now, Object).Ease(Easing.OutQuad);
 
     private Tween Turn(Quaternion to, float seconds)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The kingdoms on a ring of globes, one or more for each war zone, drawn by a camera of their own into a screen's picture.</summary>
+/// <summary>The kingdoms on a ring of globes, one or more for each war zone, drawn into a screen's picture.</summary>
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
     private const int MostOnGlobe = 78, potWidth = 640, potHeight = 1422;
@@ -80,7 +80,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         m_earthList.Clear();
         m_kingdomLookup.Clear();
         m_rt?.Release();
-        (m_rt, m_current, m_curState, m_nextState, isScaling, isDragStart, ignoreScale) = (null, null, State.None, State.None, false, false, true);
+        (m_rt, m_current, m_curState, m_nextState, isScaling, isDragStart, ignoreScale) =
+            (null, null, State.None, State.None, false, false, true);
         AllowInput(false);
         Object.SetActive(false);
     }
@@ -101,7 +102,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             UIRoot.FindDeep("earth_item")!.Clone(UIRoot));
         (earth.EarthGo.Name, earth.EarthUI.Name, earth.EarthCollider.Name) = ($"Earth_{id}", $"EarthInfoUI{id}", $"EarthCollider_{id}");
         earth.EarthGo.SetActive(true);
-        earth.EarthGo.Transform.LocalPosition = Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.About(Vector3.UnitZ, spaceAngle * id));
+        earth.EarthGo.Transform.LocalPosition =
+            Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.About(Vector3.UnitZ, spaceAngle * id));
         // So that north is up when it stands in front.
         earth.EarthGo.Transform.LocalRotation = Rotations.About(Vector3.UnitZ, -earth.Angle);
         earth.EarthUI.Write("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");

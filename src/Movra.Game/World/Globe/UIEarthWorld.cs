@@ -35,7 +35,8 @@ public class UIEarthWorld : PlayerScreen
     public bool EnterKingdom(int kid)
     {
         var isOwn = kid == previewerEarthMgr.CurKid || kid == Store.GetInt("lord.k");
-        if ((kid == TestKingdom && !Store.isAdmin() && !isOwn ? "msg_ban_testServ" : Kingdoms.ContrastServer(kid) ? null : "msg_impossible_check")
+        if ((kid == TestKingdom && !Store.isAdmin() && !isOwn ? "msg_ban_testServ"
+            : Kingdoms.ContrastServer(kid) ? null : "msg_impossible_check")
             is { } refusal)
         {
             Tell(refusal);
@@ -97,7 +98,8 @@ public class UIEarthWorld : PlayerScreen
         pinch.SetCurrentPoint(previewerEarthMgr.Camera.Object);
         pinch.SetCb(previewerEarthMgr.OnTouchScale, previewerEarthMgr.OnTouchScaleEnd);
         Reveal("btn_ancient",
-            GlobalManager.IS_NEW_MAP && Player.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT") && !Kingdoms.GetAncientWarList().IsEmpty);
+            GlobalManager.IS_NEW_MAP && Player.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT")
+                && !Kingdoms.GetAncientWarList().IsEmpty);
     }
 
     /// <summary>False for a player to whom the map isn't open yet.</summary>

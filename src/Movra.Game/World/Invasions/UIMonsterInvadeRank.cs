@@ -37,7 +37,8 @@ public class UIMonsterInvadeRank : SocialScreen
             if (!isUnion)
                 DrawFace(row, place);
             row.Write("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
-            row.Write("Info2", isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}:{alliance}");
+            row.Write("Info2",
+                isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}:{alliance}");
             row.Write("Info3", UnionTexts.Amount(place, "hurt"));
         });
         Part<ScrollView>("scroll").ResetPosition();

@@ -38,7 +38,8 @@ public class UIRebellionAttack : EventScreen
         }
         else if (phase is Runs or StartsSoon)
         {
-            ShowPhase(phase == Runs ? "StartView" : "StartingSoonView", phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
+            ShowPhase(phase == Runs ? "StartView" : "StartingSoonView",
+                phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
             Object.Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController()!.IsR4R5);
             Object.Put("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
         }
