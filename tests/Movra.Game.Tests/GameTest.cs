@@ -9,7 +9,7 @@ public abstract class GameTest : HostTest
     protected GameTest()
     {
         AssetStore.Current.Mount(Files);
-        Files.Add("config/misc.json", """{"relogin_threshold":12}""");
+        Files.Add("config/misc.json", """{"relogin_threshold":12,"arena_max_battle_time":120}""");
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
         Game = GlobalManager.instance;
