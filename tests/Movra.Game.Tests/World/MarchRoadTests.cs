@@ -42,12 +42,22 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
     }
 
     [Fact]
-    public void A_player_hunts_a_monster_for_energy()
+    public void A_player_hunts_a_monster_for_energy_and_reads_the_report()
     {
         TapCell(MAP_TP.NPC, "WorldMonsterUI");
         Tap("WorldMonsterUI", "Hunting");
+        Tap(SetUp, "EmojiBtn");
+        Tap("MarchEmojiUI", "emojis/3");
+        Tap("MarchEmojiUI", "OK");
         Tap(SetUp, "BattleBtn");
-        Assert.Equal((11, 95), (Sent().GetInt("marchTp"), Store.GetInt("a_power")));
+        Assert.Equal((11, "3", 95), (Sent().GetInt("marchTp"), Sent().GetString("emoji"), Store.GetInt("a_power")));
+
+        var mail = GlobalManager.main_actor!.GetComponent<ZubEmailController>()!;
+        WaitFor(() => mail.GetMailRedNumByType(MailTab.Of(MailTab.Battle).RedType) == 1, 180);
+        UIEmailMain.Show();
+        Tap("EmailMainUI", "BattleEmail");
+        PointerEvents.Current.ClickOn(Shown("EmailUI", "subject").GetComponentInParent<Button>()!.Object);
+        Assert.Equal(2, Shown("ReadLetterEmailUI", "sides").GetComponent<XList>()!.Count());
     }
 
     [Fact]
