@@ -14,6 +14,8 @@ internal static class StartupHook
             return;
         Log.Written -= Begin;
         var stage = Environment.GetEnvironmentVariable(Road.Variable)!;
-        GlobalManager.instance.StartRoutine(stage == Neighbour.Stage ? Neighbour.Play() : Road.Walk(stage));
+        GlobalManager.instance.StartRoutine(
+            stage is Campaigner.Leave or Campaigner.Return ? Campaigner.Play(stage)
+            : stage == Neighbour.Stage ? Neighbour.Play() : Road.Walk(stage));
     }
 }

@@ -146,6 +146,60 @@ public class MarchTests
     }
 
     [Theory]
+    [InlineData("BuildingAction.useMainCityBuff")]
+    [InlineData("WorldwarAction.setPeaceBuff")]
+    public async Task No_shield_rises_until_the_war_fever_has_passed(string action)
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        game.InTurn(turn => turn.PlayerOf(1).MakeWar());
+
+        Assert.Equal("msg_war_fever", await game.Refused(action, ("buffId", "SHIELD_8")));
+        game.Wait(Day);
+        await game.Ok(action, ("buffId", "SHIELD_8"));
+    }
+
+    [Theory]
+    [InlineData(200, true)]
+    [InlineData(3000, false)]
+    public async Task Gatherers_are_driven_off_only_by_a_stronger_army(int strangers, bool isTaken)
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var place = Find(game, "Resource");
+        March Send(Player lord, int count) => lord.Turn.Marches.Send(lord, MarchType.Gather, place, new Army([("S1", count)], []));
+        var stranger = game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            lord.ChangeSoldiers("S1", strangers);
+            turn.Cells.Put(turn.Cells.At(place) with { Data = new JsonObject { ["type"] = 1, ["lv"] = 8 } });
+            return Send(lord, strangers);
+        });
+        game.Wait(stranger.End - game.Now);
+
+        game.Wait(game.InTurn(turn => Send(turn.PlayerOf(1), 700).End) - game.Now);
+
+        Assert.Equal(isTaken ? 1 : stranger.Owner, game.InTurn(turn => turn.Cells.At(place).Owner));
+        Assert.Single((await game.Ok("GroupAction.getMapViewPos"))["mini_map_fire_list"]!.AsObject());
+    }
+
+    [Fact]
+    public async Task Carts_bring_an_ally_their_load_less_the_tax()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        using var socket = await Connect(game);
+        var place = Find(game, "Ally");
+        (long Own, long Allys) Stocks() =>
+            game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), turn.PlayerOf(turn.Cells.At(place).Owner).Owned("R")));
+        var before = Stocks();
+
+        var sent = await Order(socket, Out, Sending(2, place, "", ""","resources":[{"k":"R","v":1000}]"""));
+        var tax = game.InTurn(turn => turn.Marches.Of(1).Single().Data.Real("tax"));
+        game.Wait(sent.Number("marchQueueInfo.eTime") - game.Now);
+
+        Assert.InRange(tax, 0.01, 0.9);
+        Assert.Equal((before.Own - 1000, before.Allys + 1000 - (long)Math.Round(1000 * tax)), Stocks());
+    }
+
+    [Theory]
     [InlineData(1000, 1000, false, 700, 700)]
     [InlineData(1000, 500, true, 925, 350)]
     [InlineData(100, 1000, false, 70, 997)]
@@ -180,6 +234,9 @@ public class MarchTests
             Hallows.Capture(holder, lord);
             Assert.Equal(("HALLOWS_1", null), (Hallows.WornBy(lord), Hallows.WornBy(holder)));
         });
+        Assert.Equal("msg_paix_04", await game.Refused("WorldwarAction.setPeaceBuff"));
+        var castle = game.InTurn(turn => new CellViews(turn).Record(turn.Cells.At(turn.PlayerOf(1).Place)));
+        Assert.Equal("HALLOWS_1", castle.Text("info.hallowId"));
         var list = (await game.Ok("HallowsAction.hallowsList"))["list"]!.AsArray();
         Assert.Equal((6, Player.UidkOf(1)), (list.Count, list[0].Text("owner")));
     }

@@ -81,7 +81,10 @@ public sealed partial class SampleGame
         Run(3 * FrameSeconds);
         // The socket answers in order: after this, nothing that the screen asked for can overwrite the sample's answers.
         if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
+        {
+            WaitForServer();
             GlobalManager.main_actor.GetWorldController()!.ReqMarchQueueData();
+        }
         if (!sample.IsFleeting)
             WaitForServer();
         if (sample.Until is { } button)

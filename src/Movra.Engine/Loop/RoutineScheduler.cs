@@ -24,9 +24,10 @@ public sealed class RoutineScheduler
 
     internal void StopAll(Component owner)
     {
-        foreach (var routine in _routines.Count == 0 ? [] : _routines.ToArray())
-            if (ReferenceEquals(routine.Owner, owner))
-                routine.Stop();
+        // One that is stopped may start others, which join the list's end.
+        for (int i = 0, count = _routines.Count; i < count; i++)
+            if (ReferenceEquals(_routines[i].Owner, owner))
+                _routines[i].Stop();
     }
 
     internal void Run(WaitPhase phase)

@@ -47,8 +47,9 @@ public partial class UIMain
 
     public void UpdateUnionHelp()
     {
+        // On the map it stands between the position and the map's own buttons.
         if (xWidget<Widget>("unionHelpG") is { } help)
-            (help.Right, help.Bottom) = m_uiState == World ? (211, 146) : (12, 242);
+            (help.Right, help.Bottom) = m_uiState == World ? (108, 132) : (12, 242);
         SetActive("unionHelpG",
             Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1
                 && m_uiState != Level);

@@ -20,6 +20,7 @@ internal sealed partial class GroupAction
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
         Reply["wonderOpenTime"] = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
             .Select(wonder => (wonder.Id, wonder.IsOpen ? Now : wonder.NextOpening)).ToTree();
+        Reply["mini_map_fire_list"] = FieldBattle.Recent(Turn, (int)kingdom).DeepClone();
         var holders = new JsonObject();
         foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id)).OfType<Alliance>())
             holders[holder.Id.ToString()] = new JsonObject { ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom };

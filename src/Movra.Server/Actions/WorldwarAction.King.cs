@@ -22,6 +22,10 @@ internal sealed partial class WorldwarAction
             throw new Refusal("msg_king_himself");
         Court.Revoke(Turn, Ruled, title);
         Throne.SetTitle(lord, title);
+        lord.Own[Court.Grant] = new JsonObject
+        {
+            ["titleGrantTime"] = $"{Now}", ["titleGrantName"] = Player.Name, ["titleGrantGroup"] = Player.Alliance?.Tag ?? "",
+        };
         Turn.Lords.Write(LordSummary.Of(lord));
         Letters.Notify(Turn, lord.Id, "letter_kingdom_title", null, Player.Name, $"@kingdom_title_{title}");
         ListTitles(Ruled);

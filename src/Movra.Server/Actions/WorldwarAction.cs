@@ -9,8 +9,9 @@ internal sealed partial class WorldwarAction : GameAction
     {
         if (Player.FinishedLevel(Player.Castle) < Tables["kelda_rule"].Int("peace_unlock"))
             throw new Refusal("msg_code_102");
-        if (Player.Data.Number("peace_cd") > Now || Player.TimedBuff(Peace) > 0)
+        if (Player.Data.Number("peace_cd") > Now || Player.TimedBuff(Peace) > 0 || Hallows.WornBy(Player) != null)
             throw new Refusal("msg_paix_04");
+        Player.NeedCalm();
         Player.SetTimedBuff(Peace, 1, Now + Tables["peace_buff"].Number("peace_time.buff_time"));
         ReleasePrisoners(Player);
     }

@@ -5,6 +5,9 @@ namespace Movra.Server;
 /// <summary>What a king's acts do to lords: the buffs of their titles, and those that he has bought for all.</summary>
 internal sealed class Court : Feature
 {
+    /// <summary>Who gave a lord his title and when, as his castle's panel tells it.</summary>
+    public const string Grant = "title_grant";
+
     /// <summary>The lords of a kingdom who have a title from its king.</summary>
     public static List<LordSummary> Titled(Turn turn, int kingdom) =>
         turn.Lords.Where($"looks ->> 'titleId' > @0 AND {Contest.HomeOfLord} = @1", Throne.KingsTitle, kingdom);
@@ -37,6 +40,12 @@ internal sealed class Court : Feature
             "id >= @0 AND kingdom = @1 AND alliance = 0 AND id NOT IN (SELECT id FROM players) ORDER BY id DESC LIMIT @2",
             Lords.FirstSeeded, player.Place.Kingdom, count))
             player.Turn.PlayerOf(lord.Id).BeCaptured(player);
+    }
+
+    public override void Summarize(Player player, JsonObject looks)
+    {
+        if (player.Data.Int("lord.titleId") > Throne.KingsTitle && player.Own.Tree(Grant) is { } grant)
+            looks[Grant] = grant.DeepClone();
     }
 
     public override void CatchUp(Player player) => Follow(player);

@@ -52,6 +52,8 @@ internal sealed partial class Player
         var running = ItemBuffs();
         if (row.Tree("buff") is not { } buffs)
             throw new Refusal("msg_use_failed");
+        if (buffs.ContainsKey(Shield))
+            NeedCalm();
         foreach (var other in running.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
         {
             running.Remove(other);

@@ -31,6 +31,7 @@ internal sealed class MoveMessages : SocketAction
             throw Refusal.Impossible();
         if (Player.AllianceId != 0)
             throw new Refusal("msg_leave_alliance_first");
+        Player.NeedCalm();
         Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
         if (Player.Data.Int("lord.titleId") != 0)
             Throne.SetTitle(Player, 0);

@@ -19,6 +19,8 @@ public static class MapBenchmarks
             return;
         }
         using var game = new SampleGame(new WindowOptions());
+        game.Show("City");
+        TimeOpening(game, "map, first opened");
         game.Show(UIWorldMap.Screen);
         var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
@@ -42,6 +44,9 @@ public static class MapBenchmarks
         }
         var (seconds, grown) = (Stopwatch.GetElapsedTime(start).TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
         Console.WriteLine(FormattableString.Invariant($"map, crossed: {seconds:F1} s, {grown} KB more memory"));
+        UIMain.ReturnToCity();
+        game.Play(180);
+        TimeOpening(game, "map, opened again");
 
         // Near enough to ask for no other area, whose list would take the marches away.
         void Circle(int frame)
@@ -49,5 +54,19 @@ public static class MapBenchmarks
             var offset = home + new Vector2(MathF.Cos(frame / 20f), MathF.Sin(frame / 20f)) * 190;
             map.SetMapCenterMoveTo(offset.X, offset.Y, false);
         }
+    }
+
+    /// <summary>From the city, through the clouds' half second, to the frame that has the server's cells on it.</summary>
+    private static void TimeOpening(SampleGame game, string name)
+    {
+        var (lord, watch, last) = (GlobalManager.main_actor!.GetZubPropController()!, Stopwatch.StartNew(), 0f);
+        UIWorldMap.ShowAndMove(lord.x, lord.y, true, 0, null, null, true);
+        while (UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>() is not { m_isCastleShow: true })
+        {
+            var now = (float)watch.Elapsed.TotalSeconds;
+            game.Window!.Step(now - last);
+            last = now;
+        }
+        Console.WriteLine(FormattableString.Invariant($"{name}: {watch.ElapsedMilliseconds} ms"));
     }
 }

@@ -103,9 +103,9 @@ internal static class Road
         yield return Wait.Until(() => City.BuildingIsInQueue(slot));
     }
 
-    private static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
+    public static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
 
-    private static IEnumerator Tap(string name, Func<Vector2?> find)
+    public static IEnumerator Tap(string name, Func<Vector2?> find)
     {
         Console.WriteLine("road looks for " + name);
         while (find() is null)
@@ -141,7 +141,7 @@ internal static class Road
         return null;
     }
 
-    private static IEnumerator Picture(string name)
+    public static IEnumerator Picture(string name)
     {
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
             yield break;

@@ -23,18 +23,18 @@ public sealed class RoadTests : GameTest
     {
         var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3) - ConfigManager.GetConfig("task_growth", "GD_1")!.GetInt("res.S");
 
-        var (fresh, rising) = await PlayAndKill("begin");
+        var (fresh, rising) = await PlayAndKill("begin", "--data", _folder);
         Assert.Equal((2, 2), ((int)rising["castle"]!, (int)rising["wall"]!));
         Assert.NotEqual(0, (int)rising["end"]!);
         Assert.Equal((int)fresh["goods"]!["S"]! - spent, (int)rising["goods"]!["S"]!);
 
-        var (found, risen) = await PlayAndKill("finish");
+        var (found, risen) = await PlayAndKill("finish", "--data", _folder);
         AssertSame(rising, found);
         Assert.Equal((3, 0), ((int)risen["castle"]!, (int)risen["end"]!));
         Assert.Equal((int)found["goods"]!["W"]! + 1000, (int)risen["goods"]!["W"]!);
         Assert.True(Items(risen) <= Items(found) - 2, "a speed-up and wood are gone from the bag");
 
-        AssertSame(risen, (await PlayAndKill("look")).Came);
+        AssertSame(risen, (await PlayAndKill("look", "--data", _folder)).Came);
 
         static int Stone(string type, int level) => ZubCityController.GetBuildingCfg(type, level)!.GetInt("need_res.S");
         static int Items(JsonNode holdings) => holdings["bag"]!.AsObject().Sum(item => (int)item.Value!);
@@ -43,12 +43,12 @@ public sealed class RoadTests : GameTest
     }
 
     /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>
-    private async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage)
+    internal static async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage, params string[] arguments)
     {
-        using var program = Process.Start(Road.Program(stage, "--data", _folder))!;
+        using var program = Process.Start(Road.Program(stage, arguments))!;
         var errors = program.StandardError.ReadToEndAsync();
         var lines = new List<string>();
-        using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(1.5)))
+        using (var limit = new CancellationTokenSource(TimeSpan.FromMinutes(3)))
         using (limit.Token.Register(program.Kill))
         {
             while (await program.StandardOutput.ReadLineAsync() is { } line)

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Movra.Game;
 
 /// <summary>Places on the world map that the player or his alliance marked.</summary>
@@ -25,8 +27,10 @@ public class ZubBookMarkController : XActorBehaviour
     /// <summary>The first bookmark of a cell; for <see cref="enBookmark.Union"/> only one of the alliance.</summary>
     public JsonTree? GetMarkData(int target_k, int target_x, int target_y, enBookmark target_type)
     {
-        foreach (var mark in Marks)
-            if (mark.Place() == (target_k, target_x, target_y) && (target_type != enBookmark.Union || IsAlliances(mark)))
+        // Each block of a dragged map asks, so the list isn't copied.
+        var marks = Store.m_jsonTree.GetObject(Path) as IList ?? Marks;
+        for (var i = 0; i < marks.Count; i++)
+            if (marks[i] is JsonTree mark && mark.Place() == (target_k, target_x, target_y) && (target_type != enBookmark.Union || IsAlliances(mark)))
                 return mark;
         return null;
     }

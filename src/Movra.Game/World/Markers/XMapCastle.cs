@@ -21,6 +21,7 @@ public sealed class XMapCastle : XMapItem
         Show("jail", data.GetInt("info.jail") > 0);
         ShowSprite("title", data.GetInt("info.title") is >= 1 and var title ? $"kingdom_title_{title}" : null);
         ShowSprite("hallow", data.GetString("info.hallowId") is { Length: > 0 } hallow ? "kingdom_title_" + hallow : null);
+        Show("topIcons", Child("jail")!.ActiveSelf || Child("title")!.ActiveSelf || Child("hallow")!.ActiveSelf);
         ShowCountry(data.GetString("info.countryCode"));
         if (Show("ContainerAutograph", data.GetString("info.signature") != ""))
             OfferTranslation("btn_trans", data.GetString("info.signature"), text => Child<Label>("labelAutograph").Text = text);

@@ -14,8 +14,8 @@ public sealed class XMapMonster : XMapItem
         ShowLevel();
         Child<Label>("name").Text = row is null ? "?" : Localization.Get(row.GetString("name_key"));
         var life = data.GetInt("info.hp");
-        Show("hp", life < 100);
-        (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, $"{life}%");
+        if (Show("hp", life < 100))
+            (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, $"{life}%");
     }
 
     /// <summary>Half of them look the other way; by their place, so that none turns when it comes into view again.</summary>

@@ -27,8 +27,13 @@ public partial class WorldController
     {
         return Find("ancient_monster") ?? (level <= 5 ? Find("kelda_monster") : null);
 
-        JsonTree? Find(string table) => ConfigManager.GetConfig(table).Rows().Select(entry => entry.Row)
-            .FirstOrDefault(row => row.GetInt("type") == type && row.GetInt("monster_lv") == level);
+        JsonTree? Find(string table)
+        {
+            foreach (var (_, value) in ConfigManager.GetConfig(table) ?? JsonTree.Empty)
+                if (value is JsonTree row && row.GetInt("type") == type && row.GetInt("monster_lv") == level)
+                    return row;
+            return null;
+        }
     }
 
     public static JsonTree? GetWonderCfg(string wonder_id)

@@ -112,6 +112,8 @@ public partial class WorldController : XActorBehaviour
                 Store.UpdatePropertySet(new JsonTree { [path] = tree });
             else if (isAllowed && Store.m_jsonTree.ContainsKey(path))
                 Store.m_jsonTree[path] = value;
+            else if (isAllowed && Store.m_jsonTree.GetObject(path) is int && int.TryParse(value, out var number))
+                Store.SetInt(path, number);
             else
                 GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"), JsonTree.Create("OnAckNoticeKV", 2, "k", path));
             if (path != "ancientView")

@@ -3,7 +3,8 @@ namespace Movra.Game;
 // What stands on the picture.
 public sealed partial class MiniWorld
 {
-    private const float BuildingScale = 0.2f;
+    // An alliance's buildings are smaller, or they would hide its outline.
+    private const float BuildingScale = 0.2f, SiteScale = 0.11f;
     private const int Smoke = 1, FlagSize = 30;
 
     private static readonly Color s_foreignBase = XColorTable.BBCodeToColor("FF0000"), s_otherBase = XColorTable.BBCodeToColor("F38F0F");
@@ -82,7 +83,7 @@ public sealed partial class MiniWorld
             if (type != MAP_TP.GUILD_BASE && (type != MAP_TP.RES || !IsOwn(gid)))
                 continue;
             var image = MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
-            MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")), image, BuildingScale)
+            MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")), image, SiteScale)
                 .GetWidget<Sprite>("build")!.Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
         }
         if (!showResBuild)

@@ -78,7 +78,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     private string TitleTip(int title)
     {
-        var tip = Text($"kingdom_title_{title}");
+        var tip = Text($"kingdom_title_{title}") + "\n" + TitleController.GetTitleEffectDes(title);
         if (Owner.GetInt("titleGrantTime") is > 0 and var granted)
             tip += $"\n{Text("word_PromoteTime")}:{TimeMgr.instance.GetServerDateString(granted, "yyyy-MM-dd")}";
         if (Owner.GetString("titleGrantName") is { Length: > 0 } granter)

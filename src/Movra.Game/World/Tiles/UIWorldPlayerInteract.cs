@@ -73,6 +73,23 @@ public class UIWorldPlayerInteract : WorldScreen
         Reveal("RewardBtn", isAtHome && Lord.titleID == King);
         Reveal("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
         Put("ShieldingBth/Label", Text(Lord.IsUidInBlackList(Uid) ? "Maincity_266" : "SetUp_tips28"));
+        ShowFriendship();
+    }
+
+    private void ShowFriendship()
+    {
+        var friends = Player.GetComponent<FriendController>()!;
+        var state = friends.GetFriendBtnState(Uid);
+        var (icon, label) = state switch
+        {
+            1 => ("haoyou_shanchu", "word_deleteFriend"),
+            2 => ("haoyou_shengqing", "Friend_System_applying"),
+            _ => ("haoyou_tianjia", "word_applyFriend"),
+        };
+        Reveal("FriendBth", state != 0);
+        Paint("FriendBth/icon", icon);
+        Put("FriendBth/Label", Text(label));
+        friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBth")!, _ => CloseUI(), null, _ => CloseUI());
     }
 
     /// <summary>The lord as the details of his castle would tell of him.</summary>

@@ -28,11 +28,22 @@ internal sealed record FieldBattle(
         CountKills(losers, winners);
         foreach (var lord in winners.Select(force => force.Lord!).Distinct())
             lord.Did(battle.IsWon ? Deed.AttackWon : Deed.DefenceWon);
-        turn.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, new JsonObject
+        var mark = new JsonObject
         {
             ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1, ["et"] = turn.Now + MarkSeconds,
-        });
+        };
+        Recent(turn, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = mark.DeepClone();
+        turn.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, mark);
         return battle;
+    }
+
+    /// <summary>The battles between lords that a kingdom's overview still marks.</summary>
+    public static JsonObject Recent(Turn turn, int kingdom)
+    {
+        var marks = turn.Fact("battle_marks").Need($"{kingdom}");
+        foreach (var (place, _) in marks.Where(mark => mark.Value.Number("et") <= turn.Now).ToList())
+            marks.Remove(place);
+        return marks;
     }
 
     public static long MightOf(List<Force> side, List<Force> enemy)

@@ -31,6 +31,11 @@ internal sealed class Hallows : Feature
             record!["p_t"] = turn.Now + turn.Tables["hallow_rules"].Number("protection");
             Give(winner, id, record.AsObject());
             Settle(victim);
+            foreach (var (lord, letter) in ((Player, string)[])[(winner, "report_hallow_won"), (victim, "report_hallow_lost")])
+            {
+                lord.PushValue("lord.hallows");
+                Reports.Send(turn, lord.Id, letter, winner.Place, "@" + turn.Tables["item"].Text(id + ".name"));
+            }
         }
     }
 

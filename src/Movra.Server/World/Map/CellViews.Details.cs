@@ -33,9 +33,10 @@ internal sealed partial class CellViews
             (detail["guildOrder"], detail["unionTitle"]) = ($"{(int)own.RankOf(lord.Id)}", own.Seat(lord.Id).Int("title"));
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
-        if (cell.Kind == CellKind.Castle && !lord!.IsSeeded)
+        if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
             detail["jailList"] = new JsonArray([.. turn.PlayerOf(lord.Id).Prisoners.Select(static held => new JsonObject
             {
+                ["k"] = held.Name, ["v"] = $"{held.Jail.Number("ransom")}",
                 ["uid"] = held.Uidk, ["name"] = held.Name, ["head"] = held.Data.Text("lord.head"),
             })]);
         if (cell.Kind == CellKind.Lair)
@@ -49,10 +50,17 @@ internal sealed partial class CellViews
         return reply;
     }
 
-    private static JsonObject LordDetail(LordSummary lord) => new()
+    private JsonObject LordDetail(LordSummary lord)
     {
-        ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = lord.Place.Kingdom, ["lv"] = lord.Castle,
-        ["power"] = lord.Power.ToString(), ["killNum"] = lord.Kills.ToString(), ["vipLv"] = lord.Looks.Int("vip_lv"),
-        ["head"] = lord.Looks.Text("head"), ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
-    };
+        var detail = new JsonObject
+        {
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = lord.Place.Kingdom, ["lv"] = lord.Castle,
+            ["power"] = lord.Power.ToString(), ["killNum"] = lord.Kills.ToString(), ["vipLv"] = lord.Looks.Int("vip_lv"),
+            ["head"] = lord.Looks.Text("head"), ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
+            ["titleStr"] = $"{lord.Looks.Int("titleId")}",
+        };
+        detail.Merge(lord.Looks.Tree(Court.Grant) ?? []);
+        MarkOrigin(lord, detail, []);
+        return detail;
+    }
 }

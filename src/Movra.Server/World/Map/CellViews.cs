@@ -51,6 +51,9 @@ internal sealed partial class CellViews(Turn turn)
             case CellKind.Castle when lord != null:
                 (record["lv"], info["countryCode"]) = (lord.Castle, lord.Looks.Text("country_code"));
                 info.Merge(lord.Looks.Tree("signs") ?? []);
+                if (lord.Looks.Int("titleId") is > 0 and var title)
+                    info["title"] = $"{title}";
+                MarkOrigin(lord, record, info);
                 break;
             case CellKind.Resource:
                 info["num"] = Amount(cell);
@@ -65,6 +68,18 @@ internal sealed partial class CellViews(Turn turn)
         }
         info.Merge(cell.Data.Tree("info") ?? []);
         return record;
+    }
+
+    /// <summary>Names the kingdom that a lord abroad has come from: clients tell friend from foe by it.</summary>
+    /// <param name="atWar">Takes it during a war between servers.</param>
+    public void MarkOrigin(LordSummary lord, JsonObject inRealm, JsonObject atWar)
+    {
+        if (lord.HomeKingdom == lord.Place.Kingdom)
+            return;
+        if (lord.Place.Kingdom == AncientRealm.KingdomOf(turn.Tables))
+            inRealm["ancientPrePosKid"] = $"{lord.HomeKingdom}";
+        else
+            atWar["crossKid"] = $"{lord.HomeKingdom}";
     }
 
     private static JsonObject Head(Cell cell) =>

@@ -21,7 +21,7 @@ internal sealed class MapFeature : Feature
     {
         foreach (var player in turn.Players)
         {
-            var look = $"{player.Name} {SignsOf(player).ToJsonString()}";
+            var look = $"{player.Name} {player.Data.Int("lord.titleId")} {SignsOf(player).ToJsonString()}";
             if (player.Own.Text("map_look") is var before && before != look && before != "")
                 turn.Cells.Touch(player.Place);
             player.Own["map_look"] = look;
@@ -46,6 +46,8 @@ internal sealed class MapFeature : Feature
             signs["attack"] = Burns.ToString();
         if (player.Data.Int("jail_num") is > 0 and var prisoners)
             signs["jail"] = prisoners.ToString();
+        if (Hallows.WornBy(player) is { } hallow)
+            signs["hallowId"] = hallow;
         if (player.Data.Text("lord.signature") is { Length: > 0 } signature)
             signs["signature"] = signature;
         return signs;

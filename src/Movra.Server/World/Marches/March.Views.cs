@@ -15,6 +15,7 @@ internal sealed partial class March
             (line["gid"], line["gName"]) = ($"{alliance.Id}", alliance.Tag);
         if (Turn.Lords.Find(Victim) is { Alliance: not 0 } victim)
             line["dstGid"] = $"{victim.Alliance}";
+        new CellViews(Turn).MarkOrigin(lord, line, line);
         return line;
     }
 

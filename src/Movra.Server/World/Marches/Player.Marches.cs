@@ -23,7 +23,9 @@ internal sealed partial class Player
     public bool IsProtected => TimedBuff(Shield) > 0 || TimedBuff(Peace) > 0;
 
     /// <summary>The bonuses of war fever, while it lasts.</summary>
-    public double Fever => Data.Number("crazy_endtime") > _now ? FeverRow.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
+    public double Fever => HasFever ? FeverRow.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
+
+    private bool HasFever => Data.Number("crazy_endtime") > _now;
 
     private JsonNode? FeverRow => _tables["craze_buff"].Select(row => row.Value)
         .FirstOrDefault(row => FinishedLevel(Castle) is var level && level >= row.Int("limit_min") && level <= row.Int("limit_max"));
@@ -38,6 +40,13 @@ internal sealed partial class Player
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
     public long Sheltered(string resource) => (long)(
         Level("B20", BestLevel("B20")).Number("effect.limit_" + resource.ToLowerInvariant()) * (1 + (float)Buff("10_cy_cellar")));
+
+    /// <summary>Who has just made war can neither hide nor emigrate.</summary>
+    public void NeedCalm()
+    {
+        if (HasFever)
+            throw new Refusal("msg_war_fever");
+    }
 
     /// <summary>An army leaves the city; refuses one that isn't there.</summary>
     public void Muster(Army army)
@@ -90,6 +99,12 @@ internal sealed partial class Player
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
         Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
     }
+
+    /// <summary>Tells his client of a number or tree of his data that somebody else has changed.</summary>
+    public void PushValue(string path) => Turn.Pushes.ToPlayer(Id, AckNoticeKv, new JsonObject
+    {
+        ["kv"] = new JsonArray(new JsonObject { ["k"] = path, ["v"] = Data.At(path)!.ToJsonString() }),
+    });
 
     private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
@@ -49,9 +48,6 @@ internal static class Throne
     {
         lord.Data.Set("lord.titleId", title);
         lord.Recount();
-        lord.Turn.Pushes.ToPlayer(lord.Id, AckNoticeKv, new JsonObject
-        {
-            ["kv"] = new JsonArray(new JsonObject { ["k"] = "lord.titleId", ["v"] = $"{title}" }),
-        });
+        lord.PushValue("lord.titleId");
     }
 }

@@ -13,6 +13,8 @@ public class UIJailList : RealmScreen
         {
             DrawFace(row, lord);
             row.Put("name", UnionTexts.Typed(lord, "name"));
+            row.Reveal("ransom", lord.GetInt("v") > 0);
+            row.Put("amount", lord.GetInt("v"));
             row.SetListener(Visit);
             row.OnClick("face", Visit);
 
