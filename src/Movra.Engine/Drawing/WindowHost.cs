@@ -147,7 +147,8 @@ public sealed class WindowHost : IDisposable
         var now = DateTime.UtcNow;
         var gap = now - _lastSeen;
         _lastSeen = now;
-        if (gap > s_longestGap)
+        // A hidden window is stepped by a tool, at its own pace.
+        if (gap > s_longestGap && !Raylib.IsWindowHidden())
         {
             Game.Application.SetFocus(false);
             Game.Clock.Skip((float)gap.TotalSeconds);

@@ -78,6 +78,26 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         WaitFor(() => World.GetMarchInfoByType(MARCH_TP.MARCH_TP_SCOUT) != null);
     }
 
+    [Fact]
+    public void A_player_camps_on_open_land_and_finds_the_army_home_after_a_lost_line()
+    {
+        EnterMap();
+        var (home, free) = (AtHome(), World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, false)!);
+        Assert.NotEmpty(Store.GetSubJsonTreeList("groupBuildView.flag"));
+        UIMapBlockInfo.Show(1, free.GetInt("x"), free.GetInt("y"));
+        Tap("MapBlockInfoUI", "Btn");
+        Tap(SetUp, "SelectSoldier");
+        Tap(SetUp, "BattleBtn");
+        var id = Sent().GetString("marchId");
+
+        World.ReqMarchRecall(id, "RECALL");
+        WaitFor(() => World.GetMarchInfo(id)?.GetInt("marchTo") is null or (int)MarchTo.MARCH_TO_BACK);
+        StopServer();
+        RestartServer();
+
+        WaitFor(() => World.marchQueueList.Count == 0 && AtHome() == home);
+    }
+
     private static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
     private JsonTree Sent()

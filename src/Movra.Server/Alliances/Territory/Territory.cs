@@ -21,6 +21,25 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     public static List<Site> SitesOf(Alliance alliance) =>
         [.. alliance.Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Turn, cell)).OfType<Site>()];
 
+    /// <summary>What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.</summary>
+    public static JsonObject View(Alliance alliance, Place castle)
+    {
+        var sites = SitesOf(alliance);
+        var claims = sites.FindAll(site => site.Kind != CellKind.Resource && site.Place.Kingdom == castle.Kingdom);
+        var flags = claims.Count(site => site.Kind == CellKind.Flag);
+        return new JsonObject
+        {
+            ["flag"] = new JsonArray([.. claims.Select(site => site.Info())]),
+            ["resources"] = new JsonArray([.. sites.Where(site => site.Kind == CellKind.Resource).Select(site => site.Info())]),
+            ["groupOre"] = new JsonArray([.. Mines.Of(alliance).Select(mine => new JsonObject
+            {
+                ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y, ["lv"] = mine.Data.Int("lv"),
+            })]),
+            ["totalFlag"] = flags, ["ancientFlag"] = IsAncient(alliance.Turn, castle.Kingdom) ? flags : 0,
+            ["inArea"] = new Claims(alliance.Turn).AllianceAt(castle) == alliance.Id ? 1 : 0,
+        };
+    }
+
     /// <summary>After an alliance has won or lost land.</summary>
     public static void Survey(Turn turn, long alliance, int kingdom)
     {

@@ -10,6 +10,12 @@ internal sealed class TerritoryFeature : Feature
     // After the wonders have their holders, and before the marches that it sends home are told of.
     public override int Order => 820;
 
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        if (player.Alliance is { } alliance)
+            data["groupBuildView"] = Territory.View(alliance, player.Place);
+    }
+
     public override void Found(Turn turn)
     {
         foreach (var kingdom in turn.Tables["kingdoms"].Select(row => int.Parse(row.Key)))
