@@ -13,7 +13,8 @@ public sealed class MainThreadQueue
             _waiting.Add(call);
     }
 
-    internal void Drain()
+    /// <summary>Runs what waits. A frame begins with it.</summary>
+    public void Drain()
     {
         lock (_lock)
         {

@@ -37,7 +37,10 @@ public sealed class WebService : IDisposable
     public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < LastSent + AnswerMilliseconds;
 
     /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
-    internal int UnderWay { get; set; }
+    public int UnderWay { get; internal set; }
+
+    /// <summary>How many messages all sockets have sent.</summary>
+    public int MessagesSent { get; internal set; }
 
     internal long LastSent { get; set; }
 

@@ -53,6 +53,7 @@ public sealed class WebSocketConnection(string url)
     public void Send(byte[] message)
     {
         _service.LastSent = Environment.TickCount64;
+        _service.MessagesSent++;
         _sending.Writer.TryWrite(message);
     }
 

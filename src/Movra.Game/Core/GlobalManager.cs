@@ -16,7 +16,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public static GlobalManager instance { get; private set; } = null!;
 
     /// <summary>For choices that nothing depends on.</summary>
-    public static Random random { get; } = new();
+    public static Random random { get; internal set; } = new();
 
     public static XRandom xRandom { get; } = XRandom.NewXRandom();
 

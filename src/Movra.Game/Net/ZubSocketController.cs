@@ -30,6 +30,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
 
     public bool isConnected => m_socketState == SocketState.Connected;
 
+    internal WebSocketConnection? OpenLine => isConnected ? webSocket : null;
+
     /// <summary>While a server is away it is tried many times a second; the log hears of that once.</summary>
     private bool IsNews => !loginSuccess || !m_isRepeating;
 

@@ -1,7 +1,7 @@
 namespace Movra.Game.Tests.Core;
 
 /// <summary>Stands in for the device's calendar clock while it exists.</summary>
-internal sealed class ManualClock : TimeProvider, IDisposable
+internal class ManualClock : TimeProvider, IDisposable
 {
     public ManualClock() => DeviceClock.Source = this;
 

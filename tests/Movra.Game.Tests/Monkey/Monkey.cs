@@ -4,7 +4,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Monkey;
 
 /// <summary>A player without a plan: he taps what the pointer can reach, and likes best what he has tapped least.</summary>
-internal sealed class Monkey(Random random)
+internal sealed class Monkey(MonkeyGame game, Random random)
 {
     private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c", new('w', 300), "狼"];
 
@@ -67,7 +67,7 @@ internal sealed class Monkey(Random random)
         for (var i = 1; i <= 3; i++)
         {
             Pointer.Move(Vector2.Lerp(from, to, i / 3f));
-            GameHost.Current.Frame(0.05f);
+            game.Run(0.1f);
         }
         Pointer.Release();
         return $"drag from {from} to {to}";

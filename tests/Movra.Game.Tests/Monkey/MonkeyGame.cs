@@ -1,12 +1,11 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.Logging;
 using Movra.Engine.Assets;
 using Movra.Engine.Device;
 using Movra.Engine.Tests.Assets;
 using Movra.Engine.Web;
-using Movra.Game.Tests.Core;
+using Movra.Protocol;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Monkey;
@@ -14,11 +13,14 @@ namespace Movra.Game.Tests.Monkey;
 /// <summary>The program from its first screen on, without a window, in a time of its own. It notes what either side complains of.</summary>
 internal sealed class MonkeyGame : IDisposable, ILogger
 {
-    private readonly ManualClock _clock = new();
+    private const float FrameSeconds = 0.1f;
+
+    private readonly AlarmClock _clock = new();
     private readonly LoopbackServer _server;
     private readonly GameHost _host;
+    private int _messagesSent;
 
-    public MonkeyGame(string stage, int day)
+    public MonkeyGame(string stage, Random random)
     {
         Log.Written += OnLog;
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-monkey-").FullName };
@@ -29,7 +31,10 @@ internal sealed class MonkeyGame : IDisposable, ILogger
             ContentFolder = Path.Combine(options.ContentFolder, "..", "download"),
             Stage = stage, Clock = _clock, Faults = Faults, Log = this,
         })).Result;
-        _clock.Add(day * 86400);
+        _clock.Add(random.Next(14) * 86400);
+        GlobalManager.random = new Random(random.Next());
+        GlobalManager.xRandom.InitSeed();
+        GlobalManager.InitCombatRandomSeed();
         _host = new GameHost(options);
         var files = new MemorySource();
         files.Add("server.json", _server.Configuration.ToJsonString());
@@ -43,16 +48,18 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     public ConcurrentQueue<string> Errors { get; } = [];
 
-    /// <summary>Lets the game go on. While the server works its time nearly stands, so that a slow machine changes nothing.</summary>
+    /// <summary>Lets the game go on. No frame runs while another thread works, so that a slow machine plays the same game.</summary>
     public void Run(float seconds)
     {
-        for (var left = seconds; left > 0; left -= 0.1f)
+        for (var frame = 0; frame < MathF.Round(seconds / FrameSeconds); frame++)
         {
-            for (var watch = Stopwatch.StartNew(); WebService.Current.IsBusy && watch.Elapsed.TotalSeconds < 20; Thread.Sleep(1))
+            // An answer often leads to the next request.
+            for (var round = 0; AwaitOthers() && round < 30; round++)
                 _host.Frame(0.0001f);
-            _clock.Add(0.1);
-            _host.Frame(0.1f);
+            _clock.Add(FrameSeconds);
+            _host.Frame(FrameSeconds);
         }
+        AwaitOthers();
     }
 
     /// <summary>The calendar goes on, as when the machine has slept.</summary>
@@ -88,6 +95,45 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         // What a client reports to the server is in its own log already.
         if (level >= LogLevel.Warning && format(state, fault) is var text && !text.Contains("reported an error"))
             Errors.Enqueue($"server: {text} {fault}");
+    }
+
+    /// <summary>Until the scene is read and all that the server has to say is heard; false if there was nothing to hear.</summary>
+    private bool AwaitOthers()
+    {
+        var web = WebService.Current;
+        Await(() => _host.Scenes.Loading is not { Progress: 0 });
+        if (web.UnderWay == 0 && web.MessagesSent == _messagesSent && !_clock.RingIfDue())
+            return false;
+        do
+        {
+            Await(() => web.UnderWay == 0);
+            AwaitPushes();
+        }
+        while (web.UnderWay > 0);
+        _messagesSent = web.MessagesSent;
+        return true;
+    }
+
+    /// <summary>The answer to a ping comes after everything that was sent before it.</summary>
+    private void AwaitPushes()
+    {
+        if (GlobalManager.main_actor?.GetComponent<ZubSocketController>() is not { OpenLine: { } line } socket)
+            return;
+        var isAnswered = false;
+        socket.Object.GetComponent<ZubMsgDispatch>()!.RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket, _ => isAnswered = true);
+        line.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
+        Await(() => isAnswered || socket.OpenLine != line);
+    }
+
+    private void Await(Func<bool> isOver)
+    {
+        Assert.True(isOver() || SpinWait.SpinUntil(IsHeard, TimeSpan.FromMinutes(2)), "the game waits in vain");
+
+        bool IsHeard()
+        {
+            _host.MainThread.Drain();
+            return isOver();
+        }
     }
 
     private void OnLog(LogKind kind, string text)

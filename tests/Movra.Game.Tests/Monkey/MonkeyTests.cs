@@ -18,7 +18,11 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     /// <summary>What leads out of a screen that the back key doesn't leave, the surest first.</summary>
     private static readonly string[] s_waysOut = ["enter_game", "Close", "World"];
 
-    private static readonly string[] s_agreed = ["user_info.score", "bagView.item_list"];
+    private static readonly (string List, string Count)[] s_agreed =
+    [
+        ("user_info.score", ""), ("bagView.item_list", ""),
+        ("soldier_list", ".sum"), ("soldier_list", ".curnum"), ("soldier_list", ".hurt"),
+    ];
 
     private readonly List<string> _steps = [];
     private readonly Dictionary<string, string> _found = [];
@@ -37,8 +41,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     public void Nothing_breaks_there_is_a_way_back_to_the_city_and_both_sides_agree(string stage, bool hasFaults)
     {
         var random = new Random(s_play[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
-        using var game = new MonkeyGame(stage, day: random.Next(14));
-        var monkey = new Monkey(random);
+        using var game = new MonkeyGame(stage, random);
+        var monkey = new Monkey(game, random);
         for (var step = 1; step <= s_play[1]; step++)
         {
             if (hasFaults && random.Next(25) == 0)
@@ -98,11 +102,11 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         // A reply changes the store, so the client is heard first.
         var kept = GlobalManager.main_actor!.GetPropController()!.m_jsonTree.Clone();
         var told = game.PlayerOnServer();
-        foreach (var path in s_agreed)
+        foreach (var (list, count) in s_agreed)
         {
-            var (client, server) = (kept.GetSubJsonTree(path) ?? JsonTree.Empty, told.GetSubJsonTree(path) ?? JsonTree.Empty);
-            foreach (var key in client.Keys.Union(server.Keys).Where(key => client.GetInt64(key) != server.GetInt64(key)))
-                Note($"{path}.{key}: the client has {client.GetInt64(key)}, the server {server.GetInt64(key)}");
+            var keys = new[] { kept, told }.SelectMany(side => (side.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
+            foreach (var path in keys.Select(key => $"{list}.{key}{count}").Where(path => kept.GetInt64(path) != told.GetInt64(path)))
+                Note($"{path}: the client has {kept.GetInt64(path)}, the server {told.GetInt64(path)}");
         }
     }
 

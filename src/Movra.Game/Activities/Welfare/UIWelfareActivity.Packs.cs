@@ -47,7 +47,7 @@ public partial class UIWelfareActivity
             return;
         }
         Object.RunClock("clock", left, CloseUI);
-        UpdateRandomBox(packs, Random.Shared.Next(packs.Count));
+        UpdateRandomBox(packs, GlobalManager.random.Next(packs.Count));
     }
 
     private void UpdateRandomBox(List<JsonTree> canBuys, int index)

@@ -33,7 +33,7 @@ public class UICreatStrongestUnion : XUnionUI
         toggle.SetTab("1");
         xLabel("D_Num").SetInt(ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
-        StepCrest(Random.Shared.Next(flagNum));
+        StepCrest(GlobalManager.random.Next(flagNum));
         OnClick("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
         OnClick("btn_pre", () => StepCrest(-1));
         OnClick("btn_next", () => StepCrest(1));

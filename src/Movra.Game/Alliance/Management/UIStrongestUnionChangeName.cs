@@ -72,7 +72,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     {
         var names = (ConfigManager.GetConfig("round_player_name") ?? JsonTree.Empty).Values.OfType<JsonTree>()
             .Select(row => row.GetString(gender)).Where(static name => name != "").ToList();
-        return names.Count > 0 ? names[Random.Shared.Next(names.Count)] : "";
+        return names.Count > 0 ? names[GlobalManager.random.Next(names.Count)] : "";
     }
 
     private void RenameUnion(string name, UIEventCallback cb) => Union.ChangeUnionName(type, name, cb + (static _ => ReloadHome()));

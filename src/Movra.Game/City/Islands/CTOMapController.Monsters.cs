@@ -14,7 +14,7 @@ public partial class CTOMapController
             return;
         var island = mapIduObj.GetComponent<XMapIdu>()!;
         var points = island.finalPoint.GetSubObjects().Select(point => point.GetPosition() with { Y = StandHeight }).ToArray();
-        Random.Shared.Shuffle(points);
+        GlobalManager.random.Shuffle(points);
         Object.Find("other/Ways")!.SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
         listNPC.RemoveAll(static monster => monster == null);
         while (listNPC.Count < Math.Min(points.Length, MAX_NPC) && MakeMonster(city, points[listNPC.Count]) is { } made)

@@ -28,7 +28,7 @@ public class UIRandomBox : XUI
         if (items.Count == 0)
             CloseUI();
         else
-            ShowPage(System.Random.Shared.Next(items.Count));
+            ShowPage(GlobalManager.random.Next(items.Count));
     }
 
     protected override void OnStart()

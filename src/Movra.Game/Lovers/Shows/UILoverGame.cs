@@ -144,7 +144,7 @@ public class UILoverGame : LoverScreen
         SetCups(canBeTapped: true);
         if (Store.GetInt("ladyInfo.guessLoseCount") >= LossesForHelp)
         {
-            var gone = Random.Shared.Next(Cups);
+            var gone = GlobalManager.random.Next(Cups);
             cupList[gone].SetActive(false);
             ShowAt("cupAni", gone);
             Part<RotationTween>("cupAni").Restart();

@@ -36,7 +36,7 @@ public class UIInviteMain : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_tabs.SetTab(s_pages[Random.Shared.Next(2)].Tab);
+        m_tabs.SetTab(s_pages[GlobalManager.random.Next(2)].Tab);
         GlobalManager.main_actor!.GetComponent<InviteController>()!.GetInviteView(null);
     }
 

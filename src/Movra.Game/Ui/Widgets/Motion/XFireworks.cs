@@ -39,8 +39,9 @@ public sealed class XFireworks : XUIBehaviour
         foreach (var firework in m_frameAnimations)
         {
             firework.Transform.LocalPosition = new Vector3(
-                (int)area.X + Random.Shared.Next((int)area.Width), (int)area.Y + Random.Shared.Next((int)area.Height), 0);
-            m_xfDataList.Add(new XFireworksData(MathF.Round(Random.Shared.NextSingle() * m_time, 1), firework));
+                (int)area.X + GlobalManager.random.Next((int)area.Width),
+                (int)area.Y + GlobalManager.random.Next((int)area.Height), 0);
+            m_xfDataList.Add(new XFireworksData(MathF.Round(GlobalManager.random.NextSingle() * m_time, 1), firework));
         }
         m_xfDataList.Sort(static (a, b) => a.Time.CompareTo(b.Time));
         (m_cur_play_index, m_cur_play_time) = (0, 0);
@@ -74,7 +75,7 @@ public sealed class XFireworks : XUIBehaviour
             }
             sprite.Object.SetActive(false);
             sprite.Depth = Depth;
-            (animation.Prefix, animation.StartIndex) = spriteDataList[Random.Shared.Next(spriteDataList.Count)];
+            (animation.Prefix, animation.StartIndex) = spriteDataList[GlobalManager.random.Next(spriteDataList.Count)];
             (animation.Loop, animation.FramesPerSecond) = (false, m_framerate);
             made.Add(animation);
         }

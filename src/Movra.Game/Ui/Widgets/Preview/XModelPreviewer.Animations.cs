@@ -117,7 +117,7 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     private string DrawDemo()
     {
         var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } unseen ? unseen : demoAnimList;
-        return _lastRandomPlayName = others[Random.Shared.Next(others.Count)];
+        return _lastRandomPlayName = others[GlobalManager.random.Next(others.Count)];
     }
 
     private void ReturnToIdle()
