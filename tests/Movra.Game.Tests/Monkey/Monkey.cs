@@ -31,6 +31,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             < 15 => TapAnywhere(),
             < 19 => Drag(),
             < 21 => TurnWheel(),
+            // Buildings and the map's cells are no widgets.
+            < 55 when !UIMgr.instance.alreadyShowPanel() => TapAnywhere(),
             _ => Tap(),
         };
     }

@@ -16,6 +16,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     private const float FrameSeconds = 0.1f;
 
     private readonly AlarmClock _clock = new();
+    private readonly ConcurrentQueue<string> _errors = [];
     private readonly LoopbackServer _server;
     private readonly GameHost _host;
     private int _messagesSent;
@@ -46,7 +47,13 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     public FaultPlan Faults { get; } = new();
 
-    public ConcurrentQueue<string> Errors { get; } = [];
+    public List<string> TakeErrors()
+    {
+        var errors = new List<string>();
+        while (_errors.TryDequeue(out var error))
+            errors.Add(error);
+        return errors;
+    }
 
     /// <summary>Lets the game go on. No frame runs while another thread works, so that a slow machine plays the same game.</summary>
     public void Run(float seconds)
@@ -94,7 +101,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         // What a client reports to the server is in its own log already.
         if (level >= LogLevel.Warning && format(state, fault) is var text && !text.Contains("reported an error"))
-            Errors.Enqueue($"server: {text} {fault}");
+            _errors.Enqueue($"server: {text} {fault}");
     }
 
     /// <summary>Until the scene is read and all that the server has to say is heard; false if there was nothing to hear.</summary>
@@ -139,6 +146,6 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     private void OnLog(LogKind kind, string text)
     {
         if (kind >= LogKind.Error)
-            Errors.Enqueue(text);
+            _errors.Enqueue(text);
     }
 }

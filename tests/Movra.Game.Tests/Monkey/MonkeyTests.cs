@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Movra.Server;
 using Xunit.Abstractions;
 
@@ -26,6 +27,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
 
     private readonly List<string> _steps = [];
     private readonly Dictionary<string, string> _found = [];
+    private bool _hasFaults;
 
     private static bool IsInCity => GlobalManager.instance.currentState is CtoCityState { isStartOK: true }
         && UIMgr.instance is { isInputEnabled: true } screens && screens.IsUIActive("UIMainUI") && screens.IsUIActive("ZhuChengUI")
@@ -40,6 +42,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     [InlineData("late", true)]
     public void Nothing_breaks_there_is_a_way_back_to_the_city_and_both_sides_agree(string stage, bool hasFaults)
     {
+        _hasFaults = hasFaults;
         var random = new Random(s_play[0] * 100 + stage[0] + (hasFaults ? 50 : 0));
         using var game = new MonkeyGame(stage, random);
         var monkey = new Monkey(game, random);
@@ -73,8 +76,11 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         var what = step();
         game.Run(0.4f);
         _steps.Add($"{what} -> {string.Join(' ', OpenScreens())}");
-        while (game.Errors.TryDequeue(out var error))
-            Note(error);
+        var errors = game.TakeErrors();
+        // A login that the network breaks is rightly reported, with its cause.
+        if (_hasFaults && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)
+            errors.RemoveAll(error => error.Contains(login.Groups[1].Value));
+        errors.ForEach(Note);
     }
 
     /// <summary>By the back key and what closes a screen; where that doesn't help, as in a battle or under a guide, by any tap.</summary>

@@ -65,7 +65,7 @@ public partial class ZubBuffController : XActorBehaviour
             return;
         var (k, own) = (cell.GetInt("k"), Object.GetZubPropController()!.k);
         if (k != own)
-            Log.Error($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
+            Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
         else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController()!.zubUID && cell.GetInt("info.peace") == 0)
             RemovePeaceState();
     }
