@@ -1,4 +1,5 @@
 using Movra.Game;
+using Movra.Game.Tests.Alliance;
 using Movra.Game.Tests.City;
 using Movra.Game.Tests.World;
 
@@ -14,8 +15,13 @@ internal static class StartupHook
             return;
         Log.Written -= Begin;
         var stage = Environment.GetEnvironmentVariable(Road.Variable)!;
-        GlobalManager.instance.StartRoutine(
-            stage is Campaigner.Leave or Campaigner.Return ? Campaigner.Play(stage)
-            : stage == Neighbour.Stage ? Neighbour.Play() : Road.Walk(stage));
+        GlobalManager.instance.StartRoutine(stage switch
+        {
+            Campaigner.Leave or Campaigner.Return => Campaigner.Play(stage),
+            Neighbour.Stage => Neighbour.Play(),
+            Defender.Stage => Defender.Play(),
+            Founder.Stage => Founder.Play(),
+            _ => Road.Walk(stage),
+        });
     }
 }

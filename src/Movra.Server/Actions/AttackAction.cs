@@ -31,6 +31,9 @@ internal sealed partial class AttackAction : GameAction
     public void setSoldierFormation()
     {
         var formation = Form.Number("type", 1, 3);
+        if (Tables["field_battle"].Text($"formations.{formation}.tech") is not "" and var tech
+            && Player.Data.Int("techView.tech." + tech) < 1)
+            throw Refusal.Impossible();
         Player.Data["soldier_formation"] = formation;
         Reply["soldier_formation"] = formation;
     }

@@ -42,6 +42,6 @@ internal sealed partial class Player
             Did(Deed.Study, 1, tech);
         }
         if (over.Count > 0)
-            RecountBuffs();
+            Recount();
     }
 }

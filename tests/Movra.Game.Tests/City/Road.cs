@@ -90,17 +90,23 @@ internal static class Road
     }
 
     /// <summary>Taps a building in the scene and begins its next level.</summary>
-    private static IEnumerator Raise(string slot, string screen)
+    public static IEnumerator Raise(string slot, string screen)
+    {
+        yield return Visit(slot, "word_upgrade");
+        yield return Tap(screen, "UpgradeBtn");
+        yield return Wait.Until(() => City.BuildingIsInQueue(slot));
+    }
+
+    /// <summary>Taps a building in the scene, and the entry of its menu that has this text.</summary>
+    public static IEnumerator Visit(string slot, string entry)
     {
         var isThere = false;
         ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
         yield return Wait.Until(() => isThere);
         var place = City.cityRoot!.FindDeep("building/" + slot)!;
         yield return Tap("building " + slot, () => PixelOf(place, GlobalManager.mainCamera!, Vector3.UnitY));
-        yield return Tap("upgrade", () => Reachable(UICityMenu.Screen,
-            found => found.Find("btn_name")?.GetComponent<Label>()!.Text == Localization.Get("word_upgrade")));
-        yield return Tap(screen, "UpgradeBtn");
-        yield return Wait.Until(() => City.BuildingIsInQueue(slot));
+        yield return Tap(entry, () => Reachable(UICityMenu.Screen,
+            found => found.Find("btn_name")?.GetComponent<Label>()!.Text == Localization.Get(entry)));
     }
 
     public static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
@@ -122,16 +128,21 @@ internal static class Road
         yield return null;
     }
 
-    private static Vector2? Reachable(string screen, string name) => Reachable(screen, found => found.Name == name);
+    public static object Shown(string screen) => Wait.Until(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);
 
-    private static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
+    public static T Part<T>(string screen, string name) where T : Component => UIMgr.instance.GetUI(screen).GetWidget<T>(name)!;
+
+    private static Vector2? Reachable(string screen, string name) =>
+        Reachable(screen, found => found.Path.EndsWith("/" + name, StringComparison.Ordinal));
+
+    public static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
         UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
             ? ui.GetComponentsInChildren<Widget>(includeInactive: false).Select(widget => widget.Object).Where(isWanted)
                 .Select(found => PixelOf(found, PointerEvents.CameraOf(found)!, Vector3.Zero)).FirstOrDefault(pixel => pixel is not null)
             : null;
 
     /// <summary>Where an object is seen, unless something else would get a tap there.</summary>
-    private static Vector2? PixelOf(SceneObject target, Camera camera, Vector3 offset)
+    public static Vector2? PixelOf(SceneObject target, Camera camera, Vector3 offset)
     {
         var (at, application) = (camera.WorldToViewport(target.Transform.Position + offset), GameHost.Current.Application);
         var pixel = new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight);
@@ -147,7 +158,7 @@ internal static class Road
             yield break;
         yield return Wait.Seconds(0.8f);
         WindowHost.Current!.SavePicture(
-            Path.Combine(folder, $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name.Replace(' ', '_')}.png"));
+            Path.Combine(folder, $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name.Replace(' ', '_').Replace('/', '_')}.png"));
     }
 
     private static JsonTree Holdings()

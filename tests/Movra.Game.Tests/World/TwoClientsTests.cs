@@ -1,7 +1,5 @@
-using System.Diagnostics;
 using Movra.Engine.Tests.Drawing;
 using Movra.Engine.Widgets;
-using Movra.Game.Tests.City;
 
 namespace Movra.Game.Tests.World;
 
@@ -14,30 +12,18 @@ public sealed class TwoClientsTests() : MapTapTest("""{"soldier_list": {"S1": {"
     public void Allies_talk_see_a_march_move_write_become_friends_and_block_each_other()
     {
         var world = EnterGame().GetWorldController()!;
-        var folder = Directory.CreateTempSubdirectory("movra-neighbour-").FullName;
-        using var other = Process.Start(Road.Program(Neighbour.Stage, "--data", folder, "--server", $"{Server.Address}"))!;
-        other.BeginOutputReadLine();
-        other.BeginErrorReadLine();
-        try
-        {
-            WaitFor(() => Neighbour.Heard(Neighbour.Field) != null, 180);
-            var field = Array.ConvertAll(Neighbour.Heard(Neighbour.Field)![Neighbour.Field.Length..].Split(' '), int.Parse);
-            UIMain.Show(false);
-            UIWorldMap.ShowAndMove(field[0], field[1], false, 0, null, null, true);
-            WaitFor(() => world.GetMapGridData(1, field[0], field[1]) != null && LineMgr.instance != null);
-            Assert.Null(LineMgr.instance!.GetLine("1"));
+        using var other = new SecondClient(Neighbour.Stage, Server.Address);
+        WaitFor(() => Neighbour.Heard(Neighbour.Field) != null, 180);
+        var field = Array.ConvertAll(Neighbour.Heard(Neighbour.Field)![Neighbour.Field.Length..].Split(' '), int.Parse);
+        UIMain.Show(false);
+        UIWorldMap.ShowAndMove(field[0], field[1], false, 0, null, null, true);
+        WaitFor(() => world.GetMapGridData(1, field[0], field[1]) != null && LineMgr.instance != null);
+        Assert.Null(LineMgr.instance!.GetLine("1"));
 
-            Neighbour.Say(Neighbour.Go);
-            WaitFor(() => LineMgr.instance.GetLine("1") != null);
-            Assert.Empty(world.marchQueueList);
-            BefriendAndBlock();
-        }
-        finally
-        {
-            other.Kill();
-            other.WaitForExit();
-            Directory.Delete(folder, recursive: true);
-        }
+        Neighbour.Say(Neighbour.Go);
+        WaitFor(() => LineMgr.instance.GetLine("1") != null);
+        Assert.Empty(world.marchQueueList);
+        BefriendAndBlock();
     }
 
     private void BefriendAndBlock()

@@ -35,7 +35,7 @@ public class UICastleWallRepair : WallScreen
 
     protected override void UpdateInfo()
     {
-        var (needsWork, rest, fire) = (IsBurning || IsDamaged, m_end_time - Now, WallInfo.GetInt("fire_end_time") - Now);
+        var (needsWork, rest, fire) = (IsBurning || IsDamaged, m_end_time - Now, FireLeft);
         ShowDurability();
         Reveal("AddBtn", needsWork);
         Reveal("FireState", IsBurning);

@@ -8,9 +8,12 @@ public abstract class WallScreen : TroopScreen
 {
     private const int OnFire = 2;
 
+    /// <summary>For how many seconds the wall still burns; not above 0 without a fire.</summary>
+    public static int FireLeft => WallInfo.GetInt("fire_type") == OnFire ? WallInfo.GetInt("fire_end_time") - Now : 0;
+
     protected static JsonTree WallInfo => Store.GetSubJsonTree("wall_data.wall_info") ?? JsonTree.Empty;
 
-    protected static bool IsBurning => WallInfo.GetInt("fire_type") == OnFire && Now < WallInfo.GetInt("fire_end_time");
+    protected static bool IsBurning => FireLeft > 0;
 
     protected static bool IsDamaged => WallInfo.GetInt("hp") < WallInfo.GetInt("max_hp");
 
@@ -35,7 +38,7 @@ public abstract class WallScreen : TroopScreen
         // With nothing left to burn the count would be over at once, and ask the server every second.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;
-        var seconds = Math.Min(hp / loss, WallInfo.GetInt("fire_end_time") - Now);
+        var seconds = Math.Min(hp / loss, FireLeft);
         number.StartIncrease(hp, loss, hp - seconds * loss, UpdateUI);
         bar.StartProgress(hp / loss, full / loss, true);
     }

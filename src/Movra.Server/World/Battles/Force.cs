@@ -29,10 +29,12 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             return WildMight;
         var rules = lord.Tables["field_battle"];
         var common = 1 + Buffs("10") + lord.Fever;
+        var front = rules.Int($"formations.{Math.Max(1, lord.Data.Int("soldier_formation"))}.front");
         return Army.Heroes.Sum(hero => lord.HeroOf(hero).Power) + Army.Soldiers.Sum(kind =>
         {
             var row = lord.SoldierRow(kind.Id);
             var edge = row["feature"].Members().Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
+                * (row.Int("type") == front ? 2 : 1)
                 + rules.Real("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
             return kind.Amount * row.Number("strength") * (common + Buffs(row.Text("type")) + edge);
         });

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The town wall; a bubble tells that it is damaged.</summary>
+/// <summary>The town wall; a bubble tells that it is damaged, flames that it burns.</summary>
 public sealed class WallItem : SceneItem
 {
     private const string Wall = "wall_data.wall_info";
@@ -17,7 +17,11 @@ public sealed class WallItem : SceneItem
 
     protected override void ShowTips()
     {
-        var isDamaged = m_propCtrl.GetInt(Wall + ".hp") < m_propCtrl.GetInt(Wall + ".max_hp");
+        var fire = WallScreen.FireLeft;
+        ShowScenery("Fire", "models/city/blaze", fire > 0);
+        if (fire > 0)
+            TimerMgr.instance.SetDelayTimer(this, "WallFire", fire, () => m_zubCityCtrl.WallView(null));
+        var isDamaged = fire > 0 || m_propCtrl.GetInt(Wall + ".hp") < m_propCtrl.GetInt(Wall + ".max_hp");
         ShowTip("TipBg", isDamaged && !m_starUpTipActive ? "btn_chengqiangfangyu" : null, OpenDefence);
     }
 

@@ -1,0 +1,28 @@
+using Movra.Engine.Tests.Drawing;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>A player arms his city in the real program, and this client marches against it.</summary>
+public sealed class DefenderTests() : ServerTest("""
+    {"user_info":{"score":{"D":90000,"S":90000,"W":90000,"R":90000,"G":90000}},"bagView":{"item_list":{"SPD1":50}},"isFirstLogin":0,
+     "maincity":{"building_list":{"1":{"build_lv":12},"3":{"build_lv":9},"41":{"build_lv":8},
+       "8":{"build_id":"B38","build_idu":"8","build_lv":2},"20":{"build_id":"B19","build_idu":"20","build_lv":2}}},
+     "soldier_list":{"S1":{"soldier_id":"S1","sum":107,"curnum":100,"hurt":7}},"churchView":{"water":40,"soul_list":{"S6":5}}}
+    """)
+{
+    protected override bool HasHabits => false;
+
+    [WindowFact]
+    public void A_player_studies_trains_heals_builds_traps_and_is_warned()
+    {
+        var foe = EnterGame();
+        using var defender = new SecondClient(Defender.Stage, Server.Address);
+
+        Assert.Equal("09:30 09:19", defender.Await(Defender.Times, WaitFor));
+        Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(Defender.Army, WaitFor));
+        var home = Array.ConvertAll(defender.Await(Defender.Home, WaitFor).Split(' '), int.Parse);
+        foe.GetWorldController()!.ReqMarchOut(
+            1, home[0], home[1], MARCH_TP.MARCH_TP_ATK_PLAYER, null, JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
+        Assert.Equal(foe.GetPropController()!.GetString("lord.name"), defender.Await(Defender.Foe, WaitFor));
+    }
+}

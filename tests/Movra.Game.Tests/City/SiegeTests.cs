@@ -1,0 +1,61 @@
+using Movra.Game.Tests.Core;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>A weak player provokes a seeded lord, who strikes back with all he has.</summary>
+public sealed class SiegeTests() : ItemScreenTest("""
+    {"user_info":{"score":{"D":5000}},"soldier_list":{"S1":{"soldier_id":"S1","sum":20,"curnum":20}},
+     "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":27}}},"wall_data":{"traps_list":{"T1":{"sum":10}}}}
+    """)
+{
+    private readonly ManualClock _clock = new();
+
+    protected override bool HasHabits => false;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _clock.Dispose();
+    }
+
+    [Fact]
+    public void The_tower_warns_of_a_real_march_and_the_wall_burns_until_it_is_put_out()
+    {
+        var tower = Player.GetComponent<WatchTowerController>()!;
+        UIMain.Show(false);
+        var foe = Ask("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
+        Player.GetWorldController()!.ReqMarchOut(
+            1, foe.GetInt("x"), foe.GetInt("y"), MARCH_TP.MARCH_TP_ATK_PLAYER, null, JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "1"}]}"""));
+        PassUntil(() => tower.NeedAlert(out var isAttack) && isAttack);
+
+        Click(Screen("UIMainUI"), "Dijunlaixi");
+        Click(Screen("WatchTowerWarningUI").xWidget<XList>("list")![0].Object.FindDeep("ViewBtn")!);
+        var march = Screen("WatchTowerFunctionUI");
+        Assert.Equal(foe.GetString("name"), march.xLabel("EnemyName")!.Text);
+        Assert.Matches(@"[^~\d]\d+$", march.xLabel("ArmyLimit")!.Text);
+        PassUntil(() => WallScreen.FireLeft > 0);
+        WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
+        Click(Screen("WatchTowerWarningUI"), "Close");
+        Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
+
+        UICastleWallRepair.Show("2");
+        Click(Screen("CastleWallRepairUI"), "FireBtn");
+        Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+        WaitFor(() => WallScreen.FireLeft <= 0);
+        var left = Ask("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
+        _clock.Add(600);
+        Assert.InRange(left.GetInt("hp"), 1, left.GetInt("max_hp") - 1);
+        Assert.Equal(left.GetInt("hp"), Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
+    }
+
+    /// <summary>Lets time pass in steps that no march fits into.</summary>
+    private void PassUntil(Func<bool> condition) => WaitFor(() =>
+    {
+        if (condition())
+            return true;
+        _clock.Add(30);
+        Ask("BuildingAction.altarView");
+        return false;
+    });
+}
