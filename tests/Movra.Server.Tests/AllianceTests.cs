@@ -18,6 +18,15 @@ public class AllianceTests
         (9, "doDismiss", ""),
     ];
 
+    /// <summary>These name what isn't there, so that the right rank is refused too, but for another reason.</summary>
+    private static readonly (int Least, string Action, string Fields)[] s_gates =
+    [
+        (1, "doDonate", "tech_id=none&type=1"), (1, "buyItem", "itemid=none&buy_num=1"), (1, "leaderManager", ""),
+        (8, "techUpgrade", "tech_id=none"), (8, "setRecommendTech", "tech_id=none"), (8, "setGroupSkill", "tech_id=none"),
+        (9, "changeKid", ""), (9, "applyMerge", "gid=0"), (9, "cancelMerge", "gid=0"), (9, "refuseMerge", "gid=0"),
+        (9, "agreeMerger", "gid=0"),
+    ];
+
     [Fact]
     public async Task Each_action_takes_its_rank_and_no_lower_one()
     {
@@ -28,10 +37,36 @@ public class AllianceTests
         using var stranger = await game.Join(Rich);
         (int Rank, TestClient Client)[] lords = [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
 
+        foreach (var (least, action, fields) in s_gates)
+            foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
+                Assert.Equal((action, rank, rank < least),
+                    (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg") == "msg_code_208"));
         foreach (var (least, action, fields) in s_rights)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank == least ? "ok" : "msg_code_208"),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg")));
+    }
+
+    [Theory]
+    [InlineData(0, 1, "")]
+    [InlineData(1, 1, "")]
+    [InlineData(7, 1, "setGrade")]
+    [InlineData(7, 8, "")]
+    [InlineData(8, 8, "")]
+    [InlineData(8, 7, "setGrade doKick")]
+    [InlineData(9, 8, "setGrade doTransfer")]
+    [InlineData(9, 0, "")]
+    public async Task Only_a_higher_rank_demotes_or_expels_and_only_the_leader_hands_over(int rank, int other, string allowed)
+    {
+        await using var game = await TestGame.Start(rank > 0 ? Member(rank) : Rich);
+        using var target = await game.Join(other > 0 ? Member(other) : Rich);
+        var done = new List<string>();
+
+        foreach (var action in (string[])["setGrade", "doTransfer", "doKick"])
+            if ((await game.Client.Call("GroupAction." + action, ("fid", "2_1"), ("grade", 1))).Text("msg") == "ok")
+                done.Add(action);
+
+        Assert.Equal(allowed, string.Join(' ', done));
     }
 
     [Fact]

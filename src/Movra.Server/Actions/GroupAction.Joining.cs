@@ -65,8 +65,11 @@ internal sealed partial class GroupAction
 
     public void sendRecruitTip()
     {
-        AllianceLife.Recruit(Own(Rank.R4), RecruitsByHorn);
+        var alliance = Own(Rank.R4);
         Player.UseOrBuy("UN_HORN", 1);
+        AllianceLife.Recruit(alliance, RecruitsByHorn);
+        Chat.Post(Player, Chat.World,
+            $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(':', ' '), "");
     }
 
     /// <summary>A page of alliances, the strongest first.</summary>

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>What seeded lords do in and with a player's alliance, and what each member sees of it.</summary>
 internal sealed class AllianceLife : Feature
 {
-    private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40;
+    private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, RecommendedFrom = 5;
 
     public override void Found(Turn turn)
     {
@@ -52,6 +52,8 @@ internal sealed class AllianceLife : Feature
     {
         if (player.Alliance is { Vote: not null } alliance)
             data["impeachView"] = alliance.ImpeachView(player);
+        if (!player.HasAlliance && player.FinishedLevel(Player.Castle) >= RecommendedFrom && OpenTo(player) is { } open)
+            data["recommend_group"] = open.Record();
     }
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record)
@@ -92,6 +94,12 @@ internal sealed class AllianceLife : Feature
         alliance.Data["recruits"] = lords;
         Habits.Soon(alliance.Turn, nameof(NextRecruit), alliance.Id);
     }
+
+    /// <summary>The strongest alliance that would take him at once.</summary>
+    private static Alliance? OpenTo(Player player) => Rankings
+        .Page(player.Turn, Ranking.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
+        .Select(standing => Alliance.Find(player.Turn, standing.Who)!).FirstOrDefault(alliance => !alliance.IsFull
+            && alliance.Settings.Int("wait") == 0 && alliance.Settings.Number("power_limit") <= player.Data.Number("lord.sword"));
 
     [Due]
     private static void NextRecruit(Turn turn, string id)

@@ -7,7 +7,8 @@ namespace Movra.Game.Tests.Alliance;
 /// <summary>The player of <see cref="FounderTests"/>, within the real program. He goes on when he sees what his ally does.</summary>
 internal static class Founder
 {
-    public const string Stage = "founder", Joined = "road joined ", Asked = "road asked", Bought = "road bought ", Founded = "road founded ";
+    public const string Stage = "founder", Joined = "road joined ", Asked = "road asked", Bought = "road bought ";
+    public const string Founded = "road founded ";
 
     private const string Main = "UIMainUI", Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen;
     private const string Members = UIStrongestUnionMember.Screen, Manager = "StrongestUnionManagerUI";
@@ -25,10 +26,7 @@ internal static class Founder
 
     private static IEnumerator Belong()
     {
-        yield return Tap(Main, "UNION");
-        yield return Tap("StrongestUnionJoinUI", "JoinUnionBtn");
-        yield return Tap("join", () => Reachable(UIStrongestUnionList.Screen,
-            found => found.Name == "JoinBtn" && found.GetComponentInChildren<Label>()!.Text == Localization.Get("word_join")));
+        yield return Tap(Main, "join_btn");
         yield return Shown(Home);
         var seats = Part<Label>(Home, "MemberNum").Text;
         Console.WriteLine(Joined + Union.gid);
@@ -73,18 +71,13 @@ internal static class Founder
         (Part<TextInput>(Form, "InputeName").Text, Part<TextInput>(Form, "InputeShortName").Text) = ("Oathkeepers", "OAK");
         yield return Tap(Form, "SelectNoticToggle/2");
         yield return Tap(Form, "CreatUnionBtn");
-        yield return Shown(Home);
+        yield return Tap(Home, "btn_setting");
+        yield return Tap(Hub, "UnionRequestBtn");
+        yield return Shown(Requests);
         Console.WriteLine(Founded + Union.gid);
 
         // Seeded lords apply too.
-        var hasApplied = false;
-        while (!hasApplied)
-        {
-            yield return Wait.Seconds(1);
-            Union.JoinUnionRequest(view => hasApplied = view.GetSubJsonTreeList("group_user").Exists(lord => lord.GetString("uid") == "1_1"));
-        }
-        yield return Tap(Home, "btn_setting");
-        yield return Tap(Hub, "UnionRequestBtn");
+        yield return Wait.Until(() => Part<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName")!.Text == "Lord1"));
         yield return Tap(Requests, "AllSelect");
         yield return Tap(Requests, "SureBtn");
         yield return Tap(Requests, "Close");

@@ -9,7 +9,8 @@ public sealed class LeagueAndSkillTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":9000000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """, during: "LEAGUE")
 {
-    private const string League = "AllianceActivityMainUI", Result = "AllianceActivityFinishedUI", Rewards = "AllianceActivityReceiveRewardUI";
+    private const string League = "AllianceActivityMainUI", Result = "AllianceActivityFinishedUI";
+    private const string Rewards = "AllianceActivityReceiveRewardUI";
     private const string Operation = "StrongestUnionTechOperationUI", Tree = UIStrongestUnionTech.Screen;
 
     private readonly ManualClock _clock = new();
@@ -50,9 +51,10 @@ public sealed class LeagueAndSkillTests() : ItemScreenTest("""
         WaitFor(() => Screen(League).xLabel("bottom_btn")!.Text == Localization.Get("word_delivery"));
         Click(Screen(League), "bottom_btn");
         WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
-        Assert.True(Store.GetInt("groupActivity.groupScore") >= score + ConfigManager.GetConfig("union_task", task.GetString("taskId"))!.GetInt("integral"));
+        var worth = ConfigManager.GetConfig("union_task", task.GetString("taskId"))!.GetInt("integral");
+        Assert.Equal(score + worth, Store.GetInt("groupActivity.groupScore"));
         Click(Screen(League), "btn_rank");
-        Assert.NotEqual(Localization.Get("word_integral") + 0, Screen("AllianceActivityContributionUI").xLabel("my_score")!.Text);
+        Assert.Equal(Localization.Get("word_integral") + worth, Screen("AllianceActivityContributionUI").xLabel("my_score")!.Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
         Pass(Player.GetActivityController()!.GetActTimeCountDown() + 1);
@@ -118,6 +120,7 @@ public sealed class LeagueAndSkillTests() : ItemScreenTest("""
     private void Pass(int seconds)
     {
         _clock.Add(seconds);
+        Host.Frame(seconds);
         Ask("GroupAction.getWait");
         Host.Run(1.5f);
     }

@@ -18,6 +18,7 @@ internal static class Defender
     public static IEnumerator Play()
     {
         yield return Enter();
+        yield return Tap("UIMainUI", "close_JoinUnion_btn");
         yield return Train();
         yield return Mend();
         Console.WriteLine($"{Army}{City.GetSoldierCurNum("S1")} {City.GetSoldierCurNum("S6")} {City.GetTrapnum("T1")}");

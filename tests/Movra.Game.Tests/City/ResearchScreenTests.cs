@@ -12,7 +12,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     [Fact]
     public void A_study_costs_and_takes_what_is_shown_and_its_effect_shortens_the_next()
     {
-        var before = Speed;
+        var (before, power) = (Speed, Store.GetInt("lord.sword"));
 
         // Food is short: the plain study is not asked for, and the price includes it.
         var screen = Open(category: 1, "FARMING");
@@ -20,6 +20,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Assert.True(screen.xSubObject("list/0/red")!.ActiveSelf);
         var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
         Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
+        Assert.True(Store.GetInt("lord.sword") > power);
 
         Click(Open(category: 2, "BUILDERS"), "UpgradeBtn");
         WaitFor(() => !IsOpen("InstituteTechUI"));

@@ -157,8 +157,8 @@ internal static class Road
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is not { } folder)
             yield break;
         yield return Wait.Seconds(0.8f);
-        WindowHost.Current!.SavePicture(
-            Path.Combine(folder, $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name.Replace(' ', '_').Replace('/', '_')}.png"));
+        var file = $"road-{Environment.GetEnvironmentVariable(Variable)}-{++s_pictures:00}-{name}.png";
+        WindowHost.Current!.SavePicture(Path.Combine(folder, file.Replace(' ', '_').Replace('/', '_')));
     }
 
     private static JsonTree Holdings()

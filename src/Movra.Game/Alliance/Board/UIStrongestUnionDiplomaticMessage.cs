@@ -54,6 +54,11 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         OnClick(xSubObject("words_area")!, "btn", Send);
         m_input.Submitted = _ => Send();
         OnClick("btn_bq", ToggleEmoticons);
+        On("update_union_mail_num", () =>
+        {
+            if (IsActive() && gid == Union.gid && Mail.GetMailRedNumByType(UnionRed.Message) > 0)
+                SendRequest();
+        });
         Player.GetEventController()!.SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
             if (e.ps.GetInt("bq_form") != (int)View)

@@ -45,6 +45,8 @@ public partial class ZubUnionController
     public void RemoveGroupData()
     {
         Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
+        if (Store.ContainsKey("groupActivity.myTask"))
+            Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
         EndImpeachment();
         foreach (var kind in (int[])[UnionRed.Help, UnionRed.Gift, UnionRed.Message, UnionRed.Join])
             Mail.ClearRedByType(kind);

@@ -46,7 +46,7 @@ public class UIOthersStrongestUnion : XUnionUI
         base.OnStart();
         OnClick("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
-            Tell("guild_tips19");
+            Tell(Union.JoinNotice);
             Close(UIStrongestUnionList.Screen);
             CloseUI();
         }));

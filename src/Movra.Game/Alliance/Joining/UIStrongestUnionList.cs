@@ -92,7 +92,7 @@ public class UIStrongestUnionList : XUnionUI
             Recommend();
             return;
         }
-        Tell("guild_tips19");
+        Tell(Union.JoinNotice);
         Leave();
     });
 

@@ -47,6 +47,12 @@ public class UIStrongestUnionRequest : XUnionUI
                 Tell(isOpen ? "guild_open" : "guild_shut");
             });
         });
+        On("update_union_mail_num", () =>
+        {
+            // A choice that is being made isn't taken from the player.
+            if (IsActive() && !m_applicants.Ticked.Any() && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list")!.count)
+                Union.JoinUnionRequest(ShowApplicants);
+        });
         OnClick("ModifyBtn", () => ShowPowerLimit(isEditing: true));
         OnClick("PowerInputInfo", () =>
             UINumInput.Show(xSubObject("CalculatorPoint")!, answer => SetText("PowerInput", answer.GetString("num"))));

@@ -5,6 +5,9 @@ public partial class ZubUnionController
 {
     private const int ByPower = 2;
 
+    /// <summary>What a lord is told after he has asked to join.</summary>
+    public string JoinNotice => isJoinUnion ? "union_joined" : "guild_tips19";
+
     public void GetUnionCenterPos(UIEventCallback? cb) => Send(
         "GroupAction.findGroupPOS", [], cb,
         reply => Store.SetSubJsonTree("group.union_center_pos", reply.GetSubJsonTree("pos"), fireEvent: false));

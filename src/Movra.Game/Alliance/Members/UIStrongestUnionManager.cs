@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("GradeIcon", typeof(Sprite))]
 public class UIStrongestUnionManager : XUnionUI
 {
-    private const int King = 1;
+    private const int King = 1, Left = 3;
 
     private JsonTree playerCfg = [];
     private StdCallbackFunc? OnKickOutCb;
@@ -69,6 +69,11 @@ public class UIStrongestUnionManager : XUnionUI
     {
         if (e.ps.GetString("memberData.uid") != uidk)
             return;
+        if (e.ps.GetInt("type") == Left)
+        {
+            CloseUI();
+            return;
+        }
         playerCfg.SetInt("status", e.ps.GetInt("memberData.status"));
         UpdateMemberData();
     }

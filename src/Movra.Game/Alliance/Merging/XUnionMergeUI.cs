@@ -55,7 +55,8 @@ public abstract class XUnionMergeUI : XUnionUI
         ConfigManager.GetConfig("kelda_wonder_coordinate", wonder.GetString("wonderId"))
         ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder.GetString("wonderId"));
 
-    private static IEnumerable<string> EffectsOf(JsonTree wonder) => PlaceOf(wonder)!.GetInt("type") != Temple ? []
+    private static IEnumerable<string> EffectsOf(JsonTree wonder) => PlaceOf(wonder)!.GetInt("type") != Temple
+        ? TitleController.GetEffectsDesc(wonder.GetString("wonderId"), 0)
         : wonder.GetIntList("buff_ids").Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
             .SelectMany(static buff => UnionTexts.Buffs(buff ?? JsonTree.Empty, "0.##%"));
 
