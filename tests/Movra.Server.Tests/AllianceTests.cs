@@ -37,6 +37,8 @@ public class AllianceTests
         using var stranger = await game.Join(Rich);
         (int Rank, TestClient Client)[] lords = [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
 
+        // A leader who has never been seen could be replaced.
+        await game.Player();
         foreach (var (least, action, fields) in s_gates)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank < least),
