@@ -13,7 +13,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
        "hallows":{"list":{"HALLOWS_3":{"on":1,"u_t":0}}}},
      "maincity":{"building_list":{"1":{"build_lv":41},"2":{"build_lv":12},"41":{"build_lv":12},"61":{"build_lv":39},"63":{"build_lv":12},
        "20":{"build_id":"B19","build_lv":20}}},
-     "techView":{"tech":{"BUILDERS":10}},"alchemy_data":{"2":{"id":"ESSENCE2"}},
+     "techView":{"tech":{"BUILDERS":10,"BTCM5":1,"BTCM6":1}},"alchemy_data":{"2":{"id":"ESSENCE2"}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":480,"hurt":20}},
      "bagView":{"item_list":{"SPD2":2,"SPD3":2,"SPDT1":2,"SPDT3":1,"SPDW1":9,"SPDP1":9,"STONE1":11,"CSL1_1":9,"PW1":3,"WATER1":1,
        "WALLHP1":1,"SR1":1,"POISON":1,"MAGIC_CRYSTAL":5,"ARMYATK_24":1}}}
