@@ -171,7 +171,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
         // A reply changes the store, so the client is heard first.
         var kept = JsonNode.Parse(Store.m_jsonTree.ToString())!;
         // The lord's profile tells these besides; the server works them out when it is asked.
-        foreach (var key in (string[])["gid", "gshortname", "stat", "buff_info", "lord_buff"])
+        foreach (var key in (string[])["gid", "gshortname", "status", "unionTitle", "stat", "buff_info", "lord_buff"])
             kept["lord"]!.AsObject().Remove(key);
         var client = Facts(kept);
         client.Add($"energy={Player.GetMainActorController()!.energy}");
