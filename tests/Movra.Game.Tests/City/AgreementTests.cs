@@ -136,8 +136,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
         // The client notes a star as the work begins, the server when it ends.
         ("raise the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
         ("reload the city unchanged", () => City.GetMainCity()),
-        ("reach the star",
-            () => After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40))),
+        ("reach the star", ReachStar),
         ("confirm it", () => City.DelBuildingTips(Farm, null)),
 
         // Last, because the server counts these by the day.
@@ -162,6 +161,14 @@ public sealed class AgreementTests() : ItemScreenTest("""
             Assert.True(what.StartsWith("reload", StringComparison.Ordinal) || !after.SequenceEqual(before), what + ": nothing happened");
             before = after;
         }
+    }
+
+    /// <summary>The power that it brings may come by a push, after the reply.</summary>
+    private void ReachStar()
+    {
+        var power = Store.GetInt("lord.sword");
+        After(City.BuildingQueue!.GetInt("time"),
+            () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40 && Store.GetInt("lord.sword") != power));
     }
 
     /// <summary>Fails where the two differ, and gives what they agree on.</summary>
