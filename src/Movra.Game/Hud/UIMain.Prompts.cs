@@ -35,6 +35,8 @@ public partial class UIMain
         SetActive("circle", tower || world);
         if (!tower && !world)
             return;
+        // The recommendation would lie over the warning.
+        SetActive("JoinUnion", false);
         var harm = isAttack || isHostile;
         if (xWidget<Sprite>("circle") is { } circle)
         {
