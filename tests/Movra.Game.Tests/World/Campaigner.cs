@@ -72,6 +72,13 @@ internal static class Campaigner
         yield return Tap(MiniWorld.Screen, "filter");
         yield return Tap("BookMarkShowUI", "GoToBtn");
         yield return Wait.Until(() => Map.centerX == Store.GetSubJsonTreeList("bookmark")[0].GetInt("x"));
+
+        yield return Tap(UIWorldMap.Screen, "MAP");
+        yield return Tap(MiniWorld.Screen, "WORLD_ENTRANCE");
+        yield return Wait.Until(() => UIMgr.instance.IsUIActive(UIEarthWorld.Screen)
+            && PreviewerEarthManager.Instance.m_curState == PreviewerEarthManager.State.MainView);
+        yield return Tap(UIEarthWorld.Screen, "Close");
+        yield return Wait.Until(() => UIMgr.instance.IsUIActive(UIWorldMap.Screen) && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
     /// <summary>Searches for a resource or a type of monster, and taps what was found.</summary>
