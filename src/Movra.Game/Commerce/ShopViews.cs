@@ -25,10 +25,6 @@ internal static class ShopViews
 
     public static int SecondsUntil(int time) => Math.Max(0, time - TimeMgr.instance.GetTimeStamp());
 
-    public static void Tap(this SceneObject scope, string button, Action handler) => scope.GetWidget<Button>(button).SetListener(handler);
-
-    public static void Paint(this SceneObject scope, string sprite, string image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
-
     public static void FillBox(this SceneObject scope, string box, string id, int count) =>
         scope.GetWidget<XZubViewBox>(box)!.SetItem(id, count);
 

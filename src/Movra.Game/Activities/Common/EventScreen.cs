@@ -1,25 +1,17 @@
 namespace Movra.Game;
 
 /// <summary>What the screens of the events have in common.</summary>
-public abstract class EventScreen : XUI
+public abstract class EventScreen : ActorScreen
 {
     private const int LongestPause = 300;
 
     private int _pause;
-
-    protected EventScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    protected static SceneObject Player => GlobalManager.main_actor!;
-
-    protected static PropController Store => Player.GetPropController()!;
 
     protected static ZubActivityController Activities => Player.GetZubActivityController()!;
 
     protected static ZubItemController Items => Player.GetZubItemController()!;
 
     protected static GuideController RedPoints => Player.GetGuideController()!;
-
-    protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     protected static int Diamonds => Store.GetInt("user_info.score.D");
 

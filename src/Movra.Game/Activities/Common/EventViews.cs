@@ -5,19 +5,6 @@ internal static class EventViews
 {
     private static readonly string[] s_medals = ["1st", "2nd", "3rd"];
 
-    public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name)!;
-
-    public static void OnClick(this SceneObject scope, string button, Action? click) => scope.FindDeep(button).SetListener(click);
-
-    public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view)!.ResetPosition();
-
-    /// <summary>Shows one of the children of an object and hides the others.</summary>
-    public static void ShowOnly(this SceneObject parent, string child)
-    {
-        foreach (var view in parent.GetSubObjects())
-            view.SetActive(view.Name == child);
-    }
-
     /// <summary>An event's diorama and lettering.</summary>
     public static void ShowBanner(this SceneObject scope, string key)
     {

@@ -1,15 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens of alliances: the controllers that they work with, and what they all draw.</summary>
-public abstract class XUnionUI : XUI
+public abstract class XUnionUI : ActorScreen
 {
-    protected XUnionUI() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    protected static SceneObject Player => GlobalManager.main_actor!;
-
     protected static ZubUnionController Union => Player.GetUnionController()!;
-
-    protected static PropController Store => Player.GetPropController()!;
 
     protected static MainActorController Lord => Player.GetMainActorController()!;
 
@@ -18,8 +12,6 @@ public abstract class XUnionUI : XUI
     protected static ZubEmailController Mail => Player.GetComponent<ZubEmailController>()!;
 
     protected static JsonTree Rules => ConfigManager.GetConfig("kelda_rule") ?? JsonTree.Empty;
-
-    protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
     protected static bool IsAbroad => World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController()!.IsJoinCrossWar(false);

@@ -3,20 +3,7 @@ namespace Movra.Game;
 /// <summary>What the screens of troops and defence write again and again.</summary>
 internal static class TroopViews
 {
-    public static void Put(this SceneObject scope, string label, object text) =>
-        scope.GetWidget<Label>(label)!.Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
-
-    public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.FindDeep(name)!.SetActive(isShown);
-
     public static string Duration(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
-
-    /// <summary>Fills a list anew, with an element for each item.</summary>
-    public static void Fill<T>(this XList list, IEnumerable<T> items, Action<SceneObject, T> show)
-    {
-        list.Clear();
-        foreach (var item in items)
-            show(list.AddElement(false)!.Object, item);
-    }
 
     /// <summary>Fills a list of names with their values.</summary>
     public static void FillFacts(this XList list, IEnumerable<(string Key, string Value)> facts) =>

@@ -1,23 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>Base of screens that draw themselves from their arguments and from what the player has.</summary>
-public abstract class PlayerScreen : XUI
+public abstract class PlayerScreen : ActorScreen
 {
-    protected PlayerScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    protected static SceneObject Player => GlobalManager.main_actor!;
-
     protected static ZubCityController City => Player.GetZubCityController()!;
-
-    protected static PropController Store => Player.GetPropController()!;
 
     protected static ZubItemController Items => Player.GetZubItemController()!;
 
     protected static ZubBuffController Buffs => Player.GetZubBuffController()!;
 
     protected static MainActorController Lord => Player.GetMainActorController()!;
-
-    protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>The arguments of the last showing.</summary>
     protected JsonTree Args { get; private set; } = JsonTree.Empty;

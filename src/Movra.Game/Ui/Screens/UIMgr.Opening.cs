@@ -6,7 +6,6 @@ public partial class UIMgr
 
     private readonly Dictionary<string, SceneObject> m_uiMap = new(StringComparer.Ordinal);
     private string? m_displacedFullScreenUI;
-    private JsonTree? m_closedScreens;
 
     public SceneObject? ShowUI(string name) => ShowUI(name, JsonTree.Empty);
 
@@ -25,7 +24,7 @@ public partial class UIMgr
             var go = FindUI(name);
             if (go == null)
             {
-                if (AnswerIfClosed(name) || UIRegistry.FindScreen(name) is not { } template)
+                if (UIRegistry.FindScreen(name) is not { } template)
                     return null;
                 go = template.Instantiate(desktopRoot);
                 go.Name = name;
@@ -70,18 +69,6 @@ public partial class UIMgr
         var ui = go.GetComponent<XUI>()!;
         while (!go.IsDying && go.ActiveSelf && !ui.IsInitOver())
             yield return null;
-    }
-
-    /// <summary>A screen that is known to be missing is no fault, and a tap that leads to it still gets an answer.</summary>
-    private bool AnswerIfClosed(string name)
-    {
-        var closed = m_closedScreens ??= JsonTree.Parse(AssetStore.Current.ReadText("UI/closed.json") ?? "{}") ?? JsonTree.Empty;
-        var isEntrance = closed.GetStringList("entrances").Contains(name);
-        if (!isEntrance && !closed.GetStringList("unbidden").Contains(name) || UIRegistry.IsScreen(name))
-            return false;
-        if (isEntrance)
-            ShowMessage("word_funnOpen");
-        return true;
     }
 
     /// <summary>A screen whose start failed can't be used: it goes, and what it had hidden comes back.</summary>
