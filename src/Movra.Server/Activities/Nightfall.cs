@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>While night has fallen, monsters drop what bait is made of, and bait calls a lair for an hour.</summary>
 internal sealed class Nightfall : Feature
 {
-    private const string Event = "BITEFIGHT", Material = "LURE_STUFF";
+    private const string Event = "BITEFIGHT", Material = "HEART_M";
     private const int BaitType = 219, RiftType = 2;
 
     public static void Compose(Player player, string item, int count)
