@@ -44,6 +44,22 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     }
 
     [Fact]
+    public void Bought_plan_pays_both_rewards_and_a_bought_card_runs()
+    {
+        const string Offers = UIWelfareActivity.Screen;
+        EnterGame();
+        UIWelfareActivity.Show("GrowthPlanGift", force: true);
+        Tap(Offers, "BuyBtn");
+        WaitFor(() => Store.GetInt("growthFund.payment") == 1);
+        Tap(Offers, "list/0/TakeBtn");
+        Assert.Equal((1, 1), (Store.GetInt("growthFund.freeStatus.list.1"), Store.GetInt("growthFund.status.list.1")));
+        Tab(Offers, "MonthCardGift");
+        Tap(Offers, "1001/BuyBtn");
+        WaitFor(() => Store.GetInt("ViewAccumulateReward.month_card_list.1001.end_time") > 0);
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void Refused_spin_or_card_can_be_tried_again()
     {
         EnterGame();

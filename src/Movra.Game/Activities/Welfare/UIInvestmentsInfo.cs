@@ -13,6 +13,8 @@ public class UIInvestmentsInfo : EventScreen
     public static void Show(int id) =>
         Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => UIMain.Open("InvestmentsInfoUI", "index", id)));
 
+    public static string Term(JsonTree fund) => fund.GetInt("day") + Text(fund.GetInt("day") == 1 ? "day_tips_one" : "day_tips");
+
     public static string Percent(JsonTree fund) => $"{(int)(fund.Exact("rate") * 100)}%";
 
     public override void OnShow(XEvent e)
@@ -22,7 +24,7 @@ public class UIInvestmentsInfo : EventScreen
         var running = Store.GetSubJsonTree("financialFund.fund");
         Object.Put("title", Text($"FUNDS_play_event{_id + 1}"));
         xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");
-        Object.Put("term/value", m_data.GetInt("day") + Text("day_tips"));
+        Object.Put("term/value", Term(m_data));
         Object.Put("rate/value", Percent(m_data));
         Object.Reveal("TimeDownInfo", running != null);
         Object.Reveal("SelectInfo", running is null);

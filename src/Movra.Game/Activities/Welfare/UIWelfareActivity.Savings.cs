@@ -12,7 +12,7 @@ public partial class UIWelfareActivity
         var isRunning = running?.GetInt("id") == id;
         cell.Put("Title", Text($"FUNDS_play_event{id + 1}"));
         cell.GetWidget<Sprite>("Icon").SetSpriteName(row.GetInt("day") + "rilicai");
-        cell.Put("InvestmentsTime", row.GetInt("day") + Text("day_tips"));
+        cell.Put("InvestmentsTime", UIInvestmentsInfo.Term(row));
         cell.Put("IntrestRate", UIInvestmentsInfo.Percent(row));
         cell.List("Stars").Resize(row.GetInt("star"));
         cell.Reveal("Select", isRunning);

@@ -1,0 +1,49 @@
+using Movra.Game.Tests.Core;
+
+namespace Movra.Game.Tests.Events;
+
+public class EventEndTests
+{
+    [Fact]
+    public void Event_that_ends_while_it_is_shown_gives_way_to_the_next_and_the_asking_stops()
+    {
+        using var clock = new ManualClock();
+        using var session = new Session();
+        session.WatchTheEnd(clock);
+    }
+
+    /// <summary>Made after the clock, which its server takes over.</summary>
+    private sealed class Session() : EventRoad("{}")
+    {
+        private const string Screen = "DailyActivityUI";
+
+        protected override bool HasHabits => false;
+
+        public void WatchTheEnd(ManualClock clock)
+        {
+            EnterGame();
+            Settle();
+            clock.Add(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time") - TimeMgr.instance.GetTimeStamp() - 20);
+            Settle();
+            UIDailyActivity.Show("4");
+            Settle();
+            Assert.NotNull(Shown(Screen, "List/4/Select"));
+
+            clock.Add(30);
+            Settle(30);
+            Settle();
+            Assert.Null(Shown(Screen, "List/4"));
+            Assert.NotNull(Shown(Screen, "List/1/Select"));
+            var asked = Requests();
+            Settle(30);
+            Assert.Equal(asked, Requests());
+            Assert.NotEqual(0, asked);
+
+            Tab(Screen, "3");
+            Tap(Screen, "ShopAndRankBtn");
+            Assert.True(UIMgr.instance.IsUIActive("PersonalActivityRankUI"));
+        }
+
+        private int Requests() => Logged.Count(static line => line.Text.Contains("FeedAction.dailyActivity", StringComparison.Ordinal));
+    }
+}
