@@ -29,19 +29,26 @@ public class EventEndTests
             Settle();
             Assert.NotNull(Shown(Screen, "List/4/Select"));
 
-            clock.Add(30);
-            Settle(30);
-            Settle();
+            LetPass(clock);
             Assert.Null(Shown(Screen, "List/4"));
             Assert.NotNull(Shown(Screen, "List/1/Select"));
             var asked = Requests();
-            Settle(30);
+            LetPass(clock);
             Assert.Equal(asked, Requests());
             Assert.NotEqual(0, asked);
 
             Tab(Screen, "3");
             Tap(Screen, "ShopAndRankBtn");
             Assert.True(UIMgr.instance.IsUIActive("PersonalActivityRankUI"));
+        }
+
+        private void LetPass(ManualClock clock)
+        {
+            for (var second = 0; second < 40; second++)
+            {
+                clock.Add(1);
+                Settle(0.8f);
+            }
         }
 
         private int Requests() => Logged.Count(static line => line.Text.Contains("FeedAction.dailyActivity", StringComparison.Ordinal));

@@ -1,3 +1,4 @@
+using Movra.Engine.Assets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
@@ -47,13 +48,18 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     public void Bought_plan_pays_both_rewards_and_a_bought_card_runs()
     {
         const string Offers = UIWelfareActivity.Screen;
-        EnterGame();
+        var shop = EnterGame().GetComponent<ZubShopController>()!;
+        ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
+        UserPlatformMgr.instance.SelectPayPlatformAdapter();
         UIWelfareActivity.Show("GrowthPlanGift", force: true);
         Tap(Offers, "BuyBtn");
         WaitFor(() => Store.GetInt("growthFund.payment") == 1);
+        Settle();
+        UIMgr.instance.CloseUI("VIPLevelUpUI");
         Tap(Offers, "list/0/TakeBtn");
         Assert.Equal((1, 1), (Store.GetInt("growthFund.freeStatus.list.1"), Store.GetInt("growthFund.status.list.1")));
         Tab(Offers, "MonthCardGift");
+        shop.purchase_time = 0;
         Tap(Offers, "1001/BuyBtn");
         WaitFor(() => Store.GetInt("ViewAccumulateReward.month_card_list.1001.end_time") > 0);
         AssertServerAgrees();
