@@ -28,7 +28,7 @@ public partial class UIMain
         OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list");
         OnProperties(UpdateFunctionButton,
             "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "kingdomActivity",
-            "back_payment_open");
+            "back_payment_open", "ancientView");
         OnProperties(UpdateLeftButton, "binding_data");
         OnProperties(UpdateDiamond, "user_info.score.D");
         OnProperties(UpdateVip, "user_info.vip_lv");

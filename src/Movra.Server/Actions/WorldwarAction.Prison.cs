@@ -85,7 +85,7 @@ internal sealed partial class WorldwarAction
     {
         var prisoner = Player.Prisoners.Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
         act(prisoner);
-        TellFate(prisoner);
+        prisoner.TellFate();
         CountPrisoners(Player);
     }
 
@@ -94,13 +94,10 @@ internal sealed partial class WorldwarAction
         foreach (var prisoner in captor.Prisoners)
         {
             prisoner.FreeLord();
-            TellFate(prisoner);
+            prisoner.TellFate();
         }
         TellPrisoners(captor);
     }
-
-    private void TellFate(Player prisoner) =>
-        Turn.Pushes.ToPlayer(prisoner.Id, Proto.Types.No.AckUpdateUserInfo, new JsonObject { ["lord"] = (int)prisoner.Lord });
 
     private void TellPrisoners(Player captor)
     {

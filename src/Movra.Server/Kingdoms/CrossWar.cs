@@ -14,6 +14,8 @@ internal sealed class CrossWar : Feature
     public static Period? Shown(Turn turn) =>
         turn.Calendar.Latest(Event) is { } last && turn.Now < last.End + WoundUp ? last : turn.Calendar.Next(Event);
 
+    public static bool IsKnown(Turn turn) => Shown(turn) is { } run && turn.Now >= run.Start - Announced;
+
     public static Contest BoardOf(Turn turn, Period run) => new(turn, Event, run, BestRival);
 
     public static int ScopeOf(string type) => type == "union" ? Contest.Alliances : Contest.Lords;
@@ -49,7 +51,7 @@ internal sealed class CrossWar : Feature
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        if (Shown(player.Turn) is { } run && player.Now >= run.Start - Announced)
+        if (IsKnown(player.Turn))
             data["crossWarView"] = View(player);
     }
 

@@ -24,6 +24,13 @@ internal sealed partial class Player
         [.. Turn.Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", Id)
             .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)];
 
+    /// <summary>Tells his client what others have done with the lord.</summary>
+    public void TellFate()
+    {
+        PushProperty("lord.jail", Jail);
+        Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckUpdateUserInfo, new JsonObject { ["lord"] = (int)Lord });
+    }
+
     public void FreeLord()
     {
         Lord = LordState.Normal;

@@ -7,6 +7,12 @@ internal sealed partial class Player
 {
     private const string CastleNotice = "1";
 
+    /// <summary>Replaces what his client keeps at a path of its store.</summary>
+    public void PushProperty(string path, JsonNode value) => Turn.Pushes.ToPlayer(Id, AckNoticeKv, new JsonObject
+    {
+        ["kv"] = new JsonArray(new JsonObject { ["k"] = path, ["v"] = value.ToJsonString() }),
+    });
+
     /// <summary>Tells the whole kingdom of a deed, by its row in the table "kelda_system_notice".</summary>
     public void Announce(string row, params string[] words) => Turn.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
     {

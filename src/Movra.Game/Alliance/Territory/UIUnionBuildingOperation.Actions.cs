@@ -51,7 +51,11 @@ public partial class UIUnionBuildingOperation
         OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
             Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()), SendAs(MARCH_TP_COLLECT, -1), ""));
         OnTap("btnScout", () => BeforeScouting(Place, Scout));
-        OnTap("btnMassAttack", () => BeforeAttack(Place, MARCH_TP_MASS_PUBLISH, _ => Rally(), CloseUI));
+        OnTap("btnMassAttack", () =>
+        {
+            if (CanRally())
+                BeforeAttack(Place, MARCH_TP_MASS_PUBLISH, WhileOpen(Rally), CloseUI);
+        });
         OnTap("btnAttack", () => BeforeAttack(
             Place, MARCH_TP_ATK_PLAYER,
             presets => UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, SendAs(MARCH_TP_ATK_PLAYER, 0), null, presets), CloseUI));

@@ -51,7 +51,11 @@ public class UIUnionFortressDetail : WorldScreen
             if (Allows(IsOfficer, "msg_leaderNofficer_only"))
                 UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, k, x, y, null);
         });
-        OnLeave("RallyAtkBtn", () => Open("WorldRallySelectTimeUI", "data", Args));
+        OnLeave("RallyAtkBtn", () =>
+        {
+            if (CanRally())
+                UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
+        });
         OnTap("AtkBtn", () => BeforeAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>
             {

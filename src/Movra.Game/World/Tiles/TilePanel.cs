@@ -117,10 +117,12 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         CloseUI();
     }
 
-    protected void Rally()
+    protected void Rally() => Rally(null);
+
+    protected void Rally(JsonTree? presets)
     {
         CloseUI();
-        UIWorldRallySelectTime.Show(k, x, y, null);
+        UIWorldRallySelectTime.Show(k, x, y, presets);
     }
 
     protected void TimeOut(string message = "msg_target_disappeared")

@@ -59,10 +59,11 @@ internal sealed class AncientRealm : Feature
 
     public static int AreaOf(GameTables tables, int kingdom) => tables["kingdoms"].Int($"{kingdom}.ancient_area");
 
-    public override void AddLoginData(Player player, JsonObject data)
+    /// <summary>Empty while there is nothing to tell him of.</summary>
+    public static JsonObject View(Player player)
     {
         if (Known(player.Turn) is not { } run || player.FinishedLevel(Player.Castle) < CastleTold)
-            return;
+            return [];
         var (tables, honour, (home, inside)) = (player.Tables, new Honours(player.Turn, run), Places(player));
         var view = new JsonObject
         {
@@ -80,7 +81,13 @@ internal sealed class AncientRealm : Feature
             (view["donateView"], view["eventsView"]) = (works.View(player), honour.EventsView(player));
             (view["colorId"], view["ancient_store"]) = (works.ColourOf(player.Home.Kingdom), player.StateIn(run).CopyOf("store"));
         }
-        data["ancientView"] = view;
+        return view;
+    }
+
+    public override void AddLoginData(Player player, JsonObject data)
+    {
+        if (View(player) is { Count: > 0 } view)
+            data["ancientView"] = view;
     }
 
     public override void CatchUp(Player player)

@@ -95,7 +95,7 @@ internal sealed partial class Player
         (Jail["uid"], Jail["name"], Jail["k"], Jail["x"], Jail["y"]) = (captor.Uidk, captor.Name, k, x, y);
         (Jail["head"], Jail["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
         BeginJailStage(JailState.KillWait, _now, "kill_wait_time");
-        Turn.Pushes.ToPlayer(Id, AckUpdateUserInfo, new JsonObject { ["lord"] = (int)Lord });
+        TellFate();
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
         Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
     }

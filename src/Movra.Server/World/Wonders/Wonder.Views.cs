@@ -63,6 +63,10 @@ internal sealed partial class Wonder
         return entry;
     }
 
+    /// <summary>For the list of a city's buffs; null unless it is a temple that has been won.</summary>
+    public JsonObject? TempleEntry() =>
+        Cell.Data.Int("buff") is > 0 and var buff ? new JsonObject { ["wonderId"] = Id, ["uniqueId"] = $"{Id}_{buff}" } : null;
+
     /// <summary>For its own screen.</summary>
     public JsonObject View()
     {

@@ -68,9 +68,18 @@ internal sealed partial class Wonder
     public static List<Wonder> HeldBy(Turn turn, long alliance) => turn.Cells
         .Where("alliance = @0 AND alliance <> 0 AND kind = @1", alliance, (int)CellKind.Wonder).ConvertAll(cell => Of(turn, cell));
 
+    /// <summary>Those whose buffs a lord has: his alliance's, but the ancient realm's only while he is there.</summary>
+    public static List<Wonder> Serving(Player lord) => !lord.HasAlliance ? []
+        : HeldBy(lord.Turn, lord.AllianceId).FindAll(wonder => !wonder.IsAncient || AncientRealm.Holds(lord));
+
     /// <summary>The refusal of a lord who would attack it; null when he may.</summary>
     public string? Obstacle(Player lord) =>
-        !lord.HasAlliance ? "rally_function_1" : !IsOpen ? "msg_wonder_peace" : lord.AllianceId == Holder ? "msg_wonder_own" : null;
+        !lord.HasAlliance ? "rally_function_1"
+        : !IsOpen ? "msg_wonder_peace"
+        : lord.AllianceId == Holder ? "msg_wonder_own"
+        // An invader can't become king.
+        : Type == WonderType.Great && lord.IsAbroad ? "Maincity_288"
+        : null;
 
     /// <summary>Armies that win stay as its garrison, under the first of them.</summary>
     public bool Storm(List<March> armies)

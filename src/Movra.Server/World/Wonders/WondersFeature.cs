@@ -55,8 +55,7 @@ internal sealed class WondersFeature : Feature
             player.Recount();
     }
 
-    public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        player.HasAlliance ? Wonder.HeldBy(player.Turn, player.AllianceId).SelectMany(wonder => wonder.Buffs) : [];
+    public override IEnumerable<JsonObject?> Buffs(Player player) => Wonder.Serving(player).SelectMany(wonder => wonder.Buffs);
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
         record["wonder"] = new JsonArray([.. Wonder.HeldBy(alliance.Turn, alliance.Id).Select(wonder => wonder.Entry())]);
