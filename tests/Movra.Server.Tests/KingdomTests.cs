@@ -84,6 +84,45 @@ public sealed class KingdomTests
     }
 
     [Fact]
+    public async Task A_fort_of_the_realm_shelters_wears_its_kingdoms_colour_and_serves_only_there()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);
+        var plain = Defence();
+        var fort = game.InTurn(turn =>
+        {
+            var (lord, wonder) = (turn.PlayerOf(1), Wonder.Find(turn, Realm, "1701")!);
+            AncientRealm.Enter(lord, Realm);
+            Assert.False(AncientRealm.Shelters(turn, turn.Cells.At(lord.Place)));
+            wonder.Hand(lord.AllianceId, lord.Id);
+            var beside = turn.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
+            Assert.True(AncientRealm.Shelters(turn, beside));
+            Assert.Equal("1", new CellViews(turn).Detail(turn.Cells.At(lord.Place), lord.Place).Text("mapCityDetail.ancientPrePosKid"));
+            return wonder.Place;
+        });
+        Assert.Equal(plain + 0.03, Defence(), 4);
+
+        game.Wait(6 * Day);
+        await game.Ok("AncientAction.setTerritoryColor", ("x", fort.X), ("y", fort.Y), ("id", "2"));
+        Assert.Equal("2", game.InTurn(turn => new CellViews(turn).Record(turn.Cells.At(fort)).Text("info.colorId")));
+        game.Wait(Day);
+        Assert.Equal(plain, Defence(), 4);
+
+        double Defence() => game.InTurn(turn => turn.PlayerOf(1).Buff("10_def_a"));
+    }
+
+    [Theory]
+    [InlineData(100, 1)]
+    [InlineData(2_000_000_000, 2)]
+    public async Task A_seeded_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int held)
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var (gold, prisoner) = (await game.Number("user_info.score.G"), game.InTurn(turn => turn.PlayerOf(1).Prisoners[0].Uidk));
+        await game.Ok("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
+        game.Wait(61);
+        Assert.Equal((held, gold + (2 - held) * ransom), (await game.Number("jail_num"), await game.Number("user_info.score.G")));
+    }
+
+    [Fact]
     public async Task An_invader_scores_abroad_and_is_paid_at_home()
     {
         await using var game = await TestGame.Start(stage: "late", during: CrossWar.Event);

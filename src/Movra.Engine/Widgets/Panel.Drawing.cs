@@ -57,11 +57,12 @@ public sealed partial class Panel
             (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
             _runsChanged = true;
         }
-        if (_glyphVersion != GlyphAtlas.Current.Version)
+        // Widgets that have just come back may have been hidden when the glyphs moved.
+        if (_runsChanged || _glyphVersion != GlyphAtlas.Current.Version)
         {
             _glyphVersion = GlyphAtlas.Current.Version;
             foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
-                widget.OnGlyphsMoved();
+                widget.FollowGlyphs(_glyphVersion);
         }
         if (!_runsChanged)
             UpdateWidgets();

@@ -191,7 +191,8 @@ public abstract partial class Region : Component
     }
 
     /// <summary>Asks for a new layout of this rectangle.</summary>
-    internal void MarkStale()
+    /// <summary>Has it placed anew, after a change that it can't notice, as of its scale.</summary>
+    public void MarkStale()
     {
         if (IsStale || !IsReady || IsDestroyed)
             return;

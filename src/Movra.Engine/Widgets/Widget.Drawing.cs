@@ -9,6 +9,7 @@ public partial class Widget
     private Panel? _panel;
     private bool _panelKnown;
     private bool _meshStale = true;
+    private int _glyphVersion;
 
     /// <summary>The nearest panel on this object or above it, which draws the widget.</summary>
     [NotInTemplate]
@@ -127,6 +128,14 @@ public partial class Widget
     /// <summary>What was taken from the atlas of glyphs lies elsewhere in it now.</summary>
     internal virtual void OnGlyphsMoved()
     {
+    }
+
+    internal void FollowGlyphs(int version)
+    {
+        if (_glyphVersion == version)
+            return;
+        _glyphVersion = version;
+        OnGlyphsMoved();
     }
 
     internal void ForgetPanel() => _panelKnown = false;

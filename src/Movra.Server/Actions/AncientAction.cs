@@ -51,5 +51,9 @@ internal sealed class AncientAction : GameAction
         if (Wonder.AllOf(Turn, place.Kingdom).Find(wonder => wonder.Place == place)?.HolderLord != Player.Id)
             throw new Refusal("chose_color_tips3");
         new Rebuilding(Turn, run).TakeColour(Player.Home.Kingdom, Form.Id("id"));
+        // Those who look at the land see it change.
+        foreach (var claim in Turn.Cells.Where("kingdom = @0 AND alliance <> 0", place.Kingdom))
+            if (Alliance.Find(Turn, claim.Alliance)?.Kingdom == Player.Home.Kingdom)
+                Turn.Cells.Touch(claim.Place);
     }
 }

@@ -28,7 +28,8 @@ internal sealed partial class BuildingAction
         Reply.Set("lord.lordState", (int)Player.Lord);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
         Reply["buff_info"] = Player.ItemBuffs().DeepClone();
-        Reply["AncientKingdomBuff"] = new JsonArray([.. Wonder.Serving(Player).Select(wonder => wonder.TempleEntry()).OfType<JsonObject>()]);
+        Reply["AncientKingdomBuff"] =
+            new JsonArray([.. Wonder.Serving(Player).Select(wonder => wonder.TempleEntry()).OfType<JsonObject>()]);
     }
 
     /// <summary>The figures that the castle's military screen names.</summary>

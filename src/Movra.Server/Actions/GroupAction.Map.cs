@@ -23,7 +23,11 @@ internal sealed partial class GroupAction
         Reply["mini_map_fire_list"] = FieldBattle.Recent(Turn, (int)kingdom).DeepClone();
         var holders = new JsonObject();
         foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id)).OfType<Alliance>())
-            holders[holder.Id.ToString()] = new JsonObject { ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom };
+            holders[holder.Id.ToString()] = new JsonObject
+            {
+                ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom,
+                ["colorId"] = AncientRealm.ColourOf(Turn, holder.Kingdom),
+            };
         Reply["groupList"] = holders;
         if (Player.Alliance is not { } alliance)
             return;

@@ -26,7 +26,11 @@ internal sealed partial class WorldwarAction
 
     /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
-        prisoner.Jail["ransom"] = Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible));
+    {
+        prisoner.Jail["ransom"] = Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible);
+        if (prisoner.IsSeeded)
+            Habits.Soon(Turn, nameof(SeededLordPays), prisoner.Id);
+    });
 
     public void prisonRelease() => WithPrisoner(static prisoner => prisoner.FreeLord());
 
@@ -59,17 +63,7 @@ internal sealed partial class WorldwarAction
         Player.PoisonLord();
     }
 
-    public void prisonGiveRansom()
-    {
-        var ransom = Player.Jail.Number("ransom");
-        if (Player.Lord != LordState.Prison || ransom < 1
-            || Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
-            throw new Refusal(Impossible);
-        Player.Change(Gold, -ransom);
-        Player.FreeLord();
-        captor.Change(Gold, ransom);
-        TellPrisoners(captor);
-    }
+    public void prisonGiveRansom() => PayRansom(Player);
 
     /// <summary>Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.</summary>
     public void lordRebirth()
@@ -79,6 +73,26 @@ internal sealed partial class WorldwarAction
         if (Player.Jail.Number("eTime") is var end && end > Now)
             Player.UseOrBuy("REBIRTH", Form.Number("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
         Player.FreeLord();
+    }
+
+    /// <summary>When it takes no more than half of his gold.</summary>
+    [Due]
+    private static void SeededLordPays(Turn turn, string id)
+    {
+        var lord = turn.PlayerOf(Player.IdOf(id));
+        if (lord.Lord == LordState.Prison && lord.Jail.Number("ransom") is > 0 and var ransom && ransom <= lord.Owned(Gold) / 2)
+            PayRansom(lord);
+    }
+
+    private static void PayRansom(Player prisoner)
+    {
+        var (turn, ransom) = (prisoner.Turn, prisoner.Jail.Number("ransom"));
+        if (prisoner.Lord != LordState.Prison || ransom < 1 || turn.FindPlayer(Player.IdOf(prisoner.Jail.Text("uid"))) is not { } captor)
+            throw new Refusal(Impossible);
+        prisoner.Change(Gold, -ransom);
+        prisoner.FreeLord();
+        captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, prisoner.Name);
+        TellPrisoners(captor);
     }
 
     private void WithPrisoner(Action<Player> act)
@@ -99,10 +113,10 @@ internal sealed partial class WorldwarAction
         TellPrisoners(captor);
     }
 
-    private void TellPrisoners(Player captor)
+    private static void TellPrisoners(Player captor)
     {
         var notice = new JsonObject { ["num"] = CountPrisoners(captor) };
-        Turn.Pushes.ToPlayer(captor.Id, Proto.Types.No.AckJailCaptureLord, notice);
+        captor.Turn.Pushes.ToPlayer(captor.Id, Proto.Types.No.AckJailCaptureLord, notice);
     }
 
     private static int CountPrisoners(Player captor)

@@ -30,6 +30,6 @@ internal sealed class Herald : Feature
     }
 
     private static string News(Turn turn) => string.Join(
-        ' ', AncientRealm.Known(turn)?.Id, turn.Calendar.Running(AncientRealm.Event)?.Id, CrossWar.IsKnown(turn) ? CrossWar.Shown(turn)?.Id : "",
-        turn.Calendar.Running(KingdomActivities.Event)?.Id);
+        ' ', AncientRealm.Known(turn)?.Id, turn.Calendar.Running(AncientRealm.Event)?.Id,
+        CrossWar.IsKnown(turn) ? CrossWar.Shown(turn)?.Id : "", turn.Calendar.Running(KingdomActivities.Event)?.Id);
 }

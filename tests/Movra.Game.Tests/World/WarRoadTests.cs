@@ -87,6 +87,17 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         Pass(World.marchQueueList[0].GetInt("eTime") - Now, () => AtHome() == soldiers);
     }
 
+    [Fact]
+    public void The_ancient_realm_is_announced_to_a_client_that_stays_signed_in()
+    {
+        EnterMap();
+        Assert.False(World.IsAncientPreparationPeriod());
+        Pass(2 * 86400, World.IsAncientPreparationPeriod);
+        Tap("UIMainUI", "World/Icon");
+        Tap("UIMainUI", "ANCIENT2/Icon");
+        Pass(2 * 86400, () => !World.DonateView.IsEmpty);
+    }
+
     private static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
     private static int Rows(string screen, string list) => Screens.GetUI(screen).GetWidget<XList>(list)!.count;

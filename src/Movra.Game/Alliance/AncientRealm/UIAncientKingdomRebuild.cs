@@ -58,7 +58,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         foreach (var cell in Object.List("ContainerList"))
             cell.Object.Reveal("light", cell.Object.Name == id);
         Part("btn_build").PaintOrHide("icon", Table("item", id).GetString("iconName"));
-        Object.Put("label_owned", $"{Items.GetAllKindsItemCount(id):N0}");
+        Object.Put("label_owned", Text("ancient_owned", $"{Items.GetAllKindsItemCount(id):N0}"));
     }
 
     protected override void OnStart()

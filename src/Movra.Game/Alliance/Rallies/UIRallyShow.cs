@@ -62,7 +62,7 @@ public class UIRallyShow : WorldScreen
     private void ShowInfo()
     {
         var (top, down) = data.IsAttack ? (data.Target, data.Publisher) : (data.Publisher, data.Target);
-        Put("title", Text(data.IsAttack ? "rally_function_27" : "rally_function_14"));
+        Put("title", Text(data.IsAttack ? "tile_rally" : "rally_function_14"));
         Put("topLbl", Text(data.IsAttack ? "rally_function_16" : "rally_function_18"));
         Put("downLbl", Text(data.IsAttack ? "rally_function_15" : "rally_function_42"));
         Paint("kindIcon", data.IsAttack ? "mass_target_icon" : "attach");

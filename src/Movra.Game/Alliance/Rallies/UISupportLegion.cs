@@ -6,6 +6,8 @@ public class UISupportLegion : WorldScreen
 {
     public const string Screen = "SupportLegionUI";
 
+    private string build_idu => Args.GetString("build_idu");
+
     public static void Show(string build_idu) => Open(Screen, "build_idu", build_idu);
 
     /// <summary>Fills a list of the kit part "guestkind", and gives the number of all soldiers.</summary>
@@ -38,6 +40,7 @@ public class UISupportLegion : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        OnLeave("UpgradeBtn", () => ZubCityController.ShowBuildUpgradePanel(build_idu));
         OnTap("SupportBtn", JudgeUnionIsExist);
         OnTap("EmbassyRepatriate", static () =>
             Ask(Text("Maincity_129"), static () => World.ReqEmbassyRepatriate(WorldController.Reinforcements)));
@@ -47,6 +50,10 @@ public class UISupportLegion : WorldScreen
     {
         OnEmbassyHelpData(World.helpFormation);
         World.ReqEmbassyHelp();
+        var building = City.GetBuildByIdu(build_idu)?.GetString("build_id") ?? "";
+        Reveal("UpgradeBtn", building == EnumBuildName.Embassy);
+        if (building == EnumBuildName.Embassy)
+            BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn")!, building, false);
     }
 
     private static void JudgeUnionIsExist()

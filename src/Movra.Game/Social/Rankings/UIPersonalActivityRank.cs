@@ -36,7 +36,7 @@ public class UIPersonalActivityRank : SocialScreen
     protected override void Draw()
     {
         var (places, own) = (Args.GetSubJsonTreeList("rank_list"), Args.GetInt("my_rank"));
-        Put("ExplainLbl", Text("clan_function_57", own > 0 ? own : Text("rankingList_tips2")));
+        Put("ExplainLbl", own > 0 ? Text("clan_function_57", own) : Text("rankingList_tips2"));
         Reveal("ranking_no_data", places.Count == 0);
         Rows("RankContent", places, (row, place) =>
         {

@@ -57,6 +57,15 @@ internal sealed class AncientRealm : Feature
         lord.Turn.Pushes.ToPlayer(lord.Id, AckMoveInAncient, new JsonObject { ["ancientPrePos"] = home, ["ancientCurPos"] = inside });
     }
 
+    /// <summary>What a kingdom has chosen for its land in the realm; empty while it has none.</summary>
+    public static string ColourOf(Turn turn, int kingdom) =>
+        turn.Calendar.Running(Event) is { } run ? new Rebuilding(turn, run).ColourOf(kingdom) : "";
+
+    /// <summary>In the realm a castle is safe on its own alliance's land.</summary>
+    public static bool Shelters(Turn turn, Cell castle) =>
+        castle.Place.Kingdom == KingdomOf(turn.Tables) && turn.Lords.Find(castle.Owner) is { Alliance: not 0 } lord
+        && new Claims(turn).AllianceAt(castle.Place) == lord.Alliance;
+
     public static int AreaOf(GameTables tables, int kingdom) => tables["kingdoms"].Int($"{kingdom}.ancient_area");
 
     /// <summary>Empty while there is nothing to tell him of.</summary>

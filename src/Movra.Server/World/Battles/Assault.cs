@@ -16,6 +16,7 @@ internal static class Assault
     public static string? Obstacle(Player lord, Cell target) =>
         lord.IsFriendOf(target.Owner) ? "msg_target_friend"
         : target.Kind == CellKind.Castle && lord.Turn.PlayerOf(target.Owner).IsProtected ? "msg_target_protected"
+        : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Turn, target) ? "attack_forbid_ancient"
         : null;
 
     /// <summary>All that would fight for a cell.</summary>

@@ -44,6 +44,8 @@ internal sealed partial class CellViews(Turn turn)
             (record["createGImg"], info["gImg"]) = (BannerOf(holder), BannerOf(holder));
             record["gCountryCode"] = holder.Data.Text("settings.country_code");
             (info["gKid"], info["isActivity"]) = (holder.Kingdom, Active);
+            if (Territory.IsAncient(turn, cell.Place.Kingdom))
+                (record["ancientPrePosKid"], info["colorId"]) = ($"{holder.Kingdom}", AncientRealm.ColourOf(turn, holder.Kingdom));
         }
 
         switch (cell.Kind)
@@ -74,11 +76,9 @@ internal sealed partial class CellViews(Turn turn)
     /// <param name="atWar">Takes it during a war between servers.</param>
     public void MarkOrigin(LordSummary lord, JsonObject inRealm, JsonObject atWar)
     {
-        if (lord.HomeKingdom == lord.Place.Kingdom)
-            return;
-        if (lord.Place.Kingdom == AncientRealm.KingdomOf(turn.Tables))
+        if (Territory.IsAncient(turn, lord.Place.Kingdom))
             inRealm["ancientPrePosKid"] = $"{lord.HomeKingdom}";
-        else
+        else if (lord.HomeKingdom != lord.Place.Kingdom)
             atWar["crossKid"] = $"{lord.HomeKingdom}";
     }
 

@@ -101,10 +101,7 @@ internal sealed partial class Player
     }
 
     /// <summary>Tells his client of a number or tree of his data that somebody else has changed.</summary>
-    public void PushValue(string path) => Turn.Pushes.ToPlayer(Id, AckNoticeKv, new JsonObject
-    {
-        ["kv"] = new JsonArray(new JsonObject { ["k"] = path, ["v"] = Data.At(path)!.ToJsonString() }),
-    });
+    public void PushValue(string path) => PushProperty(path, Data.At(path)!);
 
     private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);
 

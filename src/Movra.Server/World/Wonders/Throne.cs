@@ -48,6 +48,7 @@ internal static class Throne
     {
         lord.Data.Set("lord.titleId", title);
         lord.Recount();
+        lord.Turn.Cells.Touch(lord.Place);
         lord.PushValue("lord.titleId");
     }
 }

@@ -22,6 +22,11 @@ public class UIPrison : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
+        Store.SetPropertyChangeEventListener("jail_num", this, _ =>
+        {
+            if (IsActive() && Store.GetInt("jail_num") != Object.List("list").count)
+                UpdateUI();
+        });
         Object.OnClick("DetailBtn", static () => ShowRules("prison_rules"));
     }
 }
