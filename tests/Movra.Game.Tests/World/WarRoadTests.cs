@@ -93,8 +93,7 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         EnterMap();
         Assert.False(World.IsAncientPreparationPeriod());
         Pass(2 * 86400, World.IsAncientPreparationPeriod);
-        Tap("UIMainUI", "World/Icon");
-        Tap("UIMainUI", "ANCIENT2/Icon");
+        Assert.True(GlobalManager.main_actor!.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT2"));
         Pass(2 * 86400, () => !World.DonateView.IsEmpty);
     }
 
