@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The standing offers: VIP gifts, rewards for the time online, month cards, surprise boxes, the growth plan and savings.</summary>
+/// <summary>The standing offers: VIP gifts, online rewards, stamina, month cards, surprise boxes, the growth plan and savings.</summary>
 internal sealed class Welfare : Feature
 {
     private const string GrowthPlan = "2501", Boxes = "RANDOM_GIFT";

@@ -183,7 +183,8 @@ public sealed class ThemeGameTests()
             Tab(Hub, tab);
             Tap(Hub, "StoreList/0/buyBtn");
             Tap(Hub, "StoreList/0/buyBtn");
-            Assert.Equal((left, left), (Store.GetString("bagView.item_list." + coin), Shown(Hub, "StoreItemNum")!.GetComponent<Label>()!.Text));
+            Assert.Equal(left, Store.GetString("bagView.item_list." + coin));
+            Assert.Equal(left, Shown(Hub, "StoreItemNum")!.GetComponent<Label>()!.Text);
         }
         Tap(Hub, "Close");
 
