@@ -4,7 +4,7 @@ namespace Movra.Game.Tests.City;
 
 /// <summary>A player arms his city in the real program, and this client marches against it.</summary>
 public sealed class DefenderTests() : ServerTest("""
-    {"user_info":{"score":{"D":90000,"S":90000,"W":90000,"R":90000,"G":90000}},"bagView":{"item_list":{"SPD1":50}},"isFirstLogin":0,
+    {"user_info":{"score":{"D":90000,"S":90000,"W":90000,"R":90000,"G":90000}},"bagView":{"item_list":{"SPD1":50}},"highAttack":{"pass":1},
      "maincity":{"building_list":{"1":{"build_lv":12},"3":{"build_lv":9},"41":{"build_lv":8},
        "8":{"build_id":"B38","build_idu":"8","build_lv":2},"20":{"build_id":"B19","build_idu":"20","build_lv":2}}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":107,"curnum":100,"hurt":7}},"churchView":{"water":40,"soul_list":{"S6":5}}}
