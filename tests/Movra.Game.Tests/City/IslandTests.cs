@@ -1,5 +1,6 @@
 using System.Numerics;
 using Movra.Engine;
+using Movra.Engine.Input;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
@@ -84,6 +85,64 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Assert.Equal(0, island.FindDeep("autoFireNode")!.ChildCount + island.FindDeep("aChildren")!.ChildCount);
         Assert.True(IsViewFree && !wall.CheckHasWall() && Map.Object.Find("jiaosuoji_piaodao_small4")!.ActiveSelf);
         Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
+    }
+
+    [Theory]
+    [InlineData("scene", "flight")]
+    [InlineData("scene", "merge")]
+    [InlineData("scene", "drop")]
+    [InlineData("world", "flight")]
+    [InlineData("world", "merge")]
+    [InlineData("campaign", "pause")]
+    [InlineData("campaign", "flight")]
+    [InlineData("campaign", "merge")]
+    public void Leaving_in_the_middle_of_a_merge_leaves_no_lock_and_the_island_joins_all_the_same(string way, string moment)
+    {
+        Enter();
+        GlobalManager.main_actor!.GetCTOController()!.ReqLevelPass(1, true);
+        WaitFor(() => Data.nextMergeIslandIdu == 1);
+        Map.UpdateMapView();
+        WaitFor(() => moment switch
+        {
+            "flight" => !IsViewFree,
+            "merge" => Island("1").isInAction,
+            "drop" => Map.Object.Find("building/66/buildingModel")!.Transform.LocalPosition.Y > 0,
+            _ => true,
+        });
+        var left = Map;
+        if (way == "scene")
+        {
+            Game.GotoState("City", true, new JsonTree());
+            WaitFor(() => Game.currentState!.isStartOK && CTOMapController.Current != null && Map != left);
+        }
+        else
+        {
+            UIMgr.instance.ShowUI(way == "world" ? UIWorldMap.Screen : UILevel.Screen);
+            WaitFor(() => way == "world" ? UIMain.inWorld : GlobalManager.mainCamera!.Target != null);
+            var view = GlobalManager.cameraController.current_state;
+            Host.Run(3);
+            InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);
+            Assert.Same(view, GlobalManager.cameraController.current_state);
+            UIMain.ReturnToCity();
+        }
+        WaitFor(() => UIMain.inCity && UIMgr.instance.IsUIActive(UIZhuCheng.Screen) && Data.nextSeparateIslandIdu == 0);
+        WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        Assert.True(Map.IsPartOfCity("1") && IsViewFree && Map.Object.Find("other/btnFire/sp")!.ActiveSelf);
+        Assert.True(Map.Object.Find("building/66/plot")!.ActiveInHierarchy);
+        Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+    }
+
+    [Fact]
+    public void A_task_leads_the_view_to_the_island_and_steering_brings_it_back_to_the_hero()
+    {
+        Enter();
+        var view = GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!;
+        InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
+        TaskManager.instance.DoTask(new TaskObj("GD_401", ConfigManager.GetConfig("task_growth", "GD_401")!) { fn = TaskObj.Running });
+        var island = Island("1").fireBtnPoint.GetPosition();
+        WaitFor(() => Vector2.Distance(view.Center, new Vector2(island.X, island.Z)) < 0.1f);
+        InputState.Current.Press(Key.Down);
+        WaitFor(() => view.Followed == InputMgr.instance.mainHero);
     }
 
     private static XMapIdu Island(string idu) => Map.GetMapIduObj(idu)!.GetComponent<XMapIdu>()!;

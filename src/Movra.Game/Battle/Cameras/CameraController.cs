@@ -16,6 +16,9 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     /// <summary>Leads the view in the scenes that have one, in place of the state "City".</summary>
     internal CityCamera? cityCamera => Object.GetComponent<CityCamera>() is { Enabled: true } found ? found : null;
 
+    /// <summary>The level map has the view for its little window, and gives it back by itself.</summary>
+    private bool IsLent => current_state is CameraGuaJiState;
+
     public static JsonTree? Row(string name) => ConfigManager.GetConfig("scene_camera", name);
 
     /// <summary>Looks at the top of a building of the city.</summary>
@@ -57,6 +60,8 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     /// <summary>The usual view of the city: on the hero while the player steers him, else from above.</summary>
     public void UpdateDefaultCityState(bool reset)
     {
+        if (IsLent)
+            return;
         var input = InputMgr.instance;
         if (input.mainHeroState == InputMgr.enMainHeroState.ManualMove)
             GotoState("FollowHero", reset, false, JsonTree.Create("to", Row("follow_hero"), "reset", reset, "target", input.m_mainHero));
@@ -74,7 +79,7 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     /// <param name="cfgKey">A row of "scene_camera".</param>
     public IEnumerator FlyTo(SceneObject target, string cfgKey)
     {
-        while (!CanExcuteNextAction)
+        while (!CanExcuteNextAction || IsLent)
             yield return null;
         var hasArrived = false;
         FollowSceneObject(target, cfgKey, _ =>

@@ -42,6 +42,7 @@ public class XGuaJiPreview : Picture
             {
                 view.FollowSceneObject(null, "zhucheng", null, reset: false, canDrag: true);
                 view.cityCamera?.Restore();
+                view.UpdateDefaultCityState(false);
             }
         }
         m_rt?.Release();

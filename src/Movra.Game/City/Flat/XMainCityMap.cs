@@ -134,16 +134,30 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
             ScrollToSlot(buildIdu, directly);
     }
 
-    public bool OnDragStarted() => targetPos is null && !TaskController.isGuiding;
+    public bool OnDragStarted()
+    {
+        var isTaken = targetPos is null && !TaskController.isGuiding;
+        if (isTaken && XLocalDebugger.isShowMainCityDebug)
+            Log.Info("maincity OpenDrag " + Time.Frame);
+        return isTaken;
+    }
 
     public void OnDragged(Vector2 pixels)
     {
         if (PointerEvents.Current.Touches.Count <= 1 && UIRoot.Current is { } root)
             Scroll += pixels / root.PixelsPerUnit / m_scale;
+        if (!XLocalDebugger.isShowMainCityDebug)
+            return;
+        var (least, most) = (m_view.Least, m_view.Most);
+        Log.Info("maincity ondrag" + PointerEvents.Current.LastTouched?.Name);
+        Log.Info(FormattableString.Invariant(
+            $"m_min_scroll_x :{least.X} m_max_scroll_x:{most.X} m_min_scroll_y:{least.Y} m_max_scroll_y:{most.Y}"));
     }
 
     public void OnDragEnded()
     {
+        if (XLocalDebugger.isShowMainCityDebug)
+            Log.Info("maincity RemoveDrag " + Time.Frame);
     }
 
     protected override void OnRenderFrameUpdate()

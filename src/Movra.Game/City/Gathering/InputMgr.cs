@@ -58,7 +58,7 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
     {
         if (m_mainHero == null || m_behaviorCtrl == null || m_joytick == null)
             return;
-        if (mainHeroState == enMainHeroState.ManualMove)
+        if (mainHeroState == enMainHeroState.ManualMove && UIMain.inCity)
             Steer(m_behaviorCtrl, m_joytick.IsRunning ? m_joytick.dir : Vector3.Zero);
         if (InputState.Current.WasPressed(Key.A) && GlobalManager.instance.globalProperties.GetBool("camera_keys")
             && GlobalManager.instance.FindObject("city_look_at") is { } middle)
@@ -76,6 +76,9 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
 
     private static void Steer(BehaviorController hero, Vector3 direction)
     {
+        // A task may have led the view away from him.
+        if (direction != Vector3.Zero && GlobalManager.cameraController is { CanExcuteNextAction: true, cityCamera.Followed: null } view)
+            view.UpdateDefaultCityState(false);
         if (direction != Vector3.Zero && hero.Transform.Position + Vector3.Normalize(direction) is var ahead && IsOnLand(ahead))
             hero.MoveTo(ahead);
         else if (hero.currentStateName == "Move")

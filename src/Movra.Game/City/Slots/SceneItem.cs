@@ -122,17 +122,6 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         return true;
     }
 
-    /// <summary>Opens a screen by its name, or says that it isn't open yet.</summary>
-    internal static void Open(string screen, params ReadOnlySpan<object?> arguments) => Open(screen, JsonTree.Create(arguments));
-
-    internal static void Open(string screen, JsonTree arguments)
-    {
-        if (UIRegistry.IsScreen(screen))
-            UIMgr.instance.ShowUI(screen, arguments);
-        else
-            UIMgr.instance.ShowMessage("word_funnOpen");
-    }
-
     /// <summary>Whether a feature is open; if not, the player is told why.</summary>
     protected static bool MayEnter(string feature)
     {

@@ -39,7 +39,6 @@ public class UICTO : PlayerScreen
 
     protected override void Draw()
     {
-        Reveal("btnLeave", !TaskController.isGuiding);
         Reveal("showBuff", false);
         Put("level", $"{Text("word_ChapterDetail")} {Map.Level}");
         var signs = xSubObject("Builds")!;
@@ -71,6 +70,8 @@ public class UICTO : PlayerScreen
             }
         }
         DrawStrengths();
+        // Where the result gets lost on its way, this is the only way out, under a guide too.
+        Reveal("btnLeave", !TaskController.isGuiding || Map.State == CityMapMgr.STATE.End);
         m_hint = Map.State == CityMapMgr.STATE.Playing && Map.Level == 1 ? NextHint() : null;
         Reveal("arrow", m_hint is not null);
     }
@@ -96,6 +97,7 @@ public class UICTO : PlayerScreen
     private void DrawStrengths()
     {
         Reveal("LevelInfo", Map.State != CityMapMgr.STATE.End);
+        Part<Widget>("Builds").Alpha = Map.State != CityMapMgr.STATE.End ? 1 : 0;
         var (strengths, room) = (Map.GetCampLv(), Part<Sprite>("bg").Width - 8);
         for (var side = 1; side < strengths.Length; side++)
         {
@@ -134,6 +136,7 @@ public class UICTO : PlayerScreen
         Tell(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
         yield return Wait.Seconds(1);
         Reveal("showBuff", false);
+        yield return Wait.Until(static () => !UIMgr.instance.IsUIActive("LevelExitUI") && !UIMgr.instance.IsUIActive("CTOBattleTipsUI"));
         GlobalManager.instance.eventService.FireEvent(CommonEventName.CTORandomEvent, JsonTree.Empty);
         Map.State = CityMapMgr.STATE.Playing;
     }
