@@ -5,7 +5,8 @@ namespace Movra.Server.Tests;
 
 public class MarchTests
 {
-    private const int Out = 1090, Refused = 1003, Entry = 1094, Day = 86400;
+    internal const int Out = 1090;
+    private const int Refused = 1003, Entry = 1094, Day = 86400;
 
     [Theory]
     [InlineData(5, "Resource", "S1:0", "", "teleport_function_64")]
@@ -295,7 +296,7 @@ public class MarchTests
          "soldier":[{"k":"{{soldiers.Split(':')[0]}}","v":"{{soldiers.Split(':')[^1]}}"}]}{{more}}}
         """;
 
-    private static async Task<JsonNode> Order(ClientWebSocket socket, short number, string body, int answer = Entry)
+    internal static async Task<JsonNode> Order(ClientWebSocket socket, short number, string body, int answer = Entry)
     {
         var frame = await TestClient.Ask(socket, number, body);
         while (frame.Number != answer && frame.Number != Refused)
@@ -303,7 +304,7 @@ public class MarchTests
         return JsonNode.Parse(frame.Text)!;
     }
 
-    private static async Task<ClientWebSocket> Connect(TestGame game)
+    internal static async Task<ClientWebSocket> Connect(TestGame game)
     {
         var socket = await game.Client.OpenSocket();
         await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");

@@ -6,7 +6,7 @@ namespace Movra.Server.Tests;
 /// Plays as a new player would, knowing what a client knows: follows the growth tasks, keeps the second builder busy with cheap
 /// work, collects, uses what is in the bag, and spends no diamonds. Every request has to succeed.
 /// </summary>
-internal sealed class Newcomer(TestGame game)
+internal sealed partial class Newcomer(TestGame game)
 {
     private const int FreeSeconds = 300;
     private const int CollectSeconds = 240;
