@@ -11,7 +11,7 @@ public class MonthTests(ITestOutputHelper output)
     public async Task A_month_without_paying_ends_every_task_and_no_week_stands_still()
     {
         await using var game = await TestGame.Start();
-        var player = new Newcomer(game);
+        var player = new Newcomer(game, usesStacks: true);
         var days = new List<(string Name, long Value)[]>();
         for (var day = 1; day <= Days; day++)
         {

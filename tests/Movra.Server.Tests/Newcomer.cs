@@ -6,7 +6,8 @@ namespace Movra.Server.Tests;
 /// Plays as a new player would, knowing what a client knows: follows the growth tasks, keeps the second builder busy with cheap
 /// work, collects, uses what is in the bag, and spends no diamonds. Every request has to succeed.
 /// </summary>
-internal sealed partial class Newcomer(TestGame game)
+/// <param name="usesStacks">Whether he uses many speed-ups in one request.</param>
+internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
 {
     private const int FreeSeconds = 300;
     private const int CollectSeconds = 240;
@@ -106,8 +107,9 @@ internal sealed partial class Newcomer(TestGame game)
     /// <summary>Uses the largest item that isn't wasted.</summary>
     private async Task<bool> SpeedUp(JsonNode queue) =>
         Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue)).OrderByDescending(item => item.Gives)
-            .FirstOrDefault().Id is { } id
-        && await Do("BuildingAction.buildUseItem", ("build_idu", queue["build_idu"]!), ("item_id", id), ("num_item", 1), ("type", 1));
+            .FirstOrDefault() is ({ } id, var gives)
+        && await Do("BuildingAction.buildUseItem", ("build_idu", queue["build_idu"]!), ("item_id", id), ("type", 1),
+            ("num_item", usesStacks ? Math.Min(Owned(id), (Left(queue) - 1) / gives) : 1));
 
     private async Task<bool> Do(string action, params (string, object)[] fields) => await game.Ok(action, fields) != null;
 
