@@ -67,6 +67,12 @@ public sealed class AttackMgr : XBattleSmartBehaviour
 
     protected override void OnLogicFrameUpdate()
     {
+        // Under the world map the city's projectiles rest, which mustn't count against their attacks.
+        if (GlobalManager.sceneRoot != null && !GlobalManager.sceneRoot.ActiveSelf)
+        {
+            m_attackCtrls.ForEach(static attack => attack.TimeInit());
+            return;
+        }
         // A hit that decides the battle may end all of them.
         for (var i = m_attackCtrls.Count - 1; i >= 0; i = Math.Min(i, m_attackCtrls.Count) - 1)
             m_attackCtrls[i].OnLogicFrameUpdate();
