@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Movra.Game;
 
 namespace Movra.Shot;
 
@@ -31,12 +32,20 @@ internal sealed partial class Samples(string folder)
         var file = Directory.EnumerateFiles(folder, name + ".json", SearchOption.AllDirectories).FirstOrDefault();
         try
         {
-            return file != null ? JsonNode.Parse(TimeFromNow().Replace(File.ReadAllText(file), Time))!.AsObject() : [];
+            return file != null ? JsonNode.Parse(Fill(File.ReadAllText(file)))!.AsObject() : [];
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             throw new InvalidDataException($"{file}: {e.Message}", e);
         }
+    }
+
+    private static string Fill(string json) => TextKey().Replace(TimeFromNow().Replace(json, Time), Text);
+
+    private static string Text(Match match)
+    {
+        var words = match.Groups[1].Value.Split('|');
+        return JsonSerializer.Serialize(string.Format(CultureInfo.InvariantCulture, Localization.Get(words[0]), words[1..]));
     }
 
     private static string Time(Match match)
@@ -49,4 +58,7 @@ internal sealed partial class Samples(string folder)
         "now([+-][0-9]+)?"(?!\s*:)
         """)]
     private static partial Regex TimeFromNow();
+
+    [GeneratedRegex("\"@([^\"]+)\"")]
+    private static partial Regex TextKey();
 }

@@ -51,6 +51,18 @@ public class TextTests : WidgetTest
         Assert.Equal((int)MathF.Ceiling(lines * 27.2f), label.Height);
     }
 
+    [Theory]
+    [InlineData("城堡升级了", 60)]
+    [InlineData("城堡升级了。\n好", 60)]
+    [InlineData("城堡升级完成。", 80)]
+    public void No_ideograph_is_left_alone_on_the_last_line(string text, int widestLine)
+    {
+        var label = Add<Label>();
+        (label.Overflow, label.Width, label.Text) = (LabelOverflow.ResizeHeight, 80, text);
+
+        Assert.Equal(widestLine, label.TextSize.X);
+    }
+
     [Fact]
     public void A_text_that_must_fit_becomes_smaller()
     {

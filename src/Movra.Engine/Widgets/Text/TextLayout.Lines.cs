@@ -23,7 +23,7 @@ internal sealed partial class TextLayout
                 x = 0;
                 continue;
             }
-            if (i > first && MayBreak(glyphs[i - 1].Character, glyph.Character))
+            if (i > first && MayBreak(glyphs[i - 1].Character, glyph.Character) && !IsLoneEnd(glyphs[i..]))
                 breakAt = i;
             if (i > first)
                 x += Kerning(glyphs[i - 1], glyph);
@@ -106,8 +106,21 @@ internal sealed partial class TextLayout
             return !IsDigit(right);
         if (!IsIdeograph(left) && !IsIdeograph(right))
             return false;
-        return !(right < 0xffff && NeverFirst.Contains((char)right)) && !(left < 0xffff && NeverLast.Contains((char)left));
+        return !IsClosing(right) && !(left < 0xffff && NeverLast.Contains((char)left));
     }
+
+    /// <summary>The last ideograph of a paragraph, with its closing marks, gets no line to itself.</summary>
+    private static bool IsLoneEnd(ReadOnlySpan<TextGlyph> rest)
+    {
+        if (!IsIdeograph(rest[0].Character))
+            return false;
+        var end = 1;
+        while (end < rest.Length && IsClosing(rest[end].Character))
+            end++;
+        return end == rest.Length || rest[end].Character == '\n';
+    }
+
+    private static bool IsClosing(int c) => c < 0xffff && NeverFirst.Contains((char)c);
 
     private static bool IsBlank(int c) => c is ' ' or '\t' or '\n' or '\r' or 0x3000;
 

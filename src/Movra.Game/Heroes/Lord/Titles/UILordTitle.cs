@@ -42,7 +42,7 @@ public class UILordTitle : LordScreen
             });
         });
         xButton("btn_set")!.SetUsable(_owned.ContainsKey(m_selected_title));
-        Object.WriteKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "hero_btn_remove" : "word_replacement");
+        Object.WriteKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "title_uninstall" : "word_replacement");
     }
 
     protected override void OnStart()
