@@ -130,6 +130,9 @@ public partial class UIMain : XUI
 
     public override void OnEscape()
     {
+        // The place that the key would leave is going already.
+        if (UICloudLoading.IsChanging)
+            return;
         if (m_uiState == City)
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
         else

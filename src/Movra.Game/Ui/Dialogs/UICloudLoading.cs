@@ -30,6 +30,10 @@ public sealed class UICloudLoading : XUI
         Open = 4,
     }
 
+    /// <summary>Until they begin to part.</summary>
+    public static bool IsChanging =>
+        UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
+
     /// <param name="autoClose">The clouds part again as soon as the call is through.</param>
     /// <param name="onCloudClose">Called while they hide everything.</param>
     public static void Show(bool autoClose, UIEventCallback? onCloudClose) =>
