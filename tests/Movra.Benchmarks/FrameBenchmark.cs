@@ -18,7 +18,7 @@ public static class FrameBenchmark
             Step(i);
         var times = new double[Frames];
         var allocated = GC.GetAllocatedBytesForCurrentThread();
-        var processor = Environment.CpuUsage.TotalTime;
+        var (processor, own) = (Environment.CpuUsage.TotalTime, ThreadTime.Milliseconds);
         for (var i = 0; i < Frames; i++)
         {
             var start = Stopwatch.GetTimestamp();
@@ -27,9 +27,10 @@ public static class FrameBenchmark
         }
         // On a busy machine the best frame and the processor time say more; the latter holds that of a renderer in software.
         var work = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
+        own = (ThreadTime.Milliseconds - own) / Frames;
         allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;
-        Console.WriteLine(FormattableString.Invariant(
-            $"{name}: {times.Average():F2} ms a frame, {times.Min():F2} at best, {work:F2} ms of processor time, {allocated} bytes"));
+        Console.WriteLine($"{name}: {times.Average():F2} ms a frame, {times.Min():F2} at best, "
+            + $"{work:F2} ms of processor time ({own:F2} the main thread's), {allocated} bytes");
 
         void Step(int frame)
         {

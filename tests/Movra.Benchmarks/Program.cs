@@ -9,7 +9,7 @@ using Movra.Benchmarks.Net;
 using Movra.Benchmarks.Widgets;
 using Movra.Benchmarks.World;
 
-// Usage: dotnet run -c Release --project tests/Movra.Benchmarks [GROUP]
+// Usage: tools/bench [GROUP ...]
 (string Group, Action Run)[] groups =
 [
     ("trees", TreeBenchmarks.Run),
@@ -31,6 +31,8 @@ using Movra.Benchmarks.World;
 ];
 foreach (var (group, run) in groups)
 {
-    if (args.Length == 0 || args.Contains(group))
+    if (args is ["--list"])
+        Console.WriteLine(group);
+    else if (args.Length == 0 || args.Contains(group))
         run();
 }

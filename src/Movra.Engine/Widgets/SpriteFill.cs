@@ -36,6 +36,9 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             case SpriteKind.Filled when amount < 1 || hasBorders:
                 FillPart(InsetWhole(area), amount, direction);
                 break;
+            case SpriteKind.Diamond:
+                FillDiamond(InsetWhole(area));
+                break;
             default:
                 Add(InsetWhole(area), Uv);
                 break;
@@ -147,6 +150,15 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
                 (points[2], points[3]) = (corner, end + (corner - end) * MathF.Tan(MathF.PI / 2 - angle));
             AddPoints(area, points, side);
         }
+    }
+
+    /// <summary>The tips are blunt, so that the picture's soft edge stays whole.</summary>
+    private void FillDiamond(in Rect area)
+    {
+        const float Tip = 0.05f;
+        AddPoints(area, [new(-1, Tip), new(-Tip, 1), new(Tip, 1), new(1, Tip)], 1);
+        AddPoints(area, [new(-1, -Tip), new(-1, Tip), new(1, Tip), new(1, -Tip)], 1);
+        AddPoints(area, [new(-Tip, -1), new(-1, -Tip), new(1, -Tip), new(Tip, -1)], 1);
     }
 
     /// <summary>A quad from points that run from -1 to 1 across the area.</summary>

@@ -13,4 +13,7 @@ public enum SpriteKind
 
     /// <summary>Only a part is shown: see <see cref="Sprite.FillAmount"/>.</summary>
     Filled,
+
+    /// <summary>Simple, without the empty corners of a tile that stands on its tip: half the pixels to draw.</summary>
+    Diamond,
 }

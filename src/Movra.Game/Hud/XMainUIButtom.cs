@@ -81,8 +81,13 @@ public partial class XMainUIButtom : XUIBehaviour
             return;
         m_worldBtnCD = Time.Now + 0.5f;
         if (LeadsToWorld)
+        {
+            MapAssets.Read();
             UIMain.BehindClouds(static () => UIWorldMap.Show(null));
+        }
         else
+        {
             UIMain.ReturnToCity();
+        }
     }
 }

@@ -31,14 +31,15 @@ public static class BattleBenchmarks
         game.Show(UIDupTeam.Screen);
         game.Play(5);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UIDupTeam.Screen)!.FindDeep("OK")!);
-        var (watch, last) = (Stopwatch.StartNew(), 0f);
+        var (watch, last, own) = (Stopwatch.StartNew(), 0f, ThreadTime.Milliseconds);
         while (Battle is not { name: "mainline", tickCount: > 0 })
         {
             var now = (float)watch.Elapsed.TotalSeconds;
             game.Window!.Step(now - last);
             last = now;
         }
-        Console.WriteLine($"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms");
+        own = ThreadTime.Milliseconds - own;
+        Console.WriteLine($"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms ({own:F0} the main thread's)");
     }
 
     private static void RunUnseen()

@@ -31,6 +31,7 @@ public static class HeroBenchmarks
         HeroAssets.ReadScreens().Wait();
         game.Play(60);
 
+        var own = 0.0;
         Open("AllHeroListUI", UIAllHeroList.Show);
         Open("HeroUI", () => UIHero.Show(ids[0], ids, true));
 
@@ -43,9 +44,9 @@ public static class HeroBenchmarks
 
         void Open(string name, Action show)
         {
-            var first = TimeAnew();
+            var (first, firstOwn) = (TimeAnew(), own);
             var again = Enumerable.Range(0, 20).Min(_ => TimeAnew());
-            Console.WriteLine(FormattableString.Invariant($"{name}: {first:F1} ms the first time, {again:F1} at best when made anew"));
+            Console.WriteLine($"{name}: {first:F1} ms the first time ({firstOwn:F1} the main thread's), {again:F1} at best when made anew");
 
             double TimeAnew()
             {
@@ -59,12 +60,13 @@ public static class HeroBenchmarks
         double Time(Action act)
         {
             DrawList.Current.IsOn = false;
-            var start = Stopwatch.GetTimestamp();
+            var (start, before) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
             act();
             // A screen starts in the frame after it was made.
             GameHost.Current.Frame(FrameSeconds);
             GameHost.Current.Frame(FrameSeconds);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            own = ThreadTime.Milliseconds - before;
             DrawList.Current.IsOn = true;
             game.Play(1);
             return time;

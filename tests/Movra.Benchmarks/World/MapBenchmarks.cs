@@ -20,6 +20,8 @@ public static class MapBenchmarks
         }
         using var game = new SampleGame(new WindowOptions());
         game.Show("City");
+        // The player has seen the city: its first drawing isn't the map's.
+        game.Play(60);
         TimeOpening(game, "map, first opened");
         game.Show(UIWorldMap.Screen);
         var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
@@ -60,6 +62,7 @@ public static class MapBenchmarks
     private static void TimeOpening(SampleGame game, string name)
     {
         var (lord, watch, last) = (GlobalManager.main_actor!.GetZubPropController()!, Stopwatch.StartNew(), 0f);
+        var own = ThreadTime.Milliseconds;
         UIWorldMap.ShowAndMove(lord.x, lord.y, true, 0, null, null, true);
         while (UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>() is not { m_isCastleShow: true })
         {
@@ -67,6 +70,6 @@ public static class MapBenchmarks
             game.Window!.Step(now - last);
             last = now;
         }
-        Console.WriteLine(FormattableString.Invariant($"{name}: {watch.ElapsedMilliseconds} ms"));
+        Console.WriteLine($"{name}: {watch.ElapsedMilliseconds} ms ({ThreadTime.Milliseconds - own:F0} the main thread's)");
     }
 }

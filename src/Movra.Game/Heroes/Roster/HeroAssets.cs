@@ -8,13 +8,16 @@ public static class HeroAssets
 {
     private static readonly string[] s_screens = ["UI/AllHeroListUI", "UI/HeroUI", "preview_hero"];
 
+    // The city lets go of what nobody holds, every half minute.
+    private static readonly Template?[] s_kept = new Template?[s_screens.Length];
+
     /// <summary>The list and a hero's screen, with the atlases of the heads.</summary>
     public static Task ReadScreens() => Read(static store =>
     {
         store.FindSprite("hero_ground_0");
         store.FindSprite("portrait_warrior");
-        foreach (var screen in s_screens)
-            store.Load<Template>(screen);
+        for (var i = 0; i < s_screens.Length; i++)
+            s_kept[i] = store.Load<Template>(s_screens[i]);
     });
 
     /// <summary>The figures of heroes, in their order.</summary>

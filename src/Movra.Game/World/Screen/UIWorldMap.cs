@@ -96,6 +96,7 @@ public sealed partial class UIWorldMap : XUI
         }
         else
         {
+            MapAssets.Read();
             UICloudLoading.Show(true, _ =>
             {
                 UIMain.Open(Screen, "move", true, "posx", posx, "posy", posy, "isShowArrow", isShowArrowToPos, "buildId", buildId);

@@ -1,0 +1,20 @@
+using Movra.Engine.Assets;
+
+namespace Movra.Game;
+
+/// <summary>Reads the atlases of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
+public static class MapAssets
+{
+    // One of each atlas.
+    private static readonly string[] s_sprites = ["map_touch", "9", "map_goblin_stand_01", "Cloud_1_01", "flag_UN", "March1_00"];
+
+    /// <summary>On threads of their own: those of the pool serve the game's requests meanwhile.</summary>
+    public static void Read()
+    {
+        if (!GameHost.Current.HasWindow)
+            return;
+        var store = AssetStore.Current;
+        foreach (var sprite in s_sprites)
+            Task.Factory.StartNew(() => store.FindSprite(sprite), TaskCreationOptions.LongRunning);
+    }
+}
