@@ -1,6 +1,7 @@
 using Movra.Game;
 using Movra.Game.Tests.Alliance;
 using Movra.Game.Tests.City;
+using Movra.Game.Tests.Lovers;
 using Movra.Game.Tests.World;
 
 /// <summary>The runtime calls this, by its name, in a program that a test has started with this assembly as DOTNET_STARTUP_HOOKS.</summary>
@@ -21,6 +22,7 @@ internal static class StartupHook
             Neighbour.Stage => Neighbour.Play(),
             Defender.Stage => Defender.Play(),
             Founder.Stage => Founder.Play(),
+            Suitor.Stage => Suitor.Play(),
             _ => Road.Walk(stage),
         });
     }

@@ -1,4 +1,5 @@
 using Movra.Engine;
+using Movra.Engine.Tests.Drawing;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 
@@ -56,7 +57,9 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
 
         Tap("LoverUI", "RandBtn");
         var room = Screen("LoverCallRoomUI");
+        WaitFor(() => room.xWidget<XModelPreviewer>("girlModel")!.Alpha == 0);
         WaitFor(() => room.xSubObject("goOn")!.ActiveSelf);
+        Assert.Equal(1, room.xWidget<XModelPreviewer>("girlModel")!.Alpha);
         Assert.True(room.xSubObject("newChild")!.ActiveSelf);
         Tap("LoverCallRoomUI", null);
 
@@ -88,6 +91,36 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
+    [WindowFact]
+    public void Another_lord_walks_that_road_in_the_window_and_his_cards_in_the_chat_lead_to_his_knight_and_the_wedding()
+    {
+        using var suitor = new SecondClient(Suitor.Stage, Server.Address);
+        var knight = JsonTree.Parse(suitor.Await(Suitor.Married, WaitFor))!;
+        UIChat.Show("");
+        TapCard(ChatController.Propose);
+        WaitForMessage("marriage_39");
+
+        // Only this client believes in a match, which is enough for the dialog.
+        (knight["OffspringId"], knight["Status"], knight["Gender"]) = ("own", 0, 3 - knight.GetInt("Gender"));
+        Store.SetSubJsonTree("ladyInfo.OffspringList.own", knight);
+        TapCard(ChatController.Propose);
+        Tap("ChildProposeAcceptUI", "proposeBtn");
+
+        var roses = Owned("ROSES");
+        TapCard(ChatController.Wedding);
+        Tap("ChildWeddingBlessingUI", "BlessingBtn");
+        Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn")!.Enabled);
+        Assert.Equal(roses + 1, Owned("ROSES"));
+
+        void TapCard(string kind)
+        {
+            var lines = Screen("ChatUI").xWidget<XList>("lines")!;
+            var at = Player.GetChatController()!.GetLines(ChatController.WorldChannel)
+                .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
+            Click(lines[at].Object.FindDeep("theirs")!.FindDeep("bubble")!);
+        }
+    }
+
     [Fact]
     public void What_the_server_refuses_leaves_no_mask_up_and_announces_nothing()
     {
@@ -107,6 +140,28 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         Family.RequestWholePropose("nobody", "D");
         Screen("LoverGameUI");
         Assert.DoesNotContain(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => line.GetString("json") != "");
+    }
+
+    [Fact]
+    public void The_hearts_of_all_visits_go_into_a_skill_while_its_button_is_held()
+    {
+        Family.RequestGive("MM1", "GOLD_RING", 1);
+        UILover.Show();
+        Tap("LoverUI", "AllBtn");
+        Tap("LoverCallRoomUI", "skipBtn");
+        Assert.Equal(0, Family.GetCurCall());
+        var hearts = Family.Lover("MM1").GetInt("D4");
+
+        UILoverSkill.Show("MM1");
+        var button = Screen("LoverSkillUI").xWidget<XList>("list")![0].Object.FindDeep("btn")!;
+        var point = GlobalManager.uiCamera.WorldToViewport(button.GetPosition());
+        PointerEvents.Current.Move(new(point.X * GlobalManager.uiCamera.PixelWidth, point.Y * GlobalManager.uiCamera.PixelHeight));
+        PointerEvents.Current.Press();
+        WaitFor(() => Family.Lover("MM1").GetInt("D4") < hearts);
+        PointerEvents.Current.Release();
+        Screen("LoverSkillUI");
+
+        Assert.True(Family.GetGirlSkillInfo("MM1", "LS1").GetInt("culture") > 1);
     }
 
     [Fact]

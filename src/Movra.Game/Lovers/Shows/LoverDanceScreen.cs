@@ -56,6 +56,8 @@ public abstract class LoverDanceScreen : LoverScreen
         Put("talkLab", Text("danceShow_tips2"));
         Figure.animFinishCb = null;
         ShowModel(Figure, modelName[index]);
+        if (UIGuideDlg.audioSource != null)
+            UIGuideDlg.audioSource.Stop();
         PlayMusic(HallMusic);
     }
 

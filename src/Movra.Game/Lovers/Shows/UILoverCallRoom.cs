@@ -3,9 +3,12 @@ namespace Movra.Game;
 /// <summary>Visits one after another, and the child that the last may have brought.</summary>
 [RequiresChild("girlModel", typeof(XModelPreviewer))]
 [RequiresChild("lianzi", typeof(XCurtain))]
+[RequiresChild("bg", typeof(RotationTween))]
 [RequiresChild("newChild")]
 public class UILoverCallRoom : LoverScreen
 {
+    private const float FadeSeconds = 0.3f;
+
     private string id = "";
     private bool canClose;
 
@@ -78,19 +81,25 @@ public class UILoverCallRoom : LoverScreen
         var line = LoverController.GirlRow(id).GetString("close_sound");
         foreach (var part in (string[])["flower", "nameSp", "talk"])
             Reveal(part, false);
-        Part<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 2.2f);
+        Part<XCurtain>("lianzi").Play(closesAtOnce: true, opensAt: 1);
         ShowModel(Figure, Lovers.FigureOf(id));
         Put("nameLabel", Lovers.NameOf(id));
         Put("talk", Text(line + Lovers.Suffix(id)));
         yield return Wait.Seconds(1);
+        var rays = Part<RotationTween>("bg");
+        Figure.Alpha = 0;
+        rays.Restart();
         PlaySound("sound_JC");
         yield return Wait.Seconds(1);
+        rays.Finish();
+        rays.ResetToStart();
         Reveal("flower", true);
         yield return Wait.Seconds(1);
         if (Args.GetBool("addD2"))
             Tell($"{Text("lover_12")}+{Lovers.Lover(id).GetInt("D2_offset")}");
         Tell(Hearts(call));
         Voice(line);
+        Tween.Value(0, 1, FadeSeconds, alpha => Figure.Alpha = alpha, Figure.Object);
         Figure.PlayAnimation("Greet");
         Reveal("nameSp", true);
         Reveal("talk", true);

@@ -12,6 +12,7 @@ public class UISearchLover : LoverScreen
     private const float SpeedStep = 0.14f, BlinkSeconds = 0.85f;
 
     private float moveSpeed;
+    private ColorTween? m_blink;
 
     /// <summary>How far each layer moves with the front one, the object "layer1".</summary>
     public float[] MoveScale { get; set; } = [1];
@@ -75,6 +76,7 @@ public class UISearchLover : LoverScreen
     {
         Lovers.RequestCheckNewLady(null);
         Unmask();
+        StopBlinking();
         UpdateFind();
         UpdateLuck();
         PlayMusic("sound/bgm/XF1");
@@ -122,6 +124,13 @@ public class UISearchLover : LoverScreen
         request(Unmask);
     }
 
+    /// <summary>A blink goes to and fro, so its end may be either colour.</summary>
+    private void StopBlinking()
+    {
+        m_blink?.Restart();
+        m_blink?.Enabled = false;
+    }
+
     private void MoveLayer()
     {
         for (var i = 1; i < MoveScale.Length; i++)
@@ -143,11 +152,10 @@ public class UISearchLover : LoverScreen
             yield return null;
         }
         while (moveSpeed < 1);
-        var blink = house.Object.GetComponentInChildren<ColorTween>()!;
-        blink.Restart();
+        m_blink = house.Object.GetComponentInChildren<ColorTween>()!;
+        m_blink.Restart();
         yield return Wait.Seconds(BlinkSeconds);
-        blink.Finish();
-        blink.ResetToStart();
+        StopBlinking();
         UISearchLoverPlot.Show(find);
         Unmask();
     }

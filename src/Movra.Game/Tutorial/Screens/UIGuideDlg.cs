@@ -8,7 +8,7 @@ public class UIGuideDlg : GuideTalk
     public const string Screen = "GuideDlgUI";
 
     /// <summary>The voice that speaks now; it outlives the screen.</summary>
-    private static AudioSource? audioSource;
+    public static AudioSource? audioSource { get; private set; }
 
     /// <summary>Opens after the popups that wait already.</summary>
     public static void Show(GuideObj step) => UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("guide", step));
