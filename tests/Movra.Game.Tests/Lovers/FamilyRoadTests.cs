@@ -104,7 +104,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         (knight["OffspringId"], knight["Status"], knight["Gender"]) = ("own", 0, 3 - knight.GetInt("Gender"));
         Store.SetSubJsonTree("ladyInfo.OffspringList.own", knight);
         TapCard(ChatController.Propose);
-        Tap("ChildProposeAcceptUI", "proposeBtn");
+        Tap("ChildProposeAcceptUI", "Close");
 
         var roses = Owned("ROSES");
         TapCard(ChatController.Wedding);
@@ -114,10 +114,11 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
 
         void TapCard(string kind)
         {
-            var lines = Screen("ChatUI").xWidget<XList>("lines")!;
-            var at = Player.GetChatController()!.GetLines(ChatController.WorldChannel)
+            WaitFor(() => Place() >= 0);
+            Click(Screen("ChatUI").xWidget<XList>("lines")![Place()].Object.FindDeep("theirs")!.FindDeep("bubble")!);
+
+            int Place() => Player.GetChatController()!.GetLines(ChatController.WorldChannel)
                 .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
-            Click(lines[at].Object.FindDeep("theirs")!.FindDeep("bubble")!);
         }
     }
 

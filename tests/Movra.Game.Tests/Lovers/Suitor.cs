@@ -77,13 +77,13 @@ internal static class Suitor
         yield return Tap(Nursery, "GiveNameBtn");
         yield return Tap("StrongestUnionChangeNameUI", "SaveBtn");
         yield return Wait.Until(Family.CheckChildName);
-        while (!IsSeen(Nursery, "KinghtBtn"))
+        while (Family.GetChilds()[0] is var child && !LoverController.IsAtLimit(child))
         {
-            var (child, hasLessons) = ($"{Family.GetChilds()[0]}", IsSeen(Nursery, "OnceBtn"));
+            var (hasLessons, count) = (Family.HasLessons(child), child.GetInt("TrainNum"));
             yield return Tap(Nursery, hasLessons ? "OnceBtn" : "RestoreBtn");
             if (!hasLessons)
                 yield return Tap("UseLoverItemUI", "okBtn");
-            yield return Wait.Until(() => $"{Family.GetChilds()[0]}" != child);
+            yield return Wait.Until(() => Family.GetChilds()[0].GetInt("TrainNum") != count);
         }
         yield return Tap(Nursery, "KinghtBtn");
         yield return Tap("LoverChildKnightUI", "anywhere");
