@@ -14,6 +14,8 @@ public static class FirstAssets
 
     private static readonly string[] s_atlases =
         ["atlases/ui", "atlases/title", "atlases/icons", "atlases/frames", "atlases/entrances", "atlases/items"];
+    private static readonly string[] s_cityAtlases =
+        ["atlases/islands", "atlases/figures", "atlases/heroes", "atlases/shop", "atlases/portraits", "atlases/city"];
     private static readonly string[] s_screens =
         ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
     private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];
@@ -23,7 +25,7 @@ public static class FirstAssets
         ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
-        ReadInOrder<SpriteAtlas>(s_atlases);
+        ReadInOrder<SpriteAtlas>(s_atlases.Concat(s_cityAtlases));
         ReadInOrder<Template>(s_screens);
         ReadInOrder<Template>(s_scenes.Concat(buildings));
     }

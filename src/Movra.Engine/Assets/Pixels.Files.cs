@@ -13,9 +13,18 @@ public sealed partial class Pixels
     static Pixels() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
 
     /// <summary>Reads a PNG or JPEG file; throws an <see cref="InvalidDataException"/> for anything else.</summary>
-    public static unsafe Pixels Decode(ReadOnlySpan<byte> file)
+    public static Pixels Decode(ReadOnlySpan<byte> file)
     {
-        ReadSize(file);
+        var (width, height) = ReadSize(file);
+        var pixels = new Pixels(width, height);
+        Decode(file, pixels.Rgba);
+        return pixels;
+    }
+
+    /// <summary>As <see cref="Decode(ReadOnlySpan{byte})"/>, into the beginning of memory that has room for its size.</summary>
+    internal static unsafe void Decode(ReadOnlySpan<byte> file, Span<byte> rgba)
+    {
+        var size = ReadSize(file);
         var type = file[0] == 0xff ? ".jpg\0"u8 : ".png\0"u8;
         Image image;
         fixed (byte* data = file)
@@ -25,13 +34,13 @@ public sealed partial class Pixels
             throw new InvalidDataException("damaged picture");
         try
         {
+            if ((image.Width, image.Height) != size)
+                throw new InvalidDataException("damaged picture");
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-            var pixels = new Pixels(image.Width, image.Height);
             var stride = image.Width * 4;
             for (var row = 0; row < image.Height; row++)
                 new ReadOnlySpan<byte>((byte*)image.Data + row * stride, stride)
-                    .CopyTo(pixels.Rgba.AsSpan((image.Height - 1 - row) * stride));
-            return pixels;
+                    .CopyTo(rgba[((image.Height - 1 - row) * stride)..]);
         }
         finally
         {
@@ -39,7 +48,7 @@ public sealed partial class Pixels
         }
     }
 
-    /// <summary>The size of a PNG or JPEG file, without decoding it; throws as <see cref="Decode"/>.</summary>
+    /// <summary>The size of a PNG or JPEG file, without decoding it; throws as <see cref="Decode(ReadOnlySpan{byte})"/>.</summary>
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) => ReadHeader(file) switch
     {
         (<= 0, _) or (_, <= 0) => throw new InvalidDataException("neither PNG nor JPEG"),

@@ -26,14 +26,9 @@ public partial class Texture : Asset
     internal static Texture Read(AssetFile file)
     {
         var texture = new Texture();
+        (texture.Width, texture.Height) = Pixels.ReadSize(file.Bytes);
         if (GameHost.Current.HasWindow)
-        {
-            var pixels = Pixels.Decode(file.Bytes);
-            (texture.Width, texture.Height) = (pixels.Width, pixels.Height);
-            texture.SetDevicePicture(pixels.Rgba);
-        }
-        else
-            (texture.Width, texture.Height) = Pixels.ReadSize(file.Bytes);
+            texture.SetDevicePicture(file.Bytes);
         return texture;
     }
 

@@ -44,10 +44,10 @@ public partial class Texture
     /// <summary>Rises whenever it shows something else.</summary>
     internal int PixelVersion { get; private set; }
 
-    /// <summary>As <see cref="SetDevicePixels"/>, for a picture that stays: it is drawn well much smaller than it is, too.</summary>
-    internal void SetDevicePicture(byte[] rgba)
+    /// <summary>As <see cref="SetDevicePixels"/>, for a picture file: it is drawn well much smaller than it is, too.</summary>
+    internal void SetDevicePicture(ReadOnlySpan<byte> file)
     {
-        (_devicePixels, _levels) = PictureLevels.Make(rgba, Width, Height);
+        (_devicePixels, _levels) = PictureLevels.Make(file, Width, Height);
         _stale = true;
         PixelVersion++;
     }

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Movra.Engine.Assets;
 
 namespace Movra.Engine.Drawing;
 
@@ -9,8 +10,8 @@ namespace Movra.Engine.Drawing;
 /// </summary>
 internal static class PictureLevels
 {
-    /// <summary>The picture with all its levels down to a single pixel, and their number.</summary>
-    public static (byte[] Levels, int Count) Make(byte[] rgba, int width, int height)
+    /// <summary>The picture of a file with all its levels down to a single pixel, and their number.</summary>
+    public static (byte[] Levels, int Count) Make(ReadOnlySpan<byte> file, int width, int height)
     {
         var count = 1;
         var length = width * height;
@@ -19,8 +20,9 @@ internal static class PictureLevels
             (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2));
             length += w * h;
         }
-        var levels = new byte[length * 4];
-        rgba.AsSpan(0, width * height * 4).CopyTo(levels);
+        // Decoded in place: an atlas has up to 50 MB, and fresh memory is a good part of the time that it takes.
+        var levels = GC.AllocateUninitializedArray<byte>(length * 4);
+        Pixels.Decode(file, levels);
         var pixels = MemoryMarshal.Cast<byte, uint>(levels.AsSpan());
         Halve(pixels, width, height);
         Spread(pixels, width, height);

@@ -5,8 +5,8 @@ namespace Movra.Game;
 /// <summary>Reads the atlases of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
 public static class MapAssets
 {
-    // One of each atlas.
-    private static readonly string[] s_sprites = ["map_touch", "9", "map_goblin_stand_01", "Cloud_1_01", "flag_UN", "March1_00"];
+    // One of each atlas that the first view has.
+    private static readonly string[] s_sprites = ["map_touch", "9", "map_goblin_stand_01", "Cloud_1_01", "flag_UN"];
 
     /// <summary>On threads of their own: those of the pool serve the game's requests meanwhile.</summary>
     public static void Read()
