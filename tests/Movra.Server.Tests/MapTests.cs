@@ -1,4 +1,3 @@
-using System.Net.WebSockets;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
@@ -17,7 +16,7 @@ public class MapTests
     public async Task A_castle_moves_to_a_free_place_by_the_right_item(short message, int k, int x, int y, string item, string? refusal)
     {
         await using var game = await TestGame.Start();
-        using var socket = await Connect(game);
+        using var socket = await game.Client.Connect();
         var before = game.InTurn(turn =>
         {
             turn.PlayerOf(1).Change("D", 800);
@@ -38,7 +37,7 @@ public class MapTests
     public async Task Who_looks_at_a_place_hears_of_a_shield_there_and_of_nothing_elsewhere()
     {
         await using var game = await TestGame.Start();
-        using var socket = await Connect(game);
+        using var socket = await game.Client.Connect();
         var (_, x, y) = game.InTurn(turn => turn.PlayerOf(Lords.FirstSeeded).Place);
         await TestClient.Ask(socket, 1030, $$"""{"k":1,"x":{{x}},"y":{{y}}}""");
 
@@ -50,12 +49,5 @@ public class MapTests
             frame = await TestClient.Next(socket);
         var cell = JsonNode.Parse(frame.Text)!["mapCellData"];
         Assert.Equal((1, x, y, true), (cell.Int("k"), cell.Int("x"), cell.Int("y"), cell.Text("info.shield") != ""));
-    }
-
-    private static async Task<ClientWebSocket> Connect(TestGame game)
-    {
-        var socket = await game.Client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
-        return socket;
     }
 }

@@ -65,9 +65,9 @@ public sealed class WorldTests : IDisposable
     public async Task Another_players_deed_is_pushed_and_is_no_login_day()
     {
         await using var game = await TestGame.Start();
-        using var socket = await game.Client.OpenSocket();
-        await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        using var socket = await game.Client.Connect();
         game.Wait(Calendar.Day);
+        await TestClient.Drain(socket);
 
         game.InTurn(turn => turn.PlayerOf(1).Change("G", 7));
 
