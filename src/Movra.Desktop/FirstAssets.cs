@@ -15,7 +15,10 @@ public static class FirstAssets
     private static readonly string[] s_atlases =
         ["atlases/ui", "atlases/title", "atlases/icons", "atlases/frames", "atlases/entrances", "atlases/items"];
     private static readonly string[] s_cityAtlases =
-        ["atlases/islands", "atlases/figures", "atlases/heroes", "atlases/shop", "atlases/portraits", "atlases/city"];
+    [
+        "atlases/islands", "atlases/figures", "atlases/heroes", "atlases/shop", "atlases/portraits", "atlases/city", "atlases/props",
+        "atlases/hero-growth",
+    ];
     private static readonly string[] s_screens =
         ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
     private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];

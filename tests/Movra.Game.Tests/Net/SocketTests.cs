@@ -77,7 +77,7 @@ public class SocketTests : ServerTest
     public void Messages_of_any_size_and_kind_arrive_in_order()
     {
         using var server = new TestServer();
-        var listening = new TaskCompletionSource();
+        var (listening, heard) = (new TaskCompletionSource(), new TaskCompletionSource());
         server.Socket = async socket =>
         {
             await listening.Task;
@@ -92,13 +92,15 @@ public class SocketTests : ServerTest
             ];
             foreach (var frame in frames)
                 await socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
-            await socket.ReceiveAsync(new byte[1000].AsMemory(), default);
+            // A socket that is closed sooner takes with it what the client hasn't read yet.
+            await heard.Task;
         };
         var player = Connect($"ws://{server.Address}/");
         Hear(player, 2000, data => data.GetString("n"));
         Hear(player, 1032, data => $"x {((ACK_MAP_GRID_LIST_NEW)data["info"]!).MapCellData[0].X}");
         listening.SetResult();
         WaitFor(() => _heard.Count == 5);
+        heard.SetResult();
         Assert.Equal(["1", "2", "", "x 5", "4"], _heard);
     }
 

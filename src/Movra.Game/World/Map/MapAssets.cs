@@ -1,8 +1,9 @@
 using Movra.Engine.Assets;
+using Movra.Engine.Templates;
 
 namespace Movra.Game;
 
-/// <summary>Reads the atlases of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
+/// <summary>Reads the atlases and templates of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
 public static class MapAssets
 {
     // One of each atlas that the first view has.
@@ -16,5 +17,10 @@ public static class MapAssets
         var store = AssetStore.Current;
         foreach (var sprite in s_sprites)
             Task.Factory.StartNew(() => store.FindSprite(sprite), TaskCreationOptions.LongRunning);
+        Task.Factory.StartNew(() =>
+        {
+            foreach (var path in XMapScroller.Templates.Prepend("UI/" + UIWorldMap.Screen))
+                store.Load<Template>(path);
+        }, TaskCreationOptions.LongRunning);
     }
 }

@@ -18,6 +18,9 @@ public sealed partial class XMapScroller
     private XMapBuild? m_build;
     private int m_halfWidth, m_halfHeight;
 
+    /// <summary>The resource paths of all that it lays.</summary>
+    public static IEnumerable<string> Templates => s_markers.Values.Prepend("block").Select(static name => "map/" + name);
+
     /// <summary>The cell of the building that is being placed.</summary>
     public (int X, int Y) union_building_pos { get; private set; }
 
