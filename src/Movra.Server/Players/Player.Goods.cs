@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
 internal sealed partial class Player
 {
-    private const string MissedGoods = "missed_goods";
+    private const string MissedGoods = "missed_goods", MissedPower = "missed_power";
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
@@ -119,18 +119,24 @@ internal sealed partial class Player
         _newHeroes.Clear();
     }
 
-    /// <summary>The counts of the goods that changed while he had no socket go out with this turn.</summary>
+    /// <summary>The counts of the goods, and the power, that changed while he had no socket go out with this turn.</summary>
     public void TellMissedGoods()
     {
         Own.Remove(MissedGoods, out var missed);
         _changes.AddRange(missed.Members().Select(static goods => (goods.Key, 0L)));
+        if (Own.Remove(MissedPower))
+            Touch("lord_sword");
     }
 
     /// <summary>What no reply has reported goes over the socket.</summary>
     private void PushChanges()
     {
-        if (_changes.Count > 0 && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+        if (_changes.Count + _touched.Count > 0 && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+        {
             _changes.ForEach(change => Own.Need(MissedGoods)[change.Id] = 1);
+            if (_touched.Contains("lord_sword"))
+                Own[MissedPower] = 1;
+        }
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);
         if (changes.Count > 0)

@@ -163,12 +163,11 @@ public sealed class AgreementTests() : ItemScreenTest("""
         }
     }
 
-    /// <summary>The power that it brings may come by a push, after the reply.</summary>
+    /// <summary>The power that it brings may come by a push, which races with the leap of the clock: the profile tells it for sure.</summary>
     private void ReachStar()
     {
-        var power = Store.GetInt("lord.sword");
-        After(City.BuildingQueue!.GetInt("time"),
-            () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40 && Store.GetInt("lord.sword") != power));
+        After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40));
+        Player.GetMainActorController()!.ViewLordInfo(null);
     }
 
     /// <summary>Fails where the two differ, and gives what they agree on.</summary>
