@@ -8,4 +8,7 @@ public sealed record KingdomData(JsonTree serverDara, int EarthIndex, SceneObjec
 
     /// <summary>Its card, while it faces the camera.</summary>
     public Widget? KingdomUI { get; set; }
+
+    /// <summary>The card tells more than the kingdom's number.</summary>
+    public bool IsOpen { get; set; }
 }

@@ -54,6 +54,8 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
             copy.Transform.LocalRotation = Rotations.Look(-Direction(place), Vector3.UnitY);
             copy.FindDeep("seat")!.SetActive(map != null);
             copy.FindDeep("seat")!.SetScale(Reach);
+            copy.FindDeep("wilds")!.SetActive(map == null);
+            copy.FindDeep("wilds")!.SetScale(Reach);
             copy.GetComponent<GlobeLand>()!.Show(
                 map is null || map.GetBool("new_map") ? $"world_{map?.GetInt("map_id", 1) ?? 1}" : "old",
                 Reach, map is null ? place : null);

@@ -3,6 +3,11 @@ namespace Movra.Game;
 // The widgets that stand over globes and kingdoms.
 public sealed partial class PreviewerEarthManager
 {
+    private const int FrontDepth = 50;
+
+    // With the air that keeps them off the edge.
+    private const float OpenWidth = 320, FoldedWidth = 140;
+
     private readonly Stack<Widget> m_kingdomUIs = [];
 
     /// <summary>Degrees away from the camera at which a kingdom's card is gone.</summary>
@@ -29,10 +34,13 @@ public sealed partial class PreviewerEarthManager
             return;
         var middle = m_current!.EarthTrans.Position;
         var toCamera = Vector3.Normalize(Camera.Transform.Position - middle);
+        var (front, frontAngle) = ((KingdomData?)null, transAngle);
+        foreach (var kingdom in m_current.KingdomDatas)
+            if (AngleOf(kingdom) is var angle && angle < frontAngle)
+                (front, frontAngle) = (kingdom, angle);
         foreach (var kingdom in m_current.KingdomDatas)
         {
-            var facing = Vector3.Dot(Vector3.Normalize(kingdom.KingdomPoint.Transform.Position - middle), toCamera);
-            var angle = MathF.Acos(Math.Clamp(facing, -1, 1)) * Rotations.ToDegrees;
+            var angle = AngleOf(kingdom);
             if (angle >= fieldAngle)
             {
                 Park(kingdom);
@@ -41,8 +49,36 @@ public sealed partial class PreviewerEarthManager
             var card = kingdom.KingdomUI ??= TakeCard(kingdom);
             card.Alpha = Math.Min(1, (fieldAngle - angle) / (fieldAngle - transAngle));
             card.Object.SetScale(curUIScale);
+            Unfold(kingdom, ReferenceEquals(kingdom, front));
             PlaceOver(card.Object, kingdom.KingdomPoint);
+            KeepInside(kingdom);
         }
+
+        float AngleOf(KingdomData kingdom)
+        {
+            var facing = Vector3.Dot(Vector3.Normalize(kingdom.KingdomPoint.Transform.Position - middle), toCamera);
+            return MathF.Acos(Math.Clamp(facing, -1, 1)) * Rotations.ToDegrees;
+        }
+    }
+
+    /// <summary>Only the kingdom in front tells all, above the numbers of the others.</summary>
+    private static void Unfold(KingdomData kingdom, bool isOpen)
+    {
+        if (kingdom.IsOpen == isOpen)
+            return;
+        kingdom.IsOpen = isOpen;
+        var card = kingdom.KingdomUI!.Object;
+        card.Reveal("Number", !isOpen);
+        card.Reveal("Kingdom", isOpen);
+        card.Reveal("Details", isOpen);
+        WidgetTree.AddDepth(card, isOpen ? FrontDepth : -FrontDepth);
+    }
+
+    private void KeepInside(KingdomData kingdom)
+    {
+        var card = kingdom.KingdomUI!.Transform;
+        var room = (m_picture.Width - (kingdom.IsOpen ? OpenWidth : FoldedWidth) * curUIScale) / 2;
+        card.LocalPosition = card.LocalPosition with { X = Math.Clamp(card.LocalPosition.X, -room, room) };
     }
 
     private void PlaceOver(SceneObject card, SceneObject point)
@@ -70,6 +106,7 @@ public sealed partial class PreviewerEarthManager
     {
         if (kingdom.KingdomUI is { IsDestroyed: false } card)
         {
+            Unfold(kingdom, false);
             card.Object.Name = "kingdomInfoUI";
             card.Object.SetActive(false);
             kingdom.KingdomPoint.SetActive(false);

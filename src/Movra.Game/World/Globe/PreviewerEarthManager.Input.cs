@@ -167,7 +167,7 @@ public sealed partial class PreviewerEarthManager
     {
         if (m_current == null)
             return;
-        Camera.FixedAspect = (float)Math.Max(1, m_picture.Width) / Math.Max(1, m_picture.Height);
+        FitPicture();
         if (m_curState == State.MacroscopicView && Distance > switchDis)
             m_nextState = State.MainView;
         else if (m_curState == State.MainView && ignoreScale && Distance <= switchDis)

@@ -3,8 +3,11 @@ namespace Movra.Game;
 /// <summary>The kingdoms on a ring of globes, one or more for each war zone, drawn into a screen's picture.</summary>
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
-    private const int MostOnGlobe = 78, potWidth = 640, potHeight = 1422;
+    private const int MostOnGlobe = 78;
     private const float FrontAngle = 45;
+
+    // The picture is drawn larger than it is shown, which smooths its edges.
+    private const float DrawnScale = 1.4f;
 
     private readonly List<PreviewerEarth> m_earthList = [];
     private readonly Dictionary<int, KingdomData> m_kingdomLookup = [];
@@ -52,7 +55,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         Close();
         Object.SetActive(true);
         (m_picture, UIRoot, CurKid, lastMinIndex) = (picture, uiRoot, FindCurrentKingdom(data), -1);
-        picture.Texture = Camera.Target = m_rt = new RenderTexture(potWidth, potHeight);
+        FitPicture();
         var onGlobe = data.GetInt("earth_server") is > 0 and < MostOnGlobe and var wanted ? wanted : MostOnGlobe;
         foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid")).GroupBy(static row => row.GetInt("cross_zone"))
             .OrderBy(static zone => zone.Key))
@@ -84,6 +87,18 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             (null, null, State.None, State.None, false, false, true);
         AllowInput(false);
         Object.SetActive(false);
+    }
+
+    /// <summary>Gives the picture the pixels that the window has for it.</summary>
+    private void FitPicture()
+    {
+        var scale = DrawnScale * (Engine.Widgets.UIRoot.Current?.PixelsPerUnit ?? 1);
+        var (width, height) = (Math.Max(1, (int)(m_picture.Width * scale)), Math.Max(1, (int)(m_picture.Height * scale)));
+        if (m_rt is { } shown && (shown.Width, shown.Height) == (width, height))
+            return;
+        m_rt?.Release();
+        m_picture.Texture = Camera.Target = m_rt = new RenderTexture(width, height);
+        Camera.FixedAspect = (float)width / height;
     }
 
     private static int FindCurrentKingdom(JsonTree data)
