@@ -1,3 +1,4 @@
+using Movra.Engine.Assets;
 using Movra.Game;
 using Movra.Packer.Maps;
 
@@ -17,6 +18,24 @@ public class MapTests
         var map = Grow(WonderType.CheckPoint, 200, 200);
         Assert.Equal([1, 1, 2], new[] { 190, 200, 210 }.Select(x => (int)map.Islands[MapLayers.Index(x, 200)]));
         Assert.Equal(0, map.Islands[MapLayers.Index(200, 206)]);
+    }
+
+    [Fact]
+    public void APictureShowsTheWholeMapOrOneIslandAlone()
+    {
+        var picture = new MapPicture(Grow(WonderType.CheckPoint, 200, 200), 1);
+        var (whole, island) = (Pixels.Decode(picture.Encode()), Pixels.Decode(picture.Encode(2)));
+        Assert.Equal((MapPicture.Width, MapPicture.Height, MapPicture.Width / 2), (whole.Width, whole.Height, island.Width));
+        Assert.All([150, 250], x => Assert.True(At(whole, x, 150) is var land && land.G > land.B));
+        Assert.True(At(whole, 400, 150) is var sea && sea.G < sea.B);
+        Assert.Equal([0, 255, 0], new[] { 150, 250, 400 }.Select(x => (int)At(island, x, 150).A));
+
+        static (byte G, byte B, byte A) At(Pixels of, int x, int y)
+        {
+            var scale = of.Width / MapLayers.Columns / 2f;
+            var i = 4 * ((int)(x * scale) + (of.Height - 1 - (int)(y * scale / 2)) * of.Width);
+            return (of.Rgba[i + 1], of.Rgba[i + 2], of.Rgba[i + 3]);
+        }
     }
 
     [Theory]

@@ -42,13 +42,14 @@ public sealed partial class ContentPacker
     {
         to.Write($"builtin/maps/{name}.bytes", MapFiles.Layers(map));
         to.Write($"server/maps/{name}.bytes", MapFiles.Terrain(map, JsonNode.Parse(mapFile)!.AsObject()));
-        to.Write($"builtin/texture/map/{name}.png", MapFiles.Picture(map));
+        var picture = new MapPicture(map, recipe.Seed);
+        to.Write($"builtin/texture/map/{name}.png", picture.Encode());
         if (recipe.Table is not null)
             to.Write($"builtin/config/{recipe.Table}.json", mapFile);
         if (recipe.Grid is null)
             return;
         to.Write($"builtin/config/{recipe.Grid}.bytes", map.Islands);
         foreach (var island in map.Islands.Distinct().Where(island => island != 0))
-            to.Write($"builtin/texture/map/{name}_{island}.png", MapFiles.Picture(map, island));
+            to.Write($"builtin/texture/map/{name}_{island}.png", picture.Encode(island));
     }
 }

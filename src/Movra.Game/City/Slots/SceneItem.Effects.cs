@@ -6,6 +6,8 @@ public partial class SceneItem
     private const float RaisedSeconds = 3;
     private const float UnlockedDelay = 0.5f;
 
+    private static readonly Color s_glow = new(1.35f, 1.3f, 1.2f);
+
     /// <summary>Celebrates a finished construction.</summary>
     public virtual void SuccessUpgradeAnim()
     {
@@ -34,7 +36,12 @@ public partial class SceneItem
 
     public void ShakeBuilding() => buildingModel?.Hop();
 
-    public void AddBreathingEffect() => buildingModel?.Object.CheckAddComponent<TweenBuildingColor>();
+    /// <summary>The chosen building glows: against the bright town a darker one would look shut.</summary>
+    public void AddBreathingEffect()
+    {
+        if (buildingModel?.Object.CheckAddComponent<TweenBuildingColor>() is { } pulse)
+            pulse.to_color = s_glow;
+    }
 
     public void RemoveBreathingEffect()
     {

@@ -1,0 +1,65 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Text;
+
+namespace Movra.Packer.Maps;
+
+/// <summary>Writes pictures of at most 256 colours as PNG files with a palette, half as large as with full colours.</summary>
+internal static class PalettePng
+{
+    private const uint Divisor = 0xEDB88320;
+
+    /// <param name="pixels">From the upper left, 0xAARRGGBB.</param>
+    public static byte[] Encode(int width, int height, ReadOnlySpan<uint> pixels)
+    {
+        var colours = new Dictionary<uint, byte>();
+        var rows = new byte[(width + 1) * height];
+        for (var i = 0; i < pixels.Length; i++)
+        {
+            if (!colours.TryGetValue(pixels[i], out var index))
+                colours.Add(pixels[i], index = checked((byte)colours.Count));
+            // Each row begins with the number of its filter: none.
+            rows[i / width * (width + 1) + 1 + i % width] = index;
+        }
+
+        var header = new byte[13];
+        BinaryPrimitives.WriteInt32BigEndian(header, width);
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), height);
+        (header[8], header[9]) = (8, 3);
+        using var packed = new MemoryStream();
+        using (var stream = new ZLibStream(packed, CompressionLevel.SmallestSize, leaveOpen: true))
+            stream.Write(rows);
+
+        using var file = new MemoryStream();
+        file.Write([0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
+        Write("IHDR", header);
+        Write("PLTE", [.. colours.Keys.SelectMany(colour => new[] { (byte)(colour >> 16), (byte)(colour >> 8), (byte)colour })]);
+        Write("tRNS", [.. colours.Keys.Select(colour => (byte)(colour >> 24))]);
+        Write("IDAT", packed.ToArray());
+        Write("IEND", []);
+        return file.ToArray();
+
+        void Write(string kind, byte[] data)
+        {
+            byte[] chunk = [.. Encoding.ASCII.GetBytes(kind), .. data];
+            Span<byte> number = stackalloc byte[4];
+            BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
+            file.Write(number);
+            file.Write(chunk);
+            BinaryPrimitives.WriteUInt32BigEndian(number, Check(chunk));
+            file.Write(number);
+        }
+    }
+
+    private static uint Check(byte[] chunk)
+    {
+        var rest = uint.MaxValue;
+        foreach (var part in chunk)
+        {
+            rest ^= part;
+            for (var bit = 0; bit < 8; bit++)
+                rest = (rest & 1) == 0 ? rest >> 1 : rest >> 1 ^ Divisor;
+        }
+        return ~rest;
+    }
+}
