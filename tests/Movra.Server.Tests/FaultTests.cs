@@ -9,7 +9,7 @@ public class FaultTests
     public async Task Faults_come_once_where_they_are_planned()
     {
         var faults = new FaultPlan();
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { Faults = faults });
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Faults = faults });
         using var client = await TestClient.SignIn(server);
 
         faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));

@@ -14,7 +14,7 @@ public class LoginTests
         try
         {
             string uidk;
-            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { DatabaseFile = file }))
+            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
                 var player = await client.Ok("IndexAction.run", ("lord", "1001"));
@@ -27,7 +27,7 @@ public class LoginTests
                 var pong = await TestClient.Ask(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
                 Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
             }
-            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { DatabaseFile = file }))
+            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
                 Assert.Equal(uidk, (string?)(await client.Ok("IndexAction.run"))["uidk"]);
@@ -44,7 +44,7 @@ public class LoginTests
     [Fact]
     public async Task Nobody_gets_into_another_players_data()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
         client.Token = "guessed";
@@ -68,7 +68,7 @@ public class LoginTests
     [Fact]
     public async Task Everyone_signed_in_hears_the_world_channel()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         using var hers = await SignIn(anna);
@@ -91,7 +91,7 @@ public class LoginTests
     [Fact]
     public async Task The_account_platform_registers_and_signs_in()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         var anna = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"), ("login_mode", "jpx"));
         Assert.Equal((string?)anna["userID"],
@@ -117,9 +117,13 @@ public class LoginTests
         var content = Directory.CreateTempSubdirectory("movra-");
         try
         {
-            File.WriteAllText(Path.Combine(content.FullName, "server.json"),
+            var downloads = content.CreateSubdirectory("download").FullName;
+            foreach (var entry in Directory.GetFileSystemEntries(TestGame.Downloads).Where(entry => Path.GetFileName(entry) != "server.json"))
+                File.CreateSymbolicLink(Path.Combine(downloads, Path.GetFileName(entry)), entry);
+            File.CreateSymbolicLink(Path.Combine(content.FullName, "server"), Path.Combine(TestGame.Downloads, "..", "server"));
+            File.WriteAllText(Path.Combine(downloads, "server.json"),
                 new JsonObject { ["show_pelmo_bind_account"] = isOffered }.ToJsonString());
-            await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = content.FullName });
+            await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = downloads });
             using var client = new TestClient(server);
             await client.LogIn("anna", kind);
             for (var i = 0; i < guesses; i++)
@@ -147,7 +151,7 @@ public class LoginTests
     [Fact]
     public async Task A_guest_is_not_locked_out_by_a_password_that_was_left_on_the_device()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         await client.LogIn("device", "GU", "of a phone account");
         Assert.Equal("ok", (string?)(await client.LogIn("device"))["msg"]);
@@ -156,7 +160,7 @@ public class LoginTests
     [Fact]
     public async Task The_line_check_needs_no_login_but_everything_else_does()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions());
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         using var socket = await client.OpenSocket((string)server.Configuration["socket_server_url"]!);
         await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);

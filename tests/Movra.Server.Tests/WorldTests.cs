@@ -2,6 +2,7 @@ using System.Net;
 using System.Text;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Movra.Server.Tests;
 
@@ -130,7 +131,7 @@ public sealed class WorldTests : IDisposable
     public async Task Database_from_before_the_world_keeps_its_players_and_hides_their_identities()
     {
         const string Guest = "guest-of-the-first-hour";
-        var data = NewPlayer.Data(7, 0);
+        var data = NewPlayer.Data(new GameTables(TestGame.Downloads, NullLogger.Instance), 7, 0);
         data.Merge(new JsonObject { ["x"] = 900, ["y"] = 102, ["lord"] = new JsonObject { ["name"] = "Elder" } });
         using (var old = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
         {

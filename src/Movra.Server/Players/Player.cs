@@ -53,7 +53,7 @@ internal sealed partial class Player : ISaved
     public static Player? Load(Turn turn, long id)
     {
         if (turn.Rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
-            return turn.Lords.Find(id) is { } seeded ? Stages.Wake(new Player(turn, id, NewPlayer.Data(id, turn.Now), []), seeded) : null;
+            return turn.Lords.Find(id) is { } seeded ? Stages.Wake(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []), seeded) : null;
         var player = new Player(turn, id, Rows.Tree(row[0]), Rows.Tree(row[1]));
         player.CatchUp();
         return player;
@@ -62,7 +62,7 @@ internal sealed partial class Player : ISaved
     public static Player Create(Turn turn)
     {
         var id = turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded) + 1;
-        var player = Stages.Begin(new Player(turn, id, NewPlayer.Data(id, turn.Now), []));
+        var player = Stages.Begin(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []));
         player.Store();
         return player;
     }
