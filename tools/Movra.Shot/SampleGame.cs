@@ -94,6 +94,9 @@ public sealed partial class SampleGame : IDisposable
         _beginning["client_data"] = new JsonObject { ["task"] = "RecordId_9" };
         Samples.Merge(_beginning, sample.Stage == null ? _samples.Player : null);
         Samples.Merge(_beginning, more);
+        // A request of the player before, sent while nobody is signed in, would lead back to the title.
+        GlobalManager.requestMgr.EndSession();
+        EngineObject.Destroy(GlobalManager.main_actor);
         GlobalManager.instance.userInfo["userID"] = $"shot{++_players}";
         Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
         var request = GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false);

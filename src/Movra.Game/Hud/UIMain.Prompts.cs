@@ -14,8 +14,8 @@ public partial class UIMain
             return;
         m_show_JoinUnion = false;
         SetText("JoinUnion/union_name", Markup.Escape(group!.GetString("g_name")));
-        SetText("JoinUnion/cu_name", $"{Localization.Get("guild_title_9")}:{Markup.Escape(group.GetString("cu_name"))}");
-        SetText("JoinUnion/cu_count", $"{Localization.Get("guild_title_6")}:{group.GetInt("member")}/{group.GetInt("maxmember")}");
+        SetText("JoinUnion/cu_name", $"{Localization.Get("guild_title_9")}: {Markup.Escape(group.GetString("cu_name"))}");
+        SetText("JoinUnion/cu_count", $"{Localization.Get("guild_title_6")}: {group.GetInt("member")}/{group.GetInt("maxmember")}");
         SetText("JoinUnion/line_label_power/value", group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
         xSubObject("close_JoinUnion_btn").SetListener(() => SetActive("JoinUnion", false));
         xSubObject("join_btn").SetListener(() => Player.GetUnionController()!.JoinUnion(group.GetString("gid"), _ =>

@@ -7,7 +7,7 @@ public partial class UIMain
     private static readonly Dictionary<string, (string Node, bool IsRight)> s_redPoints = new()
     {
         ["ACTIVITY"] = ("activityCalendar", true),
-        ["ANCIENT2"] = ("AncientWar", true),
+        ["ANCIENT2"] = ("AncientWar", false),
         ["CELEBRATION"] = ("celebration", true),
         ["OPEN_DAY"] = ("kingdomActivity", true),
         ["PAYMENT_WELFARE"] = ("gather", true),

@@ -51,11 +51,11 @@ public sealed class CityModelTests : GameTest
     [Theory]
     [InlineData("B1", 5, 900_000, null)]
     [InlineData("B1", 5, 99, "Not enough resources.")]
-    [InlineData("B1", 6, 900_000, "Wall Level:5")]
-    [InlineData("B7", 5, 900_000, "Castle Level:5")]
+    [InlineData("B1", 6, 900_000, "Wall Level: 5")]
+    [InlineData("B7", 5, 900_000, "Castle Level: 5")]
     [InlineData("B3", 1, 900_000, "")]
     [InlineData("B3", 2, 900_000, null)]
-    [InlineData("B32", 1, 900_000, "Castle Level:30")]
+    [InlineData("B32", 1, 900_000, "Castle Level: 30")]
     public void The_first_unmet_condition_is_named(string type, int level, int stone, string? missing)
     {
         LocalizationMgr.instance.Start();

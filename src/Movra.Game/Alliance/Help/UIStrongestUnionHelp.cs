@@ -38,7 +38,7 @@ public class UIStrongestUnionHelp : XUnionUI
                 UnionTexts.Format("help_clan_1", Named("build_name_", "build_id"), level),
             ZubCityController.HelpBuilding => UnionTexts.Format(
                 "Maincity_362", Named("build_name_", "build_id"),
-                $"{(level - LastPlainLevel - 1) / StepsAStar + 1}({(level - 1) % StepsAStar + 1}/{StepsAStar})"),
+                $"{(level - LastPlainLevel - 1) / StepsAStar + 1} ({(level - 1) % StepsAStar + 1}/{StepsAStar})"),
             ZubCityController.HelpResearch =>
                 UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
             SoldierUpgrade => Localization.Get("word_upgrade") + Named("arms_name_", "soldier_id")

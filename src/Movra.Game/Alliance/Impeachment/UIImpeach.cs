@@ -30,7 +30,7 @@ public class UIImpeach : XUnionUI
         void Side(string bar, string word, int votes)
         {
             Part<ProgressBar>(parent, bar).Value = (float)votes / most;
-            SetText(parent, bar, withWords ? $"{Localization.Get(word)}:{votes}" : $"{votes}");
+            SetText(parent, bar, withWords ? $"{Localization.Get(word)}: {votes}" : $"{votes}");
         }
     }
 

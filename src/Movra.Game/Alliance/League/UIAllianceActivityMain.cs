@@ -106,7 +106,7 @@ public class UIAllianceActivityMain : XLeagueUI
         SetText("value2", $"{Math.Max(0, next - score)}");
         SetText("value3", m_info.GetString("actNUm"));
         SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
-        SetText("accept_count", $"{Localization.Get("activity_clan_tasktimes")}:{(accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts)}");
+        SetText("accept_count", $"{Localization.Get("activity_clan_tasktimes")}: {(accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts)}");
         SetShown("btn_add", accepts < 1);
     }
 

@@ -37,8 +37,8 @@ public class UIGuildRank : XLeagueUI
             line.SetListener(() => UIOthersStrongestUnion.Show(row.GetString("gid"), false, false));
         });
         SetShown("mrank", reply.GetInt("my_rank.rank") != 0);
-        SetText("mrank/rank", $"{Localization.Get("rankingList_tips3")}:{reply.GetInt("my_rank.rank")}");
-        SetText("mrank/scores", $"{Localization.Get("activity_clan_point")}:{reply.GetInt("my_rank.score")}");
+        SetText("mrank/rank", $"{Localization.Get("rankingList_tips3")}: {reply.GetInt("my_rank.rank")}");
+        SetText("mrank/scores", $"{Localization.Get("activity_clan_point")}: {reply.GetInt("my_rank.score")}");
         xWidget<Sprite>("mrank/Icon").SetSpriteName(reply.GetString("my_rank.img", "null"));
     }
 }

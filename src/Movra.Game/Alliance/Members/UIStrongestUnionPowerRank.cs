@@ -22,7 +22,7 @@ public class UIStrongestUnionPowerRank : XUnionUI
         if (own is null)
             return;
         SetText("mrank/name", UnionTexts.Typed(own, "name"));
-        SetText("mrank/rank", $"{Localization.Get("island_myRank")}:{own.GetInt("rank")}");
+        SetText("mrank/rank", $"{Localization.Get("island_myRank")}: {own.GetInt("rank")}");
     }
 
     private void Draw(SceneObject row, JsonTree entry)

@@ -60,7 +60,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     public void UpdateUI(JsonTree rankData)
     {
         m_rows = rankData.GetSubJsonTreeList("rank_list");
-        SetText("MyRankingNo", $"{Localization.Get("island_myRank")}:{rankData.GetInt("my_rank")}");
+        SetText("MyRankingNo", $"{Localization.Get("island_myRank")}: {rankData.GetInt("my_rank")}");
         List.Resize(m_rows.Count);
         xWidget<ScrollView>("SubPanel2")!.ResetPosition();
     }

@@ -43,8 +43,8 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         ShowSoldier(upgradeSoldierId, (Args.GetInt("maxAtk"), Args.GetInt("maxDef"), Args.GetInt("maxHp")));
         ShowTier(xSubObject("NotUpgradeSoldier")!, notUpgradeSoldierId);
         ShowTier(xSubObject("UpgradeSoldier")!, upgradeSoldierId);
-        Put("NotUpgradeSoldierNum", $"{Available}({City.GetSoliderCount(notUpgradeSoldierId)})");
-        if (ShowWork(static work => $"{Text("soldier_upgrading")}({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
+        Put("NotUpgradeSoldierNum", $"{Available} ({City.GetSoliderCount(notUpgradeSoldierId)})");
+        if (ShowWork(static work => $"{Text("soldier_upgrading")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
             return;
         var maxNum = Math.Min(Available, TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));
         OfferCount(maxNum, City.GetNumBySelfRes(needRes, maxNum));

@@ -131,7 +131,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Put("Unlock", $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
 
         static string Describe(JsonTree work) =>
-            $"{Text("castle_production")}:{TroopRules.Name(work.GetString("soldier_id"))}({Text("word_number")}:{work.GetInt("num")})";
+            $"{Text("castle_production")}: {TroopRules.Name(work.GetString("soldier_id"))} ({Text("word_number")}: {work.GetInt("num")})";
     }
 
     private void Promote()

@@ -127,7 +127,7 @@ public partial class ZubCityController
     private static int FirstLevel(string build_id, int lv) => build_id == EnumBuildName.Star_Tower && lv == 1 ? FirstStarTowerLevel : lv;
 
     private static string MissingLevel(string name, int level) =>
-        $"{Localization.Get(name)} {Localization.Get("word_grade")}:{Text(level)}";
+        $"{Localization.Get(name)} {Localization.Get("word_grade")}: {Text(level)}";
 
     private static bool Short(out string? condition)
     {

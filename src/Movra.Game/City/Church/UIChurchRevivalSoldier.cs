@@ -102,7 +102,7 @@ public class UIChurchRevivalSoldier : TroopScreen
     private void UpdateBotton()
     {
         var need = totalNeedWater;
-        Put("WaterNum", $"{Text("word_HolyWater")}:{m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
+        Put("WaterNum", $"{Text("word_HolyWater")}: {m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
         xButton("ReviveBtn")!.Enabled = Choice.Total > 0;
     }
 

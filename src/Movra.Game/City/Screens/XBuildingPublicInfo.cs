@@ -117,7 +117,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         {
             < 1 => "",
             < BuildingScreens.HighestLevel + BuildingScreens.LevelsPerStar => "Lv." + lv,
-            _ => $"{Localization.Get("Maincity_349")}:{BuildingScreens.StarsAt(lv)}",
+            _ => $"{Localization.Get("Maincity_349")}: {BuildingScreens.StarsAt(lv)}",
         };
         return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";
     }

@@ -10,7 +10,7 @@ public class SelectSoldierView(SceneObject info)
             CultureInfo.InvariantCulture, "[FFE5C4]" + Localization.Get("teleport_function_78"), "[B19201]" + row.GetString("strength")));
         info.ShowRange("DamageAdd", row);
         info.Put("Name", TroopRules.Name(selectSoldier));
-        info.Put("SoldierNumBG/Label", $"{soldierNum}({soldierSum})");
+        info.Put("SoldierNumBG/Label", $"{soldierNum} ({soldierSum})");
         info.GetWidget<ProgressBar>("SoldierAtk/Slider")!.Value = TroopRules.Ratio(stats.Attack, maxAtk);
         info.GetWidget<ProgressBar>("SoldierDefense/Slider")!.Value = TroopRules.Ratio(stats.Defence, maxDef);
         info.GetWidget<ProgressBar>("SoldierHp/Slider")!.Value = TroopRules.Ratio(stats.Life, maxHp);

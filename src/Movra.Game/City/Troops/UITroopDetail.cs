@@ -45,9 +45,9 @@ public class UITroopDetail : TroopScreen
         });
         var wounded = TroopRules.Total(soldierList, "hurt");
         Put("rightInfo", $"{Text("warChariot_standbyForce")}: {TroopRules.Total(soldierList, "curnum")}");
-        Put("CurSoldier", $"{Text("castle_tDs")}:{TroopRules.Total(soldierList, "sum") - wounded}");
+        Put("CurSoldier", $"{Text("castle_tDs")}: {TroopRules.Total(soldierList, "sum") - wounded}");
         Reveal("DownInfo", wounded >= 1);
-        Put("HurtSoldier", $"{Text("warChariot_woundedSoldier")}:{wounded}");
+        Put("HurtSoldier", $"{Text("warChariot_woundedSoldier")}: {wounded}");
     }
 
     public void UpdateMarchList() => xWidget<XList>("marchList")!.Fill(MarchFormation.All, (card, formation) =>

@@ -118,7 +118,7 @@ public class UIWatchTowerWarning : TroopScreen
         var (isIgnored, isTimed) = (Tower.IsIgnoreAttackAlert(id), Building.GetInt("build_lv") >= TimedLevel);
         ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);
         row.GetWidget<Sprite>("Icon").SetSpriteName(icon);
-        row.Put("Desc", wave >= 0 ? $"{Text("word_traitor")}({Text("word_wave", wave)})" : Text(description));
+        row.Put("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));
         row.Reveal("Progress", isTimed);
         if (isTimed)
             row.RunTimer(end - Now, end - march.GetInt("time"), UpdateUI);

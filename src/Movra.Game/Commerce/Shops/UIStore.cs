@@ -62,7 +62,7 @@ public class UIStore : ShopScreen
         DailyDeal.Show(xWidget<XList>("PreferentialList")!, view,
             static ratio => Words("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
         var (button, freeLeft) = (xButton("RefreshBtn")!, FreeRefreshes - view.GetInt("free_reset"));
-        button.SetText($"{Words("word_refresh")}({freeLeft})");
+        button.SetText($"{Words("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
         Object.Put("ShowItem/num", Items.GetItemCount("FS3"));
         Object.CountDown("time", SecondsUntil(view.GetInt("next_ref_time")), UpdateUI);

@@ -41,9 +41,9 @@ public partial class UIHero
             Localization.Get(m_heroCfg.GetInt("hero_type") is >= 1 and <= 3 and var type ? "Hero_type_tips" + type : "word_fightingF")));
         xSubObject("hero_soldier").SetListener(() => UITip.ShowTextTip($"""
             {Localization.Get("Hero_Soldier_Number")}
-            {Localization.Get("Hero_Addition_Star")}:{ArmyLimits.Star}
-            {Localization.Get("Hero_Addition_Quality")}:{ArmyLimits.Quality}
-            {Localization.Get("Hero_Addition_Lv")}:{ArmyLimits.Level}
+            {Localization.Get("Hero_Addition_Star")}: {ArmyLimits.Star}
+            {Localization.Get("Hero_Addition_Quality")}: {ArmyLimits.Quality}
+            {Localization.Get("Hero_Addition_Lv")}: {ArmyLimits.Level}
             """));
     }
 

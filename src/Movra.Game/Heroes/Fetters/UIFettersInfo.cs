@@ -37,13 +37,13 @@ public class UIFettersInfo : HeroDialog
     }
 
     private static string GetConditionStr(FettersConfig config, int unlock_count, int count) =>
-        $"[FFE5C4]{Text("fetters_hero_needed_1", count)}[-] "
-        + (config.HeroQuality > 1 ? HeroController.QualityToName(config.HeroQuality, true) : "")
+        $"[FFE5C4]{Text("fetters_hero_needed_1", count)}{(config is { HeroQuality: > 1 } or { HeroStar: > 1 } ? ":" : "")}[-]"
+        + (config.HeroQuality > 1 ? " " + HeroController.QualityToName(config.HeroQuality, true) : "")
         + (config.HeroStar > 1 ? $" [FFE5C4]{config.HeroStar} {Text("word_star")}[-]" : "")
         + $" [FFE5C4]({unlock_count}/{count})[-]";
 
     private static string GetBuffStr(FettersConfig config, int state) => (state == FettersController.Open ? Green : "[6B6B6B]")
-        + string.Join('\n', config.m_buffList.Select(static buff => buff.GetLocalizationFormat("{0}:{1}")).Chunk(2)
+        + string.Join('\n', config.m_buffList.Select(static buff => buff.GetLocalizationFormat("{0}: {1}")).Chunk(2)
             .Select(static pair => string.Join("  ", pair))) + "[-]";
 
     private void SetFetterLine(SceneObject line, FettersConfig config)

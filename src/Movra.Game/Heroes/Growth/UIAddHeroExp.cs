@@ -90,5 +90,5 @@ public class UIAddHeroExp : HeroDialog
         Put("addExpLbl", gain >= 1 ? $"+{gain}" : "");
     }
 
-    private void ShowCount(int count) => Put("useLbl", $"{Text("word_number")}:{m_count = count}/{maxCount}");
+    private void ShowCount(int count) => Put("useLbl", $"{Text("word_number")}: {m_count = count}/{maxCount}");
 }

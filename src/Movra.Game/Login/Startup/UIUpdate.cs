@@ -91,7 +91,7 @@ public class UIUpdate : XUI
         m_slider.Value = value;
         m_value.Text = $"{(int)(value * 100)}%";
         m_updateDesc.Text = ResourceManager.curStartStage is WaitForLoadZipAsset bundle
-            ? string.Create(CultureInfo.InvariantCulture, $"{UpdateState.update_desc}({bundle.resName} {bundle.progress * 100:0.00}%)")
+            ? string.Create(CultureInfo.InvariantCulture, $"{UpdateState.update_desc} ({bundle.resName} {bundle.progress * 100:0.00}%)")
             : UpdateState.update_desc;
     }
 
@@ -116,7 +116,7 @@ public class UIUpdate : XUI
         curCode = value * 100;
         m_value.Text = Percent(value) + "%";
         m_serverDesc.Text = label;
-        m_updateDesc.Text = $"{Localization.Get("system_server_connecting")}({count})";
+        m_updateDesc.Text = $"{Localization.Get("system_server_connecting")} ({count})";
     }
 
     private void ShowTip()

@@ -51,7 +51,7 @@ public class UILoverCallRoom : LoverScreen
             StartRoutine(Play(Calls));
     }
 
-    private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")}+{Lovers.HeartsOf(call)}";
+    private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")} +{Lovers.HeartsOf(call)}";
 
     private void AllowClosing(bool may)
     {

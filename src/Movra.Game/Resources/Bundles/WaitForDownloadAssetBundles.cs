@@ -6,5 +6,5 @@ public sealed class WaitForDownloadAssetBundles(List<string> names) : WaitForLoa
     public override string loading_desc =>
         IsAllCached() ? $"{base.loading_desc} {curFileName()}" :
         count == 0 ? "" :
-        $"{base.loading_desc}({finished}/{count})";
+        $"{base.loading_desc} ({finished}/{count})";
 }

@@ -57,7 +57,7 @@ public class UIArena : ArenaScreen
     private void DrawLord(string side, JsonTree lord, string head)
     {
         var view = xSubObject(side)!;
-        view.Write("rank", $"{Text("island_ranking")}:{lord.GetInt("rank")}");
+        view.Write("rank", $"{Text("island_ranking")}: {lord.GetInt("rank")}");
         view.Write("name", UnionTexts.Typed(lord, "name"));
         view.Write("combatPower", UnionTexts.Amount(lord, "sword"));
         view.GetWidget<XModelPreviewer>("model")!.PreviewModel(

@@ -18,7 +18,7 @@ internal static class KingdomCard
         card.Reveal("Union", !isHoly && row.GetString("gFName") != "");
         card.Write("Union",
             LordTables.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
-        card.Write("King", (isHoly ? Localization.Get("holycity_2") + ":"
+        card.Write("King", (isHoly ? Localization.Get("holycity_2") + ": "
             : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
             : Localization.Get("Maincity_293")) + name);
         card.RunClock(

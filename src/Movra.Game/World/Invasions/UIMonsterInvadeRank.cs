@@ -18,8 +18,8 @@ public class UIMonsterInvadeRank : SocialScreen
 
     protected override void Draw()
     {
-        Put("myRank", $"{Text("island_myRank")}:{Args.GetInt("data.my_rank")}");
-        Put("myDameage", $"{Text("Damage_mine")}:{UnionTexts.Amount(Args, "data.my_hurt")}");
+        Put("myRank", $"{Text("island_myRank")}: {Args.GetInt("data.my_rank")}");
+        Put("myDameage", $"{Text("Damage_mine")}: {UnionTexts.Amount(Args, "data.my_hurt")}");
         m_tabs.SetListener(UpdateUI).SetTab(Args.GetString("tab", "personal"));
     }
 
@@ -38,7 +38,7 @@ public class UIMonsterInvadeRank : SocialScreen
                 DrawFace(row, place);
             row.Write("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
             row.Write("Info2",
-                isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}:{alliance}");
+                isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}: {alliance}");
             row.Write("Info3", UnionTexts.Amount(place, "hurt"));
         });
         Part<ScrollView>("scroll").ResetPosition();

@@ -15,7 +15,7 @@ public class UILordGeniusPage : LordScreen
     /// <summary>What a page is called until the player names it.</summary>
     public static string DefaultName(int page) =>
         LordTables.Format("Maincity_273", page)
-            + (page >= 1 && page <= s_purposes.Length ? $"({Localization.Get(s_purposes[page - 1])})" : "");
+            + (page >= 1 && page <= s_purposes.Length ? $" ({Localization.Get(s_purposes[page - 1])})" : "");
 
     public override void OnShow(XEvent e)
     {

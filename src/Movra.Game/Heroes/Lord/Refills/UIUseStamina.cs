@@ -23,7 +23,7 @@ public class UIUseStamina : RefillScreen
 
     protected override void DrawHead()
     {
-        Object.Write("BuyTimes", $"{Localization.Get("purchase_today")}:{Remaining}/{BuyTimes}");
+        Object.Write("BuyTimes", $"{Localization.Get("purchase_today")}: {Remaining}/{BuyTimes}");
         Object.Write("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
