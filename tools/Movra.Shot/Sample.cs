@@ -43,6 +43,9 @@ internal sealed class Sample(JsonObject json)
     /// <summary>The screen stays for a few frames only, which waiting for the server would use up.</summary>
     public bool IsFleeting => Wait < 0.1f;
 
+    /// <summary>What is in the player's folder of pictures; the name of a folder ends in a slash.</summary>
+    public IEnumerable<string> Pictures => json["pictures"]?.AsArray().Select(name => (string)name!) ?? [];
+
     /// <summary>A button that has to be enabled first, by work that takes real time.</summary>
     public string? Until => (string?)json["until"];
 
@@ -67,9 +70,17 @@ internal sealed class Sample(JsonObject json)
             ps[key] = Widget(path).GetPosition();
     }
 
-    /// <summary>Gives the screen what the game's own server never sends: answers for its methods, and texts for its labels.</summary>
+    /// <summary>
+    /// Gives the screen what the game's own server never sends: messages of the socket, answers for its methods, and texts for its labels.
+    /// </summary>
     public void Pretend(SceneObject screen)
     {
+        foreach (var (name, message) in json["heard"]?.AsObject() ?? [])
+        {
+            var number = typeof(ZubMsgNo).GetField(name) ?? throw new InvalidDataException($"a sample hears {name}, which isn't there");
+            GlobalManager.main_actor!.GetComponent<ZubMsgDispatch>()!
+                .Dispatch((short)number.GetRawConstantValue()!, JsonTree.Parse(message!.ToJsonString())!);
+        }
         var ui = screen.GetComponent<XUI>()!;
         foreach (var (name, answer) in json["answers"]?.AsObject() ?? [])
         {

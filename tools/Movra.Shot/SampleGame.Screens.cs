@@ -28,6 +28,7 @@ public sealed partial class SampleGame
         if (Sheets.Names.Contains(name))
             return ShowSheet(name);
         ShowBackground(sample, isScreen);
+        FillPictures(sample);
 
         WaitForServer();
         ResourceManager.serverConfig.Merge(sample.Config);
@@ -51,6 +52,17 @@ public sealed partial class SampleGame
         _host.Scenes.Find("City/building/" + slot)!.GetComponent<SceneItem>()!.OnClick();
         WaitUntil(() => UIMgr.instance.IsUIActive(screen));
         return UIMgr.instance.GetUI(screen);
+    }
+
+    private void FillPictures(Sample sample)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_host.Options.DataFolder, "Pictures")).FullName;
+        Environment.SetEnvironmentVariable("XDG_PICTURES_DIR", folder);
+        foreach (var name in sample.Pictures)
+            if (name.EndsWith('/'))
+                Directory.CreateDirectory(Path.Combine(folder, name));
+            else
+                File.WriteAllBytes(Path.Combine(folder, name), []);
     }
 
     private void ShowBackground(Sample sample, bool isScreen)

@@ -51,11 +51,12 @@ internal sealed partial class Samples(string folder)
     private static string Time(Match match)
     {
         var seconds = match.Groups[1].Success ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 0;
-        return (DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds).ToString(CultureInfo.InvariantCulture);
+        var time = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds;
+        return (match.Groups[2].Success ? time * 1000 : time).ToString(CultureInfo.InvariantCulture);
     }
 
     [GeneratedRegex("""
-        "now([+-][0-9]+)?"(?!\s*:)
+        "now([+-][0-9]+)?( ms)?"(?!\s*:)
         """)]
     private static partial Regex TimeFromNow();
 
