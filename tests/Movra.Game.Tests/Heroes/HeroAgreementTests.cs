@@ -57,6 +57,13 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
         Assert.Equal((2, 1), (Heroes.GetHeroByID("H1")!.GetInt("quality"), Heroes.GetHeroStar("H1")));
     }
 
+    [Fact]
+    public void The_temples_skills_strengthen_their_heroes_only()
+    {
+        var skills = JsonTree.Parse("""{"1":{"level":2},"2":{"level":1}}""");
+        Assert.Equal(["attack"], HeroController.GetBattleSkillCp(Heroes.GetHeroByID("H21")!, skills).GetKeys());
+    }
+
     /// <summary>Every value with its path, but for what is 0 or empty and what only one side notes.</summary>
     private static IEnumerable<string> Facts(string path, object? node) => node switch
     {

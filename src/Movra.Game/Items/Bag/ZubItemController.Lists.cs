@@ -48,11 +48,11 @@ public partial class ZubItemController
 
     public JsonTree? GetItemCfg(string? itemId) => ConfigManager.GetConfig("item", itemId);
 
+    public string GetItemDesc(string itemId) => GetItemCfg(itemId) is { } row ? Describe(row) : "";
+
     /// <summary>What an item does, with the figures of its effects in place.</summary>
-    public string GetItemDesc(string itemId)
+    public static string Describe(JsonTree row)
     {
-        if (GetItemCfg(itemId) is not { } row)
-            return "";
         var text = Localization.Get(row.GetString("describe"));
         foreach (var (place, effect) in row.GetSubJsonTree("desc_replace") ?? JsonTree.Empty)
             text = text.Replace($"{{{place}}}", row.GetString($"effect.{effect}"), StringComparison.Ordinal);

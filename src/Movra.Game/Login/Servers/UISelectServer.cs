@@ -125,7 +125,7 @@ public class UISelectServer : XUI
     private void ShowLord(Widget element, JsonTree lord, bool isCurrent)
     {
         var (born, now, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
-        var rank = (born == now ? "" : $"#{now}") + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
+        var rank = (born == now ? "" : $" #{now}") + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
         element.Object.GetWidget<Label>("Info")!.Text =
             string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"), lord.GetString("front_id"), rank);
         ShowWay(element, isCurrent, isOpen: true);

@@ -48,6 +48,15 @@ public class UISceneLoading : XUI
     {
         m_slider?.SetTargetValue(LoadingMgr.instance.GetLoadProgress(), true);
         if (Time.Now - m_lastRefreshTiptime > m_interval)
-            UpdateTip();
+            ShowTopic();
+    }
+
+    /// <summary>Whoever waits long hears of a building, a hero or an item.</summary>
+    private void ShowTopic()
+    {
+        UpdateTip();
+        TipManager.instance!.Init();
+        if (TipManager.instance.SelectOneTip() is { } tip)
+            xLabel("LoadingTip")!.Text = $"{Localization.Get(tip.GetString("name"))}: {ZubItemController.Describe(tip)}";
     }
 }
