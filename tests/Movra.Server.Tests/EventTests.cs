@@ -68,7 +68,12 @@ public sealed class EventTests
             {
                 case "BITEFIGHT":
                     await game.Ok("ItemAction.composeItem", ("item_id", "LURE"), ("item_num", 1));
-                    await Once("WorldwarAction.callActivityLair", ("item_id", "LURE"));
+                    await game.Ok("ItemAction.composeItem", ("item_id", "LURE2"), ("item_num", 1));
+                    await Once("WorldwarAction.callActivityLair", ("item_id", "LURE2"));
+                    break;
+                case "DIAMOND_FACTORY":
+                    game.InTurn(turn => turn.PlayerOf(1).Change("MAGIC_CRYSTAL", 5));
+                    await Once("FriendAction.combineDiamond", ("type", 1));
                     break;
                 case "PUZZLE":
                     await Once("MiniGameAction.play", ("tp", 1), ("st", 1));
@@ -179,6 +184,19 @@ public sealed class EventTests
         });
         Assert.Equal((gain, "1_1"), (dig.Number("winIconAry.D"), dig["playInfo"]![0].Text("playId")));
         Assert.True(gain > pot && dig.Number("jackPot") < pot);
+    }
+
+    [Fact]
+    public async Task Seven_days_ask_for_medals_and_chapters_by_name()
+    {
+        await using var game = await TestGame.Start("""{"bagView": {"item_list": {"MEDAL1": 3}}, "user_info": {"score": {"G": 500}}}""");
+        await ComeBack(game, 2);
+        foreach (var day in (int[])[1, 3])
+            Assert.NotEqual("ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
+        await game.Ok("HeroAction.militaryCombine", ("item_id", "MEDAL2"), ("num_item", 1));
+        game.InTurn(turn => turn.PlayerOf(1).Data.Set("dungeonView.dungeon", "BR1_10"));
+        foreach (var day in (int[])[1, 3])
+            await game.Ok("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8));
     }
 
     [Fact]

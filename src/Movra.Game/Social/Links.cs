@@ -23,6 +23,10 @@ public static class Links
                 var own = GlobalManager.main_actor!.GetPropController()!;
                 GoTo(own.GetInt("k"), own.GetInt("x"), own.GetInt("y"));
                 break;
+            case "ACTIVITY":
+                leave();
+                UIActivity.Show(parts.ElementAtOrDefault(1) ?? "");
+                break;
             case "SHOW_RALLY" when parts.Length >= 2:
                 if (!GlobalManager.main_actor!.GetComponent<WorldController>()!.rallyList.Contains(parts[1]))
                 {

@@ -65,6 +65,7 @@ internal sealed partial class BuildingAction
         NewBill().Add(row["consume"]).Pay();
         Player.Gain(row["exchange"]);
         offers[id] = Sold;
+        Player.Did(Deed.Ship);
     }
 
     /// <summary>A locked offer stays when the boat comes anew.</summary>

@@ -61,6 +61,7 @@ internal sealed partial class HeroAction : GameAction
             Player.ChangeSilently(ingredient, -amount * count);
         Player.Change("G", -recipe.Number("need_gold") * count);
         Player.ChangeSilently(id, count);
+        Player.Did(Deed.HeroMedal, count, id);
     }
 
     private List<(string Id, long Amount)> Counts(string field) =>

@@ -18,11 +18,17 @@ internal sealed class Nightfall : Feature
     {
         if (player.Turn.Calendar.Running(Event) is null)
             throw new Refusal("activity_notStart");
-        if (player.Tables["item"].Int(bait + ".type") != BaitType || player.Turn.Cells.FreeNear(player.Place) is not { } place)
+        var item = player.Tables["item"][bait];
+        if (item.Int("type") != BaitType || player.Turn.Cells.FreeNear(player.Place) is not { } place)
             throw Refusal.Impossible();
         player.Change(bait, -1);
-        player.Turn.Cells.Put(new Cell(place, CellKind.Lair, new JsonObject { ["type"] = RiftType, ["lv"] = 1 }));
-        player.Turn.Agenda.Set(nameof(CloseRift), place, player.Now + Calendar.Hour);
+        var end = player.Now + Calendar.Hour;
+        player.Turn.Cells.Put(new Cell(place, CellKind.Lair, new JsonObject
+        {
+            ["type"] = RiftType, ["lv"] = item.Int("lair_lv"),
+            ["detail"] = new JsonObject { ["name"] = player.Name, ["gSName"] = player.Alliance?.Tag, ["endTime"] = $"{end}" },
+        }));
+        player.Turn.Agenda.Set(nameof(CloseRift), place, end);
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)

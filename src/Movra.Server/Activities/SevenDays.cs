@@ -21,7 +21,7 @@ internal sealed class SevenDays : Feature
     {
         var (state, task) =
             (StateOf(player, flag, day), player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
-        state.TakeOnce($"tast_get_info.{day}.{id}", Progress(player, flag, day, id, task) >= task.Number("condition"));
+        state.TakeOnce($"tast_get_info.{day}.{id}", Progress(player, flag, day, id, task) >= Math.Max(1, task.Number("condition")));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);
     }
@@ -90,7 +90,9 @@ internal sealed class SevenDays : Feature
             .Select(task => ($"seven.{flag}.task_info.{task.Day}.{task.Id}", GoalOf(player, task.Task)));
     }
 
-    private static Goal GoalOf(Player player, JsonNode? task) => Goal.Of(player.Tables, "seven", task.Int("task_type"));
+    /// <summary>A condition that is no number names what the task is about.</summary>
+    private static Goal GoalOf(Player player, JsonNode? task) =>
+        Goal.Of(player.Tables, "seven", task.Int("task_type"), task.Int("condition") > 0 ? "" : task.Text("condition"));
 
     private static long Progress(Player player, int flag, int day, string id, JsonNode? task) => Math.Max(
         player.Own.Number($"seven.{flag}.task_info.{day}.{id}"),

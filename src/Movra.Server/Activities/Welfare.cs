@@ -60,19 +60,14 @@ internal sealed class Welfare : Feature
     /// <summary>Stamina is served twice a day, in the hours of "daily_stamina".</summary>
     public static void ClaimMeal(Player player, JsonObject reply)
     {
-        var (meals, today, taken) = (player.Tables["daily_stamina"], Calendar.DayStart(player.Now), player.Own.Need("meals"));
-        var (id, meal) = meals.FirstOrDefault(row => TimeOf(row.Value, "from") <= player.Now && player.Now <= TimeOf(row.Value, "to"));
+        var (times, now) = (MealTimes(player), player.Now - Calendar.DayStart(player.Now));
+        var (id, meal) =
+            player.Tables["daily_stamina"].FirstOrDefault(row => times.Number("s" + row.Key) <= now && now <= times.Number("e" + row.Key));
         if (meal is null)
             throw new Refusal("activity_notStart");
-        if (taken.IsNewDay(player.Now))
-            taken.Remove("list");
-        taken.TakeOnce("list." + id, true);
+        player.Own.TakeOnce("meals." + id, true);
         player.ChangeStamina(meal.Number("stamina"));
-        (reply["stamina"], reply["re_st"]) = (player.Data.Number("stamina"), player.Data.Number("re_st"));
-        reply["daily_stamina_time"] = meals.Keyed(static row => "e" + row.Key, row => TimeOf(row.Value, "to"));
-        reply.Set("daily_stamina_time.now_local_time", player.Now);
-
-        long TimeOf(JsonNode? row, string hour) => today + row.Number(hour) * Calendar.Hour;
+        (reply["stamina"], reply["re_st"], reply["daily_stamina_time"]) = (player.Data.Number("stamina"), player.Data.Number("re_st"), times);
     }
 
     public static JsonObject SurpriseBoxes(Player player) => player.Turn.Calendar.Running(Boxes) is { } run
@@ -117,7 +112,11 @@ internal sealed class Welfare : Feature
         player.Change("D", (long)(fund.Number("principal") * (1 + rate)));
     }
 
-    public override void StartDay(Player player) => AwaitOnlineReward(player, 1);
+    public override void StartDay(Player player)
+    {
+        player.Own.Remove("meals");
+        AwaitOnlineReward(player, 1);
+    }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
@@ -147,6 +146,17 @@ internal sealed class Welfare : Feature
         (plan["canGetFree"], plan["buy_time"]) = (1, (player.Turn.Calendar.Running("GROWTH_FUND", player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
+        (data["daily_stamina_time"], data["daily_stamina"]) =
+            (MealTimes(player), player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
+    }
+
+    /// <summary>When each meal starts and ends, in seconds of the server's day.</summary>
+    private static JsonObject MealTimes(Player player)
+    {
+        var times = new JsonObject { ["now_local_time"] = player.Now - Calendar.DayStart(player.Now) };
+        foreach (var (id, meal) in player.Tables["daily_stamina"])
+            (times["s" + id], times["e" + id]) = (meal.Number("from") * Calendar.Hour, meal.Number("to") * Calendar.Hour);
+        return times;
     }
 
     /// <summary>Diamonds that are put aside aren't spent, or events that count spending could be won for nothing.</summary>

@@ -23,6 +23,11 @@ internal sealed class CampaignFeature : Feature
 
     public override void Summarize(Player player, JsonObject looks) => looks["pass"] = new Campaign(player).Progress;
 
+    /// <summary>How many are won; with a target 1 when that level is among them.</summary>
     [Measure]
-    private static long CampaignLevels(Player player, string _) => new Campaign(player).Progress;
+    private static long CampaignLevels(Player player, string level)
+    {
+        var won = new Campaign(player).Progress;
+        return level == "" ? won : won >= player.Tables["barrier"].Int(level + ".sort") ? 1 : 0;
+    }
 }

@@ -4,4 +4,7 @@ internal static partial class Deed
 {
     /// <summary>A deal of the day was bought.</summary>
     public const string Deal = "deal";
+
+    /// <summary>Something was bought from the trading ship.</summary>
+    public const string Ship = "ship";
 }

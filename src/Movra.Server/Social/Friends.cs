@@ -7,6 +7,7 @@ namespace Movra.Server;
 internal sealed class Friends : Feature
 {
     private const long ApplicationLife = 7 * 24 * Calendar.Hour;
+    private const string Crystal = "MAGIC_CRYSTAL";
     private const int Applied = 1, Added = 2, GiftCame = 3, Removed = 4, OwnApplicationEnded = 5, ApplicationEnded = 6;
 
     public override string Schema => """
@@ -118,8 +119,14 @@ internal sealed class Friends : Feature
         Mark(player.Turn, player.Id, friend, false);
         player.Own.Set("gifts.got", taken + 1);
         player.Change("SHIP", rules.Int("love_points"));
+        if (taken < rules.Int("love_crystals"))
+            player.Change(Crystal, 1);
         return true;
     }
+
+    /// <summary>The material for diamonds that the day's first gifts have brought.</summary>
+    public static JsonObject Materials(Player player) =>
+        new() { ["id"] = Crystal, ["num"] = Math.Min(player.Own.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
 
     public override void StartDay(Player player) => player.Own.Remove("gifts");
 

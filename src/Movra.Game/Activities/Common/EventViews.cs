@@ -111,6 +111,7 @@ internal static class EventViews
         row.GetWidget<Picture>("head")!.Image = MainActorController.GetHeadSpriteName2(lord.GetString("head"));
         row.Put("Info1", Markup.Escape(name));
         row.Put("Info2", Markup.Escape(below));
+        row.Reveal("Info2", below.Length > 0);
         row.Put("Info3", value);
     }
 }

@@ -4,12 +4,16 @@ namespace Movra.Game;
 [RequiresChild("ScrollView/list", typeof(XList))]
 public class UIDarknessActivity : EventScreen
 {
+    private const string Event = "BITEFIGHT", Rift = "lair2_";
+
     public static void Show() => UIMgr.instance.ShowUI("DarknessActivityUI");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         Object.ShowBanner("darkness");
+        var night = new ActivityData(Event, Store.GetSubJsonTree("activityCalendar.data." + Event) ?? JsonTree.Empty).FirstPeriod;
+        Object.RunClock("clock", night.GetInt("startTime") <= Now ? night.GetInt("endTime") - Now : 0);
         UpdateUI();
     }
 
@@ -25,6 +29,8 @@ public class UIDarknessActivity : EventScreen
         var (owned, possible) = (Items.GetItemCount(product), materials.Min(static need => Items.GetItemCount(need.id) / need.count));
         cell.FindDeep("item3")!.ShowNeed(new ID_Count(product, 1), possible);
         cell.Put("item_name3", ItemName(product));
+        var level = Table("item", product).GetInt("lair_lv");
+        cell.Put("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));
         cell.Put("existing_count", $"{Text("hero_shop_tips6")}: {owned}");
         cell.List("materials").Fill(materials, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
         cell.OnClick("btn_merge", () => UIDarknessActivityMerge.Show(product));

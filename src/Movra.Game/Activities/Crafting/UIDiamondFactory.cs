@@ -40,6 +40,8 @@ public class UIDiamondFactory : EventScreen
         Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
         Object.Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
         Object.Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
+        Object.ShowGoods(
+            "gifts", data.GetSubJsonTreeList("gift_list").Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
         Object.Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
         Types.SetTab(data.GetInt("end_time") > 0 ? data.GetString("type") : "1");
     }
@@ -51,7 +53,7 @@ public class UIDiamondFactory : EventScreen
         Object.List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
         Object.Put(
-            "SynthesisLbl", end == 0 ? TroopViews.Duration(row.GetInt("time")) : isMade && end > Now ? Text("word_InSynthesis") : "");
+            "SynthesisLbl", end == 0 ? Text("factory_takes", TroopViews.Duration(row.GetInt("time"))) : isMade && end > Now ? Text("word_InSynthesis") : "");
         Object.Reveal("SynthesisBtn", false);
         if (end == 0)
         {

@@ -18,6 +18,7 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
         ["PUZZLE"] = new("btn_pintuxiaoyouxi", "puzzle", static () => UIActivityDate.Show("PUZZLE")),
         ["PERSONAL_ACTIVITY"] = new("btn_gerenhuodong", "personal", UIPersonalActivity.Show),
         [Dig] = new("btn_wabao", "dig", UIDigTreasure.Show),
+        ["DIAMOND_FACTORY"] = new("prop_gems_2", "factory", UIDiamondFactory.Show),
         [Expedition] = new("btn_diguoyuanzheng", "expedition", static () => UIExpedition.Show(true, 0)),
         ["EXPEDITION_A"] = new("", "expedition", null),
         [Rebels] = new("btn_panjunlaixi", "rank1", UIRebellionAttack.Show),

@@ -9,6 +9,9 @@ public class UISevenDayTask : EventScreen
 
     private const int oneDay = ZubActivityController.SecondsOfDay, Days = ZubActivityController.TaskDays, MilitaryTask = 8;
 
+    /// <summary>The tab of the day's deals, beside those of its tasks.</summary>
+    private const int Deals = 0;
+
     private int flag;
     private int selectDay;
     private int? taskGroup;
@@ -134,20 +137,37 @@ public class UISevenDayTask : EventScreen
     {
         var groups = Table("payment_sevenday_task", selectDay).Branches().ToLookup(static task => task.Row.GetInt("sort"));
         var (sorts, due) =
-            (groups.Select(static group => group.Key).Order().ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
+            (groups.Select(static group => group.Key).Order().Append(Deals).ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
         Object.List("TaskToggle").Fill(sorts, (tab, sort) =>
-            ShowTab(tab, Text($"seven_panel_{sort}"), sort == chosen, due.Exists(task => task.GetInt("sort") == sort), () =>
+            ShowTab(tab, Text(sort == Deals ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen, due.Exists(task => task.GetInt("sort") == sort), () =>
             {
                 taskGroup = sort;
                 UpdateUI();
                 Object.Rewind("ScrollView");
             }));
+        if (chosen == Deals)
+        {
+            Object.List("ScrollView/list").Fill(
+                Table("payment_sevenday_buy", selectDay).Branches(), (row, deal) => ShowDeal(row, deal.Key, deal.Row));
+            return;
+        }
         Object.List("ScrollView/list").Fill(
             groups[chosen].OrderBy(task => chosen != 1 && IsClaimed(task.Key)), (row, task) => ShowTask(row, task.Key, task.Row));
     }
 
     private bool IsClaimed(string id) => View.GetInt($"tast_get_info.{selectDay}.{id}") > 0;
+
+    private void ShowDeal(SceneObject row, string id, JsonTree deal)
+    {
+        var left = deal.GetInt("limit") - View.GetInt($"snap_info.{selectDay}.{id}");
+        row.ShowGoal(Text("seven_deal"), deal.Goods("item"));
+        row.Put("buyProgress", $"{left}/{deal.GetInt("limit")}");
+        row.Reveal("Hook", left < 1);
+        row.Reveal("SnapBtn", left > 0);
+        row.Put("SnapBtn/Price", deal.GetInt("price"));
+        row.OnClick("SnapBtn", () => Activities.SevenSnap(flag, selectDay, id, null));
+    }
 
     private void ShowTask(SceneObject row, string id, JsonTree task)
     {

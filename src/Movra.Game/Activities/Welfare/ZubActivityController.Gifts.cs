@@ -5,6 +5,8 @@ public partial class ZubActivityController
 {
     private const string Accumulated = "ViewAccumulateReward", Online = Accumulated + ".online_reward";
 
+    private static readonly int[] s_meals = [1, 2];
+
     private int randomBoxVip;
 
     public static bool IsCardDue(JsonTree card) =>
@@ -54,6 +56,14 @@ public partial class ZubActivityController
         AddRewardData(reply.GetSubJsonTree("item_list"));
     });
 
+    /// <summary>The hours of the day's free stamina.</summary>
+    public IEnumerable<(TimeSpan Start, TimeSpan End)> StaminaHours => s_meals.Select(meal => (
+        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.s{meal}")), TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{meal}"))));
+
+    /// <summary>Whether stamina is given away at this hour that the player hasn't had.</summary>
+    public bool IsStaminaServed => TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_meals)
+        .Any(meal => meal.First.Start <= now && now < meal.First.End && Store.GetInt($"daily_stamina.{meal.Second}") != Taken);
+
     public void GetDailyStamina(UIEventCallback? cb) => Send("FeedAction.getDailyStamina", new JsonTree(), cb, reply =>
     {
         UIMgr.instance.ShowMessage("POWERGIVING_tips1");
@@ -66,7 +76,7 @@ public partial class ZubActivityController
     {
         var times = data.Branch("daily_stamina_time");
         Change("daily_stamina_time", times.Clone());
-        if (Array.Find([1, 2], window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
+        if (Array.Find(s_meals, window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
             Change($"daily_stamina.{slot}", Taken);
     }
 

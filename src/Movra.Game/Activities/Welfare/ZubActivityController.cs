@@ -38,6 +38,7 @@ public partial class ZubActivityController : EventRequests
     {
         Store.SetInt("noobView.login_days", Store.GetInt("noobView.login_days") + 1);
         UpdateLoginDay();
+        Store.SetObject("daily_stamina", null);
         Object.GetComponent<VIPController>()!.RenewDay();
         RenewSevenDayViews();
         ViewAccumulateReward(null);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The materials that the diamond factory has been given.</summary>
+/// <summary>The materials for diamonds that friends have given, and the way to them.</summary>
 [RequiresChild("list", typeof(XList))]
 public class UIGiveGift : XUI
 {
@@ -13,6 +13,16 @@ public class UIGiveGift : XUI
         base.OnShow(e);
         xWidget<XList>("list")!.Resize(0);
         GlobalManager.main_actor!.GetZubItemController()!.DiamondGiftList(ShowGifts);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        xButton("FriendsBtn").SetListener(() =>
+        {
+            CloseUI();
+            UIFriendList.Show(null);
+        });
     }
 
     private void ShowGifts(JsonTree reply)

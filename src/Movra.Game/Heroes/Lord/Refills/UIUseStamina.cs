@@ -28,10 +28,10 @@ public class UIUseStamina : RefillScreen
     }
 
     protected override IEnumerable<Offer> Offers() =>
-        from item in City.GetItemListByType(ItemType)
-        let offer = OfferOf(item, id => Use(id, item.GetInt("effect.P")))
-        where offer.Use is not null || offer.Item == Bought
-        select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, Remaining), Buy = Buy };
+        (from item in City.GetItemListByType(ItemType)
+            let offer = OfferOf(item, id => Use(id, item.GetInt("effect.P")))
+            where offer.Use is not null || offer.Item == Bought
+            select offer with { Price = GetDiamond(offer.Item, Lord.p_i_num, Remaining), Buy = Buy }).Prepend(Meal());
 
     protected override void OnStart()
     {
@@ -39,6 +39,16 @@ public class UIUseStamina : RefillScreen
         OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
             string.Join('\n', Enumerable.Range(1, 3).Select(static n => LordTables.Format($"pB_tips{n}", BuyTimes))),
                 "word_ruleDescription"));
+    }
+
+    /// <summary>What is given away at certain hours.</summary>
+    private static Offer Meal()
+    {
+        var activities = Player.GetZubActivityController()!;
+        var hours = string.Join(", ", activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
+        return new Offer(
+            "item_stamina", Localization.Get("stamina_meal"), hours,
+            activities.IsStaminaServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive", IsSprite = true };
     }
 
     private static void Use(string id, int each)
