@@ -17,6 +17,9 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Tab(UICelebration.Screen, "SevenDay");
         Tap(UISevenDayTask.Screen, "list/0/TakeBtn");
         Assert.Equal(1, Store.GetInt("sevenTaskView1.score"));
+        Tap(UISevenDayTask.Screen, "TaskToggle/3");
+        Tap(UISevenDayTask.Screen, "list/0/SnapBtn");
+        Assert.Equal(1, Store.GetInt("sevenTaskView1.snap_info.1.1"));
         Tab(UICelebration.Screen, "CastleGift");
         Tap(UICelebration.Screen, "list/0/TakeBtn");
         Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));
