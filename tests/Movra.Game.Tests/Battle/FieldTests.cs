@@ -22,6 +22,21 @@ public sealed class FieldTests : BattleTest
         Assert.Equal(slots, string.Join(',', FormationController.Layout(team, new FormationController.FormationJsontreePos[7, 3])));
     }
 
+    [Fact]
+    public void A_saved_formation_keeps_its_swaps_and_leads_the_next_layout()
+    {
+        const FormationController.FormationType Kind = FormationController.FormationType.Mainline;
+        GlobalManager.main_actor = ObjectBuilder.CreateEmptyActor(
+            ACTOR_LIFE.DONT_DELETE, JsonTree.Create("lord", JsonTree.Create("uidk", "7")));
+        FormationController.ChangeHeroPos(5, 3, Kind);
+        Assert.Equal(",,,,,,,,", string.Join(',', FormationController.GetCustomFormationPos(Kind)!));
+        FormationController.SaveCustomFormationPos(["a", null, null, null, null, null, null, null, "b"], Kind);
+        FormationController.ChangeHeroPos(5, 9, Kind);
+        List<JsonTree> heroes = [.. "a b c".Split(' ').Select(static id => JsonTree.Create("id", id, "formation_row", 2))];
+        Assert.Equal(",c,,,a,,,,b", string.Join(',', FormationController.Layout(
+            heroes, new FormationController.FormationJsontreePos[7, 3], FormationController.GetCustomFormationPos(Kind))));
+    }
+
     [Theory]
     [InlineData(0, 1, 65536)]
     [InlineData(-1, 0, 65534)]

@@ -10,6 +10,9 @@ public sealed class CameraFollowFormationState(string name, CameraController con
 
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 
+    /// <summary>Of the units, as the camera looks over the ground: aside, the room that each takes to its sides, and ahead.</summary>
+    private readonly List<Vector3> m_places = [];
+
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
@@ -33,34 +36,40 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         Place(Vectors.MoveToward(m_camTransform.Position, at + s_aboveHero, step), View.m_lookat_pos.Value);
     }
 
-    private static void Include(FormationController? team, Quaternion toView, ref Vector3 min, ref Vector3 max)
+    private void Include(FormationController? team, Quaternion toView)
     {
         if (team == null)
             return;
         foreach (var unit in team.GetHeros())
-        {
-            if (unit == null)
-                continue;
-            var at = Vector3.Transform(unit.GetPosition() with { Y = 0 }, toView);
-            var bulk = Vector3.UnitX * (unit.GetPropController()!.GetString("monster_type") == "boss" ? BossMargin : 0);
-            (min, max) = (Vector3.Min(min, at - bulk), Vector3.Max(max, at + bulk));
-        }
+            if (unit != null)
+                m_places.Add(Vector3.Transform(unit.GetPosition(), toView) with
+                {
+                    Y = Margin + (unit.GetPropController()!.GetString("monster_type") == "boss" ? BossMargin : 0),
+                });
     }
 
     private void FrameFight()
     {
         var battle = GlobalManager.instance.currentBattleState;
         var facing = Rotations.Look(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY) * Rotations.FromEuler(0, View.m_cur.yaw, 0);
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        Include(battle?.aPlayerFormation, Quaternion.Inverse(facing), ref min, ref max);
-        Include(battle?.bPlayerFormation, Quaternion.Inverse(facing), ref min, ref max);
-        if (min.X > max.X || m_to.distance == 0)
+        m_places.Clear();
+        Include(battle?.aPlayerFormation, Quaternion.Inverse(facing));
+        Include(battle?.bPlayerFormation, Quaternion.Inverse(facing));
+        if (m_places.Count == 0 || m_to.distance == 0)
             return;
+        var (min, max) = (m_places[0], m_places[0]);
+        foreach (var place in m_places)
+            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        var middle = ((min + max) / 2) with { Y = 0 };
         var camera = m_camCtrl.Object.GetComponent<Camera>()!;
-        var needed = ((max.X - min.X) / 2 + Margin) / (MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect);
+        var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect;
+        var slope = MathF.Sin(View.m_cur.see * Rotations.ToRadians);
+        var distance = m_to.distance.val;
         // Those at the front of the picture stand nearer, where it is narrower.
-        Glide(Math.Max(m_to.distance, needed + (max.Z - min.Z) / 6), m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
-        var middle = GridManagerBase.OnGround(Vector3.Transform((min + max) / 2, facing));
-        PlaceAside(Follow(middle + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
+        foreach (var place in m_places)
+            distance = Math.Max(distance, (Math.Abs(place.X - middle.X) + place.Y) / width - (place.Z - middle.Z) * slope);
+        Glide(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
+        var center = GridManagerBase.OnGround(Vector3.Transform(middle, facing));
+        PlaceAside(Follow(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);
     }
 }

@@ -191,7 +191,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         var props = boss.GetPropController()!;
         var clip = props.GetString("timeline_animation");
         var animation = boss.GetAnimationController()!;
-        animation.Play(clip, false, JsonTree.Create("sound", $"{props.GetString("res_path")}_s_{clip}"));
+        animation.Play(clip, false, JsonTree.Create("sound", $"{props.GetString("res_path")}_s_{clip.ToLowerInvariant()}"));
         animation.PlayQueue("Idle");
         UIMgr.instance.CloseAllUI();
         GlobalManager.cameraController.GotoState("BossShow", JsonTree.Create(

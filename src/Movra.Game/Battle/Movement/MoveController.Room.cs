@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class MoveController
 {
     /// <summary>In cells.</summary>
-    private const float Room = 0.95f;
+    private const float Room = 1.05f;
 
     /// <summary>Cells a second for each cell of overlap.</summary>
     private const float Yielding = 2.5f;

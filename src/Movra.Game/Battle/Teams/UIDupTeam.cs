@@ -47,10 +47,16 @@ public class UIDupTeam : TeamScreen
         var ok = save is null ? e.ps.GetObject("okCB") as XCallbackFunc : null;
         var canSkip = m_battleType == enBattleType.mainLine && Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_skip"));
         Offer("Save", save is null ? null : save.Invoke, "formation_tips1");
-        Offer("OK", ok is null ? null : () => ok(JsonTree.Create("skip", false)), "war_tips_1");
-        Offer("SkipBattle", ok is null || !canSkip ? null : () => ok(JsonTree.Create("skip", true)), "war_tips_1");
+        Offer("OK", ok is null ? null : () => Fight(false), "war_tips_1");
+        Offer("SkipBattle", ok is null || !canSkip ? null : () => Fight(true), "war_tips_1");
         TriggerGuide("FormationCompleteChangeHero", "dupFormationChangeHero");
         DelayCall(0.1f, static _ => AnnounceTeam(), "Error From UIDupTeam.OnShow, ");
+
+        void Fight(bool skips)
+        {
+            RememberFormation();
+            ok(JsonTree.Create("skip", skips));
+        }
     }
 
     public override void OnEscape()
@@ -86,6 +92,15 @@ public class UIDupTeam : TeamScreen
     }
 
     protected override void Sort(List<JsonTree> heroes) => heroes.StableSort(Heroes.SortHeroNormal);
+
+    /// <summary>The device keeps the last line-up of the campaign, which goes into its replays.</summary>
+    private void RememberFormation()
+    {
+        if (m_battleType == enBattleType.mainLine)
+            FormationController.SaveCustomFormationPos(
+                [.. FormationController.TeamPos.Select((_, slot) => Team.GetHeroInfo(slot)?.hero.GetString("id"))],
+                FormationController.FormationType.Mainline);
+    }
 
     private static JsonTree TeamFrom(int first) =>
         TeamTree(s_teamInfo.team.Select(member => (member.heroPos + first, member.hero.GetString("id"), member.heroPos + first)));

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Lets the tester of the test battle fire three skills by the keys A, S and D.</summary>
+/// <summary>Lets the tester of the test battle fire the attacker's first three skills by the keys A, S and D.</summary>
 public sealed class CheckHeroStuckController : Component
 {
-    private static readonly (Key Key, string Skill)[] s_keys = [(Key.A, "1382"), (Key.S, "1383"), (Key.D, "1384")];
+    private static readonly Key[] s_keys = [Key.A, Key.S, Key.D];
 
     public SceneObject? attacker { get; set; }
 
@@ -16,8 +16,9 @@ public sealed class CheckHeroStuckController : Component
     {
         if (attacker == null || beAttacker == null)
             return;
-        foreach (var (key, skill) in s_keys)
+        foreach (var (place, key) in s_keys.Index())
             if (InputState.Current.WasPressed(key))
-                attacker.GetCombatController()!.ForceUseSkill(skill);
+                attacker.GetCombatController()!.ForceUseSkill(
+                    SkillController.GetHeroSkillIdByPos(attacker.GetPropController()!.m_jsonTree, place + 1));
     }
 }

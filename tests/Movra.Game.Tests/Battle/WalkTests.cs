@@ -1,0 +1,65 @@
+using System.Numerics;
+using Movra.Engine.Navigation;
+using Movra.Engine.Physics;
+
+namespace Movra.Game.Tests.Battle;
+
+/// <summary>What units do on their way and in their ranks, apart from any fight.</summary>
+public sealed class WalkTests : UnitFieldTest
+{
+    [Fact]
+    public void A_hero_who_finds_his_way_goes_around_a_wall_and_a_new_order_drops_it()
+    {
+        new SceneObject("area").AddComponent<WalkArea>().Size = new Vector2(30, 30);
+        var wall = new SceneObject("wall") { Layer = Layers.Get("Building") }.AddComponent<BoxCollider>();
+        (wall.Center, wall.Size) = (new Vector3(1.3f, 1, 6), new Vector3(8, 2, 1));
+        var hero = Unit(true, 0);
+        var (behavior, goal, arrivals, widest) = (hero.GetBehaviorController()!, new Vector3(1.3f, 0, 12), 0, 0f);
+
+        behavior.MoveTo(goal, true, () => arrivals++);
+        Run(20, () =>
+        {
+            widest = Math.Max(widest, Math.Abs(hero.GetPosition().X - 1.3f));
+            return arrivals > 0;
+        });
+        Assert.InRange(Vector3.Distance(goal, hero.GetPosition()), 0, 0.2f);
+        Assert.InRange(widest, 4, 6);
+
+        behavior.MoveTo(new Vector3(1.3f, 0, 0), true);
+        Run(0.5f);
+        behavior.MoveTo(goal + Vector3.UnitX * 3);
+        Run(5, () => StateOf(hero) != "Move");
+        Assert.InRange(Vector3.Distance(goal + Vector3.UnitX * 3, hero.GetPosition()), 0, 0.2f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_endless_team_fills_its_rows_from_the_front()
+    {
+        var units = Enumerable.Range(0, 7)
+            .Select(i => (SceneObject?)Unit(true, 0, $$"""{"formation_row":1,"formation_col":{{i}} }""")).ToList();
+        var head = GridManagerBase.ComposeGridID(0, 9);
+        EndlessFormationController.Lineup(Battle.aPlayer!, head, units, "left");
+        Assert.Equal([7, 8, 8, 8, 9, 9, 9], units.Select(unit => RowOf(unit!)));
+        Assert.Equal([0, 1, -1, 0, 1, -1, 0], units.Select(static unit => unit!.GetPropController()!.GetInt("init_x")));
+    }
+
+    [Fact]
+    public void Only_who_floats_without_a_reason_is_stuck()
+    {
+        var hero = Unit(true, 0);
+        var check = hero.AddComponent<CheckHeroStuckBug>();
+        check.CheckSuck();
+        hero.GetBehaviorController()!.GotoState("Bounce", JsonTree.Create("height", 3, "floating_time", 1, "keep_time", 0.5f));
+        Run(0.6f);
+        Assert.InRange(hero.GetPosition().Y, 2.5f, 3.1f);
+        check.CheckSuck();
+        Assert.Empty(Errors);
+        Run(3);
+        hero.SetPosition(hero.GetPosition() + Vector3.UnitY * 3);
+        check.CheckSuck();
+        Assert.Contains("stuck", Errors);
+    }
+
+    private static BattleState Battle => GlobalManager.instance.currentBattleState!;
+}
