@@ -72,9 +72,13 @@ public sealed class CitySceneTests() : ServerTest("""
         var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Find("1")!.Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
+        // Else the name would lie below the menu's buttons.
+        var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/2/bottomInfo")!.GetComponent<Widget>()!;
+        Assert.Equal(0, neighbour.Alpha);
         Choose("word_upgrade");
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
         Assert.False(UIMgr.instance.IsUIActive(UICityMenu.Screen));
+        Assert.Equal(1, neighbour.Alpha);
     }
 
     [Fact]

@@ -20,6 +20,8 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         (startOK, monsterCount, m_nextUnloadTime) = (false, 0, Time.RealNow + m_unloadInterval);
         base.Start(cfg);
+        // The main screen lies over the city's fights.
+        HudMgr.instance.SetDepth(-1);
         Game.eventService.SetEventListener("hero_state_change", m_owner, UpdateCamera);
         LoadingMgr.instance.LoadScene(Scene, this, OnSceneLoadOver, JsonTree.Create("no_cache", true));
     }

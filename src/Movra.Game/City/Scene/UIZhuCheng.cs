@@ -66,11 +66,7 @@ public sealed class UIZhuCheng : XUI
     }
 
     /// <summary>Shows or hides the bubbles and the plate of a slot.</summary>
-    public void ShowBuildingTopUI(string idu, bool isShow)
-    {
-        foreach (var name in (ReadOnlySpan<string>)["top", "bottomInfo"])
-            Elements.Find(idu)?.Find(name)?.GetComponent<Widget>()!.Alpha = isShow ? 1 : 0;
-    }
+    public void ShowBuildingTopUI(string idu, bool isShow) => ShowSigns(Elements.Find(idu), isShow, isShow);
 
     protected override void OnStart()
     {
@@ -93,14 +89,23 @@ public sealed class UIZhuCheng : XUI
             xSubObject("slot")!.Clone(Elements).Name = slot.Name;
     }
 
-    /// <summary>The building whose menu is open shows its name and level in place of its other signs.</summary>
+    private static void ShowSigns(SceneObject? element, bool bubbles, bool plate)
+    {
+        element?.Find("top")?.GetComponent<Widget>()!.Alpha = bubbles ? 1 : 0;
+        element?.Find("bottomInfo")?.GetComponent<Widget>()!.Alpha = plate ? 1 : 0;
+    }
+
+    /// <summary>
+    /// The building whose menu is open shows its name and level in place of its other signs. The names of its neighbours would lie
+    /// below the menu's buttons.
+    /// </summary>
     private void OnShowBuildingUINameLv(XEvent e)
     {
         var idu = e.ps.GetBool("isCloseAll") ? "" : e.ps.GetString("build_idu");
         foreach (var element in Elements.GetSubObjects())
         {
             element.Find("level_tip")?.SetActive(false);
-            ShowBuildingTopUI(element.Name, element.Name != idu);
+            ShowSigns(element, element.Name != idu, idu.Length == 0);
         }
         if (idu.Length == 0 || m_city == null || m_city.Find("building/" + idu)?.GetComponent<SceneItem>() is not { } slot
             || slot.Sign("level_tip", "pos_top_ui") is not { } tip)

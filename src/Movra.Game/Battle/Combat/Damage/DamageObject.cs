@@ -117,7 +117,8 @@ public sealed partial class DamageObject : IResetable
         CombatStatMgr.instance.PushCombatDamage(m_context.attackerUID, store.GetString("uid"), (int)record.damageType, record.value);
         __DoBloodSucking(bloodAbsorb - combat.GetCombatProps().GetFloat("re_blood"), record.value);
         GlobalManager.instance.playbackRecorder.RecordDamage(target);
-        target.Flow(record.value * HeavyHits >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg", record.value);
+        if (store.GetString("monster_type") is not ("tree" or "stone" or "maize"))
+            target.Flow(record.value * HeavyHits >= combat.GetMaxHP() ? "flow_heavy_dmg" : "flow_dmg", record.value);
         if (hp == 0)
             OnTargetKilled(behavior);
         return new DamageCalResult(record.value, record.type, record.damageType);
