@@ -15,7 +15,7 @@ public class AllianceTests
         (8, "setMessage", "type=inner&msg=Hi"), (8, "setGroupLang", "lang=de"), (8, "setCountryCode", "code=FR"),
         (9, "changeName", "type=2&name=Oathkeepers"), (9, "setGroupImg", "id=BAN7"), (9, "setMerge", "open=1"),
         (9, "applyMergeView", "gid=2"), (9, "setGroupTitle", "fuidk=2_1&title_id=1"), (9, "cleanGroupTitle", "fuidk=2_1&title_id=1"),
-        (9, "doDismiss", ""),
+        (8, "refuseJoin", "fid_arr=2_1"), (8, "agreeJoin", "fid_arr=5_1"), (9, "doDismiss", ""),
     ];
 
     /// <summary>These name what isn't there, so that the right rank is refused too, but for another reason.</summary>
@@ -39,6 +39,8 @@ public class AllianceTests
 
         // A leader who has never been seen could be replaced.
         await game.Player();
+        await game.Ok("GroupAction.setWait", ("wait", 1));
+        await stranger.Ok("GroupAction.join", ("gid", 1));
         foreach (var (least, action, fields) in s_gates)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank < least),
@@ -149,6 +151,55 @@ public class AllianceTests
         Assert.Equal("nominate_tips2", await game.Refused("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
 
         double Attack() => game.InTurn(turn => turn.PlayerOf(2).Buff("10_atk_a"));
+    }
+
+    [Fact]
+    public async Task Only_the_leader_gives_up_a_kept_seat()
+    {
+        await using var game = await TestGame.Start(Member(9));
+        using var guard = await game.Join(Member(8));
+        using var deputy = await game.Join(Member(8));
+        await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
+        await guard.Ok("GroupAction.doQuit", ("remain_position", 1));
+
+        Assert.Equal("msg_code_208", (await deputy.Call("GroupAction.delRemainPosition", ("fid", "2_1"))).Text("msg"));
+        await game.Ok("GroupAction.delRemainPosition", ("fid", "2_1"));
+
+        Assert.Equal(1, (await guard.Ok("GroupAction.join", ("gid", 1))).Int("status"));
+    }
+
+    [Fact]
+    public async Task A_member_pays_to_follow_a_leader_who_is_long_away()
+    {
+        await using var game = await TestGame.Start(Member(1));
+        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 8 * Day }));
+        Assert.Equal(1, (await game.Ok("GroupAction.myGroup")).Int("leader_manager"));
+
+        await game.Ok("GroupAction.leaderManager");
+
+        Assert.Equal(5000 - TestGame.Table("kelda_rule").Number("replace_cost"), await game.Number("user_info.score.D"));
+        Assert.Equal(9, (await game.Ok("GroupAction.myGroup")).Int("status"));
+    }
+
+    /// <summary>Each kind of request is asked for, and can be helped with, by what names it.</summary>
+    [Fact]
+    public async Task Seeded_allies_ask_for_help_with_all_that_they_do()
+    {
+        await using var game = await TestGame.Start(Member(1));
+        var kinds = new HashSet<int>();
+        for (var tries = 0; kinds.Count < 4 && tries < 200; tries++)
+        {
+            game.InTurn(turn => Alliance.Find(turn, 1)!.AskAsSeeded());
+            foreach (var (asker, list) in (await game.Ok("GroupAction.checkGroupHelp"))["help_list"].Members())
+                foreach (var help in list!.AsArray())
+                {
+                    kinds.Add(help.Int("type"));
+                    await game.Ok("GroupAction.helpOne", ("fid", asker), ("type", help.Int("type")),
+                        ("build_idu", help.Text("idu")), ("soldier_id", help.Text("soldier_id")));
+                }
+            game.Wait(3600);
+        }
+        Assert.Equal([1, 2, 3, 4], kinds.Order());
     }
 
     [Fact]

@@ -57,6 +57,18 @@ public class MembershipTests
     }
 
     [Fact]
+    public async Task Alliances_with_room_are_recommended_first()
+    {
+        await using var game = await TestGame.Start();
+        var gid = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]![0].Text("gid");
+        game.InTurn(turn => turn.Rows.Run("UPDATE lords SET alliance = @0 WHERE id IN (SELECT id FROM lords WHERE id > 1 LIMIT 50)", gid));
+
+        var rank = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]!.AsArray();
+
+        Assert.NotEqual(gid, rank[0].Text("gid"));
+    }
+
+    [Fact]
     public async Task A_seeded_leader_accepts_within_a_minute_and_other_applications_end()
     {
         await using var game = await TestGame.Start();

@@ -72,11 +72,11 @@ internal sealed partial class GroupAction
             $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(':', ' '), "");
     }
 
-    /// <summary>A page of alliances, the strongest first.</summary>
+    /// <summary>A page of alliances: those with room first, the strongest before the others.</summary>
     private JsonArray Listing(int kingdom, Func<Alliance, bool> matches) =>
     [
         .. Rankings.Page(Turn, Ranking.OfAlliances("power", kingdom), 0, int.MaxValue)
-            .Select(standing => Alliance.Find(Turn, standing.Who)!).Where(matches)
+            .Select(standing => Alliance.Find(Turn, standing.Who)!).Where(matches).OrderBy(static alliance => alliance.IsFull)
             .Skip((Form.Number("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
             .Select(alliance =>
             {

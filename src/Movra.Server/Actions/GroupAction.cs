@@ -53,8 +53,12 @@ internal sealed partial class GroupAction : GameAction
 
     public void helpOne()
     {
-        var (asker, kind, idu) = (Player.IdOf(Form.Id("fid")), Form.Number("type"), Form.Id("build_idu"));
-        Help(asked => asked.Asker == asker && asked.Request.Int("type") == kind && asked.Request.Text("idu") == idu, "msg_clan_help_1");
+        var (asker, kind) = (Player.IdOf(Form.Id("fid")), Form.Number("type"));
+        var (idu, soldier) = (Form.Id("build_idu"), Form.Id("soldier_id"));
+        Help(
+            asked => asked.Asker == asker && asked.Request.Int("type") == kind
+                && asked.Request.Text("idu") == idu && asked.Request.Text("soldier_id") == soldier,
+            "msg_clan_help_1");
     }
 
     public void helpAll() => Help(_ => true, "msg_clan_help_done");

@@ -44,7 +44,7 @@ internal sealed partial class Alliance
         Turn.Pushes.ToPlayer(asker, AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
     }
 
-    /// <summary>A seeded member asks for help with his next castle; false when enough of them have.</summary>
+    /// <summary>A seeded member asks for help with his work; false when enough of them have.</summary>
     public bool AskAsSeeded()
     {
         var asked = Data.Need("asked");
@@ -54,13 +54,38 @@ internal sealed partial class Alliance
         if (idle.Count == 0 || asked.Count >= MostSeededRequests)
             return false;
         var asker = Turn.Dice.Pick(idle);
-        asked[$"{asker.Id}"] = new JsonObject
+        var request = WorkOf(asker);
+        request.Merge(new JsonObject
         {
-            ["type"] = Player.HelpBuilding, ["idu"] = "1", ["build_id"] = Player.Castle, ["lv"] = asker.Castle + 1,
             ["name"] = asker.Name, ["head"] = asker.Looks.Text("head"), ["end_time"] = Turn.Now + Calendar.Hour,
             ["current"] = Turn.Dice.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
-        };
+        });
+        asked[$"{asker.Id}"] = request;
         return true;
+    }
+
+    /// <summary>What a seeded lord could be busy with: his next castle, a study, soldiers to promote or wounded ones.</summary>
+    private JsonObject WorkOf(LordSummary lord)
+    {
+        switch (Turn.Dice.Next(6))
+        {
+            case 0:
+                var studies = Turn.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
+                    .Select(tech => (Id: tech.Key, Level: StudiesFeature.MostAt(lord.Castle, tech.Value))).Where(tech => tech.Level > 0);
+                var (tech, level) = Turn.Dice.Pick(studies.ToList());
+                return new JsonObject { ["type"] = Player.HelpResearch, ["idu"] = "1", ["tech_id"] = tech, ["tech_lv"] = level };
+            case 1:
+                var (soldier, row) = Turn.Dice.Pick(Turn.Tables["soldier"]
+                    .Where(kind => kind.Key.StartsWith('S') && kind.Value.Int("up_need_buildlv") <= lord.Castle).ToList());
+                return new JsonObject { ["type"] = Player.HelpPromotion, ["soldier_id"] = soldier, ["soldier_lv"] = row.Int("grade") };
+            case 2:
+                return new JsonObject { ["type"] = Player.HelpHealing, ["idu"] = "1" };
+            default:
+                return new JsonObject
+                {
+                    ["type"] = Player.HelpBuilding, ["idu"] = "1", ["build_id"] = Player.Castle, ["lv"] = lord.Castle + 1,
+                };
+        }
     }
 
     private bool IsOpen(JsonNode request) => request.Int("current") < request.Int("max") && request.Number("end_time") > Turn.Now;

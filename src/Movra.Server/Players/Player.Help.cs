@@ -7,6 +7,8 @@ internal sealed partial class Player
 {
     public const int HelpBuilding = 1;
     public const int HelpResearch = 2;
+    /// <summary>Only seeded lords ask for it.</summary>
+    public const int HelpPromotion = 3;
     public const int HelpHealing = 4;
 
     /// <summary>For members of an alliance only.</summary>

@@ -41,8 +41,8 @@ public class UIStrongestUnionHelp : XUnionUI
                 $"{(level - LastPlainLevel - 1) / StepsAStar + 1} ({(level - 1) % StepsAStar + 1}/{StepsAStar})"),
             ZubCityController.HelpResearch =>
                 UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
-            SoldierUpgrade => Localization.Get("word_upgrade") + Named("arms_name_", "soldier_id")
-                + $" {Localization.Get("Lv_tips")}{help.GetInt("soldier_lv")}",
+            SoldierUpgrade =>
+                $"{Localization.Get("word_upgrade")} {Named("arms_name_", "soldier_id")}{Localization.Get("Lv_tips")}{help.GetInt("soldier_lv")}",
             ZubCityController.HelpHealing => Localization.Get("word_help_soldier"),
             _ => "",
         };

@@ -15,7 +15,7 @@ public class UIStrongestUnionStore : XUnionUI
     public static void Show() => Open("StrongestUnionStoreUI");
 
     public static List<JsonTree> GetStoreItem(string page) =>
-        [.. ConfigManager.GetConfig("union_store").Branches()
+        [.. ConfigManager.GetConfig(GlobalManager.IS_NEW_MAP ? "union_store" : "union_store1").Branches()
             .Select(static ware => ware.Row).Where(ware => ware.GetString("page") == page)];
 
     public override void OnShow(XEvent e)

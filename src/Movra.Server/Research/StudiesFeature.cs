@@ -1,0 +1,21 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>What players of a later stage have researched: all that an institute of the recipe's level "institute" allows.</summary>
+internal sealed class StudiesFeature : Feature
+{
+    /// <summary>The highest level of a technology that an institute allows.</summary>
+    /// <param name="rows">The technology's, by level.</param>
+    public static int MostAt(int institute, JsonNode? rows) =>
+        rows.Members().Count(row => row.Key != "0" && row.Value.Int("up_need_buildlv") <= institute);
+
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        var known = player.Data.Need("techView.tech");
+        foreach (var (tech, rows) in player.Tables["kelda_technology"].SelectMany(static category => category.Value.Members()))
+            if (MostAt(recipe.Int("institute"), rows) is > 0 and var level
+                && rows.At("1.need_tech").Amounts().All(need => known.Number(need.Id) >= need.Amount))
+                known[tech] = level;
+    }
+}
