@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Drawing;
 using Movra.Engine.Navigation;
 using Movra.Engine.Physics;
 
@@ -59,6 +60,39 @@ public sealed class WalkTests : UnitFieldTest
         hero.SetPosition(hero.GetPosition() + Vector3.UnitY * 3);
         check.CheckSuck();
         Assert.Contains("stuck", Errors);
+    }
+
+    [Fact]
+    public void A_patrol_makes_its_rounds_and_its_followers_and_camera_keep_to_it()
+    {
+        new SceneObject("area").AddComponent<WalkArea>().Size = new Vector2(30, 30);
+        var patrol = Walker<PatrolAI>(-4);
+        SceneObject[] points = [new("a"), new("b")];
+        points[1].SetPosition(Vector3.UnitX * 6);
+        patrol.waypoints.AddRange([points[0], null, points[1]]);
+        var (follower, agent) = (Walker<CharacterObstacleAvoidance>(-8), Walker<CharacterObstacleAvoidanceAgent>(8));
+        (follower.moveSpeed, follower.target, agent.moveSpeed, agent.target) = (1, patrol.Object, 2, patrol.Object);
+        var camera = new SceneObject("camera");
+        camera.AddComponent<Camera>();
+        camera.SetPosition(new Vector3(0, 9, -9));
+        camera.AddComponent<TopDownCamera>().Target = patrol.Object;
+
+        foreach (var point in (SceneObject[])[.. points, .. points])
+        {
+            Run(10, () => Vector3.Distance(point.GetPosition(), patrol.Transform.Position) < 1);
+            Assert.InRange(Vector3.Distance(point.GetPosition(), patrol.Transform.Position), 0, 1);
+        }
+        Assert.InRange(Vector3.Distance(follower.Transform.Position, patrol.Transform.Position), 0, 3);
+        Assert.InRange(Vector3.Distance(agent.Transform.Position, patrol.Transform.Position), 0, 3);
+        Assert.Equal(5, Vector3.Distance(camera.GetPosition(), patrol.Transform.Position), 0.2f);
+        Assert.Empty(Errors);
+
+        static T Walker<T>(float z) where T : WalkingAvoider, new()
+        {
+            var walker = new SceneObject(typeof(T).Name);
+            walker.SetPosition(Vector3.UnitZ * z);
+            return walker.AddComponent<T>();
+        }
     }
 
     private static BattleState Battle => GlobalManager.instance.currentBattleState!;

@@ -4,9 +4,9 @@ namespace Movra.Game;
 public sealed class CameraFollowFormationState(string name, CameraController controller) : CameraFollowState(name, controller)
 {
     /// <summary>Room beside the outermost units, for their bodies and weapons.</summary>
-    private const float Margin = 0.9f;
+    private const float Margin = 1.1f;
 
-    private const float BossMargin = 0.8f;
+    private const float BossMargin = 1.3f;
 
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 

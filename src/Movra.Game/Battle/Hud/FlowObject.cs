@@ -5,6 +5,9 @@ public sealed class FlowObject : Component
 {
     private const float SmallestScale = 0.001f;
 
+    /// <summary>Between a text and the edge of the window.</summary>
+    private const float Air = 12;
+
     /// <summary>Before the bars of the units.</summary>
     private const int Depth = 100;
 
@@ -30,7 +33,7 @@ public sealed class FlowObject : Component
     /// <returns>The height of its top.</returns>
     public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
     {
-        var start = m_startPos ?? Transform.Parent!.InverseTransformPoint(origin);
+        var start = m_startPos ?? Inside(Transform.Parent!.InverseTransformPoint(origin));
         start.Y = Math.Max(start.Y, floor - offset.Y);
         m_startPos = start;
         Transform.LocalPosition = start + offset;
@@ -38,6 +41,13 @@ public sealed class FlowObject : Component
         foreach (var label in m_labels)
             label.Alpha = alpha;
         return start.Y + offset.Y + scale * m_label.Height;
+    }
+
+    /// <summary>A long text of a unit at the edge would be cut off there.</summary>
+    private Vector3 Inside(Vector3 start)
+    {
+        var most = Math.Max(0, UIMgr.desktopFullSize.X / 2 - Air - m_label.Width / 2);
+        return start with { X = Math.Clamp(start.X, -most, most) };
     }
 
     protected override void OnCreated()
