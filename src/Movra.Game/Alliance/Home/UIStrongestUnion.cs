@@ -78,6 +78,7 @@ public partial class UIStrongestUnion : XUnionUI
         SetShown("DeclarationInfo", !canReplace);
         SetShown("LeaderReplaceInfo", canReplace);
         Skin.Declaration.Text = UnionTexts.Typed(data, "inner_message");
+        SetShown("NoticeBtn", Union.IsR4R5);
         SetShown("NoNotice", Skin.Declaration.Text == "");
         SetText("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
         xLabel("DiamondNum").SetInt(replace_cost);
