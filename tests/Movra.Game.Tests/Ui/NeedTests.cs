@@ -1,3 +1,4 @@
+using Movra.Game.Tests.Core;
 using Movra.Engine.Widgets;
 using static Movra.Game.XResNeed;
 
@@ -50,6 +51,7 @@ public class NeedTests : WidgetTreeTest
     [Fact]
     public void A_bar_follows_the_jobs_of_the_city()
     {
+        using var clock = new ManualClock();
         var now = TimeMgr.instance.GetTimeStamp();
         AddPlayer($$"""
             {"maincity":{"queue":{"1":{"build_idu":"7","start_time":{{now - 250}},"time":{{now + 2}} } } },
