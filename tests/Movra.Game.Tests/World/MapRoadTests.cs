@@ -86,7 +86,10 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
         WaitFor(() => Screens.IsUIActive(UISearchResPanel.Screen));
         Tap(UISearchResPanel.Screen, "btnSearch");
         WaitFor(() => Map.ItemAt(Map.centerX, Map.centerY) is XMapMonster);
-        Tap(UISearchResPanel.Screen, "Close");
+        // The search gives way to what it found.
+        UIWorldMonster.Show(JsonTree.Create("k", Lord.k, "x", Map.centerX, "y", Map.centerY));
+        WaitFor(() => !Screens.IsUIActive(UISearchResPanel.Screen));
+        Tap("WorldMonsterUI", "Close");
 
         Tap(UIWorldMap.Screen, "MAP/Icon");
         WaitFor(() => Screens.GetUI(MiniWorld.Screen)?.FindDeep("wonderSp/100") != null);

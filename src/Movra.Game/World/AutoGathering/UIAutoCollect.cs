@@ -31,6 +31,7 @@ public class UIAutoCollect : WorldScreen
         Reveal("collectBtn", m_status == 0);
         Reveal("addBtn", m_status != 0);
         Reveal("progressSp", m_status != 0);
+        Reveal("note", m_status == 0);
         Paint("statusBtn/icon", m_status == AutoCollectController.Running ? "btn_zanting" : "btn_bofang");
         if (left >= 1 && m_status >= 1)
             Object.RunTimer(left, reply.GetInt("info.totalTime"), Fetch);

@@ -12,7 +12,7 @@ internal static class KingdomCard
         card.Reveal("SelfFlag", isOwn);
         card.Reveal("Hot", isHot);
         card.PaintOrHide("nationalFlag", row.GetString("gCountryCode") is { Length: > 0 } code ? "flag_" + code : "");
-        card.Write("Number", $"K{kid}");
+        card.Write("Number", (isOwn ? "[6CD14F]" : "[FFDF8E]") + $"K{kid}");
         card.Write("Kingdom", "#" + LordTables.Format("teleport_function_1", $"{kid} ")
             + (!isOwn ? "" : (War.IsJoinCrossWar(false) ? "[EF7865]" : "[6CD14F]") + Localization.Get("Maincity_294")));
         card.Reveal("Union", !isHoly && row.GetString("gFName") != "");

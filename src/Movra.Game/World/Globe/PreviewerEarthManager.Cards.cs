@@ -6,7 +6,7 @@ public sealed partial class PreviewerEarthManager
     private const int FrontDepth = 50;
 
     // With the air that keeps them off the edge.
-    private const float OpenWidth = 320, FoldedWidth = 140;
+    private const float OpenWidth = 324, FoldedWidth = 100;
 
     private readonly Stack<Widget> m_kingdomUIs = [];
 
@@ -69,7 +69,6 @@ public sealed partial class PreviewerEarthManager
         kingdom.IsOpen = isOpen;
         var card = kingdom.KingdomUI!.Object;
         card.Reveal("Number", !isOpen);
-        card.Reveal("Kingdom", isOpen);
         card.Reveal("Details", isOpen);
         WidgetTree.AddDepth(card, isOpen ? FrontDepth : -FrontDepth);
     }

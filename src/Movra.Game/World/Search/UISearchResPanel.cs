@@ -70,7 +70,7 @@ public sealed class UISearchResPanel : PlayerScreen
         Part<Slider>("progress").Handlers.Add(at => ShowLevel((int)MathF.Round(at * (Target.MaxLevel - 1)) + 1));
         Part<Slider>("progress").Released = () => SetLevel(selectedLv);
         Carousel.SetListener((_, _, page) => OnCentered(page));
-        GlobalManager.instance.eventService.SetEventListener("ShowUI", this, e =>
+        Player.GetEventController()!.SetEventListener("ShowUI", this, e =>
         {
             if (IsActive() && !s_companions.Contains(e.ps.GetString("uiName")))
                 CloseUI();

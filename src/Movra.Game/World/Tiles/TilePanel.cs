@@ -137,8 +137,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
         ShowNames(Tagged(tag, lord.GetString("name")));
         ShowFace("LordIcon", lord.GetString("uid"), lord.GetString("head"), lord.GetInt("pHead") == 1);
-        Put("LordStrength", $"{Text("strength")}: {lord.GetString("power")}");
-        Put("Kill", $"{Text("boss_kill")}: {lord.GetString("killNum")}");
+        Put("LordStrength", $"{Text("strength")}: {UnionTexts.Amount(lord, "power")}");
+        Put("Kill", $"{Text("boss_kill")}: {UnionTexts.Amount(lord, "killNum")}");
         Put("VipLv", lord.GetInt("vipLv"));
         Put("UnionTip",
             Text("teleport_function_38", tag == "" ? Text("word_notHaveing") : allianceKingdom + Tagged(tag, lord.GetString("gFName"))));
