@@ -110,6 +110,39 @@ public sealed class KingdomTests
         double Defence() => game.InTurn(turn => turn.PlayerOf(1).Buff("10_def_a"));
     }
 
+    [Fact]
+    public async Task The_realm_bars_the_roads_of_its_temples_and_a_kingdoms_own_bridge()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);
+        const string Temple = "1401", OwnBridge = "1507", NobodysBridge = "1508", ForeignBridge = "1510";
+        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        Check(
+            (MarchType.Attack, OwnBridge, null), (MarchType.Attack, NobodysBridge, null),
+            (MarchType.Attack, ForeignBridge, "msg_road_blocked"),
+            (MarchType.Attack, Temple, "msg_temple_tips2"), (MarchType.Camp, "beside " + Temple, "msg_road_blocked"));
+        Assert.Throws<Refusal>(() => game.InTurn(turn =>
+            turn.Marches.Send(turn.PlayerOf(1), MarchType.Attack, Find(turn, ForeignBridge).Place, new Army([("S1", 10)], []))));
+
+        game.InTurn(turn => turn.PlayerOf(1).MoveTo(Find(turn, "beside " + Temple).Place));
+        Check(
+            (MarchType.Attack, Temple, null), (MarchType.Gather, "beside " + Temple, null),
+            (MarchType.Scout, "beside " + Temple, "msg_ban_attack"), (MarchType.Attack, OwnBridge, "msg_road_blocked"));
+
+        game.InTurn(turn => turn.PlayerOf(1).MoveTo(Find(turn, "beside " + OwnBridge).Place));
+        game.Wait(5 * Day + 1);
+        Check((MarchType.Attack, ForeignBridge, null));
+
+        void Check(params (MarchType Type, string Target, string? Refusal)[] marches) => Assert.Equal(marches, game.InTurn(turn =>
+            Array.ConvertAll(marches, march =>
+                march with { Refusal = turn.Marches.Obstacle(turn.PlayerOf(1), march.Type, Find(turn, march.Target)) })));
+
+        static Cell Find(Turn turn, string target)
+        {
+            var wonder = Wonder.Find(turn, Realm, target.Split(' ')[^1])!.Place;
+            return turn.Cells.At(target.StartsWith("beside", StringComparison.Ordinal) ? turn.Cells.FreeNear(wonder)!.Value : wonder);
+        }
+    }
+
     [Theory]
     [InlineData(100, 1)]
     [InlineData(2_000_000_000, 2)]

@@ -7,7 +7,6 @@ namespace Movra.Server;
 internal sealed class MoveMessages : SocketAction
 {
     private const string Novice = "TRANSFER_NOVICE";
-    private const int FirstTempleIsland = 10;
 
     public void REQ_MOVE_CITY_RAND_POS() =>
         Move(Turn.Cells.FreePlace(Player.Place.Kingdom, Turn.Dice), Id("itemId") == "TRANSFER_RANDOM");
@@ -39,7 +38,7 @@ internal sealed class MoveMessages : SocketAction
         bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
     }
 
-    private bool IsTemple(Place place) => Turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) >= FirstTempleIsland;
+    private bool IsTemple(Place place) => Terrain.IsTemple(Turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y));
 
     private Place Chosen(int kingdom)
     {

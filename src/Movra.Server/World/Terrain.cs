@@ -8,7 +8,7 @@ internal sealed class Terrain
 {
     public const int Width = 524, Height = 1036, CenterX = Width / 2, CenterY = Height / 2, Rings = 7;
 
-    private const int Cells = Width / 2 * Height;
+    private const int Cells = Width / 2 * Height, FirstTempleIsland = 10;
 
     private static readonly ConcurrentDictionary<string, Terrain> s_read = new();
 
@@ -30,6 +30,8 @@ internal sealed class Terrain
     public static Terrain Read(string file) => s_read.GetOrAdd(file, static file => new Terrain(file));
 
     public static bool IsCell(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height && ((x ^ y) & 1) == 0;
+
+    public static bool IsTemple(int island) => island >= FirstTempleIsland;
 
     /// <summary>1 at the map's edge, up to <see cref="Rings"/> at its centre.</summary>
     public static int Ring(int x, int y) =>

@@ -16,10 +16,10 @@ internal static class Neighbours
     [Due]
     private static void ComeToSite(Turn turn, string place)
     {
-        if (Site.At(turn, Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site
-            || new Claims(turn).IsClosed(site.Place))
+        if (Site.At(turn, Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site)
             return;
         var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
+        var type = isHeld ? MarchType.Attack : MarchType.JoinBuilding;
         var wanted = isHeld ? 1 : turn.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsSeeded);
         var near = turn.Lords.Where(
             """
@@ -32,8 +32,8 @@ internal static class Neighbours
             // They leave half of the room to those who play.
             var room = site.Row.Number("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
             var army = Army.Spare(lord, isHeld ? long.MaxValue : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
-            if (army.Size > 0)
-                turn.Marches.Send(lord, isHeld ? MarchType.Attack : MarchType.JoinBuilding, site.Place, army);
+            if (army.Size > 0 && turn.Marches.Obstacle(lord, type, turn.Cells.At(site.Place)) == null)
+                turn.Marches.Send(lord, type, site.Place, army);
         }
     }
 

@@ -61,10 +61,11 @@ internal sealed class Raids : Feature
             ORDER BY 2 * ABS(x - @4) + ABS(y - @5) LIMIT 1
             """,
             Lords.FirstSeeded, k, castle / 2, player.AllianceId, x, y);
-        if (near.Count == 0 || new Claims(turn).IsClosed(player.Place))
+        if (near is not [var spy]
+            || turn.Marches.Obstacle(turn.PlayerOf(spy.Id), MarchType.Scout, turn.Cells.At(player.Place)) != null)
             return false;
         player.Own["raided"] = player.Today;
-        turn.Marches.Send(turn.PlayerOf(near[0].Id), MarchType.Scout, player.Place, Army.None);
+        turn.Marches.Send(turn.PlayerOf(spy.Id), MarchType.Scout, player.Place, Army.None);
         return true;
     }
 
@@ -79,8 +80,9 @@ internal sealed class Raids : Feature
         var share = Math.Min(1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
         var army = new Army(
             [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
-        if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && !new Claims(turn).IsClosed(victim.Place)
-            && Assault.Obstacle(raider, turn.Cells.At(victim.Place)) == null)
+        var castle = turn.Cells.At(victim.Place);
+        if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && Assault.Obstacle(raider, castle) == null
+            && turn.Marches.Obstacle(raider, MarchType.Attack, castle) == null)
             turn.Marches.Send(raider, MarchType.Attack, victim.Place, army);
     }
 

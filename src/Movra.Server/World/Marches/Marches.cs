@@ -23,6 +23,11 @@ internal sealed class Marches(Turn turn)
         .All($"SELECT id, data FROM marches WHERE {condition} ORDER BY id", values)
         .ConvertAll(row => turn.Once(row[0]!, () => new March(turn, (long)row[0]!, Rows.Tree(row[1])))!);
 
+    /// <summary>The refusal of a march that can't get there; null when its way is open.</summary>
+    public string? Obstacle(Player lord, MarchType type, Cell target) =>
+        target.Kind != CellKind.Wonder && new Claims(turn).IsClosed(target.Place) ? "msg_reach_failed"
+        : AncientRoads.Obstacle(lord, type, target);
+
     /// <summary>Sends an army out of its city, or refuses.</summary>
     /// <param name="order">See <see cref="MarchKind.Check"/>.</param>
     public March Send(Player lord, MarchType type, Place to, Army army, JsonObject? order = null)
@@ -33,8 +38,8 @@ internal sealed class Marches(Turn turn)
             throw new Refusal("Maincity_86");
         var target = turn.Cells.At(to);
         var kind = MarchKind.For(type, target) ?? throw new Refusal("msg_target_disappeared");
-        if (target.Kind != CellKind.Wonder && new Claims(turn).IsClosed(to))
-            throw new Refusal("msg_reach_failed");
+        if (Obstacle(lord, type, target) is { } refusal)
+            throw new Refusal(refusal);
         army = kind.HasArmy ? army : Army.None;
         if (kind.HasArmy && army.Size < 1)
             throw new Refusal("teleport_function_64");

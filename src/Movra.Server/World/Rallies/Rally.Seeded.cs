@@ -11,7 +11,7 @@ internal sealed partial class Rally
     [Due]
     private static void SeededAlliesJoin(Turn turn, string id)
     {
-        if (Find(turn, id) is not { Gathers: true } rally || new Claims(turn).IsClosed(rally.Leader.Target))
+        if (Find(turn, id) is not { Gathers: true } rally)
             return;
         var allies = turn.Lords.Where(
             "alliance = @0 AND id >= @1 AND id <> @2 AND kingdom = @3 ORDER BY castle DESC, id LIMIT @4",
@@ -19,7 +19,8 @@ internal sealed partial class Rally
         var share = rally.Room / (2 * SeededMembers);
         foreach (var ally in allies.Select(lord => turn.PlayerOf(lord.Id)))
         {
-            if (Army.Spare(ally, share) is not { Size: > 0 } army)
+            if (Army.Spare(ally, share) is not { Size: > 0 } army
+                || turn.Marches.Obstacle(ally, MarchType.JoinRally, turn.Cells.At(rally.Leader.Target)) != null)
                 continue;
             var march = turn.Marches.Send(ally, MarchType.JoinRally, rally.Leader.Target, army, new JsonObject { ["massId"] = id });
             // They spend what it takes to be there in time.
@@ -61,7 +62,8 @@ internal sealed partial class Rally
     private static bool Call(Player lord, Cell target)
     {
         var army = Army.Spare(lord, lord.SoldiersAtHome.Sum(kind => kind.Amount) / 2);
-        if (army.Size == 0 || lord.RallyLimit == 0 || Obstacle(lord, target) != null || new Claims(lord.Turn).IsClosed(target.Place))
+        if (army.Size == 0 || lord.RallyLimit == 0 || Obstacle(lord, target) != null
+            || lord.Turn.Marches.Obstacle(lord, MarchType.Rally, target) != null)
             return false;
         lord.Turn.Marches.Send(
             lord, MarchType.Rally, target.Place, army, new JsonObject { ["lastTime"] = lord.Tables["kelda_aggregation"].Number("2") });

@@ -20,8 +20,8 @@ internal sealed class ReinforceMarch : GuestMarch
     {
         var turn = player.Turn;
         if (!player.HasAlliance || player.Reinforcements > 0 || player.Own.Text("reinforced") == player.Today
-            || new Claims(turn).IsClosed(player.Place)
             || Habits.Somebody(turn, "alliance = @0 AND kingdom = @1", player.AllianceId, player.Place.Kingdom) is not { } ally
+            || turn.Marches.Obstacle(turn.PlayerOf(ally.Id), MarchType.Reinforce, turn.Cells.At(player.Place)) != null
             || Army.Spare(turn.PlayerOf(ally.Id), player.EmbassyLimit / SeededShare) is not { Size: > 0 } army)
             return false;
         player.Own["reinforced"] = player.Today;

@@ -56,8 +56,9 @@ internal sealed partial class Wonder
         var rivals = turn.Lords.Where(
             "id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) ORDER BY alliance = @3 DESC, power DESC LIMIT 1",
             Lords.FirstSeeded, wonder.Place.Kingdom, wonder.Holder, long.Parse(key.Split(' ')[1]));
-        if (wonder.IsOpen && rivals is [var rival] && Army.Spare(turn.PlayerOf(rival.Id), long.MaxValue) is { Size: > 0 } army)
-            turn.Marches.Send(turn.PlayerOf(rival.Id), MarchType.Attack, wonder.Place, army);
+        if (wonder.IsOpen && rivals is [var rival] && turn.PlayerOf(rival.Id) is var lord
+            && turn.Marches.Obstacle(lord, MarchType.Attack, wonder.Cell) == null && Army.Spare(lord, long.MaxValue) is { Size: > 0 } army)
+            turn.Marches.Send(lord, MarchType.Attack, wonder.Place, army);
     }
 
     private void Win()

@@ -1,0 +1,30 @@
+namespace Movra.Server;
+
+/// <summary>Where the ancient realm bars the way of armies: to and from its temples' islands, and over a kingdom's own bridge.</summary>
+internal static class AncientRoads
+{
+    /// <summary>The refusal of a march; null when it may go.</summary>
+    public static string? Obstacle(Player lord, MarchType type, Cell target)
+    {
+        if (target.Place.Kingdom != AncientRealm.KingdomOf(lord.Tables))
+            return null;
+        var land = lord.Turn.Cells.TerrainOf(target.Place.Kingdom);
+        var (from, to) = (land.IslandAt(lord.Place.X, lord.Place.Y), land.IslandAt(target.Place.X, target.Place.Y));
+        var (fromTemple, toTemple) = (Terrain.IsTemple(from), Terrain.IsTemple(to));
+        if (target.Kind != CellKind.Wonder)
+            return !fromTemple && !toTemple ? null
+                : from != to ? "msg_road_blocked"
+                : type is MarchType.Scout or MarchType.Attack or MarchType.Rally ? "msg_ban_attack" : null;
+        var wonder = Wonder.Of(lord.Turn, target);
+        return wonder.Type == WonderType.Temple
+            ? toTemple && from != to ? "msg_temple_tips2" : null
+            : fromTemple || IsForeignBridge(lord, wonder) ? "msg_road_blocked" : null;
+    }
+
+    /// <summary>The bridge out of a birth area is its kingdom's own until shortly before the realm closes.</summary>
+    private static bool IsForeignBridge(Player lord, Wonder bridge) =>
+        bridge.Row.Int("belong_birth_area") is > 0 and var area
+        && lord.Turn.Calendar.Running(AncientRealm.Event) is { } run && lord.Now <= run.End - bridge.Row.Number("semi_open")
+        && Contest.Rivals(lord.Tables).Find(kingdom => AncientRealm.AreaOf(lord.Tables, kingdom) == area) is > 0 and var owner
+        && owner != lord.Home.Kingdom;
+}
