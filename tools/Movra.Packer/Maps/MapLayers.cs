@@ -62,7 +62,7 @@ public sealed class MapLayers
         var (dry, dice) = (_land.DryCorners(x, y), _chance.At(x, y));
         if (dry == 0)
             return (x < Side || x >= Land.Width - Side || y < Top || y >= Rows - Top ? Tile.Edge : Tile.Sea,
-                dice < 14 && _land.FromLandmark(x, y) > 6 ? Tile.Ship : dice < 620 ? Tile.Ripples : 0);
+                dice < 34 && _land.FromLandmark(x, y) > 6 ? dice < 16 ? Tile.Ship : Tile.Islet : dice < 620 ? Tile.Ripples : 0);
         if (dry != Tile.AllCorners)
             return (Tile.Sea + dry, 0);
 
@@ -76,6 +76,7 @@ public sealed class MapLayers
         {
             > 730 => _kinds.Hills(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
             > 640 when dice < 700 => Tile.Grove + dice % 2,
+            _ when isWild && green == 0 && dice < 150 => dice < 24 ? Tile.Ruins : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
             _ => dice < 800 ? Tile.Grass + dice % 3 : 0,
         });
