@@ -4,10 +4,20 @@ namespace Movra.Engine.Assets;
 public sealed class SpriteAtlas(Texture texture, IEnumerable<AtlasSprite> sprites) : Asset
 {
     private readonly Dictionary<string, AtlasSprite> _sprites = sprites.ToDictionary(s => s.Name);
+    private readonly Dictionary<string, string[]> _strips = [];
 
     public Texture Texture => texture;
 
     public IReadOnlyCollection<string> SpriteNames => _sprites.Keys;
 
     public AtlasSprite? Find(string name) => _sprites.GetValueOrDefault(name);
+
+    /// <summary>The sprites whose names begin alike, in the order of their names.</summary>
+    public IReadOnlyList<string> FindStrip(string prefix)
+    {
+        if (!_strips.TryGetValue(prefix, out var names))
+            _strips[prefix] = names =
+                [.. _sprites.Keys.Where(name => name.StartsWith(prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+        return names;
+    }
 }

@@ -9,7 +9,7 @@ namespace Movra.Engine.Widgets;
 public class SpriteAnimation : Component
 {
     private string _prefix = "";
-    private List<string>? _names;
+    private IReadOnlyList<string>? _names;
 
     /// <summary>What the names of the sprites begin with.</summary>
     public string Prefix
@@ -108,12 +108,11 @@ public class SpriteAnimation : Component
             sprite.MakePixelPerfect();
     }
 
-    private List<string> FindNames()
+    private IReadOnlyList<string> FindNames()
     {
         if (Sprite is not { } sprite)
             return [];
         var atlas = sprite.Atlas != null ? sprite.Atlas : AssetStore.Current.FindSprite(sprite.Image)?.Atlas;
-        var names = atlas?.SpriteNames.Where(n => n.StartsWith(_prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal);
-        return names is null ? [] : [.. names];
+        return atlas?.FindStrip(_prefix) ?? [];
     }
 }

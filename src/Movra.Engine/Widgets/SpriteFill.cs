@@ -10,6 +10,10 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
 
     public float PixelSize { get; init; }
 
+    private bool IsMirrored => (Flip & SpriteFlip.Horizontal) != 0;
+
+    private bool IsUpsideDown => (Flip & SpriteFlip.Vertical) != 0;
+
     /// <summary>The sprite's pixels as texture points.</summary>
     private Rect Uv
     {
@@ -49,9 +53,9 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
     private Rect Inset(in Rect area, float x, float y)
     {
         var (left, right, bottom, top) = (sprite.PaddingLeft, sprite.PaddingRight, sprite.PaddingBottom, sprite.PaddingTop);
-        if (Flip.HasFlag(SpriteFlip.Horizontal))
+        if (IsMirrored)
             (left, right) = (right, left);
-        if (Flip.HasFlag(SpriteFlip.Vertical))
+        if (IsUpsideDown)
             (bottom, top) = (top, bottom);
         return Rect.FromEdges(area.X + left * x, area.Y + bottom * y, area.Right - right * x, area.Top - top * y);
     }
@@ -68,10 +72,10 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
         Span<float> ys = stackalloc float[4];
         Span<float> us = stackalloc float[4];
         Span<float> vs = stackalloc float[4];
-        Cut(area.X, area.Right, sprite.BorderLeft, sprite.BorderRight, unit, Flip.HasFlag(SpriteFlip.Horizontal), xs);
-        Cut(area.Y, area.Top, sprite.BorderBottom, sprite.BorderTop, unit, Flip.HasFlag(SpriteFlip.Vertical), ys);
-        CutUv(uv.X, uv.Right, sprite.BorderLeft, sprite.BorderRight, sprite.Width, Flip.HasFlag(SpriteFlip.Horizontal), us);
-        CutUv(uv.Y, uv.Top, sprite.BorderBottom, sprite.BorderTop, sprite.Height, Flip.HasFlag(SpriteFlip.Vertical), vs);
+        Cut(area.X, area.Right, sprite.BorderLeft, sprite.BorderRight, unit, IsMirrored, xs);
+        Cut(area.Y, area.Top, sprite.BorderBottom, sprite.BorderTop, unit, IsUpsideDown, ys);
+        CutUv(uv.X, uv.Right, sprite.BorderLeft, sprite.BorderRight, sprite.Width, IsMirrored, us);
+        CutUv(uv.Y, uv.Top, sprite.BorderBottom, sprite.BorderTop, sprite.Height, IsUpsideDown, vs);
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
                 if (xs[column + 1] > xs[column] && ys[row + 1] > ys[row])
@@ -184,9 +188,9 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
 
     private Rect Flipped(Rect uv)
     {
-        if (Flip.HasFlag(SpriteFlip.Horizontal))
+        if (IsMirrored)
             uv = uv with { X = uv.Right, Width = -uv.Width };
-        if (Flip.HasFlag(SpriteFlip.Vertical))
+        if (IsUpsideDown)
             uv = uv with { Y = uv.Top, Height = -uv.Height };
         return uv;
     }

@@ -77,6 +77,9 @@ public static partial class XUtil
     }
 
     /// <summary>The distance of two cells of the world map as a text.</summary>
-    public static string GetCastleDistance(int ax, int ay, int bx, int by) =>
-        Invariant($"{Vector2.Distance(new Vector2(ax, ay), new Vector2(bx, by)):F1}");
+    public static string GetCastleDistance(int ax, int ay, int bx, int by)
+    {
+        var tenths = (int)MathF.Round(Vector2.Distance(new Vector2(ax, ay), new Vector2(bx, by)) * 10);
+        return TextPool.Of($"{tenths / 10}.{tenths % 10}");
+    }
 }

@@ -58,10 +58,12 @@ public sealed class UIArmyLineAnimation : Component
     private static string[] RebuildSpriteList(string strip)
     {
         if (!m_cacheName.TryGetValue(strip, out var names) || names.Length == 0)
-            m_cacheName[strip] = names =
-                [.. Enumerable.Range(0, 50).Select(n => $"{strip}_{n:00}").Where(name => AssetStore.Current.HasSprite(name))];
+            m_cacheName[strip] = names = FindNames(strip);
         return names;
     }
+
+    private static string[] FindNames(string strip) =>
+        [.. Enumerable.Range(0, 50).Select(n => $"{strip}_{n:00}").Where(name => AssetStore.Current.HasSprite(name))];
 
     private void Play(State state, (string[] Names, int Rate, int Start) strip)
     {

@@ -15,6 +15,8 @@ public sealed partial class XArmyLine
         (float.MaxValue, 2, false),
     ];
 
+    private Action? m_strike;
+
     private bool IsGoingOut => marchInfo.GetInt("to") == (int)MarchTo.MARCH_TO_OUT;
 
     private (string Walk, int Frames, string? Attack, int AttackFrames) Strips => tp switch
@@ -31,27 +33,31 @@ public sealed partial class XArmyLine
 
     private void UpdateArmyAnimation(float angle)
     {
-        var (_, facing, isMirrored) = Array.Find(s_facings, sector => angle <= sector.UpTo);
+        var sector = 0;
+        while (angle > s_facings[sector].UpTo)
+            sector++;
+        var (_, facing, isMirrored) = s_facings[sector];
         var (army, strips) = (Child<UIArmyLineAnimation>("army"), Strips);
         Child<Sprite>("army").Flip = isMirrored ? SpriteFlip.Horizontal : SpriteFlip.None;
         Child("troop")!.Transform.LocalPosition = Vector3.Zero;
         if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)
             army.PlaySpecial(
                 m_route.EndTime, animTime, strips.Walk, strips.Attack, strips.Frames, strips.AttackFrames,
-                facing * strips.Frames, 0, Strike);
+                facing * strips.Frames, 0, m_strike ??= Strike);
         else
             army.PlayNormal(strips.Walk, strips.Frames, facing * strips.Frames);
         var emoji = marchInfo.GetString("emoji") is { Length: > 0 } id ? ConfigManager.GetConfig("expression")?.GetString(id) : null;
         if (Show("ContainerEmoji", !string.IsNullOrEmpty(emoji)))
             ShowSprite("emoji", emoji);
+    }
 
-        // The hunter stands before his prey, not on it.
-        void Strike()
-        {
-            if (tp != MARCH_TP_MONSTER)
-                return;
-            Child("troop")!.Transform.LocalPosition = new Vector3(isMirrored ? 80 : -80, -20, 0);
-            UIMgr.instance.PlaySound("sound/attack_bubing_1", "Voice_Sound2");
-        }
+    /// <summary>The hunter stands before his prey, not on it.</summary>
+    private void Strike()
+    {
+        if (tp != MARCH_TP_MONSTER)
+            return;
+        var isMirrored = Child<Sprite>("army").Flip == SpriteFlip.Horizontal;
+        Child("troop")!.Transform.LocalPosition = new Vector3(isMirrored ? 80 : -80, -20, 0);
+        UIMgr.instance.PlaySound("sound/attack_bubing_1", "Voice_Sound2");
     }
 }

@@ -82,7 +82,7 @@ public sealed partial class XArmyLine : MapPart
     private Picture Paint(string piece, string texture)
     {
         var picture = Child<Picture>(piece);
-        if ((picture.Texture = ResourceManager.LoadTexture("texture/army_line_" + texture)) is { Repeats: false } steps)
+        if ((picture.Texture = ResourceManager.LoadTexture(TextPool.Of($"texture/army_line_{texture}"))) is { Repeats: false } steps)
             steps.Repeats = true;
         return picture;
     }

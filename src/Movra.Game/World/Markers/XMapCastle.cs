@@ -10,21 +10,21 @@ public sealed class XMapCastle : XMapItem
     public override void SetItem(JsonTree data)
     {
         var level = data.GetInt("lv");
-        ShowSprite("castle", MapNames.Of(WorldController.GetCastleTileID(level)));
+        ShowSprite("castle", TextPool.Of(WorldController.GetCastleTileID(level)));
         var (colour, kingdom) = Relation(data);
         Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
         Child<XPlayerName>("XPlayerName").SetTextColor(colour);
-        Child<Label>("lv").Text = MapNames.Of(Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
+        Child<Label>("lv").Text = TextPool.Of(Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
         Show("protect", LiesAhead(data.GetInt("info.shield")));
         Show("peace", LiesAhead(data.GetInt("info.peace")));
         ShowFire(data.GetInt("info.attack") == Burns, data.GetInt("info.attack") == Smokes);
         Show("jail", data.GetInt("info.jail") > 0);
-        ShowSprite("title", data.GetInt("info.title") is >= 1 and var title ? $"kingdom_title_{title}" : null);
-        ShowSprite("hallow", data.GetString("info.hallowId") is { Length: > 0 } hallow ? "kingdom_title_" + hallow : null);
+        ShowSprite("title", data.GetInt("info.title") is >= 1 and var title ? TextPool.Of($"kingdom_title_{title}") : null);
+        ShowSprite("hallow", data.GetString("info.hallowId") is { Length: > 0 } hallow ? TextPool.Of($"kingdom_title_{hallow}") : null);
         Show("topIcons", Child("jail")!.ActiveSelf || Child("title")!.ActiveSelf || Child("hallow")!.ActiveSelf);
         ShowCountry(data.GetString("info.countryCode"));
         if (Show("ContainerAutograph", data.GetString("info.signature") != ""))
-            OfferTranslation("btn_trans", data.GetString("info.signature"), text => Child<Label>("labelAutograph").Text = text);
+            ShowWriting("labelAutograph", "btn_trans", data.GetString("info.signature"));
     }
 
     protected override void OnStarted()

@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>The marker of what stands on a cell. Its child "body" stands on the ground; "plates" lie above everything.</summary>
 public abstract class XMapItem : MapPart
 {
+    private static readonly string s_bracket = Markup.Escape("[");
+
     private List<Widget>? m_body;
 
     /// <summary>The cell's record.</summary>
@@ -12,7 +14,8 @@ public abstract class XMapItem : MapPart
     protected virtual string Target => "castle";
 
     /// <summary>A name behind its alliance's short one.</summary>
-    public static string Tagged(string tag, string name) => tag == "" ? name : Markup.Escape($"[{tag}]") + name;
+    public static string Tagged(string tag, string name) => 
+        tag == "" ? name : TextPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
 
     /// <summary>Shows a record, unless it does already: records are replaced, never changed.</summary>
     public void Take(JsonTree record)
@@ -59,9 +62,9 @@ public abstract class XMapItem : MapPart
 
     protected override void OnStarted() => Child(Target).SetListener(OnTap);
 
-    protected void ShowTile(MAP_TP type, int id) => ShowSprite(Target, MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
+    protected void ShowTile(MAP_TP type, int id) => ShowSprite(Target, TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
 
-    protected void ShowLevel() => Child<Label>("lv").Text = MapNames.Of(info.GetInt("lv"));
+    protected void ShowLevel() => Child<Label>("lv").Text = TextPool.Of(info.GetInt("lv"));
 
     protected void ShowName(string name, string colour) =>
         (Child<Label>("name").Text, Child<Label>("name").Color) = (name, XColorTable.BBCodeToColor(colour));
@@ -77,5 +80,5 @@ public abstract class XMapItem : MapPart
             Animate("Fire", burns ? "fire_" : "smoke_");
     }
 
-    protected void ShowCountry(string code) => ShowSprite("nationalFlag", code == "" ? null : "flag_" + code);
+    protected void ShowCountry(string code) => ShowSprite("nationalFlag", code == "" ? null : TextPool.Of($"flag_{code}"));
 }

@@ -9,13 +9,13 @@ public sealed class XMapMonster : XMapItem
     {
         var row = WorldController.GetMonsterCfg(data.GetInt("info.type"), data.GetInt("lv"));
         if (Show("monster", row is not null))
-            Animate("monster", row!.GetString("res_path") + "_stand_");
+            Animate("monster", TextPool.Of($"{row!.GetString("res_path")}_stand_"));
         Child<Sprite>("monster").Flip = Facing(pos);
         ShowLevel();
         Child<Label>("name").Text = row is null ? "?" : Localization.Get(row.GetString("name_key"));
         var life = data.GetInt("info.hp");
         if (Show("hp", life < 100))
-            (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, $"{life}%");
+            (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, TextPool.Of($"{life}%"));
     }
 
     /// <summary>Half of them look the other way; by their place, so that none turns when it comes into view again.</summary>

@@ -82,7 +82,7 @@ public sealed partial class MiniWorld
             var (type, gid) = ((MAP_TP)cell.GetInt("mapTp"), cell.GetString("gId"));
             if (type != MAP_TP.GUILD_BASE && (type != MAP_TP.RES || !IsOwn(gid)))
                 continue;
-            var image = MapNames.Of(MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
+            var image = TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
             MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")), image, SiteScale)
                 .GetWidget<Sprite>("build")!.Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
         }

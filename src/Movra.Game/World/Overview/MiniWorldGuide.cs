@@ -48,7 +48,7 @@ public sealed class MiniWorldGuide : OverviewScreen
         ShowLand(mapCollider);
         for (var island = 1; island <= LastIsland; island++)
         {
-            m_islands.Add(Mark("island_item", "islands", MapNames.Of(island), (0, 0)).GetComponent<Picture>()!);
+            m_islands.Add(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).GetComponent<Picture>()!);
             ShowLand(m_islands[^1], island);
         }
         foreach (var (id, row) in Wonders.Rows())

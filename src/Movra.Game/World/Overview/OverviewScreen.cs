@@ -93,10 +93,10 @@ public abstract class OverviewScreen : PlayerScreen
         Empty("resourceLocation");
         for (var level = 1; level <= Zones; level++)
         {
-            var row = ConfigManager.GetConfig("kelda_resource_coordinate", MapNames.Of(level))!;
+            var row = ConfigManager.GetConfig("kelda_resource_coordinate", TextPool.Of(level))!;
             var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
             var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
-            var zone = Mark("zone_item", "resourceLocation", MapNames.Of(level), corner).GetComponent<Widget>()!;
+            var zone = Mark("zone_item", "resourceLocation", TextPool.Of(level), corner).GetComponent<Widget>()!;
             (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
             zone.Object.GetWidget<Label>("rice")!.Text = $"Lv.{level}";
         }

@@ -56,7 +56,7 @@ public sealed partial class UIWorldMap
         m_homeMeasured = (x, y, Lord.x, Lord.y);
         var way = Scroller.TileToWorld(Lord.x, Lord.y) - Scroller.TileToWorld(x, y);
         xSubObject("arow")!.Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
-        button.GetComponentInChildren<Label>()!.Text = XUtil.GetCastleDistance(Lord.x, Lord.y, x, y) + "\nkm";
+        button.GetComponentInChildren<Label>()!.Text = TextPool.Of($"{XUtil.GetCastleDistance(Lord.x, Lord.y, x, y)}\nkm");
     }
 
     private void InitButton()

@@ -3,13 +3,15 @@ namespace Movra.Game;
 // Where an alliance may build.
 public partial class WorldController
 {
+    private static readonly string[] s_yields = ["R", "W", "S", "I", "G", "D"];
+
     public static bool IsUnionRes(ResType resType) => resType is >= ResType.GR and <= ResType.GD;
 
     public static string GetUnionResId(string res) => res == "Score" ? "POINT_U" : res;
 
     /// <summary>The letter of what a resource cell yields.</summary>
     public static string GetResIcon(int type) =>
-        type is >= (int)ResType.R and <= (int)ResType.GD ? ((ResType)((type - 1) % (int)ResType.D + 1)).ToString() : "";
+        type is >= (int)ResType.R and <= (int)ResType.GD ? s_yields[(type - 1) % s_yields.Length] : "";
 
     /// <summary>The first row of "union_build" for a kind of building.</summary>
     public static JsonTree? GetUnionBuildCfg(MAP_TP type, ResType resType) => ConfigManager.GetConfig("union_build").Rows()

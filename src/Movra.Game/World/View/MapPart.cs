@@ -6,7 +6,10 @@ public abstract class MapPart : Component
     // From the back: ground, borders, march lines, what stands on the ground row by row, clouds, plates.
     private const int FirstRowDepth = 10, PlateDepth = 5000;
 
-    private readonly Dictionary<string, SceneObject?> m_children = [];
+    // Room for all from the start, so that it doesn't grow while the map is dragged.
+    private readonly Dictionary<string, SceneObject?> m_children = new(20);
+    private string m_written = "", m_translation = "";
+    private Label? m_writing;
 
     /// <summary>The cell.</summary>
     public (int X, int Y) pos { get; private set; }
@@ -60,34 +63,44 @@ public abstract class MapPart : Component
         frames.IsPlaying = true;
         if (frames.Prefix == prefix)
             return;
-        Child<Sprite>(name).Image = prefix + "01";
+        Child<Sprite>(name).Image = TextPool.Of($"{prefix}01");
         (frames.Prefix, frames.FrameIndex) = (prefix, 0);
     }
 
-    /// <summary>Lets a button translate what a player wrote, and then switch between both texts.</summary>
-    protected void OfferTranslation(string button, string text, Action<string> show)
+    /// <summary>Shows what a player wrote. A button translates it, and then switches between both texts.</summary>
+    protected void ShowWriting(string label, string button, string text)
     {
-        var (translation, isTranslated, cell) = ("", false, pos);
-        show(Markup.Escape(text));
-        Child(button).SetListener(() =>
+        if (m_writing is null)
         {
-            if (translation != "")
-                Switch();
-            else
-                ZubUnionController.Translate(text, reply =>
-                {
-                    translation = reply.GetString("content");
-                    if (translation != "" && this != null && pos == cell)
-                        Switch();
-                });
-        });
-
-        void Switch() => show(Markup.Escape((isTranslated = !isTranslated) ? translation : text));
+            m_writing = Child<Label>(label);
+            Child(button).SetListener(Translate);
+        }
+        (m_written, m_translation) = (text, "");
+        m_writing.Text = Markup.Escape(text);
     }
 
     protected override void OnCreated()
     {
         foreach (var plate in Child("plates")?.GetComponentsInChildren<Widget>() ?? [])
             plate.Depth = PlateDepth;
+    }
+
+    private void Translate()
+    {
+        if (m_translation != "")
+            Switch();
+        else
+            Ask(m_written);
+
+        void Ask(string text) => ZubUnionController.Translate(text, reply =>
+        {
+            if (this == null || m_written != text)
+                return;
+            m_translation = reply.GetString("content");
+            if (m_translation != "")
+                Switch();
+        });
+
+        void Switch() => m_writing!.Text = Markup.Escape(m_writing.Text == Markup.Escape(m_written) ? m_translation : m_written);
     }
 }

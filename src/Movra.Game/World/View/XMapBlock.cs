@@ -5,13 +5,13 @@ public sealed class XMapBlock : MapPart
 {
     public const int BLOCK_WIDTH = 254, BLOCK_HEIGHT = 128;
 
-    private const int FlatDepth = 1, FlagTextWidth = 220;
-    private const float DriftSeconds = 4;
+    private const int FlatDepth = 1;
 
     private static readonly string[] s_edges = ["areaSp/1", "areaSp/2", "areaSp/3", "areaSp/4"];
 
+    private static readonly Vector3 s_growth = new(0, 40, 0);
+
     private JsonTree? m_bookmark;
-    private Tween? tween;
 
     /// <summary>The tiles that lie flat on the ground, below borders and march lines.</summary>
     public List<int> flatTiles { get; set; } = [];
@@ -35,9 +35,13 @@ public sealed class XMapBlock : MapPart
     {
         var ground = MapMgr.instance.GetTileID(0, x, y);
         var growth = itemInfo?.CellType() is null or MAP_TP.NULL ? MapMgr.instance.GetTileID(1, x, y) : 0;
-        ShowSprite("bg", ground == 0 ? null : MapNames.Of(ground));
-        ShowSprite("res", growth == 0 ? null : MapNames.Of(growth));
-        Child<Sprite>("res").Depth = flatTiles.Contains(growth % MapMgr.offsetId) ? FlatDepth : RowDepth(y);
+        ShowSprite("bg", ground == 0 ? null : TextPool.Of(ground));
+        ShowSprite("res", growth == 0 ? null : TextPool.Of(growth));
+        var isFlat = flatTiles.Contains(growth % MapMgr.offsetId);
+        Child<Sprite>("res").Depth = isFlat ? FlatDepth : RowDepth(y);
+        // Aside by its place, so that woods don't stand in rows.
+        var aside = isFlat ? Vector3.Zero : new Vector3((x * 37 + y * 11) % 47 - 23, (x * 13 + y * 29) % 23 - 11, 0);
+        Child("res")!.Transform.LocalPosition = s_growth + aside;
     }
 
     public void SetTerritory(int k, int x, int y)
@@ -70,27 +74,18 @@ public sealed class XMapBlock : MapPart
         m_bookmark = mark;
         if (!Show("flag", mark is not null))
             return;
-        ShowSprite("flag/icon", "mapFlag_" + mark!.GetString("img"));
+        ShowSprite("flag/icon", TextPool.Of($"mapFlag_{mark!.GetString("img")}"));
         if (Show("top", mark.GetString("name") != ""))
-            OfferTranslation("translateBtn", mark.GetString("name"), SetFlagText);
+            ShowWriting("top/Label", "translateBtn", mark.GetString("name"));
     }
 
     public void SetCloud(int x, int y)
     {
         var isCloudy = ((x % 4, y % 4) == (0, 0) || (x % 3, y % 3) == (0, 0))
             && World.closeIsland.Contains(MapMgr.instance.GetIslandId(x, y));
-        if (!Show("cloud", isCloudy))
-        {
-            tween?.Stop();
-        }
-        else if (tween is not { IsDone: false })
-        {
+        if (isCloudy != Child("cloud")!.ActiveSelf && Show("cloud", isCloudy))
             Animate("cloud", GlobalManager.random.Next(2) == 0 ? "Cloud_1_" : "Cloud_2_");
-            CloudMove();
-        }
     }
-
-    protected override void OnDisabled() => tween?.Stop();
 
     private static Color ColourOf(in MapFlagInfo claim)
     {
@@ -98,13 +93,5 @@ public sealed class XMapBlock : MapPart
         return claim.colorId is not null && map.GetAncientHonorColour(claim.colorId, out var colour, isOwn) ? colour
             : (isOwn || claim.isActivity) && map.flagColor.TryGetValue(claim.gImg, out colour) ? colour
             : XColorTable.NameToColor("gray");
-    }
-
-    private void SetFlagText(string text) => (Child<Label>("top/Label").MaxWidth, Child<Label>("top/Label").Text) = (FlagTextWidth, text);
-
-    private void CloudMove()
-    {
-        var randPos = new Vector3(GlobalManager.random.Next(-100, 100), GlobalManager.random.Next(-50, 50), 0);
-        tween = Tween.LocalPosition(Child("cloud")!, randPos, DriftSeconds).Ease(Easing.Linear).Then(CloudMove);
     }
 }

@@ -163,6 +163,6 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         if (m_labelled == (centerX, centerY))
             return;
         m_labelled = (centerX, centerY);
-        m_screen.xLabel("curPos")!.Text = $"X:{centerX} Y:{centerY}";
+        m_screen.xLabel("curPos")!.Text = TextPool.Of($"X:{centerX} Y:{centerY}");
     }
 }

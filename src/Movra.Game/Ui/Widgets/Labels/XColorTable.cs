@@ -51,7 +51,9 @@ public static class XColorTable
 
         byte Byte(int at) => (byte)(Digit(at) << 4 | Digit(at + 1));
 
-        int Digit(int at) => at < bbcode.Length && char.IsAsciiHexDigit(bbcode[at]) ? Convert.ToInt32(bbcode.Substring(at, 1), 16) : 15;
+        int Digit(int at) => at < bbcode.Length && char.IsAsciiHexDigit(bbcode[at])
+            ? int.Parse(bbcode.AsSpan(at, 1), NumberStyles.HexNumber, CultureInfo.InvariantCulture)
+            : 15;
     }
 
     /// <summary>The tag that opens a colour in a label.</summary>

@@ -1,0 +1,20 @@
+namespace Movra.Game;
+
+/// <summary>Lets a cloud wander about its cell.</summary>
+public sealed class XMapCloud : Component
+{
+    private const float DriftSeconds = 4;
+
+    private Vector3 m_from, m_to;
+    private float m_left;
+
+    protected override void OnFrame()
+    {
+        if ((m_left -= Time.Delta) <= 0)
+        {
+            var random = GlobalManager.random;
+            (m_from, m_to, m_left) = (Transform.LocalPosition, new Vector3(random.Next(-100, 100), random.Next(-50, 50), 0), DriftSeconds);
+        }
+        Transform.LocalPosition = Vector3.Lerp(m_to, m_from, m_left / DriftSeconds);
+    }
+}
