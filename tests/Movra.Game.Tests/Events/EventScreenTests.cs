@@ -98,9 +98,13 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Settle();
         var points = GlobalManager.main_actor!.GetGuideController()!;
         Assert.False(points.IsNeedHandle("celebration.novice"));
-        TimeMgr.instance.SyncServerTime(TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2));
-        Host.Run(1.5f);
-        Assert.True(points.IsNeedHandle("celebration.novice"));
+        var tomorrow = TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2);
+        WaitFor(() =>
+        {
+            // The replies to what midnight asks for tell today's time again.
+            TimeMgr.instance.SyncServerTime(tomorrow);
+            return points.IsNeedHandle("celebration.novice");
+        });
         Assert.Equal(2, Store.GetInt("login_days"));
     }
 

@@ -56,6 +56,7 @@ public partial class UICelebration : EventScreen
         base.OnStart();
         GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", Part("ShowRewardInfo/TakeBtn"));
         RedPoints.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
+        UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
         {
             if (IsActive() && m_selectCelebrationName == NoviceGift)

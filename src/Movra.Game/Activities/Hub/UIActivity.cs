@@ -86,6 +86,7 @@ public class UIActivity : EventScreen
         row.RunClock("clock", unmet is null ? until - Now : 0);
         row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController()!.GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
         row.ShowSpoils(key);
+        button.SetActive(entrance.Open != null);
         button.SetListener(unmet != null ? () => UIMgr.instance.ShowMessage(unmet, true) : () =>
         {
             entrance.Open?.Invoke();
