@@ -47,6 +47,18 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         Assert.Equal(refusal, Ask(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
 
     [Fact]
+    public void The_older_map_has_a_store_of_its_own_which_the_server_sells()
+    {
+        GlobalManager.IS_NEW_MAP = false;
+        var wares = Enumerable.Range(1, 4).SelectMany(page => UIStrongestUnionStore.GetStoreItem($"{page}")).ToList();
+        GlobalManager.IS_NEW_MAP = true;
+
+        Assert.NotEmpty(wares);
+        Assert.All(wares, ware => Assert.Equal("union_coins_short",
+            Ask("GroupAction.buyItem", "itemid", ware.GetString("item"), "buy_num", ware.GetInt("num")).error));
+    }
+
+    [Fact]
     public void A_purchase_leaves_a_gift_that_is_opened_once()
     {
         ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
