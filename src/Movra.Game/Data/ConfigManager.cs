@@ -35,6 +35,12 @@ public sealed partial class ConfigManager : XSmartBehaviour
 
     public static JsonTree? GetConfig(string scriptName, int key) => GetConfig(scriptName, key.ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>A whole table; empty when there is none.</summary>
+    public static JsonTree Table(string scriptName) => GetConfig(scriptName) ?? JsonTree.Empty;
+
+    /// <summary>A row of a table; empty when there is none.</summary>
+    public static JsonTree Row(string scriptName, string? key) => GetConfig(scriptName, key) ?? JsonTree.Empty;
+
     /// <summary>Names the tables that <see cref="Preload"/> reads, in place of those named before.</summary>
     public static void AddPreloadScriptNames(List<string> names) => scriptNames = names;
 

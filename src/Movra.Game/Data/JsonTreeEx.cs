@@ -2,6 +2,17 @@ namespace Movra.Game;
 
 public static class JsonTreeEx
 {
+    /// <summary>A sub-tree; empty when there is none.</summary>
+    public static JsonTree Branch(this JsonTree? tree, string path) => tree?.GetSubJsonTree(path) ?? JsonTree.Empty;
+
+    /// <summary>The members that are trees, in their order.</summary>
+    public static IEnumerable<(string Key, JsonTree Row)> Branches(this JsonTree? tree)
+    {
+        foreach (var (key, value) in tree ?? JsonTree.Empty)
+            if (value is JsonTree row)
+                yield return (key, row);
+    }
+
     /// <summary>The first pair of a tree; null when it has none.</summary>
     public static KeyValuePair<string, object?>? GetFirstPair(this JsonTree? tree)
     {

@@ -4,4 +4,7 @@ public static class Localization
 {
     /// <summary>The text of a key in the player's language; the key itself when there is none.</summary>
     public static string Get(string key) => LocalizationMgr.Get(key);
+
+    /// <summary>The text of a key with values in its places.</summary>
+    public static string Format(string key, params object?[] values) => string.Format(CultureInfo.InvariantCulture, Get(key), values);
 }

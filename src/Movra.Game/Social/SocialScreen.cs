@@ -52,9 +52,9 @@ public abstract class SocialScreen : PlayerScreen
         row.Reveal("ours", isOwn);
         var side = row.FindDeep(isOwn ? "ours" : "theirs")!;
         DrawFace(side, speaker);
-        side.Write("speaker", name);
-        side.Write("age", time > 0 ? UnionTexts.Age(time) : "");
-        side.Write("said", text);
+        side.Put("speaker", name);
+        side.Put("age", time > 0 ? UnionTexts.Age(time) : "");
+        side.Put("said", text);
         return side;
     }
 

@@ -5,7 +5,7 @@ public partial class WorldController
 {
     public static List<string> GetKingdomTitleBuffDes(int titleId) =>
     [
-        .. from entry in LordTables.Row("kelda_kingdom_title", $"{titleId}").Branches()
+        .. from entry in ConfigManager.Row("kelda_kingdom_title", $"{titleId}").Branches()
            let shown = entry.Row.Branch("effect_show")
            from key in shown.GetKeys().Take(1)
            let sign = entry.Row.GetInt("judge") == 1 ? '+' : '-'

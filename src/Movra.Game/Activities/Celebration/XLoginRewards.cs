@@ -26,7 +26,7 @@ public sealed class XLoginRewards : Component
         UpdateDown(first, screen);
     }
 
-    private static JsonTree RewardOf(int index) => LordTables.Row("payment_login", $"{index}");
+    private static JsonTree RewardOf(int index) => ConfigManager.Row("payment_login", $"{index}");
 
     private static int StateOf(int index) => Store.GetInt($"login_days_fn.{index}") is not 0 and var state ? state
         : Store.GetInt("login_days") >= RewardOf(index).GetInt("condition_day")
@@ -38,12 +38,12 @@ public sealed class XLoginRewards : Component
         var (day, vip, hero) = (row.GetInt("condition_day"), row.GetInt("condition_vip"), row.GetString("giving_hero"));
         foreach (var (i, name) in s_buttons.Index())
             Object.Reveal(name + "/Select", i + 1 == index);
-        Object.Put("login_text", LordTables.Format("login_reward_day", day));
-        Object.Put("vip_tip", LordTables.Format("YD_tips9", vip));
+        Object.Put("login_text", Localization.Format("login_reward_day", day));
+        Object.Put("vip_tip", Localization.Format("YD_tips9", vip));
         Object.ShowGoods("Down/list", row.GroupedGoods());
         Object.Reveal("modelPreviewer", hero.Length > 0);
         if (hero.Length > 0)
-            Object.GetWidget<XModelPreviewer>("modelPreviewer")!.PreviewModel(LordTables.Row("hero", hero).GetString("res_path"), 1, "");
+            Object.GetWidget<XModelPreviewer>("modelPreviewer")!.PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
         if (state == Taken)
         {
             Object.OfferNothing(Localization.Get("word_aReceive"), "btn");
@@ -55,7 +55,7 @@ public sealed class XLoginRewards : Component
         else
         {
             Object.Offer("btn", "btn_lanse", Localization.Get("word_receive"), () => UIMgr.instance.ShowMessageBox(
-                LordTables.Format("YD_tips6", day - Store.GetInt("login_days"), vip), MessageBoxMode.CUSTOM_CLOSE,
+                Localization.Format("YD_tips6", day - Store.GetInt("login_days"), vip), MessageBoxMode.CUSTOM_CLOSE,
                 [Localization.Get("word_upgradeImm")], _ =>
                 {
                     screen.CloseUI();

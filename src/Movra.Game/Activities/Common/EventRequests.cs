@@ -11,7 +11,8 @@ public abstract class EventRequests : XActorBehaviour
 
     protected ZubItemController Items => Object.GetZubItemController()!;
 
-    protected static JsonTree Table(string name, string? row = null) => row is null ? LordTables.Table(name) : LordTables.Row(name, row);
+    protected static JsonTree Table(string name, string? row = null) =>
+        row is null ? ConfigManager.Table(name) : ConfigManager.Row(name, row);
 
     /// <summary>A request whose reply is only passed on.</summary>
     protected static void Fetch(string method, UIEventCallback? cb, params ReadOnlySpan<object?> form) =>

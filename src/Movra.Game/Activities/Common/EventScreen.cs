@@ -16,12 +16,12 @@ public abstract class EventScreen : ActorScreen
     protected static int Diamonds => Store.GetInt("user_info.score.D");
 
     protected static JsonTree Table(string name, object? row = null) =>
-        row is null ? LordTables.Table(name) : LordTables.Row(name, $"{row}");
+        row is null ? ConfigManager.Table(name) : ConfigManager.Row(name, $"{row}");
 
     protected static string Text(string key, params object[] words) =>
-        words.Length > 0 ? LordTables.Format(key, words) : Localization.Get(key);
+        words.Length > 0 ? Localization.Format(key, words) : Localization.Get(key);
 
-    protected static string ItemName(string id) => LordTables.NameOfItem(id);
+    protected static string ItemName(string id) => ItemTable.ItemName(id);
 
     protected static void Tell(string message) => UIMgr.instance.ShowMessage(message);
 

@@ -31,7 +31,7 @@ internal static class EventViews
     /// <summary>Some of what an event can bring.</summary>
     public static void ShowSpoils(this SceneObject scope, string key) =>
         scope.ShowGoods("rewardList",
-            LordTables.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
+            ConfigManager.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
 
     public static void ShowGood(this SceneObject box, ID_Count item) =>
         box.GetComponentInChildren<XZubViewBox>()!.SetItem(item.id, item.count, true, true);

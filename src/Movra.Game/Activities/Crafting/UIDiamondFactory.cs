@@ -53,7 +53,8 @@ public class UIDiamondFactory : EventScreen
         Object.List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
         Object.Put(
-            "SynthesisLbl", end == 0 ? Text("factory_takes", TroopViews.Duration(row.GetInt("time"))) : isMade && end > Now ? Text("word_InSynthesis") : "");
+            "SynthesisLbl",
+            end == 0 ? Text("factory_takes", Figures.Duration(row.GetInt("time"))) : isMade && end > Now ? Text("word_InSynthesis") : "");
         Object.Reveal("SynthesisBtn", false);
         if (end == 0)
         {

@@ -36,6 +36,6 @@ internal sealed record ActivityData(string id, JsonTree data)
             : player.GetZubCityController()!.castleLevel < castle ? Needs("build_name_B1", castle)
             : data.GetInt("open") switch { 0 => Localization.Get("word_locked"), 2 => Localization.Get("Maincity_170"), _ => null };
 
-        static string Needs(string what, int level) => LordTables.Format("Maincity_259", Localization.Get(what), level);
+        static string Needs(string what, int level) => Localization.Format("Maincity_259", Localization.Get(what), level);
     }
 }

@@ -141,7 +141,7 @@ public partial class UIInterestingPuzzle
             return;
         var syncItem = data.GetSubJsonTreeList("syncItem");
         Part("CountDown").GetWidget<XCountdown>("time")!.StopCountDown();
-        Part("CountDown").Put("time", TroopViews.Duration(data.GetInt($"g_r.{_id}.t")));
+        Part("CountDown").Put("time", Figures.Duration(data.GetInt($"g_r.{_id}.t")));
         UIMgr.instance.CloseUI("MessageBox");
         ThemeViews.Play("sound_success1");
         UIStarReward.Show(data.GetString("star"), data.GetInt("t"), syncItem, _ =>

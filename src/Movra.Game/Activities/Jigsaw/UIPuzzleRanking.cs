@@ -12,7 +12,7 @@ public class UIPuzzleRanking : EventScreen
     public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
 
     public static string BestOf(int seconds) =>
-        $"{Text("word_thebest")}: {(seconds < 1 ? Text("no_record") : TroopViews.Duration(seconds))}";
+        $"{Text("word_thebest")}: {(seconds < 1 ? Text("no_record") : Figures.Duration(seconds))}";
 
     public override void OnShow(XEvent e)
     {
@@ -39,7 +39,7 @@ public class UIPuzzleRanking : EventScreen
         {
             var (flag, language) = (lord.GetString("country_code"), lord.GetString("unionLang"));
             var tongue = flag.Length > 0 && language.Length > 0 ? Table("union_language", language).GetString("name") : "";
-            row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue, TroopViews.Duration(lord.GetInt("spend_time")));
+            row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue, Figures.Duration(lord.GetInt("spend_time")));
             row.Reveal("RankNoLabel", lord.GetInt("rank") > 0);
             if (flag.Length > 0)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + flag);

@@ -38,7 +38,7 @@ public class UIPuzzleRewardPreview : EventScreen
     private void ShowStars(JsonTree picture) => Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>
     {
         UIStarReward.Light(row, stars.Key.AsNumber());
-        row.Put("Time", TroopViews.Duration(stars.Row.GetInt("max")));
+        row.Put("Time", Figures.Duration(stars.Row.GetInt("max")));
         row.ShowGoods("RewardsList", picture.Goods("reward." + stars.Key));
     });
 

@@ -28,7 +28,7 @@ public partial class ZubActivityController
         {
             if (reply.ContainsKey("key"))
             {
-                UIMgr.instance.ShowMessage(LordTables.Format(reply.GetString("key"), reply.GetString("pre_id")));
+                UIMgr.instance.ShowMessage(Localization.Format(reply.GetString("key"), reply.GetString("pre_id")));
                 return;
             }
             NoteJigsaw(reply);

@@ -29,9 +29,9 @@ public class UIBumpActivity : XUIBehaviour
 
     private static JsonTree View => Activities.GetPairMatchData() ?? JsonTree.Empty;
 
-    private static int Cost => LordTables.Table("kelda_rule").GetInt("pair_cost");
+    private static int Cost => ConfigManager.Table("kelda_rule").GetInt("pair_cost");
 
-    private static bool IsFree => View.GetIntList("hasOpenIndex").Count < LordTables.Table("kelda_rule").GetInt("pair_free");
+    private static bool IsFree => View.GetIntList("hasOpenIndex").Count < ConfigManager.Table("kelda_rule").GetInt("pair_free");
 
     private bool IsNeedReset => View.GetString("target") is { Length: > 0 } target && target != _chosen;
 
@@ -50,7 +50,7 @@ public class UIBumpActivity : XUIBehaviour
         Object.OnClick("btn_reward", UIBumpRewardPool.ShowUI);
     }
 
-    private static string NameOf(string hero) => Localization.Get(LordTables.Row("hero", hero).GetString("name"));
+    private static string NameOf(string hero) => Localization.Get(ConfigManager.Row("hero", hero).GetString("name"));
 
     private static void AskToGiveUp(string question, StdCallbackFunc agreed)
     {
@@ -74,7 +74,7 @@ public class UIBumpActivity : XUIBehaviour
         var isRunning = View.GetInt("status") != 0 && !IsNeedReset;
         Object.List("challengers").Fill(View.GetStringList("targetList"), (cell, hero) =>
         {
-            cell.GetWidget<Picture>("head")!.Image = LordTables.Row("hero", hero).GetString("icon");
+            cell.GetWidget<Picture>("head")!.Image = ConfigManager.Row("hero", hero).GetString("icon");
             cell.Put("name", NameOf(hero));
             cell.Reveal("selected", hero == _chosen);
             cell.SetListener(() =>
@@ -83,7 +83,7 @@ public class UIBumpActivity : XUIBehaviour
                 UpdateBumpSelectState();
             });
         });
-        Object.Put("versus", LordTables.Format("Lineup_pk", NameOf(_chosen)));
+        Object.Put("versus", Localization.Format("Lineup_pk", NameOf(_chosen)));
         Object.Put("chances", Localization.Get("chance_reset") + View.GetInt("resetNum"));
         Object.Offer("btn_select", isRunning ? "btn_lvse" : "btn_lanse",
             Localization.Get(IsNeedReset ? "word_reset" : isRunning ? "word_continue" : "word_gI"), Select);
@@ -92,7 +92,7 @@ public class UIBumpActivity : XUIBehaviour
     private void Select()
     {
         if (IsNeedReset)
-            AskToGiveUp(LordTables.Format("notice_abandon_challenge_2", NameOf(_chosen)),
+            AskToGiveUp(Localization.Format("notice_abandon_challenge_2", NameOf(_chosen)),
                 () => Activities.ReqPairMatchActionReset(Then(UpdateBumpSelectState)));
         else if (View.GetInt("status") is not 0 and var status)
             SetState(status == 1 ? State.CARD_SHOWING : State.PLAYING);

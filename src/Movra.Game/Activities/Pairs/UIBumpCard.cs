@@ -29,10 +29,10 @@ public class UIBumpCard : XUIBehaviour
     public void UpdateView(string id)
     {
         _id = id;
-        if (LordTables.Row("pair_up", id).Goods("reward") is not [var prize, ..])
+        if (ConfigManager.Row("pair_up", id).Goods("reward") is not [var prize, ..])
             return;
         xSubObject("viewbox")!.ShowGood(prize);
-        Object.Put("name", LordTables.NameOfItem(prize.id));
+        Object.Put("name", ItemTable.ItemName(prize.id));
     }
 
     public void UpdateCostIcon()
@@ -45,7 +45,7 @@ public class UIBumpCard : XUIBehaviour
     {
         Object.Reveal("face", state == State.OPENING);
         Object.Reveal("back", state == State.CLOSING);
-        Object.Reveal("light_ani", state == State.OPENING && LordTables.Row("pair_up", _id).GetInt("sign") == 1);
+        Object.Reveal("light_ani", state == State.OPENING && ConfigManager.Row("pair_up", _id).GetInt("sign") == 1);
     }
 
     public void SetEventEnabled(bool on) => Object.FindDeep("touch")!.SetActive(on);

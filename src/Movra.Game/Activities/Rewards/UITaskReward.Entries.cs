@@ -47,7 +47,7 @@ public partial class UITaskReward
 
     public static void ShowTaskDailyReward(string taskID)
     {
-        var row = Row("task_daily", taskID);
+        var row = ConfigManager.Row("task_daily", taskID);
         ShowTaskScore(
             row.GetSubJsonTree("reward"), row.GetSubJsonTree("res"), row.GetInt("score"), row.GetInt("lord_exp"), FlowType.ToTaskUI,
             default, null, null);
@@ -56,18 +56,16 @@ public partial class UITaskReward
     /// <param name="reward">What the chest really held; without it, what its row says.</param>
     public static void ShowTaskDailyBoxReward(string index, JsonTree? reward)
     {
-        var row = Row("task_daily_reward", index);
+        var row = ConfigManager.Row("task_daily_reward", index);
         var items = reward is { IsEmpty: false } ? reward : row.GetSubJsonTree("reward");
         Show(items, row.GetSubJsonTree("res"), 0, 0, FlowType.ToTaskUI, default, null, null, 0);
     }
 
     public static void ShowStoredRewards(string payID)
     {
-        var row = Row("payment_pc_h5", payID);
+        var row = ConfigManager.Row("payment_pc_h5", payID);
         ShowGetRewardsFlowToTopLeft(row.GetSubJsonTree("item"), JsonTree.Create("D", row.GetInt("usual_giving_diamond")), null);
     }
-
-    private static JsonTree Row(string table, string id) => ConfigManager.GetConfig(table, id) ?? JsonTree.Empty;
 
     private static void Open(JsonTree flow, string key, object value)
     {

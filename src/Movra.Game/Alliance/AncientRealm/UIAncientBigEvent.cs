@@ -25,8 +25,8 @@ public class UIAncientBigEvent : RealmScreen
         var row = Table("ancient_task", id);
         var (state, scope) = (entry.GetInt("fn"), row.GetInt("rank_type"));
         var progress = state == Closed ? 0 : WorldController.GetBigEventProgress(row, entry);
-        cell.WriteKey("label_event_title", row.GetString("key"));
-        cell.WriteKey("label_event_des", row.GetString("desc"));
+        cell.PutKey("label_event_title", row.GetString("key"));
+        cell.PutKey("label_event_des", row.GetString("desc"));
         cell.Put("label_event_num", $"{progress:N0}/{row.GetString("target_num_show", "1")}");
         cell.Put("label_state", state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
         cell.ShowGoods("listItem", row.Goods("reward"));

@@ -54,8 +54,8 @@ public class UIAncientExplain : RealmScreen
             cell.Name = id;
             cell.GetWidget<Picture>("tex")!.Texture = ResourceManager.LoadTexture("texture/ancient/" + row.GetString("bg"));
             cell.GetComponent<Button>()!.SetButtonSpriteName(row.GetString("card"));
-            cell.WriteKey("label_title", row.GetString("title"));
-            cell.WriteKey("label_des", row.GetString("desc"));
+            cell.PutKey("label_title", row.GetString("title"));
+            cell.PutKey("label_des", row.GetString("desc"));
             cell.Reveal("point", s_redPoints.TryGetValue(id, out var node) && RedPoints.GetAncientRedOpenState(node));
             cell.SetListener(() => ClickItem(id));
             if (id is not (BigEvents or Tasks or Ranking) || !World.IsOpenAncient())

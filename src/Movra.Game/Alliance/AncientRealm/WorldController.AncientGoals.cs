@@ -15,9 +15,9 @@ public partial class WorldController
 
     /// <summary>What one donation of a stage may cost, by item; null for an unknown stage.</summary>
     public static JsonTree? GetDonateCosts(int stage) => stage is < 1 or > 3 ? null
-        : LordTables.Table("kelda_rule").GetSubJsonTree("donate_cost_" + stage switch { 1 => "res", 2 => "ghost", _ => "g" });
+        : ConfigManager.Table("kelda_rule").GetSubJsonTree("donate_cost_" + stage switch { 1 => "res", 2 => "ghost", _ => "g" });
 
-    public static int GetDonateTarget(int stage) => LordTables.Row("ancient_unity", $"{stage}").GetInt("1.target_num");
+    public static int GetDonateTarget(int stage) => ConfigManager.Row("ancient_unity", $"{stage}").GetInt("1.target_num");
 
     public static bool IsBigEventReached(JsonTree row, JsonTree entry) => row.GetInt("type") switch
     {
@@ -110,7 +110,7 @@ public partial class WorldController
     public JsonTree? GetBigEventDataByTaskId(string task_id) => EventsView.GetSubJsonTree(task_id);
 
     public int GetAncientBigEventEndTime() =>
-        GetAncientStartTime() > 0 && LordTables.Table("ancient_task").Branches().OrderBy(static task => task.Row.GetInt("sort"))
+        GetAncientStartTime() > 0 && ConfigManager.Table("ancient_task").Branches().OrderBy(static task => task.Row.GetInt("sort"))
             .LastOrDefault().Row is { } last
             ? GetAncientStartTime() + last.GetInt("open_time") + last.GetInt("duration")
             : 0;
@@ -119,11 +119,11 @@ public partial class WorldController
     public List<string> GetAncientTaskIdListBySort(int task_type, int task_group) =>
     [
         .. GetAncientTaskCfgList(task_type, task_group).OrderBy(id => GetHonorWarFn(id) == Taken)
-            .ThenBy(static id => LordTables.Row("ancient_honor_task", id).GetInt("sort")),
+            .ThenBy(static id => ConfigManager.Row("ancient_honor_task", id).GetInt("sort")),
     ];
 
     public bool CanClaimHonorTask(string task_id) =>
-        LordTables.Row("ancient_honor_task", task_id) is { IsEmpty: false } row && GetHonorWarFn(task_id) != Taken
+        ConfigManager.Row("ancient_honor_task", task_id) is { IsEmpty: false } row && GetHonorWarFn(task_id) != Taken
         && GetPersonalHonor() >= row.GetInt("honor") && GetHonorWarValue(task_id) >= row.GetInt("target_num")
         && (row.GetInt("status") != AfterThePeriod || Now >= GetAncientTaskEndTime());
 
@@ -133,7 +133,7 @@ public partial class WorldController
         var claimable = new JsonTree();
         foreach (var id in HonorView.Branch("task_list").GetKeys().Where(CanClaimHonorTask))
         {
-            var row = LordTables.Row("ancient_honor_task", id);
+            var row = ConfigManager.Row("ancient_honor_task", id);
             claimable.SetBool($"{row.GetInt("task_type")}.{row.GetInt("task_group")}.{id}", true);
         }
         return claimable;
@@ -172,7 +172,7 @@ public partial class WorldController
     public bool CheckAncientHonorWarRed() => IsOpenAncient() && !CheckHonorTaskRedByTypeGroup().IsEmpty;
 
     private static IEnumerable<(string Key, JsonTree Row)> HonorTasks(int type) =>
-        LordTables.Table("ancient_honor_task").Branches().Where(task => task.Row.GetInt("task_type") == type);
+        ConfigManager.Table("ancient_honor_task").Branches().Where(task => task.Row.GetInt("task_type") == type);
 
     private void RequestAncientView(string view, UIEventCallback? cb) => Request("AncientAction." + view, [], reply =>
     {

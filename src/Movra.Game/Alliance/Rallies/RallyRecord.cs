@@ -34,7 +34,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
         {
             if (IsAgainstLair && Row("kelda_lair", "bossId").GetString("hero_head") is var head)
                 return ($"{Localization.Get(Target.GetString("bossId"))} Lv:{Target.GetInt("bossLv")}",
-                    LordTables.Row("hero", head).GetString("icon", head));
+                    ConfigManager.Row("hero", head).GetString("icon", head));
             if (Target.GetString("wonder") is { Length: > 0 } wonder)
                 return (Wonders.NameOf(wonder), Wonders.Row(wonder).GetString("pic_key"));
             return Building is { } row
@@ -65,5 +65,5 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
         XMapItem.Tagged(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
         GlobalManager.main_actor!.GetMainActorController()!.GetHeadSpriteName(lord.GetString("head")));
 
-    private JsonTree Row(string table, string key) => LordTables.Row(table, Target.GetString(key));
+    private JsonTree Row(string table, string key) => ConfigManager.Row(table, Target.GetString(key));
 }

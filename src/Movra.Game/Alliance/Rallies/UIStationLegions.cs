@@ -33,7 +33,7 @@ public class UIStationLegions : WorldScreen
         Put("ParticipatingHeroes/TitleDes", Text("Maincity_47", heroes.Count));
         List("HeroList").Fill(heroes.OrderBy(hero => hero.GetString("id") != head), (item, hero) =>
         {
-            var row = LordTables.Row("hero", hero.GetString("id")).Clone();
+            var row = ConfigManager.Row("hero", hero.GetString("id")).Clone();
             (row["id"], row["lv"]) = (hero.GetString("id"), hero.GetInt("lv"));
             (row["star"], row["quality"]) = (hero.GetInt("star"), hero.GetInt("quality"));
             item.GetComponent<XHeroHead>()!.SetHead(row, show_lord: true, lord_hid: head, show_march: false, checkHeroInLan: false);

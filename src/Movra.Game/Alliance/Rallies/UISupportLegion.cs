@@ -16,7 +16,7 @@ public class UISupportLegion : WorldScreen
         var kinds = formation.GetSubJsonTreeList("soldier");
         list.Fill(kinds, static (item, kind) =>
         {
-            var row = LordTables.Row("soldier", kind.GetString("k"));
+            var row = ConfigManager.Row("soldier", kind.GetString("k"));
             item.GetWidget<Sprite>("picture").SetSpriteName(kind.GetString("k"));
             item.GetWidget<Sprite>("icon").SetSpriteName("soldier_type_" + row.GetInt("type"));
             item.Put("name", Localization.Get(row.GetString("name")));

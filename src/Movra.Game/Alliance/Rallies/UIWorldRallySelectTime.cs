@@ -22,7 +22,7 @@ public class UIWorldRallySelectTime : WorldScreen
 
     protected override void Draw()
     {
-        var waits = LordTables.Table("kelda_aggregation");
+        var waits = ConfigManager.Table("kelda_aggregation");
         Put("pos", PlaceText(Args.Branch("data")));
         Select([.. waits.Keys.Select(key => waits.GetInt(key))], 0);
         m_switchOnTime.SetTab(On);

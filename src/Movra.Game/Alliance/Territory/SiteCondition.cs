@@ -62,7 +62,7 @@ public readonly record struct SiteCondition(JsonTree Tree)
     public string Percent(float hp) => (100 * Share(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
     /// <summary>The time that a fire needs for some durability.</summary>
-    public string BurnTime(int hp) => TroopViews.Duration(BurnSpeed < 1 ? 0 : hp / BurnSpeed);
+    public string BurnTime(int hp) => Figures.Duration(BurnSpeed < 1 ? 0 : hp / BurnSpeed);
 
     /// <summary>Takes over what the answer to a speed-up tells.</summary>
     public void Amend(JsonTree news)

@@ -17,10 +17,10 @@ public partial class TitleController : XActorBehaviour
     }
 
     public static JsonTree GetEffects(string titleId) =>
-        EffectsOf(LordTables.Row("kelda_kingdom_title", titleId).Branches().Select(static entry => entry.Row));
+        EffectsOf(ConfigManager.Row("kelda_kingdom_title", titleId).Branches().Select(static entry => entry.Row));
 
     public static IEnumerable<JsonTree> EntriesOf(string wonderId) =>
-        LordTables.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).Branches()
+        ConfigManager.Row(Wonders.IsAncient(wonderId) ? "ancient_title" : "kelda_kingdom_title", wonderId).Branches()
             .Select(static entry => entry.Row);
 
     public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>

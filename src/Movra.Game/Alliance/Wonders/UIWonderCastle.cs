@@ -12,7 +12,7 @@ public class UIWonderCastle : WonderPanel
 
     private int Stage => Donations.GetInt("state");
 
-    private float StageTarget => LordTables.Table("ancient_unity").GetFloat($"{Stage}.1.target_num");
+    private float StageTarget => ConfigManager.Table("ancient_unity").GetFloat($"{Stage}.1.target_num");
 
     public static void Show(JsonTree? cell)
     {
@@ -74,7 +74,7 @@ public class UIWonderCastle : WonderPanel
         var kingdoms = Store.GetSubJsonTree("ancientView").Branch("kids");
         var kingdom = kingdoms.Keys.FirstOrDefault(key => kingdoms.GetInt(key) == MapMgr.instance.GetIslandId(x, y));
         var chosen = Donations.GetSubJsonTreeList("territoryColor").Find(colour => colour.GetString("v") == kingdom);
-        var code = LordTables.Row("ancient_honor_colour", chosen?.GetString("k")).GetString("colour", NoColour);
+        var code = ConfigManager.Row("ancient_honor_colour", chosen?.GetString("k")).GetString("colour", NoColour);
         Part<Sprite>("colour").Color = XColorTable.BBCodeToColor(code);
         Put("colourLabel", Text(code == NoColour ? "choice_color_territory" : "color_territory_chosen"));
     }

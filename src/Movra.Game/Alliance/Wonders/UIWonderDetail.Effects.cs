@@ -10,7 +10,7 @@ public partial class UIWonderDetail
     ];
 
     private static string? GetEffectIconName(string key) =>
-        LordTables.Row("kelda_buff_type", key).GetString("pic_key") is { Length: > 0 } icon
+        ConfigManager.Row("kelda_buff_type", key).GetString("pic_key") is { Length: > 0 } icon
         ? icon
         : Array.Find(s_icons, entry => key.Contains(entry.Word, StringComparison.Ordinal)).Icon;
 

@@ -73,8 +73,8 @@ public partial class UIWonderDetail : WorldScreen
         Reveal("HeroPreview", isHeld || isGuarded);
         if (!isHeld && !isGuarded)
             return;
-        var head = isHeld ? data.GetString("head") : LordTables.Row("temple", wonderId).GetString("hero_head");
-        var hero = ConfigManager.GetConfig("hero", head) ?? LordTables.Row("hero", DefaultHero);
+        var head = isHeld ? data.GetString("head") : ConfigManager.Row("temple", wonderId).GetString("hero_head");
+        var hero = ConfigManager.GetConfig("hero", head) ?? ConfigManager.Row("hero", DefaultHero);
         Part<XModelPreviewer>("HeroPreview")
             .PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), new Vector3(0, -30, 0), "");
     }

@@ -15,7 +15,7 @@ public class UIWonderRule : WorldScreen
 
     /// <summary>Each wonder of its kind with what it gives.</summary>
     protected virtual IEnumerable<(string Name, string Effects)> Powers =>
-        from wonder in LordTables.Table("kelda_wonder_coordinate").Branches()
+        from wonder in ConfigManager.Table("kelda_wonder_coordinate").Branches()
         where wonder.Row.GetInt("type") == (int)Kind
         select (Wonders.NameAndPlaceOf(wonder.Key), string.Join('\n', Wonders.Lines(TitleController.GetEffects(wonder.Key))));
 
@@ -29,7 +29,7 @@ public class UIWonderRule : WorldScreen
         Put("KingdomTitle", Text(wonderID == Wonders.Great ? "Maincity_101" : "Maincity_102"));
         Put("Tip1", Text($"wonder_desc_{(int)Kind}"));
         ShowTable("Periods", "KingdomInfoList", "Maincity_162", "Maincity_161",
-            LordTables.Row(PeriodTable, $"{(int)Kind}").Branches().Select(static period => (
+            ConfigManager.Row(PeriodTable, $"{(int)Kind}").Branches().Select(static period => (
                 Text(period.Row.GetInt("time_min") == 0 ? "Maincity_165" : "Maincity_166", period.Row.GetInt("time_max") / Hour),
                 Text("company_free_time", period.Row.GetInt("time") / Minute))));
         Put("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));

@@ -27,7 +27,8 @@ public partial class WorldController
     /// <summary>0 for anything but a bridge of the ancient realm that is half open.</summary>
     public int BridgeSemiState(string wonderId)
     {
-        var (row, kingdoms) = (LordTables.Row("ancient_wonder_coordinate", wonderId), Store.GetSubJsonTree("ancientView").Branch("kids"));
+        var row = ConfigManager.Row("ancient_wonder_coordinate", wonderId);
+        var kingdoms = Store.GetSubJsonTree("ancientView").Branch("kids");
         var area = row.GetInt("belong_birth_area");
         if (!GlobalManager.IS_ANCIENT || !IsCheckPoint(row) || area <= 0 || GetBridgeSemiOpenStateEndTime(wonderId) < Now
             || kingdoms.Keys.FirstOrDefault(kingdom => kingdoms.GetInt(kingdom) == area) is not { } owner)

@@ -21,7 +21,7 @@ public partial class MainlineController : XActorBehaviour
 
     public JsonTree? m_mainlineProp => Store.GetSubJsonTree("dungeonView");
 
-    public static JsonTree Rules => Table("kelda_rule");
+    public static JsonTree Rules => ConfigManager.Table("kelda_rule");
 
     private PropController Store => Object.GetPropController()!;
 
@@ -147,10 +147,8 @@ public partial class MainlineController : XActorBehaviour
         s_cur_chapter = Store.GetString("dungeonView.chapter");
     }
 
-    private static JsonTree Table(string name) => ConfigManager.GetConfig(name) ?? JsonTree.Empty;
-
     private static IEnumerable<string> KeysWhere(string table, Predicate<JsonTree> fits) =>
-        Table(table).Where(row => row.Value is JsonTree tree && fits(tree)).Select(static row => row.Key);
+        ConfigManager.Table(table).Where(row => row.Value is JsonTree tree && fits(tree)).Select(static row => row.Key);
 
     private static int SortOf(string levelID) => levelID == "" ? -1 : GetLevelSort(ConfigManager.GetConfig("barrier", levelID));
 

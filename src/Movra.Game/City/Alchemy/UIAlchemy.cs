@@ -64,7 +64,7 @@ public class UIAlchemy : PlayerScreen
         chest.GetWidget<Sprite>("essence").SetSpriteName(Items.GetItemCfg(id)?.GetString("iconName"));
         chest.Put("tip", id.Length == 0 ? "" : Text(isReady ? "word_receive" : "item_name_" + id));
         countdown.StopCountDown();
-        chest.Put("countdown", waits ? TroopViews.Duration(time) : "");
+        chest.Put("countdown", waits ? Figures.Duration(time) : "");
         if (runs)
         {
             countdown.StartCountdown(left, UpdateUI);

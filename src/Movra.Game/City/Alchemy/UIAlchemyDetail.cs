@@ -25,7 +25,7 @@ public class UIAlchemyDetail : PlayerScreen
         if (end > 0)
             countdown.StartCountdown(end - Now, Leave);
         else
-            Put("countdown", TroopViews.Duration(UIAlchemy.EssenceRow(id).GetInt("change_time")));
+            Put("countdown", Figures.Duration(UIAlchemy.EssenceRow(id).GetInt("change_time")));
         if (isBlocked)
             Tell("Maincity_422");
     }

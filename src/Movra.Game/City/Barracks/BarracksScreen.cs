@@ -61,7 +61,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected virtual void UpdateRes()
     {
         Costs.UpdateView(curNum, needRes);
-        Put("realTime", TroopViews.Duration(Seconds));
+        Put("realTime", Figures.Duration(Seconds));
         Put("NeedDiamond", InstantPrice = Costs.InstantPrice(Seconds));
     }
 

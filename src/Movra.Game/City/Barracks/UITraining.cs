@@ -29,7 +29,7 @@ public class UITraining : TroopScreen
         count.OfferAtLeastOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
             xWidget<XSoldierRes>("ResInfo")!.UpdateView(count.curNum, TroopRules.Cost(id));
-            Put("realTime", TroopViews.Duration(count.curNum * row.GetInt("train_time")));
+            Put("realTime", Figures.Duration(count.curNum * row.GetInt("train_time")));
         });
     }
 }

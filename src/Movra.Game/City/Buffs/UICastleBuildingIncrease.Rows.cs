@@ -34,7 +34,7 @@ public partial class UICastleBuildingIncrease
 
     private void UpdateList(string category, List<(string Key, JsonTree Row)> entries)
     {
-        if (entries.Count == 0 || (category == Gathering && Lord.vip_level < LordTables.Table("kelda_rule").GetInt("ac_unlock_vip")))
+        if (entries.Count == 0 || (category == Gathering && Lord.vip_level < ConfigManager.Table("kelda_rule").GetInt("ac_unlock_vip")))
             return;
         var title = Text(ShownRow(entries[^1].Row).GetString("type_key")) + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
         var section = AddSection(category, title);

@@ -116,7 +116,7 @@ public class UIHospitalCureSoldier : TroopScreen
     {
         var seconds = (int)Hastened(TroopRules.MendingTime(Choice.Chosen));
         Costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, static share => (int)share), keepsCells: true);
-        Put("treatTime", TroopViews.Duration(seconds));
+        Put("treatTime", Figures.Duration(seconds));
         Put("needDiamondNum", Costs.InstantPrice(seconds));
     }
 

@@ -90,9 +90,9 @@ public partial class UITechnologyTechItem : StudyScreen
 
         var need = next.GetInt("need_time");
         var time = TechRules.StudyTime(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
-        Put("OriginalTime", $"[s]{TroopViews.Duration(need)}[/s]");
+        Put("OriginalTime", $"[s]{Figures.Duration(need)}[/s]");
         Reveal("OriginalTime", need != time);
-        Put("RealTime", TroopViews.Duration(time));
+        Put("RealTime", Figures.Duration(time));
         ShowPrice((time <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", time))
             + next.Needs("need_res").Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
     }

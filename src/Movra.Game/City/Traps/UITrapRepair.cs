@@ -80,7 +80,7 @@ public class UITrapRepair : TroopScreen
     {
         var (costs, seconds) = (xWidget<XSoldierRes>("ResInfo")!, (int)TroopRules.MendingTime(Choice.Chosen));
         costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
-        Put("NeedTime", TroopViews.Duration(seconds));
+        Put("NeedTime", Figures.Duration(seconds));
         Put("SelectRepairNum", Choice.Total);
         Put("NeedDiamond", m_need_diamond = costs.InstantPrice(seconds));
     }

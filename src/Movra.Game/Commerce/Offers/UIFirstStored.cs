@@ -1,3 +1,4 @@
+using static Movra.Game.ConfigManager;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -22,7 +23,7 @@ public class UIFirstStored : OfferScreen
         var (pack, model) = (new Pack(Store.GetString($"payment_first.{record}_id")), xWidget<XModelPreviewer>("quickModel")!);
         xWidget<Sprite>("FontSp")!.SetLangSprite(slogan);
         Object.Reveal("FirstStoredDes", record == "quick");
-        Object.Put("title", Words(pack.Row.GetString("name")));
+        Object.Put("title", Localization.Format(pack.Row.GetString("name")));
         Object.Put("discount", $"{Math.Ceiling(pack.Value)}%");
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action ? action : "Win";
         model.PreviewModel(Row("hero", hero).GetString("res_path"), 1, PackScreen.Facing, "");

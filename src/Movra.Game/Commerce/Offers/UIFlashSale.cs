@@ -1,5 +1,3 @@
-using static Movra.Game.ShopViews;
-
 namespace Movra.Game;
 
 /// <summary>A pack for a short while: the day's, one after losses, or one after a defeat.</summary>
@@ -48,13 +46,13 @@ public class UIFlashSale : OfferScreen
             "flash" => ("word_FLASH_SALE", "Buy_once", "xianshiyouhui"),
             _ => ("", "", ""),
         };
-        Object.Put("title", Words(title));
-        Object.Put("limitBuy", Words(limit, record.GetInt("buy_num")));
+        Object.Put("title", Localization.Format(title));
+        Object.Put("limitBuy", Localization.Format(limit, record.GetInt("buy_num")));
         Object.Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite")!.GetComponent<Sprite>()!.SetLangSprite(slogan));
         xSubObject("BGRoot")!.MutualActivate(pack.Family + "BG");
-        Object.Put("diamond", Grouped(pack.Diamonds));
-        Object.Put("givingDiamond", $"+{Grouped(pack.Bonus)} ({Words("free_shop")})");
-        Object.Put("DesLabel", Words("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));
+        Object.Put("diamond", Figures.Grouped(pack.Diamonds));
+        Object.Put("givingDiamond", $"+{Figures.Grouped(pack.Bonus)} ({Localization.Format("free_shop")})");
+        Object.Put("DesLabel", Localization.Format("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));
         Sell(pack, SecondsLeft(record), needPopupReward: true);
     }
 }

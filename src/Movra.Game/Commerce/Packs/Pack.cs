@@ -1,3 +1,4 @@
+using static Movra.Game.ItemTable;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -9,7 +10,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
 
     public string Id => id;
 
-    public JsonTree Row { get; } = row ?? ShopViews.Row(Table, id);
+    public JsonTree Row { get; } = row ?? ConfigManager.Row(Table, id);
 
     public string Family => Row.GetString("type");
 
@@ -31,9 +32,9 @@ internal sealed class Pack(string id, JsonTree? row = null)
     /// <summary>Its diamonds, those given on top, and its items.</summary>
     public IEnumerable<Line> Goods => [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
 
-    public Line BonusLine => new("D", Bonus, $"[09AC01]{ItemName("D")} ({Words("mail_function_187")})[-]");
+    public Line BonusLine => new("D", Bonus, $"[09AC01]{ItemName("D")} ({Localization.Format("mail_function_187")})[-]");
 
-    public Line PointsLine => new(VipPoints, Score, Words("word_VIPPoints"));
+    public Line PointsLine => new(VipPoints, Score, Localization.Format("word_VIPPoints"));
 
     public static IEnumerable<string> Order(JsonTree row) =>
         row.GetSubJsonTree("reward_sort") is { } order ? order.GetKeys().Select(place => order.GetString(place)) : [];
@@ -47,7 +48,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
         else
             box.SetItem(line.Id, 0);
         cell.Put("itemName", line.Name ?? ItemName(line.Id));
-        cell.Put("itemNum", Grouped(line.Count));
+        cell.Put("itemNum", Figures.Grouped(line.Count));
     });
 
     /// <summary>Fills the kit part "packbtn".</summary>

@@ -78,7 +78,7 @@ public abstract class RechargeScreen : PackScreen
         {
             cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
             cell.Paint("vessel", pack.Row.GetString("icon", "prop_gems_1"));
-            cell.Put("BuyDesc", Words("recharge_tips4", Grouped(pack.Diamonds)));
+            cell.Put("BuyDesc", Localization.Format("recharge_tips4", Figures.Grouped(pack.Diamonds)));
             cell.FillBox("vb1", "D", pack.Diamonds + pack.Bonus);
             cell.Reveal("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])

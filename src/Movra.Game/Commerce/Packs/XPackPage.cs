@@ -1,4 +1,5 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -31,11 +32,11 @@ public class XPackPage : XUIBehaviour
     {
         var (pack, left) = (new Pack(offer.GetString("id")), offer.GetInt("last_time"));
         ShowScene(pack, theme);
-        Object.Put("FlagDesc", $"{Words("item_name_D")} +{Grouped(pack.Diamonds)}");
+        Object.Put("FlagDesc", $"{Localization.Format("item_name_D")} +{Figures.Grouped(pack.Diamonds)}");
         Object.Put("VipScore", "+" + pack.Score);
-        Object.Put("Desc", Words(pack.Row.GetString("desc_key1")));
-        Object.Put("desc_key2", Words(pack.Row.GetString("desc_key2")));
-        Object.Put("desc_key3", Words(pack.Row.GetString("desc_key3")));
+        Object.Put("Desc", Localization.Format(pack.Row.GetString("desc_key1")));
+        Object.Put("desc_key2", Localization.Format(pack.Row.GetString("desc_key2")));
+        Object.Put("desc_key3", Localization.Format(pack.Row.GetString("desc_key3")));
         Object.Reveal("BuyIcon", pack.Row.GetInt("limit") == 1);
         Object.Reveal("burst", pack.Value > 100);
         Object.Put("discount", $"{(int)pack.Value}%");
@@ -44,7 +45,7 @@ public class XPackPage : XUIBehaviour
         if (isTimed)
             Object.CountDown("TimeIcon", left, over);
 
-        var daily = pack.Family == "month" ? Words("Maincity_1_57") : "";
+        var daily = pack.Family == "month" ? Localization.Format("Maincity_1_57") : "";
         Pack.ShowLines(xWidget<XList>("list")!,
         [
             pack.Bonus >= 1 ? pack.BonusLine : new("D", pack.Diamonds),
@@ -70,7 +71,7 @@ public class XPackPage : XUIBehaviour
             else
                 Log.Error($"texture/storedvalue_bg/storedvalue_{key}_bg is null");
         }
-        Object.Put("title", Words(title));
+        Object.Put("title", Localization.Format(title));
 
         var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
         var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;

@@ -1,4 +1,5 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -22,7 +23,7 @@ public abstract class PayChoiceScreen : ShopScreen
         Object.Paint("item_icon", row.GetString("icon", "prop_treasure"));
         xSubObject("title_switch")!.MutualActivate(name.Length == 0 ? "money_count" : "name");
         Object.Put("money_count/value", " X " + row.GetInt("diamond"));
-        Object.Put("title_switch/name", Words(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
+        Object.Put("title_switch/name", Localization.Format(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
         Object.Reveal("extra_info", row.GetBool("recommend"));
         Object.Put("gift_desc", GiftText(row, items));
         Object.Put("recharge_value/value", PayController.PriceWithUnit(row));
@@ -42,12 +43,12 @@ public abstract class PayChoiceScreen : ShopScreen
     {
         var gift = row.GetInt("gift_diamond");
         if (row.GetInt("always_give") == 1)
-            return Words("s_always_give_as_gift", gift);
+            return Localization.Format("s_always_give_as_gift", gift);
         if (gift >= 1 && Store.GetInt($"pay.history.{row.GetString("id")}.times") == 0)
-            return Words("s_give_as_gift", gift);
-        return Words(row.GetString("text"), string.Join(',', items.Select(static item =>
+            return Localization.Format("s_give_as_gift", gift);
+        return Localization.Format(row.GetString("text"), string.Join(',', items.Select(static item =>
             Row("item", item.Id).GetInt("type") is HeroMemory or Fragment
-                ? $"{Words("s_hero_fragments", ItemName(item.Id))} X {item.Count}"
+                ? $"{Localization.Format("s_hero_fragments", ItemName(item.Id))} X {item.Count}"
                 : $"[36A756]{ItemName(item.Id)}[-] X {item.Count}")));
     }
 }

@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
@@ -9,14 +9,15 @@ public partial class PayController
 
     private static PropController Properties => GlobalManager.main_actor!.GetPropController()!;
 
-    private static IEnumerable<(string Id, JsonTree Row)> OwnShop =>
-        Rows(Table("recharge")).Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
+    private static IEnumerable<(string Key, JsonTree Row)> OwnShop =>
+        Table("recharge").Branches().Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
 
     /// <summary>A price in dollars, written in the lord's currency.</summary>
     public static string GetCurrencyLabel(float price)
     {
         var lord = GlobalManager.main_actor!.GetMainActorController()!;
-        return Words("fbcurrency_" + lord.currency, (price * lord.usd_exchange_inverse).ToString("F2", CultureInfo.InvariantCulture));
+        var amount = (price * lord.usd_exchange_inverse).ToString("F2", CultureInfo.InvariantCulture);
+        return Localization.Format("fbcurrency_" + lord.currency, amount);
     }
 
     public static JsonTree? GetSkuCfgByTag(string tag) => OwnShop.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
@@ -25,7 +26,7 @@ public partial class PayController
         OwnShop.FirstOrDefault(sku => sku.Row.GetString("gift_package_price_type") == priceType).Row;
 
     /// <summary>What can still be bought: by falling "order", then the cheaper first.</summary>
-    public static List<JsonTree> GetAllSkuList() => [.. OwnShop.Where(static sku => IsOnSale(sku.Id, sku.Row))
+    public static List<JsonTree> GetAllSkuList() => [.. OwnShop.Where(static sku => IsOnSale(sku.Key, sku.Row))
         .Select(static sku => sku.Row).OrderBy(static row => row.GetInt("price") - row.GetInt("order") * 1_000_000L)];
 
     public static List<JsonTree> GetActiveSkuList() =>

@@ -22,7 +22,7 @@ public partial class PayController
     public static string GetOrderOnlyName(string rowId)
     {
         if (ConfigManager.GetConfig("recharge", rowId) is not { } row)
-            return Localization.Get(ShopViews.Row(Pack.Table, rowId).GetString("name"));
+            return Localization.Get(ConfigManager.Row(Pack.Table, rowId).GetString("name"));
         return row.GetInt("tag2") switch
         {
             0 when row.GetInt("mcard") != 0 => Localization.Get(row.GetString("name")),

@@ -41,7 +41,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
             yield return JsonTree.Create("error", WebPayment.NotOpen);
             yield break;
         }
-        if (ShopViews.Row("recharge", m_payReq.GetString("recharge_id")).GetString("tag") is { Length: > 0 } tag)
+        if (ConfigManager.Row("recharge", m_payReq.GetString("recharge_id")).GetString("tag") is { Length: > 0 } tag)
             m_payReq["recharge_id"] = tag;
         if (mode == "alipay")
             m_payReq["pay_platform"] = mode;

@@ -8,7 +8,7 @@ public class UISelectPayGeneral : PayChoiceScreen
     /// <summary>Shows each pack for a second.</summary>
     public override IEnumerator Test()
     {
-        foreach (var id in ShopViews.Table("recharge").GetKeys())
+        foreach (var id in ConfigManager.Table("recharge").GetKeys())
         {
             ShowDetail(JsonTree.Create("recharge_id", id));
             yield return Wait.Seconds(1);

@@ -1,4 +1,5 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -41,10 +42,10 @@ public class UIBuyGemBox : ShopScreen
             var count = Math.Clamp(wanted, 0, limit);
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
-            cell.Put("ItemCount", $"{Words("word_number")}: {count}/{limit}");
+            cell.Put("ItemCount", $"{Localization.Format("word_number")}: {count}/{limit}");
             cell.GetWidget<Button>("Add")!.Enabled = count < limit;
             cell.GetWidget<Button>("Reduce")!.Enabled = count > 0;
-            Object.Put("NeedResNum", Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
+            Object.Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
         }
     });
 

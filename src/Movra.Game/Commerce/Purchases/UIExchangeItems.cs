@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -48,7 +48,7 @@ public class UIExchangeItems : ShopScreen
     protected override void Draw()
     {
         var (item, icon, price) = (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
-        Object.Put("price", Grouped(price));
+        Object.Put("price", Figures.Grouped(price));
         Object.FillBox("vb", item, 0);
         Object.Put("itemName", ItemName(item));
         Object.Paint("diamondIcon", icon);
@@ -57,7 +57,7 @@ public class UIExchangeItems : ShopScreen
         {
             if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
                 numSelectBar.SetNum(1);
-            Object.Put("diamondNum", Grouped(price * numSelectBar.curNum));
+            Object.Put("diamondNum", Figures.Grouped(price * numSelectBar.curNum));
         });
         numSelectBar.SetNum(Args.GetInt("s_count"));
     }

@@ -1,3 +1,5 @@
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -62,7 +64,7 @@ internal sealed class DailyDeal(string id, int option)
             : Item is { } item && Player.GetZubItemController()!.GetItemCount(item.Id) < item.Count ? "fashion_buy_tips1"
             : null;
         if (lack is not null)
-            UIMgr.instance.ShowOKCancelMessageBox(Words(lack), UIStoredValueNew.Show, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format(lack), UIStoredValueNew.Show, null);
         return lack is null;
     }
 }

@@ -1,3 +1,4 @@
+using static Movra.Game.ConfigManager;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;

@@ -1,3 +1,4 @@
+using static Movra.Game.ConfigManager;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -28,7 +29,7 @@ public partial class UIMysteryStoreShop
             else if (freeLeft > 0)
                 Refresh(view);
             else
-                UIBuyItemMessageBox.Show("D", price, Words("castle_upgradeImm"), Refresh);
+                UIBuyItemMessageBox.Show("D", price, Localization.Format("castle_upgradeImm"), Refresh);
         });
 
         void Refresh(JsonTree answer) => Shop.DailyDealRefresh(_ => LoadDeals());

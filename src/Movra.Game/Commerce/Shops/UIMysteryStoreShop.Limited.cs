@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
@@ -15,11 +15,11 @@ public partial class UIMysteryStoreShop
     private void UpdateDecomposeShopView()
     {
         var (currency, owned) = (DecomposeCurrency, Items.GetItemCount(DecomposeCurrency));
-        Object.Put("pearls", Grouped(Items.GetItemCount("MP")));
-        var offers = Rows(Table("decompose_store")).Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
+        Object.Put("pearls", Figures.Grouped(Items.GetItemCount("MP")));
+        var offers = Table("decompose_store").Branches().Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
         WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
         {
-            var (item, need, left) = (offer.Row.GetString("item"), offer.Row.GetInt("need"), Shop.GetDecomposeShopItemCurTimes(offer.Id));
+            var (item, need, left) = (offer.Row.GetString("item"), offer.Row.GetInt("need"), Shop.GetDecomposeShopItemCurTimes(offer.Key));
             cell.Put("label_curTimes", $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
             new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]").Sell(currency, need, () =>
             {
@@ -29,7 +29,7 @@ public partial class UIMysteryStoreShop
                     Tell("msg_Soldout_Daily");
                 else
                     UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
-                        Shop.DecomposeShopBuy(offer.Id, choice.GetInt("selectNums"), _ => UpdateDecomposeShopView()));
+                        Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"), _ => UpdateDecomposeShopView()));
             }, owned >= need);
         });
     }
@@ -54,7 +54,7 @@ public partial class UIMysteryStoreShop
     {
         UIVIP.ShowStanding(xSubObject("topInfo")!);
         if (m_vipData is { } view)
-            WaresOf("VIPStoreInfo").Fill(Rows(Table("vip_store")), (cell, offer) => UpdateVIPItem(cell, offer.Id, offer.Row, view));
+            WaresOf("VIPStoreInfo").Fill(Table("vip_store").Branches(), (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
     }
 
     private void UpdateVIPItem(SceneObject cell, string id, JsonTree row, JsonTree view)
@@ -62,11 +62,11 @@ public partial class UIMysteryStoreShop
         var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
         var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
         var ware = new Ware(cell).Show(row.GetString("item"), row.GetInt("num"),
-            isLocked ? "" : $"{Words("word_Purchase")}: {bought}/{limit}", (int)MathF.Round(row.GetFloat("discount") * 100));
+            isLocked ? "" : $"{Localization.Format("word_Purchase")}: {bought}/{limit}", (int)MathF.Round(row.GetFloat("discount") * 100));
         if (isLocked)
-            ware.Withhold(Words("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
+            ware.Withhold(Localization.Format("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
         else if (bought >= limit)
-            ware.Withhold(Words("ship_function_3"), isGrey: true);
+            ware.Withhold(Localization.Format("ship_function_3"), isGrey: true);
         else
             ware.Sell("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
                 UIBuyItemsExtend.TableType.vip_store, id, row.GetInt("num"), limit - bought, reply =>

@@ -1,3 +1,4 @@
+using static Movra.Game.ConfigManager;
 using static Movra.Game.ShopViews;
 using static Movra.Game.ZubShopController;
 
@@ -18,7 +19,7 @@ public partial class UIMysteryStoreShop
             return Shop.CheckDiamondEnough(price, showTip);
         var isEnough = currency != "M" || Store.GetInt("user_info.score.M") >= price;
         if (!isEnough && showTip)
-            Tell(Words("mail_function_365", Words("item_name_M")));
+            Tell(Localization.Format("mail_function_365", Localization.Format("item_name_M")));
         return isEnough;
     }
 
@@ -69,7 +70,7 @@ public partial class UIMysteryStoreShop
         cell.Reveal("news", IsWanted(item));
         if (entry.GetInt("bought") != 0)
         {
-            ware.Withhold(Words("ship_function_3"), isGrey: true);
+            ware.Withhold(Localization.Format("ship_function_3"), isGrey: true);
             return;
         }
         ware.Sell(currency, price, () =>

@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ItemTable;
 using static Movra.Game.ZubShopController;
 
 namespace Movra.Game;
@@ -55,7 +55,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         }
         m_curShopType = name;
         Tabs.SetClickState(name);
-        Object.Put("title", chosen.Title is { } title ? Words(title) : "");
+        Object.Put("title", chosen.Title is { } title ? Localization.Format(title) : "");
         foreach (var view in s_views)
             Object.Reveal(view.Root, view.Name == name);
         UpdateResources();
@@ -118,7 +118,7 @@ public partial class UIMysteryStoreShop : ShopScreen
             return;
         }
         var question = item is not null ? "msg_use_diamond" : money.Id == "D" ? "use_D_tips1" : "shop_ask_price";
-        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, Words(question), answer =>
+        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, Localization.Format(question), answer =>
         {
             if (answer.GetBool("checkbox_value"))
                 SilenceDiamondTip(purpose);
@@ -134,7 +134,7 @@ public partial class UIMysteryStoreShop : ShopScreen
     {
         var purse = xSubObject(slot)!;
         purse.Paint("CoinIcon", ItemIcon(id));
-        purse.Put("num", Grouped(Items.GetAllKindsItemCount(id)));
+        purse.Put("num", Figures.Grouped(Items.GetAllKindsItemCount(id)));
         purse.Tap("AddBtn", add);
     }
 

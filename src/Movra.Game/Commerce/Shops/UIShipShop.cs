@@ -1,3 +1,5 @@
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -21,7 +23,7 @@ public class UIShipShop : ShopScreen
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
             City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
         else
-            Tell($"{Words("lord_talents_9")}: {Words("build_name_B1")} Lv.{CastleLevelTold}");
+            Tell($"{Localization.Format("lord_talents_9")}: {Localization.Format("build_name_B1")} Lv.{CastleLevelTold}");
     }
 
     public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
@@ -74,7 +76,7 @@ public class UIShipShop : ShopScreen
     private static void ShowSpecial(SceneObject cell, string id, int state)
     {
         var pack = new Pack(id);
-        ShowGoods(cell, ("SURPRISE", 1), SpecialStars, state == Bought ? Words("ship_function_3") : pack.Price);
+        ShowGoods(cell, ("SURPRISE", 1), SpecialStars, state == Bought ? Localization.Format("ship_function_3") : pack.Price);
         cell.GetComponent<Sprite>().SetSpriteName("shangpinkuang_huang");
         cell.GetWidget<Button>("buy").SetButtonSpriteName("btn_lvse");
         cell.Reveal("needResources", false);
@@ -90,14 +92,14 @@ public class UIShipShop : ShopScreen
     private void UpdateMyResource()
     {
         foreach (var id in (ReadOnlySpan<string>)["R", "W", "G", "S", "I"])
-            xSubObject("ResourcesBg")!.Put(id, Grouped(Store.GetInt("user_info.score." + id)));
+            xSubObject("ResourcesBg")!.Put(id, Figures.Grouped(Store.GetInt("user_info.score." + id)));
     }
 
     private void ShowNormal(SceneObject cell, string id, int state)
     {
         var row = Row("kelda_boat2", id);
         var (resource, price) = Amounts(row.GetSubJsonTree("consume"))[0];
-        var caption = Words(state == Bought ? "ship_function_3" : "ship_function_2");
+        var caption = Localization.Format(state == Bought ? "ship_function_3" : "ship_function_2");
         ShowGoods(cell, Amounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
         cell.GetWidget<XResNeed>("needResources")!.SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
         cell.Reveal("needResources", state != Bought);

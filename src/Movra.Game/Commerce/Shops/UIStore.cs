@@ -21,7 +21,7 @@ public class UIStore : ShopScreen
         if (Features.CheckFeatureIsUnlock(Feature))
             UIMgr.instance.ShowUI("StoreUI", JsonTree.Create("tab_name", tab_name));
         else
-            Tell(Words("Maincity_259", Words("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
+            Tell(Localization.Format("Maincity_259", Localization.Format("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
     }
 
     public void UpdateUI()
@@ -30,7 +30,7 @@ public class UIStore : ShopScreen
         Object.Reveal("CommonList", tab != DealsTab);
         Object.Reveal("PreferentialList", tab == DealsTab);
         Object.Reveal("ShowInfo", tab == DealsTab);
-        Object.Put("ShowResInfo/num", Grouped(Diamonds));
+        Object.Put("ShowResInfo/num", Figures.Grouped(Diamonds));
         if (tab == DealsTab)
             Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
         else
@@ -60,9 +60,9 @@ public class UIStore : ShopScreen
     private void UpdatePreferentialInfo(JsonTree view)
     {
         DailyDeal.Show(xWidget<XList>("PreferentialList")!, view,
-            static ratio => Words("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
+            static ratio => Localization.Format("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
         var (button, freeLeft) = (xButton("RefreshBtn")!, FreeRefreshes - view.GetInt("free_reset"));
-        button.SetText($"{Words("word_refresh")} ({freeLeft})");
+        button.SetText($"{Localization.Format("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
         Object.Put("ShowItem/num", Items.GetItemCount("FS3"));
         Object.CountDown("time", SecondsUntil(view.GetInt("next_ref_time")), UpdateUI);

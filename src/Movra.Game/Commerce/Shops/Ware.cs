@@ -1,4 +1,5 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -12,7 +13,7 @@ internal readonly record struct Ware(SceneObject Cell)
     public static void ShowCatalogue(XList list, string tab, Action bought)
     {
         var page = Array.IndexOf(s_pages, tab) + 1;
-        var rows = Rows(Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1")).Select(static row => row.Row);
+        var rows = Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1").Branches().Select(static row => row.Row);
         list.Fill(rows.Where(row => row.GetInt("page") == page), (cell, row) =>
         {
             var item = row.GetString("item");
@@ -21,7 +22,8 @@ internal readonly record struct Ware(SceneObject Cell)
         });
     }
 
-    public static string Owned(string item) => Words("prison_68", GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(item));
+    public static string Owned(string item) =>
+        Localization.Format("prison_68", GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(item));
 
     public Ware Show(string item, int count, string note, int? percent = null)
     {
@@ -36,7 +38,7 @@ internal readonly record struct Ware(SceneObject Cell)
     public void Sell(string currency, int price, Action buy, bool isAffordable = true)
     {
         Cell.Paint("can_buy_lbl/icon", ItemIcon(currency));
-        Cell.Put("diamon", isAffordable ? Grouped(price) : $"[BB0303]{Grouped(price)}[-]");
+        Cell.Put("diamon", isAffordable ? Figures.Grouped(price) : $"[BB0303]{Figures.Grouped(price)}[-]");
         Cell.Tap("buy_btn", buy);
     }
 

@@ -15,7 +15,7 @@ public class XDecomposeItemCell : XUIBehaviour
             return;
         (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id));
         xWidget<XItemIcon>("item_icon")!.SetItemId(id);
-        Object.Put("name", ShopViews.ItemName(id));
+        Object.Put("name", ItemTable.ItemName(id));
         UpdateInputNums();
     }
 

@@ -4,8 +4,8 @@ public partial class ZubShopController
 {
     /// <summary>Copies of a family's packs, each with its "id", in the order of those numbers.</summary>
     public static List<JsonTree> GetAllConfigByType(string type) =>
-        [.. ShopViews.Rows(ShopViews.Table(Pack.Table)).Where(pack => pack.Row.GetString("type") == type)
-            .Select(static pack => CopyOf(pack.Id, "id")).OrderBy(static pack => pack.GetInt("id"))];
+        [.. ConfigManager.Table(Pack.Table).Branches().Where(pack => pack.Row.GetString("type") == type)
+            .Select(static pack => CopyOf(pack.Key, "id")).OrderBy(static pack => pack.GetInt("id"))];
 
     /// <summary>Announces a pack, then pays for it.</summary>
     /// <param name="needPopupReward">The goods fly into the bag; otherwise an offer's own screen presents them.</param>

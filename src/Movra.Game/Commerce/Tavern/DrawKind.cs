@@ -37,7 +37,7 @@ internal readonly record struct DrawKind(int Type)
     /// <summary>Writes the price on a button.</summary>
     public void ShowCost(SceneObject button)
     {
-        button.Paint("ItemIcon", ShopViews.ItemIcon(Item));
+        button.Paint("ItemIcon", ItemTable.ItemIcon(Item));
         button.Put("NeedItemCount", Cost);
     }
 }

@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -114,9 +114,9 @@ public class UIPubLottery : ShopScreen
         var isLocked = isShut || IsLesson;
         Object.Reveal("advancedBtn/Selected", IsAdvanced);
         Object.Reveal("friendBtn/Selected", !IsAdvanced);
-        Object.Put("LabReward", Words(IsAdvanced ? "pub_tips5" : "FriendPoint_tips1"));
+        Object.Put("LabReward", Localization.Format(IsAdvanced ? "pub_tips5" : "FriendPoint_tips1"));
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
-        Object.Put("tenDesc", Words("pub_ten", many.Draws));
+        Object.Put("tenDesc", Localization.Format("pub_ten", many.Draws));
         DrawKind.One(IsAdvanced).ShowCost(once);
         many.ShowCost(ten);
         once.Reveal("lock", isLocked);

@@ -1,3 +1,4 @@
+using static Movra.Game.ConfigManager;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -12,7 +13,7 @@ public class UIPubLotteryRewards : ShopScreen
     protected override void Draw()
     {
         var pool = Row("f_lottery_list", Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
-        var prizes = Rows(pool).Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]);
+        var prizes = pool.Branches().Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]);
         xWidget<XList>("list")!.Fill(prizes, static (cell, prize) =>
         {
             var box = cell.GetComponent<XZubViewBox>()!;

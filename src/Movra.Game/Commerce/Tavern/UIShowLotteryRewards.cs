@@ -1,3 +1,5 @@
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -36,7 +38,7 @@ public class UIShowLotteryRewards : ShopScreen
     /// <summary>Deals a batch of what can be drawn, two heroes among it.</summary>
     public override IEnumerator Test()
     {
-        var prizes = Rows(Row("f_lottery_list", "3")).Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
+        var prizes = Row("f_lottery_list", "3").Branches().Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
             .ToLookup(static prize => Table("hero").ContainsKey(prize.Id));
         var rewards = new JsonTree();
         foreach (var (id, count) in prizes[true].Take(2).Concat(prizes[false].Take(24)))
@@ -156,7 +158,7 @@ public class UIShowLotteryRewards : ShopScreen
             box.SetHero(JsonTree.Create("id", reward.GetString("hero_idu"), "quality", reward.GetInt("quality")));
         else
             box.SetItem(id, reward.GetInt("num"));
-        card.Put("Name", isHero ? Words(Row("hero", id).GetString("name")) : ItemName(id));
+        card.Put("Name", isHero ? Localization.Format(Row("hero", id).GetString("name")) : ItemName(id));
         card.Paint("BackBg", m_type.IsAdvanced ? "image_gaojibeimian" : "image_putongbeimian");
         var isStone = Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE;
         card.Paint("Face", isHero ? "card_gold" : isStone ? "card_purple" : "card_blue");
@@ -195,7 +197,7 @@ public class UIShowLotteryRewards : ShopScreen
         bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
         bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn")!);
-        Object.Put("AgainDesc", Words("pub_tenTimes", nextType.Draws));
+        Object.Put("AgainDesc", Localization.Format("pub_tenTimes", nextType.Draws));
     }
 
     private void DrawAgain()
@@ -209,6 +211,6 @@ public class UIShowLotteryRewards : ShopScreen
         }
         if (Table("item_sell").ContainsKey(kind.Item))
             UIBuyItems.ShowUI(kind.Item, kind.Cost - kind.Owned, null, Vector3.Zero);
-        Tell($"{Words("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
+        Tell($"{Localization.Format("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
     }
 }

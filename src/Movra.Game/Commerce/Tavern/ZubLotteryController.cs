@@ -1,3 +1,4 @@
+using static Movra.Game.ConfigManager;
 using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
@@ -58,7 +59,7 @@ public class ZubLotteryController : XActorBehaviour
     {
         var (items, changes) = (new JsonTree(), new JsonTree());
         var heroes = Store.GetSubJsonTree("heroView.had") ?? new JsonTree();
-        foreach (var (_, entry) in Rows(rewardCfg))
+        foreach (var (_, entry) in rewardCfg.Branches())
         {
             if (entry.GetString("hero_idu").Length == 0)
             {

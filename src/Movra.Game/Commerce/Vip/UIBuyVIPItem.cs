@@ -1,4 +1,5 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
+using static Movra.Game.ItemTable;
 
 namespace Movra.Game;
 
@@ -31,7 +32,7 @@ public class UIBuyVIPItem : ShopScreen
             var (owned, price) = (Items.GetItemCount(id), Row("item_sell", id).GetInt("D_purchase"));
             row.FillBox("VB", id, owned);
             row.Put("Name", ItemName(id));
-            row.Put("Desc", Words("item_desc_" + id));
+            row.Put("Desc", Localization.Format("item_desc_" + id));
             row.Reveal("UseLabel", owned > 0);
             row.Reveal("DiamondPanel", owned < 1);
             row.Put("NeedDiamond", price);
@@ -42,7 +43,7 @@ public class UIBuyVIPItem : ShopScreen
     {
         var vip = Player.GetComponent<VIPController>()!;
         if (!isOwned && Diamonds < price)
-            UIMgr.instance.ShowOKCancelMessageBox(Words("word_whetherRecharge"), UIStoredValue.Show, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_whetherRecharge"), UIStoredValue.Show, null);
         else if (IsActivation)
             vip.ActivateVIP(id, 1, isOwned ? 0 : 1, true, Done);
         else

@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
@@ -20,8 +20,9 @@ public class UILoginShowVip : ShopScreen
         var row = Row(VIPController.Levels, $"{level}");
         xSubObject("VipLight")!.CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true, null, 0.125f);
         Object.Paint("vip_lv", "vip_" + level);
-        Object.Put("VipScore", Words("VIP_Login_tips1", row.GetInt("login_score") + Math.Max(0, days - 1) * row.GetInt("continue_score")));
-        Object.Put("ContinuousLogin", Words("VIP_Login_tips2", days));
-        Object.Put("NextLoginScore", Words("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
+        var score = row.GetInt("login_score") + Math.Max(0, days - 1) * row.GetInt("continue_score");
+        Object.Put("VipScore", Localization.Format("VIP_Login_tips1", score));
+        Object.Put("ContinuousLogin", Localization.Format("VIP_Login_tips2", days));
+        Object.Put("NextLoginScore", Localization.Format("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
     }
 }

@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
@@ -37,7 +37,7 @@ public class UIVIP : ShopScreen
         scope.Put("VIP/value", Level);
         scope.GetWidget<ProgressBar>("VipExpProcess")!.Value = next is null ? 1 : (float)score / need;
         scope.Put("VipExpProcess/value", $"{score}/{need}");
-        scope.Put("nextScore", next is null ? "" : $"{Words("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
+        scope.Put("nextScore", next is null ? "" : $"{Localization.Format("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
     }
 
     protected override void OnStart()
@@ -64,8 +64,8 @@ public class UIVIP : ShopScreen
     private static JsonTree MergedLevels()
     {
         var levels = Table(VIPController.Levels).Clone();
-        foreach (var (level, buffs) in Rows(Table("payment_vip_buff")).Where(level => levels.ContainsKey(level.Id)))
-            foreach (var (_, buff) in Rows(buffs))
+        foreach (var (level, buffs) in Table("payment_vip_buff").Branches().Where(level => levels.ContainsKey(level.Key)))
+            foreach (var (_, buff) in buffs.Branches())
                 foreach (var name in buff.GetSubJsonTree("effect")?.GetKeys() ?? [])
                 {
                     var path = $"{level}.vip_effect.{buff.GetInt("target_f")}_{name}";
@@ -78,32 +78,33 @@ public class UIVIP : ShopScreen
     {
         "atk_a" or "def_a" or "hp" => ("buff_name_9_" + key, text),
         "hero_preset" => ("buff_name_10_" + key, text),
-        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" => ("vip_" + key, Words("vip_times", text)),
-        "produce_g" or "produce_h" or "produce_l" => ("vip_" + key, $"{text} {Words("word_minute")}"),
-        "produce_crystal" => (key, $"{text} {Words("word_minute")}"),
+        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" => ("vip_" + key, Localization.Format("vip_times", text)),
+        "produce_g" or "produce_h" or "produce_l" => ("vip_" + key, $"{text} {Localization.Format("word_minute")}"),
+        "produce_crystal" => (key, $"{text} {Localization.Format("word_minute")}"),
         "call_a" or "search_a" => ("vip_" + key, ""),
-        "array_increase" => ("vip_" + key, Words("Maincity_230", text)),
-        "free_time" => ("vip_" + key, Words("company_free_time", text)),
-        "power_time" => ("vip_" + key, Words("company_power_time", text)),
-        "add_elite_purchase_num" => ("vip_add_expedition_time", Words("company_power_time", text)),
+        "array_increase" => ("vip_" + key, Localization.Format("Maincity_230", text)),
+        "free_time" => ("vip_" + key, Localization.Format("company_free_time", text)),
+        "power_time" => ("vip_" + key, Localization.Format("company_power_time", text)),
+        "add_elite_purchase_num" => ("vip_add_expedition_time", Localization.Format("company_power_time", text)),
         _ => ("buff_name_" + key, text),
     };
 
     private void ShowPage(int page)
     {
         var levels = MergedLevels();
-        var pages = Rows(levels).Max(static level => level.Row.GetInt("group"));
+        var pages = levels.Branches().Max(static level => level.Row.GetInt("group"));
         m_currentPage = Math.Clamp(page, 1, pages);
         xButton("PreVIP")!.Enabled = m_currentPage > 1;
         xButton("NextVIP")!.Enabled = m_currentPage < pages;
-        List<string> group = [.. Rows(levels).Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Id)];
+        List<string> group =
+            [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Key)];
         Object.Put("VIPTitle1", "VIP" + string.Join('/', group));
         xWidget<XList>("Content1")!.Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
         {
             var key = privilege.GetKeys()[0];
             var (name, info) = Describe(key, privilege.GetString(key));
             cell.Paint("Icon", "vip_icon_" + key);
-            cell.Put("Name", Words(name));
+            cell.Put("Name", Localization.Format(name));
             cell.Put("Info", info);
         });
         xWidget<ScrollView>("Content1")!.ResetPosition();

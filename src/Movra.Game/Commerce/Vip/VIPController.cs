@@ -1,4 +1,4 @@
-using static Movra.Game.ShopViews;
+using static Movra.Game.ConfigManager;
 
 namespace Movra.Game;
 
@@ -16,8 +16,8 @@ public class VIPController : XActorBehaviour
     private PropController Store => Object.GetPropController()!;
 
     /// <summary>The lowest level that has a privilege.</summary>
-    public static int GetVipLimitLv(string key) => Rows(Table(Levels)).Where(level => level.Row.HaveOwnValue("vip_effect." + key))
-        .Select(static level => int.Parse(level.Id, CultureInfo.InvariantCulture)).Append(Never).Min();
+    public static int GetVipLimitLv(string key) => Table(Levels).Branches().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
+        .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(Never).Min();
 
     /// <summary>The privileges of some levels in the order in which they are shown, each with its values as in "0/5/10".</summary>
     public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
@@ -32,7 +32,7 @@ public class VIPController : XActorBehaviour
         var number = Convert.ToSingle(value ?? 0, CultureInfo.InvariantCulture);
         return key switch
         {
-            "hero_preset" => Words("word_preset") + ((int)number + 1),
+            "hero_preset" => Localization.Format("word_preset") + ((int)number + 1),
             "free_time" => $"{(int)number / 60}",
             "arena_fight" or "arena_free" or "barrier_fight" or "time_on" or "call_a" or "search_a" or "produce_g" or "produce_h"
                 or "produce_l" or "produce_crystal" or "array_increase" or "power_time" or "add_elite_purchase_num" =>

@@ -5,32 +5,11 @@ namespace Movra.Game;
 /// </summary>
 internal static class LordViews
 {
-    public static void SetShown(this SceneObject parent, string child, bool isShown) => parent.FindDeep(child)!.SetActive(isShown);
-
-    public static void Write(this SceneObject parent, string label, string text) => parent.GetWidget<Label>(label)!.Text = text;
-
-    public static void WriteKey(this SceneObject parent, string label, string key) => parent.Write(label, Localization.Get(key));
-
-    /// <summary>A button that can't be used is grey.</summary>
-    public static void SetUsable(this Button button, bool isUsable)
-    {
-        button.Enabled = isUsable;
-        button.Object.GetComponent<Widget>().SetGrey(!isUsable);
-    }
-
-    /// <summary>Shows a sprite, or hides it for an empty name.</summary>
-    public static void PaintOrHide(this SceneObject parent, string sprite, string name)
-    {
-        parent.SetShown(sprite, name.Length > 0);
-        if (name.Length > 0)
-            parent.Paint(sprite, name);
-    }
-
     /// <summary>Fills a list of the kit's "effectline".</summary>
     public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) => list.Fill(lines, static (row, line) =>
     {
-        row.Write("NameLbl", line.Name);
-        row.Write("ValueLbl", line.Value);
+        row.Put("NameLbl", line.Name);
+        row.Put("ValueLbl", line.Value);
     });
 
     /// <summary>A line for each buff above 0.</summary>
@@ -44,7 +23,7 @@ internal static class LordViews
     public static void FillBlocks(this XList list, IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
         list.Fill(blocks, static (cell, block) =>
         {
-            cell.Write("title", block.Title);
+            cell.Put("title", block.Title);
             cell.GetWidget<XList>("list")!.FillLines(block.Lines);
         });
 
@@ -86,6 +65,4 @@ internal static class LordViews
         for (var star = 1; star <= 5; star++)
             parent.Paint($"star{star}", star <= stars ? "image_xingxing" : "star_gray");
     }
-
-    public static string TimeText(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, null, null);
 }

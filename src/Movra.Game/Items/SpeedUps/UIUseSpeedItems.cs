@@ -78,7 +78,7 @@ public class UIUseSpeedItems : XUI
         xLabel("itemName").SetTextKey(row?.GetString("name"));
         xLabel("num_max")!.Text = $"/{most}";
         xSubObject("free_time")!.SetActive(FreeTime > 0);
-        xLabel("free_time")!.Text = $"{Localization.Get("time_free_finish")} {Duration(FreeTime)}";
+        xLabel("free_time")!.Text = $"{Localization.Get("time_free_finish")} {Figures.Duration(FreeTime)}";
         ShowButton(isFree);
         m_count.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_count.SetNum(advised);
@@ -122,13 +122,11 @@ public class UIUseSpeedItems : XUI
     {
         var total = m_each * m_count.curNum;
         var waste = total - GetNeedTime();
-        xLabel("saved/num")!.Text = $"[636363]{Duration(total)}";
+        xLabel("saved/num")!.Text = $"[636363]{Figures.Duration(total)}";
         xSubObject("time_out")!.SetActive(waste > 0);
         if (waste > 0)
-            xLabel("time_out")!.Text = $"{Localization.Get("Maincity_255")} ({Duration(waste)})";
+            xLabel("time_out")!.Text = $"{Localization.Get("Maincity_255")} ({Figures.Duration(waste)})";
     }
-
-    private static string Duration(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 
     private void OnUse()
     {

@@ -40,11 +40,11 @@ public class UIPictureFiles : XUI
 
     private void Enter(DirectoryInfo folder)
     {
-        Object.Write("folder", Markup.Escape(folder.FullName));
+        Object.Put("folder", Markup.Escape(folder.FullName));
         xButton("up").SetListener(() => Enter(folder.Parent ?? folder));
         xWidget<XList>("files")!.Fill(Entries(folder), (row, entry) =>
         {
-            row.Write("Label", Markup.Escape(entry.Name));
+            row.Put("Label", Markup.Escape(entry.Name));
             row.Paint("check", entry is FileInfo ? "photo" : "right");
             row.SetListener(entry is DirectoryInfo inner ? () => Enter(inner) : () =>
             {

@@ -45,8 +45,8 @@ public class UIArena : ArenaScreen
             Rows("opponentList", opponents, (cell, opponent) =>
             {
                 DrawFace(cell, opponent);
-                cell.Write("level", $"Lv.{opponent.GetInt("lv")}");
-                cell.Write("rank", $"No.{opponent.GetInt("rank")}");
+                cell.Put("level", $"Lv.{opponent.GetInt("lv")}");
+                cell.Put("rank", $"No.{opponent.GetInt("rank")}");
                 cell.Reveal("highlight", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
                 cell.FindDeep("face").SetListener(() => Select(opponent));
@@ -57,11 +57,12 @@ public class UIArena : ArenaScreen
     private void DrawLord(string side, JsonTree lord, string head)
     {
         var view = xSubObject(side)!;
-        view.Write("rank", $"{Text("island_ranking")}: {lord.GetInt("rank")}");
-        view.Write("name", UnionTexts.Typed(lord, "name"));
-        view.Write("combatPower", UnionTexts.Amount(lord, "sword"));
+        view.Put("rank", $"{Text("island_ranking")}: {lord.GetInt("rank")}");
+        view.Put("name", UnionTexts.Typed(lord, "name"));
+        view.Put("combatPower", UnionTexts.Amount(lord, "sword"));
+        var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
         view.GetWidget<XModelPreviewer>("model")!.PreviewModel(
-            LordTables.Row("kelda_fashion_FB", lord.GetString("fashion_id")).GetString("res_path", Lord.GetLordModeResPathByHeadId(head)),
+            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)),
             1.1f,
             lord.GetString("mounts_id") is { Length: > 0 } mount ? ZubMountController.GetMountResPath(mount) : "");
     }

@@ -51,9 +51,9 @@ public class UIArenaNew : ArenaScreen
             {
                 DrawFace(cell, opponent);
                 cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));
-                cell.Write("who", opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
-                cell.Write("label_level", $"Lv.{opponent.GetInt("lv")}");
-                cell.Write("label_power", UnionTexts.Amount(opponent, "sword"));
+                cell.Put("who", opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
+                cell.Put("label_level", $"Lv.{opponent.GetInt("lv")}");
+                cell.Put("label_power", UnionTexts.Amount(opponent, "sword"));
                 cell.Reveal("selectedbg", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
                 cell.FindDeep("face").SetListener(() => Select(opponent));

@@ -22,7 +22,7 @@ public class UIArenaReport : SocialScreen
         Reveal("Tip", entries.Count == 0);
         Rows("fights", entries, (row, entry) =>
         {
-            row.Write("txt", $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{Describe(entry, tab)}");
+            row.Put("txt", $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{Describe(entry, tab)}");
             row.Reveal("playback", entry.GetInt("video_hide") != 1);
             row.FindDeep("playback").SetListener(() => Replay(entry.GetString("pk_key")));
         });

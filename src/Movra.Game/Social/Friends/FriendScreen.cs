@@ -9,9 +9,9 @@ public abstract class FriendScreen : SocialScreen
     protected void DrawLord(SceneObject row, JsonTree lord)
     {
         DrawFace(row, lord);
-        row.Write("name", UnionTexts.Typed(lord, "name"));
-        row.Write("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
-        row.Write("kill_num", UnionTexts.Amount(lord, "kill_num"));
+        row.Put("name", UnionTexts.Typed(lord, "name"));
+        row.Put("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
+        row.Put("kill_num", UnionTexts.Amount(lord, "kill_num"));
         row.SetListener(Visit);
         row.FindDeep("face").SetListener(Visit);
 

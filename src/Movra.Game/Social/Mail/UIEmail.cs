@@ -49,9 +49,9 @@ public class UIEmail : SocialScreen
         if (isOfLord)
             DrawFace(row, mail);
         row.GetWidget<Sprite>("kind").SetSpriteName(MailTab.Of(mail.GetInt("tp")).Icon);
-        row.Write("subject", MailText.Title(mail));
-        row.Write("preview", MailText.Body(mail).ReplaceLineEndings(" "));
-        row.Write("age", UnionTexts.Age(mail.GetInt("date")));
+        row.Put("subject", MailText.Title(mail));
+        row.Put("preview", MailText.Body(mail).ReplaceLineEndings(" "));
+        row.Put("age", UnionTexts.Age(mail.GetInt("date")));
         row.Reveal("point", mail.GetInt("is_read") == 0);
         row.SetListener(Read);
         row.FindDeep("face").SetListener(Read);

@@ -22,7 +22,7 @@ public class UIEmailMain : SocialScreen
         {
             var (card, count) = (xSubObject(tab.Name)!, Mail.GetMailRedNumByType(tab.RedType));
             card.Reveal("point", count > 0);
-            card.FindDeep("point")!.Write("Label", $"{Math.Min(count, 99)}");
+            card.FindDeep("point")!.Put("Label", $"{Math.Min(count, 99)}");
         }
     }
 }

@@ -64,19 +64,19 @@ public class UIReadLetterEmail : SocialScreen
     {
         var (force, tag) = (entry.Force, entry.Force.GetString("tag"));
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
-        card.WriteKey("role", "mail_" + entry.Side);
-        card.Write("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
+        card.PutKey("role", "mail_" + entry.Side);
+        card.Put("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
         card.Reveal("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);
         var heroes = force.Branch("heroes");
         card.Reveal("heroes", !heroes.IsEmpty);
-        card.Write("heroes", string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
+        card.Put("heroes", string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
         card.GetWidget<XList>("troops")!.Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
         {
-            row.Write("troop", NameOf("soldier", id));
+            row.Put("troop", NameOf("soldier", id));
             foreach (var column in (string[])["soldiers", "wounded", "dead"])
-                row.Write(column, UnionTexts.Amount(force.Branch(column), id));
+                row.Put(column, UnionTexts.Amount(force.Branch(column), id));
         });
     }
 

@@ -53,7 +53,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         if (row.IsEmpty)
             return "";
         if (IsOfKingdoms)
-            return LordTables.Format("teleport_function_39", $"#{row.GetInt("kid")}");
+            return Localization.Format("teleport_function_39", $"#{row.GetInt("kid")}");
         var name = IsOfAlliances ? Either(row, "gName", "g_name") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
             : row.GetString("name");
         return Markup.Escape(Either(row, "gSName", "g_s_name") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
@@ -66,15 +66,15 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         view.SetRankNo(row.GetInt("rank"), row.GetInt("rank"));
         view.Reveal("face", hasFace);
         view.PaintOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));
-        view.Write("who", (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
+        view.Put("who", (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
         var (key, field) = IsOfKingdoms ? ("kingdom_ruled_by", "k_uname") : IsOfAlliances ? ("clan_function_2", "cu_name")
             : ("teleport_function_38", "gName");
         var second = Markup.Escape(field == "gName" ? Either(row, field, "g_name") : row.GetString(field));
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
-        view.Write("Info2", Value == "pass" && date != "" ? date : $"{(second == "" ? "" : LordTables.Format(key, second))} {date}".Trim());
+        view.Put("Info2", Value == "pass" && date != "" ? date : $"{(second == "" ? "" : Localization.Format(key, second))} {date}".Trim());
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
-        view.Write("Info3", ValueOf(row));
+        view.Put("Info3", ValueOf(row));
     }
 
     /// <summary>A castle's levels beyond 30 are steps towards a star, ten for each.</summary>

@@ -9,14 +9,14 @@ public static class RankMark
         row.Reveal("RankNoIcon", start < 4);
         row.Reveal("RankNoLabel", start >= 4);
         row.GetWidget<Sprite>("RankNoIcon").SetSpriteName(start switch { 1 => "1st", 2 => "2nd", _ => "3rd" });
-        row.Write("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
+        row.Put("RankNoLabel", start == end ? $"{start}" : $"{start}-{end}");
     }
 
     public static void SetRankNoText(this SceneObject row, string text)
     {
         row.Reveal("RankNoIcon", false);
         row.Reveal("RankNoLabel", true);
-        row.Write("RankNoLabel", text);
+        row.Put("RankNoLabel", text);
     }
 
     public static void ShowBand(this SceneObject row, int start, int end, JsonTree goods)

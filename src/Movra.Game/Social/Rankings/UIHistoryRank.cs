@@ -14,11 +14,11 @@ public class UIHistoryRank : SocialScreen
         var events = Args.Branch("rank_list").Branches().Select(static past => past.Row).Concat(Enumerable.Repeat(JsonTree.Empty, Blocks));
         Rows("Info", [.. events.Take(Blocks)], (block, past) =>
         {
-            block.Write("TitleName", $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
+            block.Put("TitleName", $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
             block.List("List").Fill(past.GetSubJsonTreeList("rank"), (row, place) =>
             {
                 row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
-                row.Write("Des", Tagged(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
+                row.Put("Des", Tagged(place.GetString("gSName"), place.GetString(isOfAlliances ? "gName" : "name")));
             });
         });
     }

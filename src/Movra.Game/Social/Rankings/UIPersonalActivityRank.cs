@@ -42,10 +42,10 @@ public class UIPersonalActivityRank : SocialScreen
         {
             DrawFace(row, place);
             row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
-            row.Write("who", UnionTexts.Typed(place, "name"));
+            row.Put("who", UnionTexts.Typed(place, "name"));
             var alliance = place.GetString("g_name") == "" ? Text("word_notHaveing") : UnionTexts.Typed(place, "g_name");
-            row.Write("Info2", Text("teleport_function_38", alliance));
-            row.Write("Info3", UnionTexts.Amount(place, "score"));
+            row.Put("Info2", Text("teleport_function_38", alliance));
+            row.Put("Info3", UnionTexts.Amount(place, "score"));
         });
         Rows("RankRewardList", [.. ConfigManager.GetConfig("event_rank").Branches()], static (row, band) =>
             row.ShowBand(band.Row.GetInt("rank_min"), band.Row.GetInt("rank_max"), band.Row.Branch("reward")));

@@ -31,8 +31,8 @@ public class UIRank : SocialScreen
             if (asked == Code)
                 DrawPage(page);
         });
-        Put("bar/title", Text(task == "" ? List.Name : LordTables.Row("ancient_task", task).GetString("key")));
-        Put("SubTitle3", Text(LordTables.Row("ancient_task", task).GetString("show_key", List.Header)));
+        Put("bar/title", Text(task == "" ? List.Name : ConfigManager.Row("ancient_task", task).GetString("key")));
+        Put("SubTitle3", Text(ConfigManager.Row("ancient_task", task).GetString("show_key", List.Header)));
         Reveal("RewardBtn", task != "");
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
         DrawPage(Args.Branch("info"));

@@ -34,8 +34,8 @@ public class UIRankMain : SocialScreen
         Rows("RankTypes", RankList.InTab(tab), (entry, code) =>
         {
             var list = RankList.Of(code);
-            entry.WriteKey("Name", list.Name);
-            entry.Write("des",
+            entry.PutKey("Name", list.Name);
+            entry.Put("des",
                 list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code)));
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
             entry.SetListener(() => UIRank.Show(tab, code));

@@ -62,7 +62,7 @@ public class UIRankingAward : SocialScreen
                     DrawHead(Text("clanPoints_value", shared), Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
                 else
                     DrawHead(Text("myPoints_value", own), Text("clan_function_57", m_standing.GetString("person_rank")), null);
-                Part("ScoreRankView").List("list").ShowTiers(LordTables.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
+                Part("ScoreRankView").List("list").ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
                 break;
         }
     }
@@ -83,13 +83,13 @@ public class UIRankingAward : SocialScreen
     /// <summary>Only the last row that is reached is marked: it alone is paid.</summary>
     private void DrawGoals(string table, Func<JsonTree, bool> isReached, Func<string, JsonTree, (string Title, string Conditions)> describe)
     {
-        var goals = LordTables.Table(table).Branches().ToList();
+        var goals = ConfigManager.Table(table).Branches().ToList();
         var reached = goals.LastOrDefault(goal => isReached(goal.Row)).Key;
         Part("GoalView").List("list").Fill(goals, (row, goal) =>
         {
             var (title, conditions) = describe(goal.Key, goal.Row);
             row.ShowGoal(title, goal.Row.Goods("reward"));
-            row.Write("Conditions", conditions);
+            row.Put("Conditions", conditions);
             row.Reveal("Reach", goal.Key == reached);
         });
     }

@@ -6,11 +6,28 @@ internal static class ViewEx
     public static void Put(this SceneObject scope, string label, object text) =>
         scope.GetWidget<Label>(label)!.Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
 
+    public static void PutKey(this SceneObject scope, string label, string key) => scope.Put(label, Localization.Get(key));
+
     public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.FindDeep(name)!.SetActive(isShown);
 
     public static void Tap(this SceneObject scope, string button, Action handler) => scope.GetWidget<Button>(button).SetListener(handler);
 
     public static void Paint(this SceneObject scope, string sprite, string image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
+
+    /// <summary>Shows a sprite, or hides it for an empty name.</summary>
+    public static void PaintOrHide(this SceneObject scope, string sprite, string image)
+    {
+        scope.Reveal(sprite, image.Length > 0);
+        if (image.Length > 0)
+            scope.Paint(sprite, image);
+    }
+
+    /// <summary>A button that can't be used is grey.</summary>
+    public static void SetUsable(this Button button, bool isUsable)
+    {
+        button.Enabled = isUsable;
+        button.Object.GetComponent<Widget>().SetGrey(!isUsable);
+    }
 
     public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name)!;
 
@@ -31,5 +48,33 @@ internal static class ViewEx
         list.Clear();
         foreach (var item in items)
             show(list.AddElement(false)!.Object, item);
+    }
+
+    /// <summary>The count selector below an object, whose number can also be typed.</summary>
+    public static XNumSelectProcessBar CountSelector(this SceneObject scope)
+    {
+        var (selector, area) = (scope.GetWidget<XNumSelectProcessBar>("NumSelectBar")!, scope.FindDeep("numArea")!);
+        area.SetListener(() => UINumInput.Show(area, typed => selector.SetNum(typed.GetInt("num"))));
+        return selector;
+    }
+
+    /// <summary>Sets a selector up whose count stays above 0 while there is anything to choose.</summary>
+    public static void OfferAtLeastOne(this XNumSelectProcessBar selector, int most, int count, Action changed)
+    {
+        selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, () =>
+        {
+            if (selector is { curNum: < 1, maxNum: >= 1 })
+                selector.SetNum(1);
+            else
+                changed();
+        });
+        selector.SetNum(count);
+    }
+
+    /// <summary>Runs the "ProgressBar" and the countdown "Time" below an object through the rest of a longer time.</summary>
+    public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? over, bool empties = false)
+    {
+        scope.GetWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, total), empties);
+        scope.GetWidget<XCountdown>("Time")!.StartCountdown(left, over);
     }
 }

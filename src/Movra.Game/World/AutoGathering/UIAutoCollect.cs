@@ -39,7 +39,7 @@ public class UIAutoCollect : WorldScreen
         {
             xWidget<XProgressSlideBar>("ProgressBar")!.Paused();
             xWidget<XCountdown>("Time")!.StopCountDown();
-            Put("Time", TroopViews.Duration(left));
+            Put("Time", Figures.Duration(left));
         }
         UpdateMarchList();
     }

@@ -12,13 +12,13 @@ internal static class KingdomCard
         card.Reveal("SelfFlag", isOwn);
         card.Reveal("Hot", isHot);
         card.PaintOrHide("nationalFlag", row.GetString("gCountryCode") is { Length: > 0 } code ? "flag_" + code : "");
-        card.Write("Number", (isOwn ? "[6CD14F]" : "[FFDF8E]") + $"K{kid}");
-        card.Write("Kingdom", "#" + LordTables.Format("teleport_function_1", $"{kid} ")
+        card.Put("Number", (isOwn ? "[6CD14F]" : "[FFDF8E]") + $"K{kid}");
+        card.Put("Kingdom", "#" + Localization.Format("teleport_function_1", $"{kid} ")
             + (!isOwn ? "" : (War.IsJoinCrossWar(false) ? "[EF7865]" : "[6CD14F]") + Localization.Get("Maincity_294")));
         card.Reveal("Union", !isHoly && row.GetString("gFName") != "");
-        card.Write("Union",
-            LordTables.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
-        card.Write("King", (isHoly ? Localization.Get("holycity_2") + ": "
+        card.Put("Union",
+            Localization.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
+        card.Put("King", (isHoly ? Localization.Get("holycity_2") + ": "
             : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
             : Localization.Get("Maincity_293")) + name);
         card.RunClock(

@@ -121,7 +121,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.About(Vector3.UnitZ, spaceAngle * id));
         // So that north is up when it stands in front.
         earth.EarthGo.Transform.LocalRotation = Rotations.About(Vector3.UnitZ, -earth.Angle);
-        earth.EarthUI.Write("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");
+        earth.EarthUI.Put("Label", $"K{kingdoms[0].GetInt("kid")} - K{kingdoms[^1].GetInt("kid")}");
         earth.Settle(kingdoms);
         m_earthList.Add(earth);
         foreach (var kingdom in earth.KingdomDatas)

@@ -42,7 +42,7 @@ public class UIEarthWorld : PlayerScreen
             Tell(refusal);
             return false;
         }
-        var heart = LordTables.Row("kelda_wonder_coordinate", "100");
+        var heart = ConfigManager.Row("kelda_wonder_coordinate", "100");
         return LeaveFor(kid, heart.GetInt("pos.x"), heart.GetInt("pos.y"));
     }
 

@@ -36,10 +36,10 @@ public class UIMonsterInvadeRank : SocialScreen
             row.PaintOrHide("crest", isUnion ? place.GetString("g_img") : "");
             if (!isUnion)
                 DrawFace(row, place);
-            row.Write("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
-            row.Write("Info2",
+            row.Put("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
+            row.Put("Info2",
                 isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}: {alliance}");
-            row.Write("Info3", UnionTexts.Amount(place, "hurt"));
+            row.Put("Info3", UnionTexts.Amount(place, "hurt"));
         });
         Part<ScrollView>("scroll").ResetPosition();
     }

@@ -19,7 +19,7 @@ public class UIMonsterInvadeReward : SocialScreen
 
     private void UpdateRankList()
     {
-        var (table, tab) = (LordTables.Table("kelda_monster_rank"), m_tabs.currentTab!.Name);
+        var (table, tab) = (ConfigManager.Table("kelda_monster_rank"), m_tabs.currentTab!.Name);
         var bands = table.Branch(tab).Branches().Concat(tab == "personal" ? table.Branch("kill").Branches() : []);
         Rows("RankContent", [.. bands.Select(static band => band.Row)], static (row, band) =>
         {

@@ -21,7 +21,7 @@ public class UIKingdomTitle : KingScreen
         var isHonour = Table("kelda_kingdom_title", title).Branches().Any(static entry => entry.Row.GetInt("judge") == 1);
         row.Name = $"{title}";
         row.Paint("icon", $"kingdom_title_{title}");
-        row.WriteKey("name", $"kingdom_title_{title}");
+        row.PutKey("name", $"kingdom_title_{title}");
         row.Put("effects", $"[{(isHonour ? "6CD14F" : "EF7865")}]{TitleController.GetTitleEffectDes(title)}[-]");
         row.Put("holder", holder.IsEmpty ? Text("kingdom_title_vacant") : NameOf(holder));
         row.Reveal("face", !holder.IsEmpty);

@@ -25,7 +25,7 @@ public partial class EquipController
     {
         if (Store.GetSubJsonTree(BagPath) is { } bag)
             Points.SetHandleState(
-                "B22.mateial", LordTables.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
+                "B22.mateial", ConfigManager.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
     }
 
     /// <summary>Lights what the forge could begin now, by piece, kind, site and quality.</summary>
@@ -58,7 +58,7 @@ public partial class EquipController
         }
 
         static bool IsOffered(LordEquipData piece) =>
-            piece.Quality == 1 && LordTables.Row("lord_eq", $"{(int)piece.EquipKind}").GetInt("show") != 0;
+            piece.Quality == 1 && ConfigManager.Row("lord_eq", $"{(int)piece.EquipKind}").GetInt("show") != 0;
     }
 
     private void WatchForRedPoints()

@@ -37,7 +37,7 @@ public partial class EquipController : LordController
     public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);
 
     /// <summary>The key of an item's name.</summary>
-    public static string GetZubConfigItemName(string id) => LordTables.Row("item", id).GetString("name");
+    public static string GetZubConfigItemName(string id) => ConfigManager.Row("item", id).GetString("name");
 
     /// <param name="with_color">In the colour of the quality.</param>
     /// <param name="with_zkh">In square brackets.</param>
@@ -50,7 +50,7 @@ public partial class EquipController : LordController
     }
 
     /// <summary>The quality from which on a gem slot is open.</summary>
-    public static int GetEquipGemUnLockCondition(int slot) => LordTables.Table("gem_unlock").GetInt($"{slot}");
+    public static int GetEquipGemUnLockCondition(int slot) => ConfigManager.Table("gem_unlock").GetInt($"{slot}");
 
     public static bool CheckEquipGemIsUnlock(int slot, int eq_quality) => eq_quality >= GetEquipGemUnLockCondition(slot);
 

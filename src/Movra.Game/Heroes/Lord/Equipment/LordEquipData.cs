@@ -42,9 +42,9 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
     public JsonTree Effect => ZubItemController.GetLordEquipProp(Id);
 
     /// <summary>How this piece is made.</summary>
-    public JsonTree AdvanceConfig => LordTables.Row("lord_eq_advance", Id);
+    public JsonTree AdvanceConfig => ConfigManager.Row("lord_eq_advance", Id);
 
-    public JsonTree NextAdvanceConfig => LordTables.Row("lord_eq_advance", NextLvEquipId);
+    public JsonTree NextAdvanceConfig => ConfigManager.Row("lord_eq_advance", NextLvEquipId);
     public string NextLvEquipId => AdvanceConfig.GetString("advance_eq_id");
     public string LastLvEquipId => AdvanceConfig.GetString("pre_eq_id");
 
@@ -58,7 +58,7 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
 
     /// <summary>What the gems of a piece add up to, by buff.</summary>
     public static JsonTree GetGemEffect(JsonTree? GemData) =>
-        LordTables.SumOfEffects(Enumerable.Range(1, GemSlots).Select(slot => LordTables.Row("kelda_gem", GemData?.GetString($"{slot}"))));
+        EffectRows.Sum(Enumerable.Range(1, GemSlots).Select(slot => ConfigManager.Row("kelda_gem", GemData?.GetString($"{slot}"))));
 
     /// <summary>The gem in a slot; empty for none.</summary>
     public string GemIn(int slot) => GemData.GetString($"{slot}");

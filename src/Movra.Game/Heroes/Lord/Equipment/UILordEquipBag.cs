@@ -36,7 +36,7 @@ public class UILordEquipBag : LordScreen
     {
         var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
         Popup.CloseEquipDetail();
-        Object.SetShown("EquipDetailView", tab != MaterialTab);
+        Object.Reveal("EquipDetailView", tab != MaterialTab);
         xWidget<Widget>("Bag")!.Top = tab == MaterialTab ? BelowTabs : BelowWorn;
         if (tab == MaterialTab)
         {
@@ -93,14 +93,14 @@ public class UILordEquipBag : LordScreen
         var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
         var best = m_open_from == FromLord ? pieces.Find(static piece => piece.Lv <= Lord.level) : default;
         var isForging = Equipment.GetBuildForgingData(out var forged);
-        Object.SetShown("EmptyTip", pieces.Count == 0);
-        Object.SetShown("NoMetailTip", false);
+        Object.Reveal("EmptyTip", pieces.Count == 0);
+        Object.Reveal("NoMetailTip", false);
         List("BagItemList").FillBoxes(pieces, pieces.Count == 0 ? 0 : (pieces.Count / Columns + 1) * Columns, (box, piece) =>
         {
             var isInForge = isForging && piece == forged;
             box.ShowItem(piece.Id!, 0, isInForge ? () => OpenJob(piece) : () => PopEquipDetail(piece, box))
                 .SetRedPoint(Equipment.IsAdvanceLit(piece.Idu));
-            box.SetShown("CurOn", isInForge);
+            box.Reveal("CurOn", isInForge);
             // The box has its place once the grid is laid out.
             if (piece == best && !isInForge)
                 NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
@@ -116,8 +116,8 @@ public class UILordEquipBag : LordScreen
         Popup.PopEquipDetail(box, () =>
         {
             var panel = Popup.Object;
-            panel.Write("Name", piece.LocalizationNameWithLv);
-            panel.SetShown("advance_point", Equipment.IsAdvanceLit(piece.Idu));
+            panel.Put("Name", piece.LocalizationNameWithLv);
+            panel.Reveal("advance_point", Equipment.IsAdvanceLit(piece.Idu));
             ShowPiece(panel, piece);
             Wire(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
             Wire(panel, "DecomposeBtn", "Compose_3", () => Equipment.EquipDecompose(EquipController.InBag, piece.Idu!, null, true));
@@ -129,12 +129,12 @@ public class UILordEquipBag : LordScreen
     {
         var view = xSubObject("EquipDetail")!;
         view.SetActive(!piece.IsEmpty());
-        Object.SetShown("NoEquipTip", piece.IsEmpty());
+        Object.Reveal("NoEquipTip", piece.IsEmpty());
         if (piece.IsEmpty())
             return;
         view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
-        view.Write("NameG/NameLbl", piece.LocalizationName);
-        view.Write("NameG/LvLbl", $"Lv.{piece.Lv}");
+        view.Put("NameG/NameLbl", piece.LocalizationName);
+        view.Put("NameG/LvLbl", $"Lv.{piece.Lv}");
         ShowPiece(view, piece);
         view.FindDeep("Upgrade").SetGuidePoint(Equipment.IsAdvanceLit(piece.Idu));
         Wire(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
@@ -145,8 +145,8 @@ public class UILordEquipBag : LordScreen
     private void UpdateMaterialBag()
     {
         var materials = Bag.GetLordEqMaterial().ConvertAll(static row => row.GetString("id"));
-        Object.SetShown("EmptyTip", false);
-        Object.SetShown("NoMetailTip", materials.Count == 0);
+        Object.Reveal("EmptyTip", false);
+        Object.Reveal("NoMetailTip", materials.Count == 0);
         List("BagItemList").FillBoxes(materials, materials.Count == 0 ? 0 : Columns * MaterialRows, static (box, id) =>
             box.ShowItem(id, Bag.GetItemCount(id), () => UIEquipMaterial.Show(id, UIEquipMaterial.Type.Synthetic))
                 .SetRedPoint(EquipController.CheckMateialCanSync(id, Bag.GetItemCount(id))));

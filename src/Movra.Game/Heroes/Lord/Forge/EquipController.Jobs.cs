@@ -18,7 +18,7 @@ public partial class EquipController
     {
         var level = GlobalManager.main_actor!.GetZubCityController()!.GetBuildLv(Forge);
         return (int)ZubBuffController.CalSubBuffValue(
-            config_time, LordTables.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
+            config_time, ConfigManager.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
     }
 
     /// <summary>Whether the player has come far enough for a forge, and has built it.</summary>

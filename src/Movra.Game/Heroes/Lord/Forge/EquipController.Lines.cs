@@ -11,7 +11,7 @@ public partial class EquipController
 
     public static List<int> GetEquipKindIds(Func<int, JsonTree, bool>? check) =>
     [
-        .. from kind in LordTables.Table("lord_eq").Branches()
+        .. from kind in ConfigManager.Table("lord_eq").Branches()
            let id = int.Parse(kind.Key, CultureInfo.InvariantCulture)
            where check?.Invoke(id, kind.Row) != false
            select id,
@@ -24,16 +24,16 @@ public partial class EquipController
     /// </summary>
     public static JsonTree? GetEquipAdvanceCfg(string equip_id, bool is_upgrade)
     {
-        var row = LordTables.Row("lord_eq_advance", equip_id);
+        var row = ConfigManager.Row("lord_eq_advance", equip_id);
         if (is_upgrade)
-            row = LordTables.Row("lord_eq_advance", row.GetString("advance_eq_id"));
+            row = ConfigManager.Row("lord_eq_advance", row.GetString("advance_eq_id"));
         return row.IsEmpty ? null : row;
     }
 
     /// <summary>A piece and all that it can become.</summary>
     public static IEnumerable<string> GetAdvanceWay(string id)
     {
-        for (; id.Length > 0; id = LordTables.Row("lord_eq_advance", id).GetString("advance_eq_id"))
+        for (; id.Length > 0; id = ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id"))
             yield return id;
     }
 
@@ -50,13 +50,13 @@ public partial class EquipController
     /// <summary>The line of a site and type that is of the same kind as a piece.</summary>
     public IReadOnlyList<string> GetEquipByPos(string id, int pos, int type)
     {
-        _lines ??= LordTables.Table("lord_eq_advance").Branches()
+        _lines ??= ConfigManager.Table("lord_eq_advance").Branches()
             .OrderBy(static piece => piece.Row.GetInt("grade"))
             .GroupBy(static piece => (piece.Row.GetInt("pos"), piece.Row.GetInt("type"), KindOf(piece.Key)), static piece => piece.Key)
             .ToDictionary(static line => line.Key, static line => line.ToList());
         return _lines.GetValueOrDefault((pos, type, KindOf(id))) ?? [];
 
-        static int KindOf(string id) => LordTables.Row("item", id).GetInt("eq_kind");
+        static int KindOf(string id) => ConfigManager.Row("item", id).GetInt("eq_kind");
     }
 
     public int CheckCanEquipForging(string id) => CheckCanEquipForging(id, out _);
@@ -64,7 +64,7 @@ public partial class EquipController
     /// <summary>2 when a higher piece of its line is owned, 1 when the piece itself is, else 0.</summary>
     public int CheckCanEquipForging(string id, out string? highestId)
     {
-        var row = LordTables.Row("lord_eq_advance", id);
+        var row = ConfigManager.Row("lord_eq_advance", id);
         highestId = GetEquipByPos(id, row.GetInt("pos"), row.GetInt("type")).SkipWhile(piece => piece != id).LastOrDefault(HasEquip);
         return highestId is null ? 0 : highestId == id ? 1 : 2;
     }
@@ -100,7 +100,7 @@ public partial class EquipController
     {
         if (isAdvanced)
         {
-            if (CheckCanEquipForging(LordTables.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var owned)
+            if (CheckCanEquipForging(ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var owned)
                 return $"msg_Inadequate_Equ_{owned}";
             if (!HasEquip(id))
                 return "msg_Inadequate_Equ";

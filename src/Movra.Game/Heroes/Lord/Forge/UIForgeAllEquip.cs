@@ -47,7 +47,7 @@ public class UIForgeAllEquip : ForgeScreen
     {
         var pieces = Chosen.Where(piece => _effect.Length == 0 || piece.Effect.ContainsKey(_effect));
         ShowPieces(SortsByLevel.Value ? SortByLevel(pieces, Lord.level) : pieces);
-        Object.WriteKey("input", _effect.Length == 0 ? "forgingHouse_filter" : "buff_name_" + _effect);
+        Object.PutKey("input", _effect.Length == 0 ? "forgingHouse_filter" : "buff_name_" + _effect);
         for (var site = 1; site <= EquipController.Sites; site++)
             xSubObject($"Category/{site}").SetGuidePoint(AnyLit($"B22.can_advance.tq.{site}", $"B22.can_forge.t.{site}"));
 

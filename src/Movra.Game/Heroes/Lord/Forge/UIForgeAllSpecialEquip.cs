@@ -28,11 +28,11 @@ public class UIForgeAllSpecialEquip : ForgeScreen
     {
         List("spacilList").Fill(Equipment.ShowInB22SpecialKinds, (cell, kind) =>
         {
-            var row = LordTables.Row("lord_eq", $"{kind}");
-            cell.WriteKey("name", row.GetString("key"));
+            var row = ConfigManager.Row("lord_eq", $"{kind}");
+            cell.PutKey("name", row.GetString("key"));
             cell.Paint("bg", row.GetString("bg"));
             cell.Paint("icon", row.GetString("icon"));
-            cell.SetShown("selected", kind == m_type);
+            cell.Reveal("selected", kind == m_type);
             cell.SetGuidePoint(IsKindLit(kind));
             cell.SetListener(() =>
             {

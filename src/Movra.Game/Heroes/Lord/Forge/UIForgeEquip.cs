@@ -65,7 +65,7 @@ public class UIForgeEquip : LordScreen
     private static void ShowNeed(SceneObject box, string id, int owned, int needed, Action? tapped)
     {
         box.ShowItem(id, 0, tapped);
-        box.Write("need", OwnedOfNeeded(owned, needed));
+        box.Put("need", OwnedOfNeeded(owned, needed));
     }
 
     private static string OwnedOfNeeded(int owned, int needed) =>
@@ -77,14 +77,14 @@ public class UIForgeEquip : LordScreen
         List("AdvanceWayView").Fill(EquipController.GetAdvanceWay(m_in_id), (box, id) =>
         {
             box.ShowItem(id, 0, () => Choose(id));
-            box.SetShown("selected", id == m_showEquipCfg.Id);
+            box.Reveal("selected", id == m_showEquipCfg.Id);
         });
-        Object.Write("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
-        Object.Write("typeLbl", m_showEquipCfg.LocalizationTypeName);
+        Object.Put("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
+        Object.Put("typeLbl", m_showEquipCfg.LocalizationTypeName);
         Object.PaintOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
         List("xlist").FillEffects(m_showEquipCfg.Effect);
-        Object.Write("GLbl", OwnedOfNeeded(Lord.gold, NeededGold));
-        Object.SetShown("gold/Add", Lord.gold < NeededGold);
+        Object.Put("GLbl", OwnedOfNeeded(Lord.gold, NeededGold));
+        Object.Reveal("gold/Add", Lord.gold < NeededGold);
         UpdateBtnOrProgress();
     }
 
@@ -97,7 +97,7 @@ public class UIForgeEquip : LordScreen
     private void UpdateForeView()
     {
         xSubObject("ToEquip")!.ShowItem(m_showEquipCfg.Id!);
-        Object.SetShown("FromEquip", Before.Length > 0);
+        Object.Reveal("FromEquip", Before.Length > 0);
         if (Before.Length > 0)
             ShowNeed(xSubObject("FromEquip")!, Before, Equipment.GetEquipCount(Before), 1, null);
         var needs = Recipe.Branch("need_item");
@@ -108,22 +108,22 @@ public class UIForgeEquip : LordScreen
                 box.ShowNothing();
             else
                 ShowNeed(box, id, Bag.GetItemCount(id), needs.GetInt(id), () => UIEquipMaterial.ShowTarget(id));
-            box.SetShown("lock", id is null);
-            box.SetShown("need", id is not null);
-            box.SetShown("lineTo", id is not null && Bag.GetItemCount(id) >= needs.GetInt(id));
+            box.Reveal("lock", id is null);
+            box.Reveal("need", id is not null);
+            box.Reveal("lineTo", id is not null && Bag.GetItemCount(id) >= needs.GetInt(id));
         }
     }
 
     private void UpdateBtnOrProgress()
     {
-        Object.SetShown("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
+        Object.Reveal("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
         var unshortened = Recipe.GetInt("forging_time");
-        Object.Write("time", LordViews.TimeText(Seconds));
-        Object.Write(
-            "OriginalTime", Seconds == unshortened ? "" : LordTables.Format("lord_forge_unshortened", LordViews.TimeText(unshortened)));
-        Object.Write("diamond_value", $"{NeededDiamonds:N0}");
-        xSubObject("btn_diamond_forge")!.WriteKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
-        xSubObject("btn_forge")!.WriteKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
+        Object.Put("time", Figures.Duration(Seconds));
+        Object.Put(
+            "OriginalTime", Seconds == unshortened ? "" : Localization.Format("lord_forge_unshortened", Figures.Duration(unshortened)));
+        Object.Put("diamond_value", $"{NeededDiamonds:N0}");
+        xSubObject("btn_diamond_forge")!.PutKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
+        xSubObject("btn_forge")!.PutKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
     }
 
     private void DoForging(int type)

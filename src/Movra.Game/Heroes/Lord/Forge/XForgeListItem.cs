@@ -14,9 +14,9 @@ public class XForgeListItem : XUIBehaviour
         var state = forge.CheckCanEquipForging(id, out var best);
         xSubObject("vb")!.ShowItem(id);
         xWidget<XList>("prop")!.FillEffects(equip.Effect);
-        Object.SetShown("foegeBtn", state == 0);
-        Object.SetShown("Condition", state == 0);
-        Object.Write("label_isHave", state switch
+        Object.Reveal("foegeBtn", state == 0);
+        Object.Reveal("Condition", state == 0);
+        Object.Put("label_isHave", state switch
         {
             0 => "",
             1 => $"[EF7865]{Localization.Get("tovik_mount_1")}[-]",
@@ -25,7 +25,7 @@ public class XForgeListItem : XUIBehaviour
         var mark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
             : forge.HasEquip(id) ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
             : "";
-        Object.Write("name", equip.LocalizationNameWithLv + mark);
+        Object.Put("name", equip.LocalizationNameWithLv + mark);
         if (state != 0)
             return;
         UpdateConditionState(xSubObject("Condition")!, equip.GetConditionState());
@@ -37,11 +37,11 @@ public class XForgeListItem : XUIBehaviour
     private static void UpdateConditionState(SceneObject view, List<int> states)
     {
         var isMet = !states.Contains(Missing);
-        view.SetShown("dui", isMet);
+        view.Reveal("dui", isMet);
         for (var i = 0; i < 4; i++)
         {
-            view.SetShown($"{i + 1}", !isMet && states[i] != 0);
-            view.SetShown($"{i + 1}/val", !isMet && states[i] == There);
+            view.Reveal($"{i + 1}", !isMet && states[i] != 0);
+            view.Reveal($"{i + 1}/val", !isMet && states[i] == There);
         }
     }
 }

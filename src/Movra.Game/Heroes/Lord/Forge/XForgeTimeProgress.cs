@@ -9,7 +9,7 @@ public class XForgeTimeProgress : XUIBehaviour
     {
         var forge = GlobalManager.main_actor!.GetComponent<EquipController>()!;
         var isRunning = forge.GetBuildForgingData(out var piece, out var left, out _, out var total);
-        Object.SetShown("TimeProgress", isRunning);
+        Object.Reveal("TimeProgress", isRunning);
         if (!isRunning)
             return false;
         Object.PaintOrHide("piece", piece.ItemCfg?.GetString("iconName") ?? "");

@@ -18,9 +18,9 @@ public class GemController : LordController
     public static int GetLvById(string id) =>
         int.TryParse(id.AsSpan(id.IndexOf('_') + 1), CultureInfo.InvariantCulture, out var lv) ? lv : 0;
 
-    public static JsonTree GetGemEffect(JsonTree? gemCfg) => LordTables.SumOfEffects(gemCfg);
+    public static JsonTree GetGemEffect(JsonTree? gemCfg) => EffectRows.Sum(gemCfg);
 
-    public static JsonTree GetGemEffect(string id) => GetGemEffect(LordTables.Row("kelda_gem", id));
+    public static JsonTree GetGemEffect(string id) => GetGemEffect(ConfigManager.Row("kelda_gem", id));
 
     /// <summary>How many gems make one that is so many levels higher.</summary>
     public static int CostOfLevels(int levels) => (int)Math.Pow(GemsALevel, levels);
@@ -30,7 +30,7 @@ public class GemController : LordController
     public List<string> GetOwnedGems(int target = 0) =>
     [
         .. Bag.GetBagItemsByType((int)enItemType.GEM).Select(static row => row.GetString("id"))
-            .Where(id => target == 0 || LordTables.Row("kelda_gem", id).GetInt("1.target_f") == target)
+            .Where(id => target == 0 || ConfigManager.Row("kelda_gem", id).GetInt("1.target_f") == target)
             .OrderByDescending(GetLvById),
     ];
 
@@ -39,7 +39,7 @@ public class GemController : LordController
     /// <summary>The higher gems that the owned ones of an id are enough for, the highest first.</summary>
     public List<string> GetCurGemCanCompliseHighGem(string cur_gem_id)
     {
-        if (LordTables.Row("kelda_gem", cur_gem_id).GetSubJsonTree("1") is not { } gem)
+        if (ConfigManager.Row("kelda_gem", cur_gem_id).GetSubJsonTree("1") is not { } gem)
         {
             Log.Error("error GetCurGemCanCompliseHighGem " + cur_gem_id);
             return [];
@@ -55,7 +55,7 @@ public class GemController : LordController
         Equipment.GetEquipByIdu(equip_idu) is var piece && !piece.IsEmpty() ? FreeSlot(piece.GemData, piece.Quality) : 0;
 
     public static bool CheckEquipInlayRed(bool haveGem, JsonTree equip) =>
-        haveGem && FreeSlot(LordEquipData.GetGemData(equip), LordTables.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
+        haveGem && FreeSlot(LordEquipData.GetGemData(equip), ConfigManager.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
 
     /// <param name="position">The slot; empty for the first free one.</param>
     public void GemSet(string type, string? position, string gem, string equip_idu, UIEventCallback? cb, bool show_message)
@@ -133,7 +133,7 @@ public class GemController : LordController
         if (!City.CheckBuilding(EnumBuildName.Blacksmith))
             return;
         var owned =
-            Features.CheckFeatureIsUnlock("GEM") ? LordTables.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0) : [];
+            Features.CheckFeatureIsUnlock("GEM") ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0) : [];
         Points.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
         Relight(_inlayNodes, Equipment.m_lord_equip_on.Branches()
             .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))

@@ -43,7 +43,7 @@ public abstract class GemScreen : LordScreen
         Scroll.SetSceneObjectToTop(box, -8);
         Popup.PopEquipDetail(box, () =>
         {
-            Popup.Object.Write("Name", LordTables.NameOfItem(gem));
+            Popup.Object.Put("Name", ItemTable.ItemName(gem));
             Popup.Object.GetWidget<XList>("Attribute")!.FillEffects(GemController.GetGemEffect(gem));
             OfferActions(Popup.Object, gem);
         });

@@ -51,7 +51,7 @@ public class UIGemCompose : LordScreen
         OnTap("ComposeBtn", Compose);
         xButton("SelectLvBtn")!.SetUsable(GlobalManager.IS_NEW_MAP);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel")!.Toggle(
-            Gems.GetCurGemCanCompliseHighGem(m_gem_id), m_gem_nextLv_id, LordTables.NameOfItem, gem =>
+            Gems.GetCurGemCanCompliseHighGem(m_gem_id), m_gem_nextLv_id, ItemTable.ItemName, gem =>
             {
                 m_gem_nextLv_id = gem;
                 UpdateUI();
@@ -84,21 +84,21 @@ public class UIGemCompose : LordScreen
         List("GemList").Fill(Stacks(), (box, gem) =>
         {
             box.ShowItem(gem, Bag.GetItemCount(gem), () => Choose(gem));
-            box.SetShown("selected", gem == m_gem_id);
+            box.Reveal("selected", gem == m_gem_id);
         });
         var (owned, before, after) =
             (Bag.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
         Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
         Amount.Number = owned / Cost;
-        Object.Write("names/before", LordTables.NameOfItem(m_gem_id));
-        Object.Write("names/after", LordTables.NameOfItem(m_gem_nextLv_id));
-        Object.Write("SelectTip", LordTables.NameOfItem(m_gem_nextLv_id));
+        Object.Put("names/before", ItemTable.ItemName(m_gem_id));
+        Object.Put("names/after", ItemTable.ItemName(m_gem_nextLv_id));
+        Object.Put("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
         List("content").Fill(before.GetKeys(), (line, buff) =>
         {
-            line.Write("name", LordViews.NameOfBuff(buff));
-            line.Write("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
-            line.Write("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
+            line.Put("name", LordViews.NameOfBuff(buff));
+            line.Put("before", PropertyFormatMgr.FormatPropValue(buff, before.GetFloat(buff)));
+            line.Put("after", PropertyFormatMgr.FormatPropValue(buff, after.GetFloat(buff)));
         });
     }
 
@@ -121,7 +121,7 @@ public class UIGemCompose : LordScreen
                 Credit(shows: false);
                 return;
             }
-            Object.SetShown("Mask", true);
+            Object.Reveal("Mask", true);
             View.FlyToCenter(_ =>
             {
                 Credit(shows: true);
@@ -132,7 +132,7 @@ public class UIGemCompose : LordScreen
 
     private void Credit(bool shows)
     {
-        Object.SetShown("Mask", false);
+        Object.Reveal("Mask", false);
         if (m_gemAft is { } gems && GlobalManager.main_actor != null)
             Bag.AddItemData(gems, shows);
         m_gemAft = null;

@@ -31,7 +31,7 @@ public class UIGemEquipList : GemScreen
         base.OnStart();
         Tabs.SetListener(() =>
         {
-            Object.WriteKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
+            Object.PutKey("bar/title", Tabs.currentTab!.Name == "SetBtn" ? "word_set" : "word_my_gem");
             m_select_lv = 0;
             Filter.SetSelectType(0);
             UpdateUI();
@@ -52,7 +52,7 @@ public class UIGemEquipList : GemScreen
 
     protected override void UpdateGems()
     {
-        Object.Write("SelectTip", NameOfLevel(m_select_lv));
+        Object.Put("SelectTip", NameOfLevel(m_select_lv));
         var gems = Gems.GetOwnedGems(Filter.m_select_type).FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
         ShowGems(gems, Boxes, Points.GetGemRedOpenState());
     }
@@ -60,8 +60,8 @@ public class UIGemEquipList : GemScreen
     protected override void OfferActions(SceneObject panel, string gem)
     {
         var isEnough = Bag.GetItemCount(gem) >= GemController.GemsALevel;
-        panel.SetShown("UpgradeBtn", isEnough);
-        panel.SetShown("HintLabel", !isEnough);
+        panel.Reveal("UpgradeBtn", isEnough);
+        panel.Reveal("HintLabel", !isEnough);
         panel.FindDeep("UpgradeBtn").SetListener(() =>
         {
             UIGemCompose.Show(gem);
@@ -69,22 +69,22 @@ public class UIGemEquipList : GemScreen
         });
     }
 
-    private static string NameOfLevel(int level) => level == 0 ? Localization.Get("word_all") : LordTables.Format("GEM_tips6", level);
+    private static string NameOfLevel(int level) => level == 0 ? Localization.Get("word_all") : Localization.Format("GEM_tips6", level);
 
     private static void ShowPiece(SceneObject cell, LordEquipData piece)
     {
         cell.FindDeep("XZubViewBox")!.ShowItem(piece.Id!, 0, () => UIGemSetBag.Show(piece.Idu!));
-        cell.Write("Name", piece.LocalizationNameWithLv);
-        cell.SetShown("equip_on", Equipment.GetEquipOnPosition(piece.Idu) != EquipController.InBag);
-        cell.SetShown("point", Points.IsNeedHandle("lord.gem.inlay." + piece.Idu));
+        cell.Put("Name", piece.LocalizationNameWithLv);
+        cell.Reveal("equip_on", Equipment.GetEquipOnPosition(piece.Idu) != EquipController.InBag);
+        cell.Reveal("point", Points.IsNeedHandle("lord.gem.inlay." + piece.Idu));
         cell.SetListener(() => UIGemSetBag.Show(piece.Idu!));
         var hasGems = Gems.GetOwnedGems().Count > 0;
         cell.GetWidget<XList>("GemList")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (socket, slot) =>
         {
             var isOpen = EquipController.CheckEquipGemIsUnlock(piece, slot);
             socket.PaintOrHide("icon", isOpen ? piece.GemIn(slot) : "");
-            socket.SetShown("lock", !isOpen);
-            socket.SetShown("add", isOpen && piece.GemIn(slot).Length == 0);
+            socket.Reveal("lock", !isOpen);
+            socket.Reveal("add", isOpen && piece.GemIn(slot).Length == 0);
             socket.GetWidget<Sprite>("add").SetGrey(!hasGems);
         });
     }
@@ -95,7 +95,7 @@ public class UIGemEquipList : GemScreen
             .Concat(Equipment.GetLordEquipBag(ELordEquipType.ALL, static (a, b) => b.Lv - a.Lv))
             .Where(static piece => EquipController.GetGemUnlockCount(piece) > 0).ToList();
         List("equipList").Fill(pieces, ShowPiece);
-        Object.SetShown("equipListNoTip", pieces.Count == 0);
+        Object.Reveal("equipListNoTip", pieces.Count == 0);
         UpdateGems();
         xSubObject("SetBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.inlay"));
         xSubObject("SyntBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.synthetic") && Points.GetGemRedOpenState());

@@ -42,7 +42,7 @@ public class UIGemSetBag : GemScreen
             PlaySound("gem_1");
             Popup.CloseEquipDetail();
         });
-        panel.SetShown("FusionBtn", Gems.CanCompose(gem));
+        panel.Reveal("FusionBtn", Gems.CanCompose(gem));
         panel.FindDeep("FusionBtn").SetListener(() => UIGemCompose.Show(gem));
     }
 
@@ -52,12 +52,12 @@ public class UIGemSetBag : GemScreen
         var piece = _piece = Equipment.GetSingleLordEquipOn(Enum.Parse<ELordEquipType>(Tabs.currentTab!.Name));
         var view = xSubObject("EquipDetail")!;
         view.SetActive(!piece.IsEmpty());
-        Object.WriteKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
+        Object.PutKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
         if (piece.IsEmpty())
             return;
         view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
-        view.Write("NameG/NameLbl", piece.LocalizationName);
-        view.Write("NameG/LvLbl", $"Lv.{piece.Lv}");
+        view.Put("NameG/NameLbl", piece.LocalizationName);
+        view.Put("NameG/LvLbl", $"Lv.{piece.Lv}");
         UILordEquipBag.UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute")!);
         view.GetWidget<XList>("Gem")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
         {

@@ -11,8 +11,8 @@ public class XLevelChoice : XUIBehaviour
         xSubObject("beside").SetListener(() => Object.SetActive(false));
         xWidget<XList>("Container")!.Fill(levels, (cell, level) =>
         {
-            cell.Write("Label", nameOf(level));
-            cell.SetShown("check", Equals(level, current));
+            cell.Put("Label", nameOf(level));
+            cell.Reveal("check", Equals(level, current));
             cell.SetListener(() =>
             {
                 Object.SetActive(false);

@@ -12,14 +12,14 @@ public class XLordGemAttrView : XUIBehaviour
     {
         var isOpen = EquipController.CheckEquipGemIsUnlock(equip, pos);
         var gem = !isOpen ? "" : string.IsNullOrEmpty(gem_id) ? equip.GemIn(pos) : gem_id;
-        var item = LordTables.Row("item", gem);
+        var item = ConfigManager.Row("item", gem);
         var needed = EquipController.GetEquipQualityName(EquipController.GetEquipGemUnLockCondition(pos), true, false);
-        Object.SetShown("gem_lock", !isOpen);
-        Object.SetShown("gem_add", isOpen && gem.Length == 0);
-        Object.Write("LockTip", isOpen ? "" : LordTables.Format("unlock_condition", needed));
+        Object.Reveal("gem_lock", !isOpen);
+        Object.Reveal("gem_add", isOpen && gem.Length == 0);
+        Object.Put("LockTip", isOpen ? "" : Localization.Format("unlock_condition", needed));
         Object.PaintOrHide("gem_sp", item.GetString("iconName"));
         Object.PaintOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
-        Object.Write("AttrLine", string.Join('\n', LordTables.Effects(LordTables.Row("kelda_gem", gem))
+        Object.Put("AttrLine", string.Join('\n', EffectRows.Each(ConfigManager.Row("kelda_gem", gem))
             .Select(
                 static effect => $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
         return isOpen;

@@ -22,7 +22,7 @@ public class UIGeniusPageChangeName : LordScreen
     {
         base.OnShow(e);
         (type, m_id, m_cb) = (e.ps.GetInt("type"), e.ps.GetInt("id"), e.ps.GetUIEventCallback("cb"));
-        Object.WriteKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
+        Object.PutKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
         Input.Text = string.Concat(e.ps.GetString("cur_name").Take(Longest));
         ShowLettersLeft(Input.Text);
     }
@@ -36,7 +36,7 @@ public class UIGeniusPageChangeName : LordScreen
         OnTap("SaveBtn", Save);
     }
 
-    private void ShowLettersLeft(string text) => Object.Write("left", LordTables.Format("lord_information_3", Longest - text.Length));
+    private void ShowLettersLeft(string text) => Object.Put("left", Localization.Format("lord_information_3", Longest - text.Length));
 
     private void Save()
     {

@@ -6,7 +6,7 @@ public class UILordGeniusPage : LordScreen
 {
     private static readonly string[] s_purposes = ["pack_type_3", "talent_develop", "talent_plunder"];
 
-    public static int MAX_PAGE => LordTables.Table("kelda_genius_funtion").Count is > 0 and var count ? count : 5;
+    public static int MAX_PAGE => ConfigManager.Table("kelda_genius_funtion").Count is > 0 and var count ? count : 5;
 
     private static LordGeniusController Talents => Player.GetComponent<LordGeniusController>()!;
 
@@ -14,7 +14,7 @@ public class UILordGeniusPage : LordScreen
 
     /// <summary>What a page is called until the player names it.</summary>
     public static string DefaultName(int page) =>
-        LordTables.Format("Maincity_273", page)
+        Localization.Format("Maincity_273", page)
             + (page >= 1 && page <= s_purposes.Length ? $" ({Localization.Get(s_purposes[page - 1])})" : "");
 
     public override void OnShow(XEvent e)
@@ -36,15 +36,15 @@ public class UILordGeniusPage : LordScreen
             var page = pages.ElementAtOrDefault(number - 1);
             var (name, button) = (page?.GetString("name") ?? "", cell.GetWidget<Button>("Btn")!);
             var shown = name.Length > 0 ? name : DefaultName(number);
-            cell.Write("PageName", Markup.Escape(shown));
-            cell.SetShown("GemiusPage", page is not null);
-            cell.SetShown("GemiusLock", page is null);
-            cell.SetShown("NameBtn", page is not null);
-            cell.SetShown("tips", name.Length == 0);
-            cell.SetShown("selected", number == current);
-            cell.SetShown("Btn", number != current);
-            cell.Write("PageGenius", $"{page?.GetInt("used_point")}");
-            cell.Write("PageNotUsePoint", page is null ? "" : Localization.Get("Maincity_449") + page.GetInt("not_use_point"));
+            cell.Put("PageName", Markup.Escape(shown));
+            cell.Reveal("GemiusPage", page is not null);
+            cell.Reveal("GemiusLock", page is null);
+            cell.Reveal("NameBtn", page is not null);
+            cell.Reveal("tips", name.Length == 0);
+            cell.Reveal("selected", number == current);
+            cell.Reveal("Btn", number != current);
+            cell.Put("PageGenius", $"{page?.GetInt("used_point")}");
+            cell.Put("PageNotUsePoint", page is null ? "" : Localization.Get("Maincity_449") + page.GetInt("not_use_point"));
             cell.FindDeep("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");

@@ -19,11 +19,11 @@ public class UIChangeFlag : LordScreen
     public void SetSelected(string flag_id)
     {
         m_selected_id = flag_id;
-        List("xlist").Fill(LordTables.Table("national_flag").Values.Select(static code => $"{code}"), (cell, code) =>
+        List("xlist").Fill(ConfigManager.Table("national_flag").Values.Select(static code => $"{code}"), (cell, code) =>
         {
             cell.Paint("flag", "flag_" + code);
-            cell.Write("name", code);
-            cell.SetShown("selected", code == flag_id);
+            cell.Put("name", code);
+            cell.Reveal("selected", code == flag_id);
             cell.SetListener(() => SetSelected(code));
         });
     }

@@ -26,8 +26,8 @@ public class UIChangeHeadIcon : LordScreen
     {
         base.OnShow(e);
         xButton("okBtn")!.SetUsable(false);
-        Object.SetShown("headImg", false);
-        Object.SetShown("selectView", false);
+        Object.Reveal("headImg", false);
+        Object.Reveal("selectView", false);
     }
 
     public void OpenCrop(Texture tex) => UIChangePhoto.Show(tex, GetNewHead);
@@ -35,15 +35,15 @@ public class UIChangeHeadIcon : LordScreen
     public void GetNewHead(Texture tex)
     {
         xWidget<Picture>("headImg")!.Texture = m_tex = tex;
-        Object.SetShown("headImg", true);
+        Object.Reveal("headImg", true);
         xButton("okBtn")!.SetUsable(true);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("headBtn", () => Object.SetShown("selectView", true));
-        OnTap("closeViewBtn", () => Object.SetShown("selectView", false));
+        OnTap("headBtn", () => Object.Reveal("selectView", true));
+        OnTap("closeViewBtn", () => Object.Reveal("selectView", false));
         OnTap("tipsBtn", static () => UITip.ShowTextTip(Localization.Get("avator_notice")));
         OnTap("cameraBtn", () => Fetch(PhotoMgr.TakePhoto, Camera, Storage));
         OnTap("galleryBtn", () => Fetch(PhotoMgr.OpenGallery, Storage));
@@ -64,7 +64,7 @@ public class UIChangeHeadIcon : LordScreen
     {
         if (!permissions.All(CheckPermission))
             return;
-        Object.SetShown("selectView", false);
+        Object.Reveal("selectView", false);
         source(OpenCrop);
     }
 }

@@ -23,8 +23,8 @@ public class UIGenderChange : LordScreen
     {
         foreach (var side in s_sides)
         {
-            Object.SetShown(side.Side + "/Sure", sex == side.Sex);
-            Object.SetShown(side.Side + "/Light", sex == side.Sex);
+            Object.Reveal(side.Side + "/Sure", sex == side.Sex);
+            Object.Reveal(side.Side + "/Light", sex == side.Sex);
         }
     }
 

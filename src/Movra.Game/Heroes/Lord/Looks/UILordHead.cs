@@ -30,7 +30,7 @@ public class UILordHead : LordScreen
         List("heads").Fill(_view.Branch(ShowsFrames ? "avatar_box_list" : "avatar_list").GetKeys(), (cell, id) =>
         {
             ShowHead(cell, ShowsFrames ? m_avatar : id, ShowsFrames ? id : "");
-            cell.SetShown("lock", !ShowsFrames && PriceOf(id) > 0);
+            cell.Reveal("lock", !ShowsFrames && PriceOf(id) > 0);
             cell.SetListener(() => UpdateMainArea(ShowsFrames ? m_avatar : id, ShowsFrames ? id : ""));
         });
         UpdateMainArea(m_avatar, "");
@@ -63,7 +63,7 @@ public class UILordHead : LordScreen
     private static void ShowHead(SceneObject view, string avatar, string frame)
     {
         view.GetWidget<Picture>("face")!.Image = Lord.GetLordHeadName(avatar);
-        view.PaintOrHide("frame", LordTables.Row("lord_head", frame).GetString("name"));
+        view.PaintOrHide("frame", ConfigManager.Row("lord_head", frame).GetString("name"));
     }
 
     private int PriceOf(string avatar) =>
@@ -72,12 +72,12 @@ public class UILordHead : LordScreen
     private void UpdateMainArea(string avatar, string frame)
     {
         m_avatar = avatar;
-        var (price, item) = (PriceOf(avatar), LordTables.Row("lord_head", frame).GetString("item"));
+        var (price, item) = (PriceOf(avatar), ConfigManager.Row("lord_head", frame).GetString("item"));
         ShowHead(xSubObject("mainIcon")!, avatar, frame);
-        Object.WriteKey("borderName", item.Length > 0 ? "item_name_" + item : LordTables.Row("hero", "H" + avatar).GetString("name"));
-        Object.SetShown("tip", ShowsFrames);
-        Object.SetShown("useBtn", !ShowsFrames && price == 0);
-        Object.SetShown("buyBtn", !ShowsFrames && price > 0);
-        Object.Write("cost", $"{price:N0}");
+        Object.PutKey("borderName", item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
+        Object.Reveal("tip", ShowsFrames);
+        Object.Reveal("useBtn", !ShowsFrames && price == 0);
+        Object.Reveal("buyBtn", !ShowsFrames && price > 0);
+        Object.Put("cost", $"{price:N0}");
     }
 }

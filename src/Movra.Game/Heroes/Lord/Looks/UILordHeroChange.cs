@@ -50,16 +50,16 @@ public class UILordHeroChange : LordScreen
     private static void ShowSide(SceneObject side, JsonTree? hero)
     {
         var head = side.GetWidget<XHeroHead>("vb")!;
-        side.SetShown("info", hero is not null);
+        side.Reveal("info", hero is not null);
         if (hero is null)
         {
             head.Clear();
             return;
         }
         head.SetHead(hero);
-        side.Write("HeroName", $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Localization.Get(hero.GetString("name"))}[-]");
-        side.Write("hero_sword", $"{hero.GetInt("sword"):N0}");
-        side.Write("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+        side.Put("HeroName", $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Localization.Get(hero.GetString("name"))}[-]");
+        side.Put("hero_sword", $"{hero.GetInt("sword"):N0}");
+        side.Put("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
     }
 
     private void OnTapHero(JsonTree hero)
@@ -79,7 +79,7 @@ public class UILordHeroChange : LordScreen
     {
         m_cur_select_hero = id;
         ShowSide(xSubObject("NewHeroBg")!, id.Length > 0 ? Heroes.GetHeroByID(id) : null);
-        Object.SetShown("NuillTip", id.Length == 0);
+        Object.Reveal("NuillTip", id.Length == 0);
         xButton("ChangeBtn")!.SetUsable(id.Length > 0);
     }
 }

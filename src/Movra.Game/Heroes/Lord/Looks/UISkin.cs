@@ -8,7 +8,7 @@ public class UISkin : LordScreen
 {
     private int m_selectSuidId = -1;
 
-    private static JsonTree Pieces => LordTables.Table("kelda_fashion_FB");
+    private static JsonTree Pieces => ConfigManager.Table("kelda_fashion_FB");
 
     /// <summary>The suits of which the lord has a piece.</summary>
     private static HashSet<int> OwnSuits =>
@@ -17,7 +17,8 @@ public class UISkin : LordScreen
 
     public static void Show() => Open("SkinUI");
 
-    public static string GetLordType(JsonTree lord) => LordTables.Row("kelda_fashion_FB", lord.GetString("fashion")).GetString("lord_id");
+    public static string GetLordType(JsonTree lord) =>
+        ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion")).GetString("lord_id");
 
     /// <summary>The pieces on offer, by suit.</summary>
     public static ILookup<int, string> GetSkinSuits(string lordType) => Pieces.Branches()
@@ -26,7 +27,7 @@ public class UISkin : LordScreen
         .ToLookup(static piece => piece.Row.GetInt("suit_id"), static piece => piece.Key);
 
     public static JsonTree GetFashionEffect(int suitId, IEnumerable<string> ids) =>
-        LordTables.SumOfEffects(ids.Select(static id => LordTables.Row("kelda_fashion_effect_FB", id[1..])).Append(SuitRow(suitId)));
+        EffectRows.Sum(ids.Select(static id => ConfigManager.Row("kelda_fashion_effect_FB", id[1..])).Append(SuitRow(suitId)));
 
     public override void OnShow(XEvent e)
     {
@@ -42,10 +43,10 @@ public class UISkin : LordScreen
         List("suits").Fill(suits, (cell, suit) =>
         {
             var isOwned = OwnSuits.Contains(suit.Key);
-            cell.Write("skinName", Localization.Get(SuitRow(suit.Key).GetString("1.name"))
+            cell.Put("skinName", Localization.Get(SuitRow(suit.Key).GetString("1.name"))
                 + (isOwned ? $" [36A756]({Localization.Get("word_alreadyBuy")})[-]" : ""));
             cell.GetWidget<XList>("list")!.FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
-            cell.SetShown("select", suit.Key == m_selectSuidId);
+            cell.Reveal("select", suit.Key == m_selectSuidId);
             cell.SetListener(() => ChangeSelectSuit(suit.Key));
         });
         UpdateUI([.. suits[m_selectSuidId]]);
@@ -71,7 +72,7 @@ public class UISkin : LordScreen
         RedrawOn(UpdateList, "user_info.score", "lord.dress", "lord.dressOn");
     }
 
-    private static JsonTree SuitRow(int suit) => LordTables.Row("kelda_fashion_suit_effect_FB", $"{suit}");
+    private static JsonTree SuitRow(int suit) => ConfigManager.Row("kelda_fashion_suit_effect_FB", $"{suit}");
 
     private void UpdateUI(List<string> ids)
     {
@@ -80,9 +81,9 @@ public class UISkin : LordScreen
         if (ids.Count > 0)
             xWidget<XModelPreviewer>("model")!.PreviewModel(
                 Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
-        Object.SetShown("cost", !isOwned);
-        Object.Write("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
-        Object.WriteKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
+        Object.Reveal("cost", !isOwned);
+        Object.Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
+        Object.PutKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
         xButton("btn")!.SetUsable(!isWorn);
         OnTap("btn", isOwned ? () => Lord.SetFashion(ids, null) : () => Lord.BuyFashion(ids, null));

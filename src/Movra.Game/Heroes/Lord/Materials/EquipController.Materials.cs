@@ -35,7 +35,7 @@ public partial class EquipController
     /// <summary>The row of the next step, with its "id".</summary>
     public static JsonTree? GetNextLvMaterial(string id)
     {
-        var (key, row) = LordTables.Table("lord_eq_material").Branches().FirstOrDefault(step => step.Row.GetString("pre_eq_id") == id);
+        var (key, row) = ConfigManager.Table("lord_eq_material").Branches().FirstOrDefault(step => step.Row.GetString("pre_eq_id") == id);
         var next = row?.Clone();
         next?.SetString("id", key);
         return next;
@@ -88,7 +88,7 @@ public partial class EquipController
             cb?.Invoke(reply);
         });
 
-    private static JsonTree Material(string id) => LordTables.Row("lord_eq_material", id);
+    private static JsonTree Material(string id) => ConfigManager.Row("lord_eq_material", id);
 
     private static void AskAboutMaterial(string action, string id, int count, bool show_message, UIEventCallback done)
     {

@@ -56,12 +56,12 @@ public class UIEquipMaterial : LordScreen
     public void UpdateUI()
     {
         var (isSplit, count) = (m_type == Type.Split, Bag.GetItemCount(m_itemId));
-        Object.WriteKey("bar/title", isSplit ? "word_Split" : "word_synthesis");
-        Object.WriteKey("cur_tip", isSplit ? "forging_rule_decompose" : "forging_rule_compose");
-        Object.SetShown("SplitBtn", isSplit);
-        Object.SetShown("SyntheticBtn", !isSplit);
-        Object.SetShown("np_btng", isSplit && count == 0);
-        Object.SetShown("NumCrtl", !isSplit || count > 0);
+        Object.PutKey("bar/title", isSplit ? "word_Split" : "word_synthesis");
+        Object.PutKey("cur_tip", isSplit ? "forging_rule_decompose" : "forging_rule_compose");
+        Object.Reveal("SplitBtn", isSplit);
+        Object.Reveal("SyntheticBtn", !isSplit);
+        Object.Reveal("np_btng", isSplit && count == 0);
+        Object.Reveal("NumCrtl", !isSplit || count > 0);
         Amount.ShowMax = true;
         Amount.ResetDividingValue();
         if (isSplit)
@@ -119,7 +119,7 @@ public class UIEquipMaterial : LordScreen
         List("xlist").Fill(m_type == Type.Split ? chain.Skip(1) : chain.SkipLast(1), (box, id) =>
         {
             box.ShowItem(id, countOf(id), () => SetCurItemId(id, m_type));
-            box.SetShown("selected", id == marked);
+            box.Reveal("selected", id == marked);
         });
     }
 

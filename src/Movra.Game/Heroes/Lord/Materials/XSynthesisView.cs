@@ -96,7 +96,7 @@ public class XSynthesisView : XUIBehaviour
                 Box(i).ShowItem(round);
             else
                 Box(i).ShowNothing();
-            Box(i).SetShown("Add", i > count);
+            Box(i).Reveal("Add", i > count);
         }
     }
 }

@@ -53,8 +53,8 @@ public class UIMount : LordScreen
             var isLocked = IsNormal && mount.Row.GetInt("grade") > Grade + 1;
             cell.Paint("picture", "mount_" + mount.Row.GetString("name"));
             cell.GetWidget<Sprite>("picture").SetGrey(!Owns(mount.Key));
-            cell.Write("lbl", Owns(mount.Key) ? "" : Localization.Get(isLocked ? "word_locked" : "word_notActivated2"));
-            cell.SetShown("selected", mount.Key == selectMountId);
+            cell.Put("lbl", Owns(mount.Key) ? "" : Localization.Get(isLocked ? "word_locked" : "word_notActivated2"));
+            cell.Reveal("selected", mount.Key == selectMountId);
             cell.SetListener(isLocked ? static () => Tell("mount_tips8") : () =>
             {
                 selectMountId = mount.Key;
@@ -69,24 +69,24 @@ public class UIMount : LordScreen
         var (id, isRidden) = (row.GetString("mount_id"), row.GetString("mount_id") == Store.GetString("Rideview.on"));
         var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
         xWidget<XModelPreviewer>("model")!.PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
-        Object.WriteKey("mountName", "mount_name_" + row.GetString("name"));
-        Object.Write("tip", IsNormal && !isOwned ? LordTables.Format("mount_tips3", row.GetInt("grade") - 1) : "");
-        Object.SetShown("btn", isOwned);
-        Object.WriteKey("btn", isRidden ? "word_rest" : "word_ride");
+        Object.PutKey("mountName", "mount_name_" + row.GetString("name"));
+        Object.Put("tip", IsNormal && !isOwned ? Localization.Format("mount_tips3", row.GetInt("grade") - 1) : "");
+        Object.Reveal("btn", isOwned);
+        Object.PutKey("btn", isRidden ? "word_rest" : "word_ride");
         xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
         OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), kind, null));
 
         var isHeld = IsNormal ? Grade >= 1 : isOwned;
         var canRise = IsNormal && Rows.Branches().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
-        Object.WriteKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
+        Object.PutKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
         List("curList").FillEffects(
             IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(selectMountId),
             isHeld ? "+" : "[8A8077]+");
-        Object.SetShown("nextArr", canRise && isHeld);
+        Object.Reveal("nextArr", canRise && isHeld);
         List("nextList").FillEffects(canRise && isHeld ? ZubMountController.GetNormalMountCp(Grade + 1) : JsonTree.Empty, "[36A756]+");
 
-        Object.SetShown("max", IsNormal && !canRise);
-        Object.SetShown("price", IsNormal ? canRise : !isOwned);
+        Object.Reveal("max", IsNormal && !canRise);
+        Object.Reveal("price", IsNormal ? canRise : !isOwned);
         UpdatePrice(IsNormal ? ZubMountController.GetUpgradePrice(Grade) : row.Branch("exchange"));
     }
 
@@ -95,10 +95,10 @@ public class UIMount : LordScreen
         var (panel, item) = (xSubObject("price")!, price.GetKeys().FirstOrDefault(""));
         var (owned, needed) = (Bag.GetItemCount(item), price.GetInt(item));
         panel.FindDeep("vb")!.ShowItem(item);
-        panel.Write("name", LordTables.NameOfItem(item));
-        panel.Write("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
-        panel.SetShown("add", owned < needed);
-        panel.WriteKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
+        panel.Put("name", ItemTable.ItemName(item));
+        panel.Put("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
+        panel.Reveal("add", owned < needed);
+        panel.PutKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
         OnTap("price/add", () =>
         {
             if (IsNormal)

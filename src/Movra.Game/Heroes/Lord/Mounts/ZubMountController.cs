@@ -12,17 +12,17 @@ public class ZubMountController : LordController
     /// <summary>The model of the mount that the lord rides; empty for none.</summary>
     public static string mountResPath { get; private set; } = "";
 
-    public static JsonTree GetMounts(string group) => LordTables.Row("kelda_mount_FB", group);
+    public static JsonTree GetMounts(string group) => ConfigManager.Row("kelda_mount_FB", group);
 
     public static string GetMountResPath(string on_id) => GetMounts(Normal).Branches().Concat(GetMounts(Special).Branches())
         .FirstOrDefault(mount => mount.Row.GetString("mount_id") == on_id).Row?.GetString("res_path") ?? "";
 
     /// <summary>What all normal mounts up to a grade give together.</summary>
-    public static JsonTree GetNormalMountCp(int grade) => LordTables.SumOfEffects(GetMounts(Normal).Branches()
+    public static JsonTree GetNormalMountCp(int grade) => EffectRows.Sum(GetMounts(Normal).Branches()
         .Where(mount => mount.Row.GetInt("grade") <= grade)
-        .Select(static mount => LordTables.Row("kelda_mount_effect_FB", mount.Row.GetString("mount_id"))));
+        .Select(static mount => ConfigManager.Row("kelda_mount_effect_FB", mount.Row.GetString("mount_id"))));
 
-    public static JsonTree GetSpecialMountCp(string mountId) => LordTables.SumOfEffects(LordTables.Row("kelda_mount_effect_FB", mountId));
+    public static JsonTree GetSpecialMountCp(string mountId) => EffectRows.Sum(ConfigManager.Row("kelda_mount_effect_FB", mountId));
 
     /// <summary>The items that lead from a grade to the next; the first mount costs what its own row says.</summary>
     public static JsonTree GetUpgradePrice(int grade) =>

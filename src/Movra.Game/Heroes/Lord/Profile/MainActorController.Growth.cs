@@ -16,13 +16,13 @@ public partial class MainActorController
     public int level => Store.GetInt("lord.lv");
     public int lordLv => level;
     public int exp => Store.GetInt("lord.exp");
-    public int maxLv => int.Parse(LordTables.Table("lord_exp").GetKeys().LastOrDefault("0"), CultureInfo.InvariantCulture);
+    public int maxLv => int.Parse(ConfigManager.Table("lord_exp").GetKeys().LastOrDefault("0"), CultureInfo.InvariantCulture);
 
     /// <summary>The experience that the present level spans.</summary>
     public int maxExp => ExpOfLevel(level + 1) - ExpOfLevel(level);
 
     /// <summary>Experience beyond the highest level.</summary>
-    public int Over_exp => Math.Max(0, exp - ExpOfLevel(LordTables.Table("lord_exp").Count));
+    public int Over_exp => Math.Max(0, exp - ExpOfLevel(ConfigManager.Table("lord_exp").Count));
 
     public int stamina => CalcStamina();
 
@@ -52,15 +52,15 @@ public partial class MainActorController
         }
     }
 
-    private static JsonTree Rules => LordTables.Table("kelda_rule");
+    private static JsonTree Rules => ConfigManager.Table("kelda_rule");
 
     /// <summary>The experience at which a level begins; 0 for one that doesn't exist.</summary>
-    public static int ExpOfLevel(int level) => LordTables.Table("lord_exp").GetInt($"{level}");
+    public static int ExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
 
     /// <summary>What the server last told of, and what has come back since. What items brought above the limit stays.</summary>
     public int CalcStamina()
     {
-        var (told, seconds) = (Store.GetInt("stamina"), LordTables.Row("lord_power", "PW").GetInt("time"));
+        var (told, seconds) = (Store.GetInt("stamina"), ConfigManager.Row("lord_power", "PW").GetInt("time"));
         return told >= MaxStamina || seconds == 0 ? told : Math.Min(MaxStamina, told + (Now - Store.GetInt("re_st")) / seconds);
     }
 
@@ -74,7 +74,7 @@ public partial class MainActorController
     /// <summary>Brings the level in step with the experience.</summary>
     public void UpdateLordLv()
     {
-        var (levels, total) = (LordTables.Table("lord_exp"), exp);
+        var (levels, total) = (ConfigManager.Table("lord_exp"), exp);
         var reached = levels.GetKeys().Where(key => levels.GetInt(key) <= total)
             .Select(static key => int.Parse(key, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
         if (reached != level)

@@ -87,7 +87,7 @@ public partial class MainActorController
         });
 
     private static void TellAbout(string key, JsonTree player) =>
-        UIMgr.instance.ShowMessage(LordTables.Format(key, Markup.Escape(player.GetString("name"))));
+        UIMgr.instance.ShowMessage(Localization.Format(key, Markup.Escape(player.GetString("name"))));
 
     private static JsonTree FashionForm(List<string> ids) => JsonTree.Create("fashion_json", $"[{string.Join(',', ids)}]");
 }

@@ -53,7 +53,7 @@ public partial class MainActorController : LordController
     public bool lordHead => Store.GetInt("lord.p_head") == 1;
 
     /// <summary>The portrait of the lord's hero.</summary>
-    public string lordAvatar => LordTables.Row("hero", head).GetString("icon");
+    public string lordAvatar => ConfigManager.Row("hero", head).GetString("icon");
 
     /// <summary>The figure of the lord's hero; empty before there is a player.</summary>
     public static string lordResPath
@@ -148,7 +148,7 @@ public partial class MainActorController : LordController
     }
 
     private static JsonTree HeroOfHead(string? head) =>
-        LordTables.Row("hero", head) is { IsEmpty: false } hero ? hero : LordTables.Row("hero", FirstHead);
+        ConfigManager.Row("hero", head) is { IsEmpty: false } hero ? hero : ConfigManager.Row("hero", FirstHead);
 
     private int Amount(string code) => int.CreateSaturating(Store.GetInt64("user_info.score." + code));
 }

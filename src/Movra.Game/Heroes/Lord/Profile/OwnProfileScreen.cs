@@ -22,8 +22,8 @@ public abstract class OwnProfileScreen : LordScreen
     public virtual void UpdateUI()
     {
         xWidget<XPlayerName>("lordName")!.SetSelfName();
-        Object.Write("lordNickName", Markup.Escape(Lord.lordNickName));
-        Object.SetShown("lordNickName", Lord.lordNickName.Length > 0);
+        Object.Put("lordNickName", Markup.Escape(Lord.lordNickName));
+        Object.Reveal("lordNickName", Lord.lordNickName.Length > 0);
         UpdatePower();
         UpdateLordExp();
         UpdateNationalFlag();
@@ -86,17 +86,17 @@ public abstract class OwnProfileScreen : LordScreen
     {
         var (bar, hasItems) = (xSubObject("LordExp")!, Bag.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
         bar.ShowExperience(Lord);
-        bar.SetShown("add", hasItems || Lord.level < Lord.maxLv);
-        bar.SetShown("point", hasItems);
+        bar.Reveal("add", hasItems || Lord.level < Lord.maxLv);
+        bar.Reveal("point", hasItems);
         if (hasItems)
-            bar.SetShown("OverExp", false);
+            bar.Reveal("OverExp", false);
     }
 
     private void UpdateNationalFlag()
     {
         var code = Lord.CountryCode;
-        Object.SetShown("setFlag", code.Length == 0);
-        Object.SetShown("nationalFlag", code.Length > 0);
+        Object.Reveal("setFlag", code.Length == 0);
+        Object.Reveal("nationalFlag", code.Length > 0);
         if (code.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + code);
     }

@@ -19,7 +19,7 @@ internal static class ProfileViews
 
         void Show(string container, string prefix, int id, Func<int, string> describe)
         {
-            parent.SetShown(container, id >= 1);
+            parent.Reveal(container, id >= 1);
             if (id < 1)
                 return;
             var button = parent.GetWidget<Button>(prefix + "icon");
@@ -31,7 +31,7 @@ internal static class ProfileViews
     /// <summary>A block for each group of statistics.</summary>
     public static void FillStatistics(this XList list, JsonTree lord, params IEnumerable<int> groups) => list.FillBlocks(
         from kind in groups
-        let rows = LordTables.Table("kelda_interface").Branches().Select(static row => row.Row)
+        let rows = ConfigManager.Table("kelda_interface").Branches().Select(static row => row.Row)
             .Where(row => row.GetInt("type") == kind).OrderBy(static row => row.GetInt("sort")).ToList()
         where rows.Count > 0
         select (Localization.Get(rows[^1].GetString("type_key")),
@@ -43,10 +43,10 @@ internal static class ProfileViews
         var (start, next) = (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
         var gained = next == 0 ? 0 : Math.Clamp(lord.exp - start, 0, next - start);
         parent.GetWidget<ProgressBar>("ProgressExpBar")!.Value = next == 0 ? 1 : (float)gained / (next - start);
-        parent.Write("expLab", next == 0 ? "Max" : $"{gained}/{next - start}");
-        parent.Write("LordLvValue", $"{lord.level}");
-        parent.Write("OverExp", "+" + LocalizationMgr.FormatNumberByResource(lord.Over_exp));
-        parent.SetShown("OverExp", next == 0 && lord.Over_exp > 0);
+        parent.Put("expLab", next == 0 ? "Max" : $"{gained}/{next - start}");
+        parent.Put("LordLvValue", $"{lord.level}");
+        parent.Put("OverExp", "+" + LocalizationMgr.FormatNumberByResource(lord.Over_exp));
+        parent.Reveal("OverExp", next == 0 && lord.Over_exp > 0);
     }
 
     private static string Figure(JsonTree lord, int group, string id)

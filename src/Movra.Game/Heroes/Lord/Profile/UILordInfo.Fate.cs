@@ -33,16 +33,16 @@ public partial class UILordInfo
         }
         var panel = xSubObject("LordNoExist")!;
         var (left, status, ransom) = (jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp(), jail.GetInt("status"), jail.GetInt("ransom"));
-        panel.WriteKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
-        panel.SetShown("ResurgenceBtn", isDead && left > 0);
-        panel.SetShown("FreeResurgenceBtn", isDead && left <= 0);
-        panel.SetShown("SpeedDiedBtn", !isDead && status is 2 or 4);
-        panel.SetShown("RansomBtn", !isDead && left > 0 && ransom >= 1);
-        panel.Write("need", $"{ransom:N0}");
+        panel.PutKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
+        panel.Reveal("ResurgenceBtn", isDead && left > 0);
+        panel.Reveal("FreeResurgenceBtn", isDead && left <= 0);
+        panel.Reveal("SpeedDiedBtn", !isDead && status is 2 or 4);
+        panel.Reveal("RansomBtn", !isDead && left > 0 && ransom >= 1);
+        panel.Put("need", $"{ransom:N0}");
         if (left > 0)
             panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
         else
-            panel.Write("Time", "00:00:00");
+            panel.Put("Time", "00:00:00");
         if (isDead)
             return;
         var captor = xWidget<Picture>("PrisonInfo/captor")!;

@@ -16,14 +16,14 @@ public partial class UILordInfo : OwnProfileScreen
         base.UpdateUI();
         var (isDead, isHeld) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
         var isAway = isDead || isHeld;
-        Object.SetShown("PrisonInfo", isHeld);
-        Object.SetShown("Genius", !isDead);
-        Object.SetShown("btn_lordTitle", LordTitleController.OPEN);
-        Object.SetShown("LordNoExist", isAway);
-        Object.SetShown("Fence", isHeld);
-        Object.SetShown("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
+        Object.Reveal("PrisonInfo", isHeld);
+        Object.Reveal("Genius", !isDead);
+        Object.Reveal("btn_lordTitle", LordTitleController.OPEN);
+        Object.Reveal("LordNoExist", isAway);
+        Object.Reveal("Fence", isHeld);
+        Object.Reveal("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
         foreach (var atHome in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
-            Object.SetShown(atHome, !isAway);
+            Object.Reveal(atHome, !isAway);
         Object.PaintOrHide("lordState", Lord.stateIcon);
         Object.ShowSex(Lord.lord);
         Object.ShowTitles(Lord.lord);
@@ -71,7 +71,7 @@ public partial class UILordInfo : OwnProfileScreen
     {
         var (energy, most) = (Lord.energy, Lord.maxEnergy);
         xWidget<ProgressBar>("LordEnergy")!.Value = (float)energy / Math.Max(1, most);
-        Object.Write("LordEnergy", $"{energy}/{most}");
+        Object.Put("LordEnergy", $"{energy}/{most}");
     }
 
     private void UpdateSlot(int site)
@@ -86,9 +86,9 @@ public partial class UILordInfo : OwnProfileScreen
             (Points.IsNeedHandle($"lord.equip.can_equip.{site}"), Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
         box.PaintOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
         box.GetWidget<Sprite>("empty")!.Alpha = EmptySlotAlpha;
-        box.SetShown("add", isEmpty && canWear);
-        box.SetShown("point", !isEmpty && hasBetter);
-        box.SetShown("upgrade", !isEmpty && !hasBetter && Equipment.IsAdvanceLit(piece.Idu));
+        box.Reveal("add", isEmpty && canWear);
+        box.Reveal("point", !isEmpty && hasBetter);
+        box.Reveal("upgrade", !isEmpty && !hasBetter && Equipment.IsAdvanceLit(piece.Idu));
         box.SetListener(() => UILordEquipBag.Show((ELordEquipType)site, UILordEquipBag.FromLord));
     }
 }

@@ -51,14 +51,14 @@ public class UILordLevelUp : LordScreen
         var level = Lord.level;
         for (var place = 0; place < Digits; place++)
             Object.PaintOrHide($"lv{place + 1}", $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
-        var points = LordTables.Table("kelda_genius_point").Branches()
+        var points = ConfigManager.Table("kelda_genius_point").Branches()
             .FirstOrDefault(range => range.Row.GetInt("lv_low") <= level && level <= range.Row.GetInt("lv_up")).Row;
-        Object.Write("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
+        Object.Put("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
 
         m_unlock_ids = [.. NewFeatures.Branches()
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
-        Object.SetShown("bg3", m_unlock_ids.Count > 0);
+        Object.Reveal("bg3", m_unlock_ids.Count > 0);
         // One without an icon is shown by its entrance's, and isn't announced.
         var shown = NewFeatures.GetKeys()
             .Where(id => m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));

@@ -30,7 +30,7 @@ public class UILordMainInfoView : LordScreen
         Rewind("PropertyInfoLine");
     }
 
-    private static IEnumerable<int> GetShowInfoList() => LordTables.Table("kelda_buff_type").Branches()
+    private static IEnumerable<int> GetShowInfoList() => ConfigManager.Table("kelda_buff_type").Branches()
         .Where(static buff => buff.Row.GetBool("surface_open")).Select(static buff => buff.Row.GetInt("type_show"))
         .Distinct().OrderBy(static type => type == OtherType);
 

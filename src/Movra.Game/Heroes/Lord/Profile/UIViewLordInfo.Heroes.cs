@@ -49,20 +49,20 @@ public partial class UIViewLordInfo
         HeroFigure.ShowInHall(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
             hero, [.. page.FindDeep("star")!.GetComponentsInChildren<Sprite>()], page.GetWidget<Sprite>("star_quality"));
-        page.Write("HeroName", $"{color}{Localization.Get(hero.GetString("name"))}[-]");
-        page.Write("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
-        page.Write("hero_type", $"{color}{Localization.Get($"hero_quality_{quality}")}[-]");
-        page.Write("cur_lv/value", $"{level}");
-        page.Write("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
-        page.Write("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
+        page.Put("HeroName", $"{color}{Localization.Get(hero.GetString("name"))}[-]");
+        page.Put("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
+        page.Put("hero_type", $"{color}{Localization.Get($"hero_quality_{quality}")}[-]");
+        page.Put("cur_lv/value", $"{level}");
+        page.Put("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
+        page.Put("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
         foreach (var (fact, name) in (ReadOnlySpan<(string, string)>)
             [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
         {
-            page.Write(fact + "/value", PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name)));
+            page.Put(fact + "/value", PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name)));
         }
-        List("skills").Fill(SkillController.GetSkillsIDs(hero).Where(static id => !LordTables.Row("skill", id).IsEmpty), (cell, id) =>
+        List("skills").Fill(SkillController.GetSkillsIDs(hero).Where(static id => !ConfigManager.Row("skill", id).IsEmpty), (cell, id) =>
         {
-            cell.Paint("Icon", LordTables.Row("skill", id).GetString("icon"));
+            cell.Paint("Icon", ConfigManager.Row("skill", id).GetString("icon"));
             cell.GetWidget<Sprite>("Icon").SetGrey(!hero.Branch("skills").ContainsKey(id));
             cell.SetListener(() => ShowSkill(id));
         });
@@ -70,7 +70,7 @@ public partial class UIViewLordInfo
 
     private void ShowSkill(string id)
     {
-        var skill = LordTables.Row("skill", id).Clone();
+        var skill = ConfigManager.Row("skill", id).Clone();
         skill["level"] = SkillController.getSkillUnlockLvById(_hero.GetString("id"), _hero.GetInt("lv"), id);
         UITip.ShowZubHeroSkillTip(skill);
         if (skill.GetString("execute_action_id") is { Length: > 0 } action)
@@ -81,13 +81,13 @@ public partial class UIViewLordInfo
     {
         var popup = xSubObject("Mskill/win")!;
         popup.SetActive(!popup.ActiveSelf);
-        popup.Write("mskill_lbl_list", string.Join('\n',
+        popup.Put("mskill_lbl_list", string.Join('\n',
             _hero.Branch("skill_m").GetKeys().Take(ShownLegions).Select(static key => Localization.Get("new_legion_name_" + key))));
     }
 
     private void HideLegions(SceneObject? pressed, bool isDown)
     {
         if (isDown && pressed?.Name != "rule_btn")
-            Object.SetShown("Mskill/win", false);
+            Object.Reveal("Mskill/win", false);
     }
 }

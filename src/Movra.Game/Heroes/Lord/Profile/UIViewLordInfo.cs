@@ -49,7 +49,7 @@ public partial class UIViewLordInfo : LordScreen
             Tabs.SetTab("LordBtn");
             return;
         }
-        Object.WriteKey("bar/title", showsHeroes ? "word_HERO" : "word_LORD");
+        Object.PutKey("bar/title", showsHeroes ? "word_HERO" : "word_LORD");
         if (showsHeroes)
             UpdateHeroTab();
         else
@@ -62,15 +62,15 @@ public partial class UIViewLordInfo : LordScreen
         kingdom = Other.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
         xWidget<XModelPreviewer>("ModeView")!.ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
         xWidget<XPlayerName>("XPlayerName")!.SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"), k: kingdom);
-        Object.Write("LordLv", LordTables.Format("copy_lordUnlock", Other.GetInt("lv")));
+        Object.Put("LordLv", Localization.Format("copy_lordUnlock", Other.GetInt("lv")));
         Object.ShowSex(Other);
         Object.ShowTitles(Other);
-        Object.SetShown("nationalFlag", flag.Length > 0);
+        Object.Reveal("nationalFlag", flag.Length > 0);
         if (flag.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + flag);
-        Object.SetShown("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
-        Object.SetShown("viewBtn3", Other.GetString("uidk") != Lord.uidk);
-        Object.SetShown("viewBtn4", hallow.Length > 0);
+        Object.Reveal("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
+        Object.Reveal("viewBtn3", Other.GetString("uidk") != Lord.uidk);
+        Object.Reveal("viewBtn4", hallow.Length > 0);
         Object.PaintOrHide("viewBtn4/icon", hallow);
         List("info_list").FillStatistics(Other, 1, 2, 3, 5);
     }

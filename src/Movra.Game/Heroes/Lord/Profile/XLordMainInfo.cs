@@ -26,9 +26,9 @@ public class XLordMainInfo : XUIBehaviour
 
     private void UpdateFigures()
     {
-        Object.Write("label_name", Markup.Escape(Lord.name));
-        Object.Write("icon_power/combatPower", $"{Lord.sword}");
-        Object.Write("diamond/combatPower", $"{Lord.diamond}");
+        Object.Put("label_name", Markup.Escape(Lord.name));
+        Object.Put("icon_power/combatPower", $"{Lord.sword}");
+        Object.Put("diamond/combatPower", $"{Lord.diamond}");
         if (Lord.maxExp > 0)
             xWidget<ProgressBar>("progress")!.Value =
                 Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);

@@ -38,7 +38,7 @@ public abstract class RefillScreen : LordScreen
     protected static Offer OfferOf(JsonTree item, Action<string> use)
     {
         var id = item.GetString("id");
-        return new Offer(id, LordTables.NameOfItem(id), Bag.GetItemDesc(id), Bag.GetItemCount(id) > 0 ? () => use(id) : null);
+        return new Offer(id, ItemTable.ItemName(id), Bag.GetItemDesc(id), Bag.GetItemCount(id) > 0 ? () => use(id) : null);
     }
 
     /// <summary>What stands above the list.</summary>
@@ -54,16 +54,16 @@ public abstract class RefillScreen : LordScreen
 
     private static void Draw(SceneObject row, Offer offer)
     {
-        row.SetShown("vb", !offer.IsSprite);
+        row.Reveal("vb", !offer.IsSprite);
         row.PaintOrHide("sign", offer.IsSprite ? offer.Item : "");
         if (!offer.IsSprite)
             row.FindDeep("vb")!.ShowItem(offer.Item, Bag.GetItemCount(offer.Item));
-        row.Write("Name", $"{Highlight}{offer.Name}[-]");
-        row.Write("Desc", offer.Description);
-        row.Write("Price", $"{offer.Price:N0}");
-        row.SetShown("UseBtn", offer.Use is not null);
-        row.SetShown("BuyBtn", offer is { Use: null, Price: > 0 });
-        row.WriteKey("UseBtn", offer.Verb);
+        row.Put("Name", $"{Highlight}{offer.Name}[-]");
+        row.Put("Desc", offer.Description);
+        row.Put("Price", $"{offer.Price:N0}");
+        row.Reveal("UseBtn", offer.Use is not null);
+        row.Reveal("BuyBtn", offer is { Use: null, Price: > 0 });
+        row.PutKey("UseBtn", offer.Verb);
         row.GetWidget<Button>("UseBtn").SetButtonSpriteName(offer.Button);
         row.FindDeep("UseBtn").SetListener(offer.Use);
         row.FindDeep("BuyBtn").SetListener(offer.Buy);

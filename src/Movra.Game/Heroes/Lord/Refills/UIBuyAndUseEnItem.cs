@@ -18,7 +18,7 @@ public class UIBuyAndUseEnItem : RefillScreen
         base.OnShow(e);
     }
 
-    protected override void DrawHead() => Object.Write("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
+    protected override void DrawHead() => Object.Put("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
 
     protected override IEnumerable<Offer> Offers()
     {
@@ -39,7 +39,7 @@ public class UIBuyAndUseEnItem : RefillScreen
 
     private static void Convert()
     {
-        var rules = LordTables.Table("kelda_rule");
+        var rules = ConfigManager.Table("kelda_rule");
         var (limit, rate) = (rules.GetInt("lord_exp_limit"), rules.GetInt("lord_exp_cost"));
         var (room, leftToday) = (Lord.UseItemEnergy - Lord.energy, limit - Store.GetInt("lord.today_exchange"));
         if (room <= 0 || Lord.Over_exp < 1 || leftToday <= 0)
@@ -48,7 +48,7 @@ public class UIBuyAndUseEnItem : RefillScreen
             return;
         }
         var most = rate == 0 ? 0 : Math.Min(Math.Max(1, room / rate), Math.Min(leftToday / rate, Lord.Over_exp));
-        UIItemsTrans.ShowUI("EXP_L", "EN1", most, rate, LordTables.Format("msg_change_max2", limit), choice =>
+        UIItemsTrans.ShowUI("EXP_L", "EN1", most, rate, Localization.Format("msg_change_max2", limit), choice =>
         {
             var count = choice.GetInt("useNum");
             if (Lord.energy + count * rate > Lord.UseItemEnergy)

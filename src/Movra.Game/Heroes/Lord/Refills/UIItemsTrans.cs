@@ -23,7 +23,7 @@ public class UIItemsTrans : LordScreen
         (transNum, relationalNum, cb) = (e.ps.GetInt("transNum"), e.ps.GetInt("rela"), e.ps.GetUIEventCallback("cb"));
         Object.Paint("Item1", e.ps.GetString("item1"));
         Object.Paint("Item2", e.ps.GetString("item2"));
-        Object.Write("tf_des", e.ps.GetString("des"));
+        Object.Put("tf_des", e.ps.GetString("des"));
         Bar.SetNum(transNum, default, OnAmount);
         Choose(transNum);
     }
@@ -54,7 +54,7 @@ public class UIItemsTrans : LordScreen
     {
         if (Bar.curNum < 1 && transNum >= 1)
             Bar.SetNum(1);
-        Object.Write("item1_value", $"{Bar.curNum} / {transNum}");
-        Object.Write("item2_value", $"{Bar.curNum * relationalNum}");
+        Object.Put("item1_value", $"{Bar.curNum} / {transNum}");
+        Object.Put("item2_value", $"{Bar.curNum * relationalNum}");
     }
 }

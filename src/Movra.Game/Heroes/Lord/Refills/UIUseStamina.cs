@@ -9,7 +9,7 @@ public class UIUseStamina : RefillScreen
     private const string Bought = "PW2";
 
     private static int BuyTimes =>
-        Lord.vip_level == 0 ? 1 : LordTables.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
+        Lord.vip_level == 0 ? 1 : ConfigManager.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
 
     private static int Remaining => BuyTimes - Lord.p_i_num;
 
@@ -18,13 +18,13 @@ public class UIUseStamina : RefillScreen
     /// <summary>The price of the next purchase; -1 when there is none.</summary>
     public static int GetDiamond(string itemId, int alreadyBuyTimes, int remainBuyTimes) => remainBuyTimes <= 0
         ? -1
-        : LordTables.Table("lord_power_price").Branches().Select(tier => tier.Row.Branch("item_price." + itemId))
+        : ConfigManager.Table("lord_power_price").Branches().Select(tier => tier.Row.Branch("item_price." + itemId))
             .FirstOrDefault(price => price.GetInt("num") > alreadyBuyTimes)?.GetInt("price") ?? -1;
 
     protected override void DrawHead()
     {
-        Object.Write("BuyTimes", $"{Localization.Get("purchase_today")}: {Remaining}/{BuyTimes}");
-        Object.Write("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
+        Object.Put("BuyTimes", $"{Localization.Get("purchase_today")}: {Remaining}/{BuyTimes}");
+        Object.Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
     protected override IEnumerable<Offer> Offers() =>
@@ -37,7 +37,7 @@ public class UIUseStamina : RefillScreen
     {
         base.OnStart();
         OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
-            string.Join('\n', Enumerable.Range(1, 3).Select(static n => LordTables.Format($"pB_tips{n}", BuyTimes))),
+            string.Join('\n', Enumerable.Range(1, 3).Select(static n => Localization.Format($"pB_tips{n}", BuyTimes))),
                 "word_ruleDescription"));
     }
 

@@ -7,7 +7,7 @@ public class SuitController : LordController
     public static JsonTree GetConfigCurrentSuitPartCfg(string suit_id)
     {
         var parts = new JsonTree();
-        foreach (var (key, row) in LordTables.Table("lord_suit_part").Branches())
+        foreach (var (key, row) in ConfigManager.Table("lord_suit_part").Branches())
             if (row.GetString("suit_id") == suit_id)
                 parts[key] = row;
         return parts;
@@ -25,7 +25,7 @@ public class SuitController : LordController
 
     /// <summary>The items for a part's next star; null at its last.</summary>
     public static JsonTree? GetPartPrice(string part, int star) =>
-        LordTables.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.Branch("need_item");
+        ConfigManager.Row("lord_suit_part_star", part).GetSubJsonTree($"{star + 1}")?.Branch("need_item");
 
     public void GetSuitActivatyProgress(XUIEventCallback cb) => Ask("LordAction.PokedexView", null, reply =>
     {
@@ -50,7 +50,7 @@ public class SuitController : LordController
 
     private void CheckSuitRed()
     {
-        foreach (var (_, row) in LordTables.Table("lord_suit_part").Branches())
+        foreach (var (_, row) in ConfigManager.Table("lord_suit_part").Branches())
         {
             var (suit, part) = (row.GetString("suit_id"), row.GetString("icon"));
             var star = Store.GetInt($"pokedex.{suit}.part.{part}");

@@ -27,26 +27,34 @@ public class UILordSuit : LordScreen
         OnTap("nextBtn", Pages.CenterNext);
         Pages.SetListener((_, count, index) =>
         {
-            Object.SetShown("preBtn", index > 0);
-            Object.SetShown("nextBtn", index < count - 1);
+            Object.Reveal("preBtn", index > 0);
+            Object.Reveal("nextBtn", index < count - 1);
         });
         RedrawOn(UpdateUI, "pokedex");
         RedrawOnPoints(UpdateUI, "lord.suit");
     }
 
-    private void UpdateUI() =>
-        List("suits")
-            .Fill(LordTables.Table("lord_suit").Branches().OrderByDescending(static suit => suit.Row.GetInt("sort")), static (card, suit) =>
+    private void UpdateUI()
+    {
+        var suits = ConfigManager.Table("lord_suit").Branches().OrderByDescending(static suit => suit.Row.GetInt("sort"));
+        List("suits").Fill(suits, (card, suit) =>
         {
             var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
             var (star, parts) = (own.GetInt("star"), SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count);
             var raised = own.Branch("part").GetKeys().Count(part => own.GetInt("part." + part) > star);
             card.Paint("SuitIcon", suit.Row.GetString("icon"));
-            card.Write("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
-            card.WriteKey("SuitDesc", suit.Row.GetString("item_desc"));
-            card.Write("progressValue", $"{raised}/{parts}");
+            card.Put("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
+            card.PutKey("SuitDesc", suit.Row.GetString("item_desc"));
+            card.Put("progressValue", $"{raised}/{parts}");
             card.GetWidget<ProgressBar>("progressBar")!.Value = (float)raised / Math.Max(1, parts);
-            card.SetShown("point", Points.IsNeedHandle("lord.suit." + suit.Key));
-            card.SetListener(() => UILordSuitPart.Show(suit.Key, suit.Row.GetString("item_name")));
+            card.Reveal("point", Points.IsNeedHandle("lord.suit." + suit.Key));
+            card.Reveal("selected", false);
+            card.SetListener(() =>
+            {
+                foreach (var other in List("suits"))
+                    other.Object.Reveal("selected", other.Object == card);
+                UILordSuitPart.Show(suit.Key, suit.Row.GetString("item_name"));
+            });
         });
+    }
 }

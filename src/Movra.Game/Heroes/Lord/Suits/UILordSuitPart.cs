@@ -31,13 +31,13 @@ public class UILordSuitPart : LordScreen
 
     private static void Reload(JsonTree? reply) => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, null));
 
-    private static JsonTree EffectsOf(string part, int star) => LordTables.Row("lord_suit_part_advance", part).Branch($"{star}");
+    private static JsonTree EffectsOf(string part, int star) => ConfigManager.Row("lord_suit_part_advance", part).Branch($"{star}");
 
     private static (string, string) Line(string buff, float value) =>
-        (Localization.Get(LordTables.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
+        (Localization.Get(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
 
     private static IEnumerable<(string, string)> Lines(params IEnumerable<JsonTree> rows) =>
-        LordTables.SumOfEffects(rows) is var sum ? sum.GetKeys().Select(buff => Line(buff, sum.GetFloat(buff))) : [];
+        EffectRows.Sum(rows) is var sum ? sum.GetKeys().Select(buff => Line(buff, sum.GetFloat(buff))) : [];
 
     private int StarOf(string part) => Store.GetInt($"pokedex.{suit_id}.part.{part}");
 
@@ -46,14 +46,14 @@ public class UILordSuitPart : LordScreen
         var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches().Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var (title, raised) = (SuitController.GetNameWithStar(suit_name, Star), parts.Count(part => StarOf(part) > Star));
-        Object.Write("bar/title", title);
-        Object.Write("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
-        Object.Paint("SuitIcon", LordTables.Row("lord_suit", suit_id).GetString("icon"));
+        Object.Put("bar/title", title);
+        Object.Put("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
+        Object.Paint("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
         xSubObject("suitStar")!.ShowStars(Star);
         xButton("UpgradeBtn")!.SetUsable(raised == parts.Count);
         List("parts").Fill(rows, ShowPart);
 
-        var bonuses = LordTables.Row("lord_suit_star", suit_id);
+        var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
         (string Title, IEnumerable<(string, string)> Lines)[] blocks =
         [
             (Localization.Get("Equipment_Atlas_tips_3"), Lines(parts.Select(part => EffectsOf(part, StarOf(part))))),
@@ -69,16 +69,16 @@ public class UILordSuitPart : LordScreen
         var star = StarOf(part);
         var price = star > Star ? null : SuitController.GetPartPrice(part, star);
         cell.Paint("Icon", part);
-        cell.WriteKey("EquipName", row.GetString("part_name"));
+        cell.PutKey("EquipName", row.GetString("part_name"));
         cell.ShowStars(star);
 
         // What its present star has added; without one, what the first will.
         var (now, before) =
-            (LordTables.SumOfEffects(EffectsOf(part, Math.Max(1, star))), LordTables.SumOfEffects(EffectsOf(part, Math.Max(0, star - 1))));
-        cell.Write("layout", string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
+            (EffectRows.Sum(EffectsOf(part, Math.Max(1, star))), EffectRows.Sum(EffectsOf(part, Math.Max(0, star - 1))));
+        cell.Put("layout", string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
             .Select(static line => $"{line.Item1} {line.Item2}")));
-        cell.SetShown("ActivationTip", price is null);
-        cell.SetShown("DownInfo", price is not null);
+        cell.Reveal("ActivationTip", price is null);
+        cell.Reveal("DownInfo", price is not null);
         if (price is null)
             return;
         cell.GetWidget<XList>("ItemList")!.Fill(price.GetKeys(), (box, id) =>

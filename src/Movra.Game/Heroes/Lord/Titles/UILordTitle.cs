@@ -22,11 +22,11 @@ public class UILordTitle : LordScreen
     public void UpdateUI()
     {
         var worn = Titles.GetLordTitle();
-        Object.SetShown("cur_title/icon", worn.Length > 0);
-        Object.SetShown("cur_title/none", worn.Length == 0);
+        Object.Reveal("cur_title/icon", worn.Length > 0);
+        Object.Reveal("cur_title/none", worn.Length == 0);
         if (worn.Length > 0)
-            xWidget<Sprite>("cur_title/icon")!.SetLangSprite(LordTables.Row("lord_title", worn).GetString("icon"), true);
-        List("titles").Fill(LordTables.Table("lord_title").Branches(), (cell, title) =>
+            xWidget<Sprite>("cur_title/icon")!.SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
+        List("titles").Fill(ConfigManager.Table("lord_title").Branches(), (cell, title) =>
         {
             var banner = cell.GetWidget<Sprite>("banner")!;
             banner.SetLangSprite(title.Row.GetString("icon"), true);
@@ -34,7 +34,7 @@ public class UILordTitle : LordScreen
             cell.GetComponent<XTitleLable>()!.SetTextKey("title_desc_" + title.Key);
             cell.GetComponent<XTitleLable>()!.SetTitle(
                 title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
-            cell.SetShown("selected", title.Key == m_selected_title);
+            cell.Reveal("selected", title.Key == m_selected_title);
             cell.SetListener(() =>
             {
                 m_selected_title = title.Key;
@@ -42,7 +42,7 @@ public class UILordTitle : LordScreen
             });
         });
         xButton("btn_set")!.SetUsable(_owned.ContainsKey(m_selected_title));
-        Object.WriteKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "title_uninstall" : "word_replacement");
+        Object.PutKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "title_uninstall" : "word_replacement");
     }
 
     protected override void OnStart()

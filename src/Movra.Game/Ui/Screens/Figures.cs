@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Numbers as the screens of buildings write them.</summary>
+/// <summary>Numbers and times as screens write them.</summary>
 internal static class Figures
 {
     public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
@@ -8,6 +8,8 @@ internal static class Figures
     /// <summary>Sets the thousands of a whole number apart and keeps its sign. Any other text stays as it is.</summary>
     public static string Grouped(string text) =>
         long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? (text[0] == '+' ? "+" : "") + Grouped(number) : text;
+
+    public static string Duration(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 
     /// <summary>A share, 1 being all.</summary>
     public static string Percent(float share) => (share * 100).ToString("G7", CultureInfo.InvariantCulture) + "%";
