@@ -49,10 +49,17 @@ internal sealed class Cells(Turn turn)
     /// <summary>Some free meadow on the islands where lords begin.</summary>
     public Place FreePlace(int kingdom, Random dice) => Meadows(kingdom, dice).First(IsFree);
 
-    /// <summary>The free meadow that is nearest to a place; null when there is none within so many tiles.</summary>
-    public Place? FreeNear(Place place, int tiles = 20) => Terrain.Around(place.X, place.Y, tiles)
-        .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y)).Select(at => (Place?)new Place(place.Kingdom, at.X, at.Y))
-        .FirstOrDefault(at => IsFree(at!.Value));
+    /// <summary>
+    /// The free meadow that is nearest to a place, apart from castles where it can be; null when there is none within so many tiles.
+    /// </summary>
+    public Place? FreeNear(Place place, int tiles = 20)
+    {
+        var free = Terrain.Around(place.X, place.Y, tiles)
+            .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y)).Select(at => new Place(place.Kingdom, at.X, at.Y)).Where(IsFree);
+        foreach (var at in free.Where(at => !TouchesCastle(at)).Concat(free))
+            return at;
+        return null;
+    }
 
     /// <summary>Meadows on the islands where lords begin, by chance and without end; whatever may stand on them.</summary>
     public IEnumerable<Place> Meadows(int kingdom, Random dice)
@@ -100,6 +107,9 @@ internal sealed class Cells(Turn turn)
 
     [Due]
     private static void Regrow(Turn turn, string place) => turn.Cells.Free(Place.Parse(place));
+
+    private bool TouchesCastle(Place place) => turn.Rows.First(
+        $"SELECT 1 FROM lords WHERE {Within}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2, place.Y + 2) != null;
 
     private IEnumerable<Cell> Wonders(Area area) =>
         from wonder in turn.Tables[turn.Tables["kingdoms"].Text($"{area.Kingdom}.wonders")]

@@ -1,5 +1,5 @@
-using Movra.Game.Tests.Core;
 using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
 using static Movra.Game.XResNeed;
 
 namespace Movra.Game.Tests.Ui;
