@@ -35,15 +35,29 @@ public class TroopTests
         Assert.Equal("msg_impossible_upgrade", await game.Refused("ChurchAction.Disband", ("id", "S1"), ("num", 1)));
     }
 
+    [Fact]
+    public async Task The_altar_blesses_for_a_day()
+    {
+        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
+        var id = long.Parse((string)(await game.Player())["id"]!);
+        game.InTurn(turn => AltarFeature.Bless(turn.PlayerOf(id)));
+        Assert.Equal(86400, (long)(await game.Ok("BuildingAction.altarView"))["endTime"]! - game.Now);
+        Assert.Equal(0.05, (await game.Player()).Real("update_buff.10_atk_a"), 4);
+        game.Wait(86401);
+        Assert.Equal(0, (await game.Player()).Real("update_buff.10_atk_a"), 4);
+    }
+
     [Theory]
-    [InlineData(1, "end_time")]
-    [InlineData(15, "end_time name soldier_type")]
-    [InlineData(30, "end_time name soldier_type hero")]
-    public async Task A_higher_watchtower_sees_more(int level, string seen)
+    [InlineData(1, "end_time", 5123)]
+    [InlineData(8, "end_time name soldier_type", 6000)]
+    [InlineData(27, "end_time name soldier_type", 5200)]
+    [InlineData(30, "end_time name soldier_type hero", 5123)]
+    public async Task A_higher_watchtower_sees_more_and_more_clearly(int level, string seen, long estimate)
     {
         await using var game = await TestGame.Start($$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
         var id = long.Parse((string)(await game.Player())["id"]!);
         var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
         Assert.Equal(seen.Split(' '), game.InTurn(turn => turn.PlayerOf(id).Sighted(march)).Select(fact => fact.Key));
+        Assert.Equal(estimate, game.InTurn(turn => turn.PlayerOf(id).Estimate(5123)));
     }
 }

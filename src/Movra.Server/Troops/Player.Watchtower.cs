@@ -13,4 +13,13 @@ internal sealed partial class Player
         return new JsonObject(offensive.Where(fact => _tables["watchtower"].Int(fact.Key) <= level)
             .Select(fact => KeyValuePair.Create(fact.Key, fact.Value?.DeepClone())));
     }
+
+    /// <summary>A round number, as near to the true one as the player's watchtower allows.</summary>
+    public long Estimate(long count)
+    {
+        var widest = count * _tables["watchtower"].Int($"error.{BestLevel(WatchtowerType)}") / 50.0;
+        var ten = Math.Pow(10, Math.Floor(Math.Log10(Math.Max(1, widest))));
+        var step = ten * (widest >= 5 * ten ? 5 : widest >= 2 * ten ? 2 : 1);
+        return (long)(Math.Round(count / step) * step);
+    }
 }

@@ -7,6 +7,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
      "user_info":{"score":{"D":90000,"W":900000,"S":900000,"R":100}},"techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}},"genius_point":6}
     """)
 {
+    private ZubCityController City => Player.GetZubCityController()!;
+
     private float Speed => Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
 
     [Fact]
@@ -47,6 +49,26 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
             Screen("TechnologyTechItemUI");
             return price;
         }
+    }
+
+    [Fact]
+    public void A_long_study_can_be_helped_or_paid_for_and_a_short_one_ends_for_nothing()
+    {
+        City.StudyTech(3, "BUILDERS", "20", null);
+        WaitFor(() => City.TechOnUpgrade("BUILDERS"));
+        UIInstituteTech.Visit("20");
+        Click(Screen("InstituteTechUI"), "btn_help");
+        Click(Screen("StrongestUnionJoinUI"), "Close");
+        UIInstituteTech.Visit("20");
+        Click(Screen("InstituteTechUI"), "btn_diamond");
+        WaitFor(() => !IsOpen("InstituteTechUI"));
+        Assert.False(City.TechOnUpgrade("BUILDERS"));
+
+        Items.UseItems("RES_R1", 1, _ => City.StudyTech(2, "FARMING", "20", null));
+        WaitFor(() => City.TechOnUpgrade("FARMING"));
+        UIInstituteTech.Visit("20");
+        Click(Screen("InstituteTechUI"), "FreeTechBtn");
+        WaitFor(() => !City.TechOnUpgrade("FARMING"));
     }
 
     [Fact]

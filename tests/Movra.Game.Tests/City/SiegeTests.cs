@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.City;
 /// <summary>A weak player provokes a seeded lord, who strikes back with all he has.</summary>
 public sealed class SiegeTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":5000}},"soldier_list":{"S1":{"soldier_id":"S1","sum":20,"curnum":20}},
-     "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":27}}},"wall_data":{"traps_list":{"T1":{"sum":10}}}}
+     "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":28}}},"wall_data":{"traps_list":{"T1":{"sum":10}}}}
     """)
 {
     private readonly ManualClock _clock = new();

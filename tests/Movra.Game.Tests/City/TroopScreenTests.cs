@@ -115,6 +115,44 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void News_of_the_fallen_reach_the_church_whose_water_gathers_until_it_is_full()
+    {
+        var messages = Player.GetComponent<ZubMsgDispatch>()!;
+        Store.SetSubJsonTree("churchView.soul_list", new JsonTree());
+        messages.Dispatch(ZubMsgNo.ACK_CHURCH_SOUL_LIST, JsonTree.Parse("""{"soldier":[{"id":"S1","num":1500}]}""")!);
+        messages.Dispatch(ZubMsgNo.ACK_SYS_NOTICE_WATER, JsonTree.Create("water", 997));
+        foreach (var state in ((int, bool)[])[(997, false), (999, false), (1000, true)])
+        {
+            Host.Run(0.3f);
+            Assert.Equal(state, (Store.GetInt("churchView.water_btn"), Player.GetGuideController()!.IsNeedHandle("churchView")));
+            _clock.Add(61);
+        }
+    }
+
+    [Fact]
+    public void The_wall_gets_mortar_for_diamonds_and_heroes_to_defend_it()
+    {
+        UICityDefenseWall.Show("2");
+        Click(Screen("CityDefenseWallUI"), "wall_repair");
+        Click(Screen("CastleWallRepairUI"), "AddBtn");
+        Click(Screen("UseResourceItemsUI"), "xlist/0/buy");
+        PayShown(Screen("WallBuyItemsUI"), "use", "diamondNum", asks: true);
+        Click(Screen("UseResourceItemsUI"), "xlist/0/use");
+        Click(Screen("UseItemsUI"), "use");
+        WaitFor(() => Store.GetInt("wall_data.wall_info.hp") > 900 && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(Store.GetInt("wall_data.wall_info.hp"), Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
+        UIMgr.instance.CloseUI("UseResourceItemsUI");
+        Click(Screen("CastleWallRepairUI"), "Close");
+
+        Click(Screen("CityDefenseWallUI"), "defense_hero");
+        Click(Screen("HeroGuardingCityUI"), "btn");
+        Click(Screen("SelectHeroToPlayUI"), "SureBtn");
+        WaitForMessage("word_saveComplete");
+        Assert.True(Screen("HeroGuardingCityUI").xSubObject("Info/hero1/head")!.ActiveSelf);
+        Assert.Equal(Store.m_jsonTree.GetJson("wall_data.formation"), Ask("BuildingAction.wallView").res.GetJson("wall_data.formation"));
+    }
+
+    [Fact]
     public void The_wall_is_repaired_and_its_traps_are_built_mended_and_destroyed()
     {
         UICityDefenseWall.Show("2");

@@ -55,8 +55,8 @@ internal sealed partial class March
             ["k"] = k, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name, ["g_name"] = lord.Alliance?.Tag ?? "",
             ["uidk"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["p_head"] = lord.Data.Int("lord.p_head"),
             ["have_lord"] = army.HasLord ? 2 : 1, ["hero_num"] = army.Heroes.Count,
-            ["soldier_num"] = army.Size, ["soldier_num_e"] = About(army.Size), ["soldier"] = army.Soldiers.ToTree(),
-            ["soldier_info_e"] = army.Soldiers.Select(kind => (kind.Id, About(kind.Amount))).ToTree(),
+            ["soldier_num"] = army.Size, ["soldier_num_e"] = watcher.Estimate(army.Size), ["soldier"] = army.Soldiers.ToTree(),
+            ["soldier_info_e"] = army.Soldiers.Select(kind => (kind.Id, watcher.Estimate(kind.Amount))).ToTree(),
             ["soldier_type"] = new JsonArray([.. army.Soldiers.Select(kind => (JsonNode)kind.Id[1..])]),
             ["hero"] = new JsonObject(heroes.Select(hero =>
                 KeyValuePair.Create(hero.Id, (JsonNode?)new JsonObject { ["lv"] = hero.Level, ["star"] = hero.Star }))),
@@ -65,9 +65,6 @@ internal sealed partial class March
         {
             ["marching_id"] = $"{Id}", ["type"] = (int)Kind.Warning, ["time"] = Start, ["offensive"] = watcher.Sighted(facts),
         };
-
-        // To its first digit.
-        static long About(long count) => count < 10 ? count : About((count + 5) / 10) * 10;
     }
 
     public static JsonArray Points(IEnumerable<(int X, int Y)> points) =>
