@@ -8,7 +8,11 @@ public class ArenaTests
     public async Task A_win_counts_once_shows_in_the_ranking_and_is_paid_after_the_day()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var rival = (await Ask("ArenaAction.view"))["pk_list"]![0].Int("rank");
+        await game.Ok("LordAction.batchBuyLordFashion", ("fashion_json", "[F11,F12]"));
+        await game.Ok("LordAction.setLordFashion", ("fashion_json", "[F11,F12]"));
+        var lists = await Ask("ArenaAction.view");
+        Assert.Equal(("2", "F12"), (lists.Text("my_info.mounts_id"), lists.Text("my_info.fashion_id")));
+        var rival = lists["pk_list"]![0].Int("rank");
         (string Action, string Fields, string Outcome)[] steps =
         [
             ("AttackAction.attack1", $"attack_json={Won}", "msg_impossible_check"),

@@ -20,6 +20,7 @@ internal sealed class ArenaAction : GameAction
             ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place, ["history_rank"] = own.Int("best"),
             ["name"] = Player.Name, ["sword"] = Arena.Power,
         };
+        Reply.Need("my_info").Merge(Profile.Outfit(Player));
         (Reply["last_rank"], Reply["reward_fn"]) = (own.Text("last_rank"), own.Int("reward_fn"));
         Reply["rank_time"] = Calendar.DayStart(Now) + Calendar.Day - Now;
         ListRivals();
@@ -68,6 +69,7 @@ internal sealed class ArenaAction : GameAction
             var row = lord.Card();
             (row["rank"], row["lv"]) = (place.Amount, lord.Level);
             row["sword"] = rival.Power;
+            row.Merge(Profile.Outfit(rival.Player));
             return row;
         })]);
     }

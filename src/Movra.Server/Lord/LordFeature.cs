@@ -23,7 +23,14 @@ internal sealed class LordFeature : Feature
             armoury.PutOn(armoury.Add(id!.ToString()));
         foreach (var id in recipe["lord_carried"] as JsonArray ?? [])
             armoury.Add(id!.ToString());
-        player.Data.Set("Rideview.grade", recipe.Int("mount"));
+        if (recipe.Int("mount") is > 0 and var grade)
+        {
+            player.Data.Set("Rideview.grade", grade);
+            new Stable(player).RideNormal(grade);
+        }
+        // Nobody has counted what a seeded lord did before he was first looked at.
+        foreach (var (deed, eachLevel) in recipe["deeds"].Amounts())
+            player.Own.Set($"tally.{Player.Life}.{deed}", eachLevel * recipe.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
     }
 
     public override void CatchUp(Player player)

@@ -28,6 +28,12 @@ internal static class Profile
         ["status"] = (int?)player.Alliance?.RankOf(player.Id) ?? 0, ["unionTitle"] = player.Alliance?.TitleOf(player.Id) ?? 0,
     };
 
+    /// <summary>The mount that he rides and what he wears, for lists that show him from head to foot.</summary>
+    public static JsonObject Outfit(Player player) => new()
+    {
+        ["mounts_id"] = player.Data.Text("Rideview.on"), ["fashion_id"] = player.Data.At("lord.dressOn").Members().LastOrDefault().Key ?? "",
+    };
+
     /// <summary>The buffs that are shown, by their type.</summary>
     public static JsonObject Buffs(Player player, Func<string, double> valueOf)
     {

@@ -147,6 +147,7 @@ public sealed class LordTests() : ItemScreenTest("""
 
         string[] nodes = ["B22.can_advance.idu.a", "B22.can_advance.site.3", "lord.equip.can_equip.3"];
         Assert.All(nodes, node => Assert.True(Points.IsNeedHandle(node), node));
+        Assert.False(Points.IsNeedHandle("lord.equip.can_equip.4"), "a piece above the lord's level can't be worn");
         Forge.RemoveEquipFromEquipBagData("a");
         Host.Run(0.1f);
         Assert.All(nodes, node => Assert.False(Points.IsNeedHandle(node), node));

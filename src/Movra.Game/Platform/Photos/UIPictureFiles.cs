@@ -40,9 +40,11 @@ public class UIPictureFiles : XUI
 
     private void Enter(DirectoryInfo folder)
     {
+        var entries = Entries(folder);
         Object.Put("folder", Markup.Escape(folder.FullName));
+        Object.Reveal("none", entries.Count == 0);
         xButton("up").SetListener(() => Enter(folder.Parent ?? folder));
-        xWidget<XList>("files")!.Fill(Entries(folder), (row, entry) =>
+        xWidget<XList>("files")!.Fill(entries, (row, entry) =>
         {
             row.Put("Label", Markup.Escape(entry.Name));
             row.Paint("check", entry is FileInfo ? "photo" : "right");

@@ -13,11 +13,13 @@ public partial class EquipController
         for (var site = 1; site <= Sites; site++)
         {
             var (on, bag) = (GetSingleLordEquipOn((ELordEquipType)site), GetLordEquipBag((ELordEquipType)site));
-            Points.SetHandleState($"lord.equip.can_equip.{site}", on.IsEmpty() && bag.Any(CheckEquipCanSet));
-            Points.SetHandleState($"lord.equip.can_upgrade.{site}", !on.IsEmpty() && IsHaveBetterEquip(on, bag));
+            var isBetter = IsHaveBetterEquip(on, bag);
+            Points.SetHandleState($"lord.equip.can_equip.{site}", on.IsEmpty() && isBetter);
+            Points.SetHandleState($"lord.equip.can_upgrade.{site}", !on.IsEmpty() && isBetter);
         }
     }
 
+    /// <summary>Whether the lord could wear a better piece now; any is better than none.</summary>
     public bool IsHaveBetterEquip(LordEquipData cur_on, List<LordEquipData> bag) =>
         bag.Any(piece => piece.Lv <= Lord.lordLv && piece > cur_on && CheckEquipCanSet(piece));
 

@@ -45,6 +45,7 @@ public class UILordEquipBag : LordScreen
         else
         {
             UpdateBag((ELordEquipType)tab);
+            Object.Paint("NoEquipIcon", $"EQ0_{tab}");
             UpdateCurrentEquipDetail(Equipment.GetSingleLordEquipOn((ELordEquipType)tab));
         }
         Scroll.ResetPosition();

@@ -65,11 +65,8 @@ public class UIForgeEquip : LordScreen
     private static void ShowNeed(SceneObject box, string id, int owned, int needed, Action? tapped)
     {
         box.ShowItem(id, 0, tapped);
-        box.Put("need", OwnedOfNeeded(owned, needed));
+        box.Put("need", WidgetEx.OwnedOfNeeded(owned, needed));
     }
-
-    private static string OwnedOfNeeded(int owned, int needed) =>
-        owned < needed ? $"[FC2B2A]{owned:N0}[-]/{needed:N0}" : $"{owned:N0}/{needed:N0}";
 
     private void UpdateUI()
     {
@@ -83,7 +80,7 @@ public class UIForgeEquip : LordScreen
         Object.Put("typeLbl", m_showEquipCfg.LocalizationTypeName);
         Object.PaintOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
         List("xlist").FillEffects(m_showEquipCfg.Effect);
-        Object.Put("GLbl", OwnedOfNeeded(Lord.gold, NeededGold));
+        Object.Put("GLbl", WidgetEx.OwnedOfNeeded(Lord.gold, NeededGold));
         Object.Reveal("gold/Add", Lord.gold < NeededGold);
         UpdateBtnOrProgress();
     }

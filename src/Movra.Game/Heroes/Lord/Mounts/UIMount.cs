@@ -82,8 +82,8 @@ public class UIMount : LordScreen
         List("curList").FillEffects(
             IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(selectMountId),
             isHeld ? "+" : "[8A8077]+");
-        Object.Reveal("nextArr", canRise && isHeld);
-        List("nextList").FillEffects(canRise && isHeld ? ZubMountController.GetNormalMountCp(Grade + 1) : JsonTree.Empty, "[36A756]+");
+        Object.Reveal("next", canRise && isHeld);
+        List("nextList").FillEffects(ZubMountController.GetNormalMountCp(Grade + 1), "[36A756]+");
 
         Object.Reveal("max", IsNormal && !canRise);
         Object.Reveal("price", IsNormal ? canRise : !isOwned);

@@ -9,7 +9,7 @@ public class UIItemsTrans : LordScreen
     private int relationalNum;
     private UIEventCallback? cb;
 
-    private XNumSelectProcessBar Bar => xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+    private XNumSelectProcessBar _bar = null!;
 
     /// <param name="item1">The sprite of what is given; <paramref name="item2"/> is that of what comes of it.</param>
     /// <param name="rela">How much comes of one.</param>
@@ -24,37 +24,28 @@ public class UIItemsTrans : LordScreen
         Object.Paint("Item1", e.ps.GetString("item1"));
         Object.Paint("Item2", e.ps.GetString("item2"));
         Object.Put("tf_des", e.ps.GetString("des"));
-        Bar.SetNum(transNum, default, OnAmount);
-        Choose(transNum);
+        _bar.OfferAtLeastOne(transNum, transNum, OnAmount);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("numArea", () => UINumInput.Show(xSubObject("numArea")!, typed => Choose(typed.GetInt("num"))));
+        _bar = Object.CountSelector();
         OnTap("use", () =>
         {
-            if (Bar.curNum == 0)
+            if (_bar.curNum == 0)
             {
                 Tell("formation_noSelectN");
                 return;
             }
-            cb?.Invoke(JsonTree.Create("useNum", Bar.curNum));
+            cb?.Invoke(JsonTree.Create("useNum", _bar.curNum));
             CloseUI();
         });
     }
 
-    private void Choose(int amount)
-    {
-        Bar.SetNum(Math.Min(amount, transNum));
-        OnAmount();
-    }
-
     private void OnAmount()
     {
-        if (Bar.curNum < 1 && transNum >= 1)
-            Bar.SetNum(1);
-        Object.Put("item1_value", $"{Bar.curNum} / {transNum}");
-        Object.Put("item2_value", $"{Bar.curNum * relationalNum}");
+        Object.Put("item1_value", $"{_bar.curNum} / {transNum}");
+        Object.Put("item2_value", $"{_bar.curNum * relationalNum}");
     }
 }

@@ -10,8 +10,11 @@ public partial class XModelPreviewer : Picture
 
     private const string DefaultSetting = "preview";
 
-    /// <summary>How far apart the scenes of several previewers stand.</summary>
-    private const float NodeDistance = 15;
+    /// <summary>How far apart the scenes of several previewers stand: no camera may look into the hall of the next.</summary>
+    private const float NodeDistance = 60;
+
+    /// <summary>Places are taken again after so many, as models far from the origin tremble.</summary>
+    private const int Places = 50;
 
     private const int WidestTexture = 1024;
     private const int HighestTexture = 4096;
@@ -185,7 +188,7 @@ public partial class XModelPreviewer : Picture
         // The view from the wall is a whole landscape.
         m_previewNode.Transform.Position = m_previewSetting == "preview_td"
             ? new Vector3(100 * (rttNo + 1), 0, 100)
-            : new Vector3(NodeDistance * rttNo, 0, 1000);
+            : new Vector3(NodeDistance * (rttNo % Places), 0, 1000);
         ShowOnlyHere();
         return true;
     }
