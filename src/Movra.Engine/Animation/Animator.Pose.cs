@@ -60,12 +60,20 @@ public sealed partial class Animator
         {
             if ((clip.Tracks[i].Target.Length == 0 ? Object : Object.FindDeep(clip.Tracks[i].Target)) is not { } target)
                 continue;
-            bound[i] = _parts.Find(p => p.Transform == target.Transform);
-            if (bound[i] is null)
-                _parts.Add(bound[i] = new Part(target.Transform));
+            bound[i] = PartOf(target.Transform);
             bound[i]!.Notice(clip.Tracks[i]);
         }
         return bound;
+    }
+
+    private Part PartOf(Transform transform)
+    {
+        foreach (var known in _parts)
+            if (known.Transform == transform)
+                return known;
+        var part = new Part(transform);
+        _parts.Add(part);
+        return part;
     }
 
     /// <summary>A moved part with how it stands at rest and how it stood when the clip began.</summary>

@@ -49,6 +49,8 @@ public partial class JsonTree
     public static JsonTree Create(params ReadOnlySpan<object?> arguments)
     {
         var tree = AllocateJsonTree();
+        if (arguments.Length > 8)
+            tree.m_members.Reserve(arguments.Length / 2 + 1);
         for (var i = 0; i + 1 < arguments.Length; i += 2)
             tree.SetObject((string)arguments[i]!, arguments[i + 1]);
         return tree;

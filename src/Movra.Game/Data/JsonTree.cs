@@ -12,6 +12,9 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     {
     }
 
+    /// <param name="capacity">How many members it will have.</param>
+    public JsonTree(int capacity) => m_members.Reserve(capacity);
+
     internal JsonTree(ReadOnlySpan<MemberTable.Member> members) => m_members = new MemberTable(members);
 
     public int Count => m_members.Count;

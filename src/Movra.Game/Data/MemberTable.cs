@@ -42,6 +42,13 @@ internal struct MemberTable
     /// <summary>Changes with every new member.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Makes room for the first members of an unused table at once.</summary>
+    public void Reserve(int count)
+    {
+        if (_members is null)
+            Resize(count);
+    }
+
     public readonly bool TryGetValue(ReadOnlySpan<char> key, out object? value)
     {
         var index = Find(key, HashOf(key));
@@ -159,7 +166,7 @@ internal struct MemberTable
             return;
         }
         if (_used == (_members?.Length ?? 0))
-            Grow();
+            Resize(Math.Max(4, _used * 2));
         Append(key, hash, value);
     }
 
@@ -193,9 +200,9 @@ internal struct MemberTable
         _members[before].Next = member.Next;
     }
 
-    private void Grow()
+    private void Resize(int count)
     {
-        Array.Resize(ref _members, Math.Max(4, _used * 2));
+        Array.Resize(ref _members, count);
         if (_members.Length <= LongestScan)
             return;
         _firstOfHash = new int[IndexSize(_members.Length)];

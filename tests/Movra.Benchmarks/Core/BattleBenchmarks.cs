@@ -61,6 +61,24 @@ public static class BattleBenchmarks
         }
         var (pace, grown) = (fought / watch.Elapsed.TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
         Console.WriteLine(FormattableString.Invariant($"9 against 9 unseen: {pace:F0} times real time, {grown} KB more at the end"));
+        CountBytes(game);
+    }
+
+    /// <summary>A step without a blow makes nothing. The rest is the record of what was seen.</summary>
+    private static void CountBytes(SampleGame game)
+    {
+        var (bytes, steps) = (0L, 0);
+        for (var seed = 1u; seed <= Battles; seed++)
+        {
+            BattleMgr.instance.SetIsNoGraphics(true);
+            Begin(game, 5, seed);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            while (Battle.battleState == BATTLE_STATE.START)
+                Step(game);
+            bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+            steps += Battle.tickCount;
+        }
+        Console.WriteLine($"5 against 5 unseen: {bytes / steps} bytes a step");
     }
 
     private static void Step(SampleGame game)

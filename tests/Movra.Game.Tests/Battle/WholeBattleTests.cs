@@ -42,6 +42,21 @@ public sealed class WholeBattleTests : BattleTest
     }
 
     [Fact]
+    public void Steps_without_a_blow_make_nothing()
+    {
+        Begin(Heroes(s_team), Monsters("forest_4"));
+        BattleMgr.instance.battleUserInputMgr.SetAutoUseActiveSkill(BattleTimeMgr.instance.frameCount, true);
+        var made = new List<long>(4096);
+        while (Battle.battleState == BATTLE_STATE.START)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Host.Frame(Frame);
+            made.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.True(made.Count(static bytes => bytes == 0) > made.Count / 3, string.Join(' ', made));
+    }
+
+    [Fact]
     public void Battles_of_random_teams_all_end_without_a_fault()
     {
         var (heroes, spawns) = (ConfigManager.GetConfig("hero")!.GetKeysArray(), ConfigManager.GetConfig("spawn")!.GetKeysArray());

@@ -59,7 +59,8 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
 
     public void MoveToTarget(SceneObject go, float distance, float quitSeekDistance = 0, bool pathfinding = false) =>
         GotoState("Move",
-            JsonTree.Create("target", go, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding", pathfinding));
+            JsonTree.Create(
+                "target", go, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding", pathfinding, "auto_free", true));
 
     public void RefreshEnemy(bool isForce)
     {

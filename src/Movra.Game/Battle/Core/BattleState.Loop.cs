@@ -152,6 +152,7 @@ public abstract partial class BattleState
             m_battleTime = GetTime() - m_combatFreezeKeepTime;
         if (maxBattleTime > 0 && battleState == BATTLE_STATE.START && !IsPlayBackState() && remainingBattleTime < 1)
             MarkGameOver(bPlayer, aPlayer);
+        CheckShowBossAppearPrompt();
         BattleMgr.instance.BattleMainUpdate();
         tickCount++;
         clock.ManualUpdate();

@@ -224,6 +224,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
             }
             Game.globalProperties.SetBool("show_grid", true);
             InitBattleTime();
+            PrepareBossAppearPrompt();
             BeginFight();
             TriggerGuide();
             if (!IsCity)
@@ -302,7 +303,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         ScreenEffectManager.instance.ShowScreenDimmed(false);
         GlobalManager.cameraController.CanExcuteNextAction = true;
         GlobalManager.cameraController.GotoState("Idle");
-        m_bossShowMonster = null;
+        m_bossShowMonster = m_boss = null;
         EngineObject.Destroy(GlobalManager.sceneRoot);
     }
 }

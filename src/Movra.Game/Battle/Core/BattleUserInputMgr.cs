@@ -6,6 +6,9 @@ namespace Movra.Game;
 /// </summary>
 public sealed class BattleUserInputMgr
 {
+    /// <summary>The steps that have notes; the others don't look for any.</summary>
+    private readonly HashSet<int> m_steps = [];
+
     private JsonTree m_setAutoUseActiveSkillActions = new();
     private JsonTree m_manualUseSkillActions = new();
     private JsonTree m_battleTimeScaleActions = new();
@@ -17,6 +20,7 @@ public sealed class BattleUserInputMgr
     public void Init(JsonTree? record)
     {
         userInput = record ?? new JsonTree();
+        m_steps.Clear();
         m_setAutoUseActiveSkillActions = Adopt("auto_use_skill");
         m_manualUseSkillActions = Adopt("use_skill");
         m_battleTimeScaleActions = Adopt("battle_scale");
@@ -24,27 +28,28 @@ public sealed class BattleUserInputMgr
 
     public void ManualUseSkill(int frameCount, string heroID)
     {
-        if (IsLive)
-            m_manualUseSkillActions.SetStringList(KeyOf(frameCount), [.. m_manualUseSkillActions.GetStringList(KeyOf(frameCount)), heroID]);
+        if (!IsLive)
+            return;
+        var key = Note(frameCount);
+        m_manualUseSkillActions.SetStringList(key, [.. m_manualUseSkillActions.GetStringList(key), heroID]);
     }
 
     public void SetAutoUseActiveSkill(int frameCount, bool on)
     {
         if (IsLive)
-            m_setAutoUseActiveSkillActions.SetBool(KeyOf(frameCount), on);
+            m_setAutoUseActiveSkillActions.SetBool(Note(frameCount), on);
     }
 
     public void SetBattleTimeScale(int frameCount, float scale)
     {
         if (IsLive)
-            m_battleTimeScaleActions.SetFloat(KeyOf(frameCount), scale);
+            m_battleTimeScaleActions.SetFloat(Note(frameCount), scale);
     }
 
     /// <summary>Carries out what was noted for a step.</summary>
     public void Update(int frameCount, FormationController? sideA)
     {
-        if (sideA == null
-            || (m_manualUseSkillActions.IsEmpty && m_setAutoUseActiveSkillActions.IsEmpty && m_battleTimeScaleActions.IsEmpty))
+        if (sideA == null || !m_steps.Contains(frameCount))
             return;
         var key = KeyOf(frameCount);
         if (m_manualUseSkillActions.GetStringList(key) is { Count: > 0 } casters)
@@ -66,10 +71,19 @@ public sealed class BattleUserInputMgr
 
     private static string KeyOf(int frameCount) => (frameCount + 1).ToString(CultureInfo.InvariantCulture);
 
+    private string Note(int frameCount)
+    {
+        m_steps.Add(frameCount);
+        return KeyOf(frameCount);
+    }
+
     private JsonTree Adopt(string key)
     {
         if (userInput.GetSubJsonTree(key) is not { } actions)
             userInput[key] = actions = new JsonTree();
+        foreach (var step in actions.GetKeys())
+            if (int.TryParse(step, CultureInfo.InvariantCulture, out var number))
+                m_steps.Add(number - 1);
         return actions;
     }
 }

@@ -20,6 +20,15 @@ public class XGuaJiPreview : Picture
         GuaJiController.SetBattleCamera();
     }
 
+    /// <summary>Where the screen's own camera would see something that the window shows.</summary>
+    public Vector3 PlaceOnScreen(Vector3 place)
+    {
+        var (camera, corners) = (GlobalManager.mainCamera!, WorldCorners);
+        var (low, high) = (GlobalManager.uiCamera.WorldToViewport(corners[0]), GlobalManager.uiCamera.WorldToViewport(corners[2]));
+        var seen = camera.WorldToViewport(place);
+        return camera.ViewportToWorld((low + (high - low) * seen) with { Z = seen.Z });
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();

@@ -116,7 +116,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
     {
         if (ps is null)
             return null;
-        var written = new JsonTree();
+        var written = new JsonTree(ps.Count);
         foreach (var (key, value) in ps)
             if (value is not (null or Delegate) && key is not ("on_hit" or "userdata"))
                 written[key] = value switch
@@ -133,7 +133,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     private static JsonTree Translate(JsonTree record, Dictionary<string, string> keys)
     {
-        var translated = new JsonTree();
+        var translated = new JsonTree(record.Count);
         foreach (var (key, value) in record)
             translated[keys.GetValueOrDefault(key, key)] = value;
         return translated;
@@ -154,7 +154,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
         const int ResultDelay = 15;
         if (!IsRecording)
             return;
-        var record = new JsonTree();
+        var record = new JsonTree(fields.Length / 2 + 2);
         for (var i = 0; i < fields.Length; i += 2)
             if (fields[i] is string key && fields[i + 1] is { } value)
                 record[encodeKeys.GetValueOrDefault(key, key)] = value switch
@@ -165,7 +165,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
                     _ => value,
                 };
         record[encodeKeys["record_type"]] = recordType;
-        record[encodeKeys["tick"]] = Battle.tickCount + (recordType == "result" ? ResultDelay : 0);
+        record[encodeKeys["tick"]] = Boxes.Of(Battle.tickCount + (recordType == "result" ? ResultDelay : 0));
         m_recordSeqList.Add(record);
     }
 }

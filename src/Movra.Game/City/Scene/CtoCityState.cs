@@ -99,7 +99,11 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         if (CreateFighter(id, position, false) is not { } monster)
             return;
-        monster.GetEventController()!.SetEventListener("die", m_owner, _ => monsterCount--);
+        monster.GetEventController()!.SetEventListener("die", m_owner, _ =>
+        {
+            monsterCount--;
+            Game.eventService.FireEvent("GuaJiMonsterDie", JsonTree.Create("pos", monster.GetPosition()));
+        });
         monsterCount++;
     }
 

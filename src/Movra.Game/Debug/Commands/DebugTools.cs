@@ -15,6 +15,8 @@ public static class DebugTools
         ("Playground", UIPlayground.Test),
         ("Empty screen", UITest.Show),
         ("HTTP panel", static () => UITestHttpPanel.Show(0, 0, 0)),
+        ("Win island", static () => CityMapMgr.Instance?.AutoWin()),
+        ("Lose island", static () => CityMapMgr.Instance?.AutoFail()),
         ("Back to city", static () => CityMgr.instance.EnterCity()),
 
         ("Total test", static () => TestManager.instance.TotalTest()),

@@ -24,8 +24,9 @@ public partial class UILevel
     public void FlyGuaJiReward(XEvent e)
     {
         const int Pieces = 4;
-        if (!IsActive() || e.ps.GetObject("pos") is not Vector3 from)
+        if (!IsActive() || e.ps.GetObject("pos") is not Vector3 fallen)
             return;
+        var from = xWidget<XGuaJiPreview>("guajiPreview")!.PlaceOnScreen(fallen);
         for (var k = 0; k < Pieces; k++)
             HudMgr.instance.LootWidget(
                 from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot")!.GetPosition(), "MiJing", xSubObject("MiJingFlowRoot")!,
@@ -52,7 +53,8 @@ public partial class UILevel
         var isGuided = hero.GetString("heroId") != "";
         if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdle) : limit) && Campaign.GetCurrentLevel() != "")
         {
-            PointAt("baoxiang", isGuided ? 1 : 0);
+            // From above it would hide the name of the first level.
+            PointAt("baoxiang", ArrowDirection.LEFT, isGuided ? 1 : 0);
         }
         else if (isGuided && hero.GetString("type") != "")
         {
@@ -62,10 +64,10 @@ public partial class UILevel
         }
         else if (Campaign.s_cur_chapter == "CP1" || TakeWaitingTask() || isGuided)
         {
-            PointAt("battleBtn", 0);
+            PointAt("battleBtn", ArrowDirection.BUTTOM, 0);
         }
 
-        void PointAt(string name, int mask) => ArrowManager.ShowArrowAtObj(xSubObject(name), ArrowDirection.BUTTOM, "", mask, null);
+        void PointAt(string name, ArrowDirection from, int mask) => ArrowManager.ShowArrowAtObj(xSubObject(name), from, "", mask, null);
     }
 
     private static string PileOf(int minutes) => minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };

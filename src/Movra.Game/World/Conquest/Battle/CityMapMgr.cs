@@ -120,6 +120,12 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             ctoCrl.ReqLevelPass(Level, own > 0);
     }
 
+    /// <summary>Ends the level at once.</summary>
+    public void AutoWin() => ctoCrl.ReqLevelPass(Level, true);
+
+    /// <inheritdoc cref="AutoWin"/>
+    public void AutoFail() => ctoCrl.ReqLevelPass(Level, false);
+
     /// <summary>The soldiers of each side, and at 0 those of all sides. Good until the next call.</summary>
     public int[] GetCampLv()
     {

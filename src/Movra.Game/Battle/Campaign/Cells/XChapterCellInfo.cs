@@ -1,0 +1,23 @@
+namespace Movra.Game;
+
+/// <summary>What a chapter's cell tells: its name, whether it is open, and three stars once all of it is won.</summary>
+public sealed class XChapterCellInfo : XUIBehaviour
+{
+    private const int Stars = 3, OverAll = 999;
+
+    /// <param name="chapterName">A text's key, unless there is a tip.</param>
+    public void SetInfo(bool unlock, string chapterTip, string chapterName, bool allPass)
+    {
+        Object.Reveal("Lock", !unlock);
+        ShowStar(unlock);
+        foreach (var star in xSubObject("start")!.GetSubObjects().Take(Stars))
+            star.GetComponent<Sprite>().SetSpriteName(allPass ? "image_xingxing" : "star_bg");
+        var hasTip = chapterTip != "";
+        Show("ChapterTip", hasTip ? chapterTip : Localization.Get("Maincity_170"));
+        Show("ChapterName", hasTip ? chapterName : Localization.Get(chapterName));
+    }
+
+    public void ShowStar(bool show) => Object.Reveal("start", show);
+
+    private void Show(string name, string text) => (xLabel(name)!.Text, xLabel(name)!.Depth) = (text, OverAll);
+}

@@ -1,0 +1,44 @@
+namespace Movra.Game;
+
+/// <summary>A dungeon as a cell of a list, with the stars that were won in it.</summary>
+public sealed class XDungeon : XUIBehaviour
+{
+    private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon")!;
+
+    public void SetDungeon(string dungeonID) => SetDungeon(ConfigManager.GetConfig("dungeons", dungeonID) ?? JsonTree.Empty);
+
+    public void SetDungeon(JsonTree row)
+    {
+        Clear();
+        SetLock(false);
+        Icon.SetTextureBySpriteName(row.GetString("icon"));
+        xLabel("Name").SetTextKey(row.GetString("name"));
+    }
+
+    public void Clear()
+    {
+        SetGray(false);
+        Object.Reveal("Process", false);
+        Object.Reveal("Perfect", false);
+        Object.GetComponentInChildren<Button>()!.Enabled = true;
+    }
+
+    public void SetLock(bool b)
+    {
+        Object.Reveal("Lock", b);
+        Object.Reveal("Icon", !b);
+    }
+
+    public void SetGray(bool b) => Icon.SetGray(b);
+
+    public void SetProcess(int curStar, int countStar)
+    {
+        Object.Reveal("Process", true);
+        var bar = xWidget<XSmoothSlideBar>("Process")!;
+        bar.SetTargetValue(countStar > 0 ? (float)curStar / countStar : 0);
+        bar.SetText($"{curStar}/{countStar}");
+        Object.Reveal("Perfect", curStar == countStar);
+    }
+
+    public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
+}
