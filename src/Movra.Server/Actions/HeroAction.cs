@@ -50,7 +50,7 @@ internal sealed partial class HeroAction : GameAction
 
     public void heroEquipUpLv() => ChangeEquipment("hero_idu", hero => hero.Strengthen(
         hero.Worn.FirstOrDefault(worn => Form.Id("position") == $"pos_{worn.Slot}").Slot,
-        Counts("hero_equip_ids").Select(spare => spare.Id), Counts("item_ids")));
+        Counts("hero_equip_ids"), Counts("item_ids")));
 
     /// <summary>Clients count the item and its ingredients themselves.</summary>
     public void militaryCombine()

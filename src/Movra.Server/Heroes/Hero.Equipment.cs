@@ -53,17 +53,23 @@ internal sealed partial record Hero
     }
 
     /// <summary>Feeds a worn piece with spare ones and items of experience. Each point costs what the level that it goes to asks.</summary>
-    public void Strengthen(int slot, IEnumerable<string> spares, IEnumerable<(string Id, long Amount)> items)
+    /// <param name="spares">Each with how many of its equals are meant.</param>
+    public void Strengthen(int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
         var piece = In(slot) ?? throw Refusal.Impossible();
         var (steps, before, fed) = (Piece.Steps(Tables, piece).ToList(), piece.Number("exp"), 0L);
         if (before >= steps[^1].End)
             throw new Refusal("msg_code_202");
-        foreach (var unid in spares)
+        foreach (var (unid, amount) in spares)
         {
             var spare = Player.Pieces[unid] ?? throw Refusal.Impossible();
-            fed += spare.Number("exp") + Piece.RowOf(Tables, spare).Number("exp_num");
-            Player.Pieces.Remove(unid);
+            var equals = Player.Pieces.Where(piece => piece.Value.Text("id") == spare.Text("id")
+                && piece.Value.Number("exp") == spare.Number("exp")).Select(piece => piece.Key).OrderBy(other => other != unid).ToList();
+            if (amount > equals.Count)
+                throw Refusal.Impossible();
+            fed += amount * (spare.Number("exp") + Piece.RowOf(Tables, spare).Number("exp_num"));
+            foreach (var fodder in equals.Take((int)amount))
+                Player.Pieces.Remove(fodder);
         }
         foreach (var (id, amount) in items)
         {

@@ -28,6 +28,9 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 
     public int MaxLevel => StarRow.Int("lv_limit");
 
+    /// <summary>The level at which he ends once he is fully grown.</summary>
+    public int TopLevel => Tables["hero_star"].Int($"{Row.Int("grade")}.{MaxQuality}.{MaxStar}.lv_limit");
+
     public int MaxQuality => Tables["hero_star"].Tree(Row.Text("grade"))?.Count ?? 1;
 
     /// <summary>How many soldiers he leads.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A player's magic door. Heroes in its lanes have the lowest level among his strongest, as far as their stars allow.</summary>
+/// <summary>A player's magic door. Heroes in its lanes have the lowest level among his strongest, whatever their stars.</summary>
 internal sealed class MagicDoor(Player player)
 {
     public JsonObject View => player.Data.Need("hero_slot_view");
@@ -23,7 +23,7 @@ internal sealed class MagicDoor(Player player)
         {
             if (player.FindHero(lane.Text("id")) is not { } hero)
                 continue;
-            var level = Math.Max(lane.Int("old_lv"), Math.Min(hero.MaxLevel, strongest[^1].Level));
+            var level = Math.Max(lane.Int("old_lv"), Math.Min(hero.TopLevel, strongest[^1].Level));
             if (level != hero.Level)
                 changed.Add(hero);
             (lane!["lv"], hero.Record["lv"]) = (level, level);

@@ -27,6 +27,19 @@ public sealed class HeroRuleTests : GameTest
     }
 
     [Theory]
+    [InlineData(10, 10)]
+    [InlineData(40, 20)]
+    public void Items_of_experience_lead_up_to_the_lords_level_or_to_the_next_star(int lord, int level)
+    {
+        var player = CreatePlayer(JsonTree.Parse($$"""
+            {"lord":{"lv":{{lord}}},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}
+            """)!);
+        var heroes = player.GetHeroController()!;
+
+        Assert.Equal(HeroController.GetHeroLevelupNeedExp(level), heroes.GetHeroCanAddExp(heroes.GetHeroServerDataByID("H1")!));
+    }
+
+    [Theory]
     [InlineData("""{"lv":5}""", """{"HEP":0}""", "{}", "")]
     [InlineData("""{"lv":5}""", "{}", "{}", "up_lv")]
     [InlineData("""{"lv":20}""", "{}", """{"H1S":10}""", "up_star")]

@@ -47,6 +47,33 @@ public class HeroTests
     }
 
     [Fact]
+    public async Task A_stack_of_spare_pieces_is_used_up_as_one()
+    {
+        await using var game = await TestGame.Start("""
+            {"bagView":{"hero_equip_new":{"a":{"id":"HEQ2_1","num":1,"exp":0},"b":{"id":"HEQ2_1","num":1,"exp":0},
+              "c":{"id":"HEQ2_1","num":1,"exp":150}}}}
+            """, "mid");
+        var feed = """hero_idu=H21&position=pos_1&hero_equip_ids={"a":""";
+
+        await game.Refused("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "3}"));
+        var reply = await game.Ok("HeroAction.heroEquipUpLv", TestGame.Fields(feed + "2}"));
+
+        Assert.Equal("40 c", $"{reply["military"]!["1"]!["exp"]} {string.Join(' ', reply["hero_equip_new"]!.AsObject()
+            .Where(piece => piece.Key is "a" or "b" or "c").Select(piece => piece.Key))}");
+    }
+
+    [Fact]
+    public async Task The_magic_door_lends_more_than_a_heros_stars_allow()
+    {
+        await using var game = await TestGame.Start("""{"hero_slot_view":{"hero_slot_num":1}}""", "mid");
+        await game.Ok("HeroAction.summonHero", ("hero_id", "H9"));
+
+        await game.Ok("HeroAction.setHeroSlot", ("hero_id", "H9"), ("slot_id", 1));
+
+        Assert.Equal(25, await game.Number("heroView.had.H9.lv"));
+    }
+
+    [Fact]
     public async Task Presets_are_kept_until_they_are_emptied()
     {
         await using var game = await TestGame.Start();

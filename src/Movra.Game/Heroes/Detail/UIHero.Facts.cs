@@ -83,7 +83,7 @@ public partial class UIHero
             ShowNumber($"attritubeG/{row}/value", (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
         ShowNumber("hero_power/value", HeroController.GetHeroSword(props, level), use_xcount);
         ShowNumber("hero_soldier/value", army.Star + army.Quality + army.Level, false);
-        xLabel("cur_lv/value")!.Text = $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
+        xLabel("cur_lv/value")!.Text = IsInLane ? $"{level}" : $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
         xWidget<Sprite>("hero_power/icon").SetSpriteName(
             HeroController.GetHeroTypeIcon(m_heroCfg.GetInt("hero_type")) is { Length: > 0 } icon ? icon : "image_zhanli");
     }

@@ -131,10 +131,21 @@ public partial class UIHero : HeroScreen
         xSubObject("heroState").SetListener(OpenWhereabouts);
         xButton("UpgradeBtn").SetListener(OnUpgradeClick);
         xSubObject("UpgradeBtn").SetPressListener((_, pressed) => HoldOnUpLv(pressed));
-        xButton("WearEquipBtn").SetListener(() => Heroes.SetAllEquip(m_hero_id, null));
-        xButton("RemoveEquipBtn").SetListener(() => Heroes.DelAllEquip(m_hero_id, null));
+        xButton("WearEquipBtn").SetListener(() => ChangeEquipment(Heroes.SetAllEquip, "hero_equip_no_better"));
+        xButton("RemoveEquipBtn").SetListener(() => ChangeEquipment(Heroes.DelAllEquip, "hero_equip_bare"));
         xButton("rule_btn").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Localization.Get("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
+    }
+
+    /// <param name="reason">Told when nothing has changed.</param>
+    private void ChangeEquipment(Action<string, UIEventCallback?> change, string reason)
+    {
+        var power = m_hero.GetInt("sword");
+        change(m_hero_id, reply =>
+        {
+            if (reply.GetInt("sword") == power)
+                UIMgr.instance.ShowMessage(reason);
+        });
     }
 
     private void UpdateData()

@@ -54,8 +54,9 @@ public partial class UIEnhanceEquip : EquipScreen
         Put("next_level", $"{word}: {Math.Min(top, feed.Level + 1)}" + (feed.Level + 1 >= top ? " (Max)" : ""));
         xWidget<ProgressBar>("Progress")!.Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
         Put("Progress/Value", $"{feed.Exp}/{feed.MaxExp}");
-        Put("conditionG/condition",
-            feed.Money == 0 ? "[FFE5C4]0[-]" : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{Lord.M}[-]/[FFE5C4]{feed.Money}[-]");
+        Put("conditionG/condition", feed.Money == 0
+            ? "[FFE5C4]0[-]"
+            : $"{(Lord.M < feed.Money ? "[EE0000]" : "[FFE5C4]")}{Figures.Grouped(Lord.M)}[-]/[FFE5C4]{Figures.Grouped(feed.Money)}[-]");
 
         Reveal("max_lv_tip", m_cur_level_is_max);
         Reveal("AutoBtn", !m_cur_level_is_max && !rises);

@@ -73,7 +73,7 @@ public class UIHeroQualityBreach : HeroSheet
         List(side + "/Layout").Fill(
             attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
                 .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))
-                .Prepend((Name: "word_grade", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
+                .Prepend((Name: "word_LvUpperLimit", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
             static (row, fact) =>
             {
                 row.Put("name", Text(fact.Name));

@@ -50,8 +50,15 @@ public class UIMagicDoor : HeroDialog
 
     private void UpdateItem()
     {
-        Part<XItem>("ContainerItem/item1").data = JsonTree.Create("id", "RUNE", "num", Items.GetItemCount("RUNE"));
-        Part<XItem>("ContainerItem/item2").data = JsonTree.Create("id", "D", "num", Lord.diamond);
+        ShowOwned("ContainerItem/item1", "RUNE", Items.GetItemCount("RUNE"));
+        ShowOwned("ContainerItem/item2", "D", Lord.diamond);
+    }
+
+    private void ShowOwned(string place, string id, int count)
+    {
+        var item = Part<XItem>(place);
+        item.data = JsonTree.Create("id", id, "num", count);
+        item.setText(Figures.Grouped(count));
     }
 
     private void UpdateLeftTop()

@@ -35,6 +35,8 @@ public class UIHeroReset : HeroScreen
         base.OnShow(e);
         UpdateHeroList();
         Select(m_heroes.LastOrDefault());
+        if (HeroList.LastOrDefault() is { } last)
+            HeroList.Object.GetComponentInParent<ScrollView>()!.SetSceneObjectOnView(last.Object, true);
         TriggerGuide("EnterView", Screen);
     }
 

@@ -105,14 +105,17 @@ public partial class HeroController
         return level;
     }
 
-    /// <summary>The experience that a hero lacks to that of the lord's level.</summary>
-    public int GetHeroCanAddExp(JsonTree hero) => Math.Max(0, GetHeroLevelupNeedExp(Lord.level) - hero.GetInt("exp"));
+    /// <summary>The experience that a hero lacks to that of the lord's level, or of the last level that his stars allow.</summary>
+    public int GetHeroCanAddExp(JsonTree hero) =>
+        Math.Max(0, GetHeroLevelupNeedExp(Math.Min(Lord.level, GetLearningCap(hero))) - hero.GetInt("exp"));
 
     /// <summary>The experience that a hero can take in and still stay below that of the level after the lord's.</summary>
     public int GetHeroCanAddExp(string hero_id)
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero || hero.GetInt("lv") > Lord.level)
             return 0;
+        if (GetLearningCap(hero) <= Lord.level)
+            return GetHeroCanAddExp(hero);
         var exp = hero.GetInt("exp");
         if (GetHeroLevelupNeedExp(Lord.level + 1) is not 0 and var next)
             return next - exp - 1;
@@ -141,6 +144,10 @@ public partial class HeroController
     }
 
     private static JsonTree LevelRow(int level) => ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
+
+    /// <summary>Beyond it items of experience would be lost. A hero whose level is lent learns nothing.</summary>
+    private int GetLearningCap(JsonTree hero) => Object.GetMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
+        : GetHeroMaxLevel(hero) is > 0 and var cap ? cap : int.MaxValue;
 
     private static string NotEnough(string item) =>
         string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_365"), Localization.Get("item_name_" + item));
