@@ -50,16 +50,20 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             throw new Refusal(AtTop);
         Trade(Level, level);
         Player.Did(Deed.HeroLevel, level - Level, Id);
+        var begun = Math.Max(0, Record.Number("exp") - LevelRow(Level).Number("exp_need"));
         SetLevel(level);
+        Record["exp"] = Record.Number("exp") + begun;
     }
 
     /// <summary>
-    /// Gives him items of experience. They carry him at most one level beyond the lord's; clients count them off themselves.
+    /// Gives him items of experience. They carry him to the lord's level, or to where he needs a star; clients count them off themselves.
     /// </summary>
     public void Learn(IReadOnlyList<(string Id, long Amount)> items)
     {
-        var most = LevelRow(Math.Min(MaxLevel, Player.Data.Int("lord.lv") + 1)).Number("exp_need");
-        var exp = Record.Number("exp");
+        var lord = Player.Data.Int("lord.lv");
+        var most = lord < MaxLevel ? LevelRow(lord + 1).Number("exp_need") - 1 : LevelRow(MaxLevel).Number("exp_need");
+        // A record may hold less than its level took.
+        var exp = Math.Max(Record.Number("exp"), LevelRow(Level).Number("exp_need"));
         if (IsInLane || items.Count == 0 || items.Any(item => Worth(item.Id) < 1))
             throw Refusal.Impossible();
         if (exp >= most)
@@ -67,7 +71,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
         exp = Math.Min(most, exp + items.Sum(item => item.Amount * Worth(item.Id)));
-        var level = Tables["hero_exp"].First(row => row.Value.Number("exp_need") >= exp).Value.Int("hero_lv");
+        var level = Tables["hero_exp"].Last(row => row.Value.Number("exp_need") <= exp).Value.Int("hero_lv");
         Player.Did(Deed.HeroLevel, level - Level, Id);
         (Record["lv"], Record["exp"]) = (level, exp);
 

@@ -3,10 +3,6 @@ namespace Movra.Game;
 /// <summary>The bar "slider" that shows how far a hero's experience is within its level.</summary>
 internal static class ExpBar
 {
-    /// <summary>The highest level whose threshold an experience reaches.</summary>
-    public static int LevelOf(int exp) => (ConfigManager.GetConfig("hero_exp") ?? JsonTree.Empty).Values.OfType<JsonTree>()
-        .LastOrDefault(row => row.GetInt("exp_need") <= exp)?.GetInt("hero_lv") ?? 1;
-
     public static void ShowExp(this SceneObject scope, int level, int exp)
     {
         var (from, to) = (HeroController.GetHeroLevelupNeedExp(level), HeroController.GetHeroLevelupNeedExp(level + 1));

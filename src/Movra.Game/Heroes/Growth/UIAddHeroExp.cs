@@ -85,7 +85,7 @@ public class UIAddHeroExp : HeroDialog
         ShowCount(Math.Clamp(count, 0, maxCount));
         m_slider.SetSilently((float)m_count / maxCount);
         var gain = (int)Math.Min((long)m_count * item_can_get_exp, canAddExp);
-        var levels = ExpBar.LevelOf(m_hero.GetInt("exp") + gain) - m_hero.GetInt("lv");
+        var levels = HeroController.GetLevelByExp(m_hero.GetInt("exp") + gain) - m_hero.GetInt("lv");
         Put("addLvLbl", levels >= 1 ? $"+{levels}" : "");
         Put("addExpLbl", gain >= 1 ? $"+{gain}" : "");
     }

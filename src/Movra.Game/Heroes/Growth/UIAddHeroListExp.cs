@@ -8,6 +8,9 @@ public class UIAddHeroListExp : HeroDialog
     private string m_itemId = "";
     private int m_itemCount;
 
+    /// <summary>A hero who is held down is told of only once.</summary>
+    private bool m_isRefused;
+
     /// <param name="item">The bag's entry, with "id" and "count".</param>
     public static void Show(JsonTree item) => UIMgr.instance.ShowUI("AddHeroListExpUI", item);
 
@@ -24,7 +27,8 @@ public class UIAddHeroListExp : HeroDialog
     {
         (m_itemId, m_itemCount) = (Args.GetString("id"), Args.GetInt("count"));
         m_heroUseItemDic.Clear();
-        List("list").Fill(Heroes.GetOwnHeros(static hero => hero.GetString("type") == "hero"), (row, hero) =>
+        var heroes = Heroes.GetOwnHeros(static hero => hero.GetString("type") == "hero");
+        List("list").Fill(heroes.OrderBy(static hero => Heroes.GetHeroCanAddExp(hero) == 0), (row, hero) =>
         {
             var box = row.GetWidget<XZubViewBox>("vb")!;
             box.showTip = box.Object.GetComponent<TouchArea>()!.Enabled = false;
@@ -33,7 +37,11 @@ public class UIAddHeroListExp : HeroDialog
             row.Put("useCount", "");
             row.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));
             row.SetListener(() => UseExpItem(hero, row));
-            row.GetComponent<XRepeatButton>()!.SetListener(_ => UseExpItem(hero, row));
+            row.GetComponent<XRepeatButton>()!.SetListener(times =>
+            {
+                if (times == 1 || !m_isRefused)
+                    UseExpItem(hero, row);
+            });
         });
     }
 
@@ -41,15 +49,16 @@ public class UIAddHeroListExp : HeroDialog
     {
         var (id, unit) = (hero.GetString("id"), Row("item", m_itemId).GetInt("effect.hero_exp"));
         var given = m_heroUseItemDic.GetValueOrDefault(id);
-        if (m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero))
+        m_isRefused = m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero);
+        if (m_isRefused)
         {
             Tell(m_itemCount < 1 ? "no_enough_item" : "practice_heroClassMAX");
             return;
         }
         m_itemCount--;
         m_heroUseItemDic[id] = ++given;
-        var exp = hero.GetInt("exp") + given * unit;
-        var level = ExpBar.LevelOf(exp);
+        var exp = hero.GetInt("exp") + Math.Min(given * unit, Heroes.GetHeroCanAddExp(id));
+        var level = HeroController.GetLevelByExp(exp);
         row.Put("useCount", $"X{given}");
         row.Put("name", Text(hero.GetString("name")) + (level > hero.GetInt("lv") ? $"{Green} +{level - hero.GetInt("lv")}" : ""));
         row.ShowExp(level, exp);

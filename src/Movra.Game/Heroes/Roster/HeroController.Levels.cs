@@ -21,8 +21,8 @@ public partial class HeroController
     /// <summary>The level at which a hero needs another star, or a breach, to go on.</summary>
     public static int GetHeroMaxLevel(JsonTree hero) => GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
 
-    public static int GetLevelByExp(int exp) =>
-        (LevelRows.FirstOrDefault(row => row.GetInt("exp_need") >= exp) ?? LevelRows.LastOrDefault())?.GetInt("hero_lv") ?? 0;
+    /// <summary>The highest level whose experience is reached.</summary>
+    public static int GetLevelByExp(int exp) => LevelRows.LastOrDefault(row => row.GetInt("exp_need") <= exp)?.GetInt("hero_lv") ?? 1;
 
     /// <summary>The "level" that a hero's experience has passed, with "rExp" of "nExp" towards the next.</summary>
     public static JsonTree GetHeroLevelAndExp(JsonTree hero)
