@@ -31,10 +31,9 @@ public sealed class HeroRuleTests : GameTest
     [InlineData(40, 20)]
     public void Items_of_experience_lead_up_to_the_lords_level_or_to_the_next_star(int lord, int level)
     {
-        var player = CreatePlayer(JsonTree.Parse($$"""
-            {"lord":{"lv":{{lord}}},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}
-            """)!);
-        var heroes = player.GetHeroController()!;
+        var data = JsonTree.Parse("""{"lord":{},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}""")!;
+        data.SetInt("lord.lv", lord);
+        var heroes = CreatePlayer(data).GetHeroController()!;
 
         Assert.Equal(HeroController.GetHeroLevelupNeedExp(level), heroes.GetHeroCanAddExp(heroes.GetHeroServerDataByID("H1")!));
     }

@@ -30,6 +30,7 @@ public sealed class XEquipViewBox : XZubViewBox
     public override void Clear()
     {
         base.Clear();
+        SetFrame("sequip_bg");
         isEmpty = true;
     }
 
