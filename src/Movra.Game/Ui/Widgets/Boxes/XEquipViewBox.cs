@@ -15,7 +15,15 @@ public sealed class XEquipViewBox : XZubViewBox
     public int m_slot { get; set; }
 
     [NotInTemplate]
-    public bool isEmpty { get; private set; }
+    public bool isEmpty
+    {
+        get;
+        private set
+        {
+            field = value;
+            xSubObject("empty")?.SetActive(value);
+        }
+    }
 
     private string HeroId => m_hero?.GetString("id") ?? "";
 
@@ -30,7 +38,6 @@ public sealed class XEquipViewBox : XZubViewBox
     public override void Clear()
     {
         base.Clear();
-        SetFrame("sequip_bg");
         isEmpty = true;
     }
 
