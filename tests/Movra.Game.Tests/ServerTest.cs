@@ -55,6 +55,11 @@ public abstract class ServerTest : GameTest
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>What others do on the server meanwhile, or what can only be seen there.</summary>
+    private protected T InTurn<T>(Func<Turn, T> work) => Server.Turns.Run(work);
+
+    private protected void InTurn(Action<Turn> work) => Server.Turns.Run(work);
+
     /// <summary>Runs the game until something has happened: in real time while an answer is awaited, and faster between.</summary>
     protected void WaitFor(Func<bool> condition, float seconds = 60)
     {

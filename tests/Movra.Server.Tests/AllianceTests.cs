@@ -235,6 +235,12 @@ public class AllianceTests
         Assert.Equal("msg_cancel_03", await game.Refused("GroupAction.agreeMerger", ("gid", elm)));
         await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
         Assert.Equal(4800, await game.Number("user_info.score.D"));
+        game.InTurn(turn =>
+        {
+            foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
+                Site.Found(Alliance.Find(turn, long.Parse(id))!, turn.Cells.FreePlace(1, turn.Dice), building, isFinished: true);
+            Wonder.Find(turn, 1, "201")!.Hand(long.Parse(oak), 1);
+        });
         await game.Ok("GroupAction.applyMerge", terms);
         await ben.Ok("GroupAction.agreeMerger", ("gid", oak));
 
@@ -242,6 +248,24 @@ public class AllianceTests
         var group = (await game.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
         Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
+        var (buildings, wonder) = game.InTurn(turn => (
+            Territory.SitesOf(turn.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(), Wonder.Find(turn, 1, "201")!));
+        Assert.Equal(["UB1", "UB2", "UB9"], buildings);
+        Assert.Equal((long.Parse(elm), 1), (wonder.Holder, wonder.HolderLord));
+    }
+
+    [Fact]
+    public async Task A_warehouse_fills_from_the_founding()
+    {
+        await using var game = await TestGame.Start(Rich);
+        await Found(game.Client, "Oak");
+        game.Wait(3600);
+
+        game.InTurn(turn =>
+        {
+            var row = turn.Tables["union_warehouse"]["U_WOOD"];
+            Assert.Equal(row.Number("first") + row.Number("speed"), turn.PlayerOf(1).Alliance!.Stock("U_WOOD"));
+        });
     }
 
     private static string Member(int rank) => new JsonObject

@@ -51,6 +51,8 @@ internal sealed partial class Alliance
         var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
         var (stays, goes) = Proposal.Number("gid") == Id ? (this, other) : (other, this);
         CloseProposal("agree_time");
+        foreach (var feature in Feature.All)
+            feature.OnMerging(goes, stays);
         // The leader goes last, so that nobody succeeds him.
         foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader).Select(member => Turn.PlayerOf(member.Id)).ToList())
         {

@@ -12,10 +12,13 @@ internal sealed partial class Alliance
 
     public JsonArray Uses => (JsonArray)(Data["uses"] ??= new JsonArray());
 
+    /// <summary>Where it isn't noted, the alliance is as old as the world.</summary>
+    private long Founded => Data.Number("founded") is > 0 and var time ? time : Turn.Calendar.Founded;
+
     public long Stock(string resource)
     {
         var (row, kept) = (Turn.Tables["union_warehouse"][resource], Data.Tree("stock." + resource));
-        var grown = (Turn.Now - (kept?.Number("time") ?? Turn.Now)) * Speed(resource) / Calendar.Hour;
+        var grown = (Turn.Now - (kept?.Number("time") ?? Founded)) * Speed(resource) / Calendar.Hour;
         return Math.Min(row.Number("cap"), (kept?.Number("amount") ?? row.Number("first")) + grown);
     }
 

@@ -45,7 +45,10 @@ internal sealed partial class Alliance : ISaved
     public static Alliance Create(Turn turn, int kingdom, string name, string tag, long leader)
     {
         turn.Rows.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom, name, tag, leader);
-        return new Alliance(turn, turn.Rows.LastId, []) { Kingdom = kingdom, Name = name, Tag = tag, Leader = leader };
+        return new Alliance(turn, turn.Rows.LastId, new JsonObject { ["founded"] = turn.Now })
+        {
+            Kingdom = kingdom, Name = name, Tag = tag, Leader = leader,
+        };
     }
 
     /// <summary>Takes its row away; its members have left before.</summary>

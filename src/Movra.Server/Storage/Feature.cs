@@ -92,6 +92,11 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>The members of an alliance are about to join another, which takes over what it holds.</summary>
+    public virtual void OnMerging(Alliance alliance, Alliance heir)
+    {
+    }
+
     /// <summary>An alliance has lost its last member.</summary>
     public virtual void OnDissolved(Alliance alliance)
     {

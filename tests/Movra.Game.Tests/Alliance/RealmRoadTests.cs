@@ -48,6 +48,14 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Host.Run(4);
         Click(Screen("AncientStoreUI"), "Close");
 
+        var place = Store.GetInt("x");
+        World.SwitchKingdomAndAncientPos(World.GetSourceKidInAncient(), null);
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT && Store.GetInt("x") == home);
+        World.SwitchKingdomAndAncientPos(World.GetAncientKingdomId(), null);
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT && Store.GetInt("x") == place);
+        ArriveOnMap();
+
+        UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(Explain), "btn_return");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);

@@ -1,32 +1,17 @@
 using Movra.Engine.Widgets;
-using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.World;
 
 /// <summary>Rallies, reinforcements and wonders by taps, with a real server whose clock the test turns.</summary>
-public sealed class WarRoadTests() : MapTapTest(stage: "late")
+public sealed class WarRoadTests : WarTest
 {
-    private const string SetUp = UISelectArmyToMarch.Screen, Panel = "WonderCastleUI", Obelisk = "201";
-
-    private readonly ManualClock _clock = new();
-
-    protected override bool HasHabits => false;
-
-    private static int Now => TimeMgr.instance.GetTimeStamp();
-
-    private static JsonTree Rally => World.massDic.Values.Single();
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _clock.Dispose();
-    }
+    private const string Obelisk = "201";
 
     [Fact]
     public void A_leader_takes_a_wonder_with_a_rally_holds_it_and_finds_it_among_his_alliances()
     {
         EnterMap();
-        var soldiers = CallRally();
+        var soldiers = CallRally(Obelisk);
         Tap(UIRallyShow.Screen, "Withdraw");
         WaitFor(() => Rows(UIRallyShow.Screen, "list") == 4);
         Screens.CloseUI(UIStrongestUnionWarInfo.Screen);
@@ -34,7 +19,7 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
 
         Pass(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
         Pass(Rally.GetInt("publisher.endTime") - Now, () => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
-        TapObelisk();
+        TapWonder(Obelisk);
         Tap(Panel, "GarrisonDetailBtn");
         WaitFor(() => Screens.IsUIActive(UIWonderGarrison.Screen) && Rows(UIWonderGarrison.Screen, "list") == 4);
         Assert.InRange(AtHome(), 0, soldiers - 1);
@@ -46,7 +31,7 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         WaitFor(() => Store.GetSubJsonTreeList("group.wonder").Count == 2);
         Tap(UIStrongestUnion.Screen, "UnionWonder");
         Tap("StrongestUnionWonderUI_new_map", "xlist/1/btn");
-        TapObelisk();
+        TapWonder(Obelisk);
         Tap(Panel, "DetailBtn2");
         Tap("WonderDetailUI", "DetailBtn");
         WaitFor(() => Screens.IsUIActive("WonderRuleUI_new_map"));
@@ -56,7 +41,7 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
     public void A_rally_comes_home_whole_when_the_server_restarts()
     {
         EnterMap();
-        var soldiers = CallRally();
+        var soldiers = CallRally(Obelisk);
 
         StopServer();
         RestartServer();
@@ -76,11 +61,9 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         WaitFor(() => Screens.IsUIActive(UIWorldSupportAlly.Screen)
             && Screens.GetUI(UIWorldSupportAlly.Screen).GetWidget<Label>("SupportLimit")!.Text is not ("" or "0/0"));
         Tap(UIWorldSupportAlly.Screen, "SupportBtn");
-        Tap(SetUp, "SelectSoldier");
-        Tap(SetUp, "BattleBtn");
-        WaitFor(() => World.marchQueueList.Count == 1);
+        Send();
 
-        Pass(World.marchQueueList[0].GetInt("eTime") - Now, () => new QueuedMarch(World.marchQueueList[0]).Leg == MarchTo.MARCH_TO_STAY);
+        Arrive();
         UIMarchInfo.ShowUI();
         Tap("MarchInfoUI", "FuncBtn");
         WaitFor(() => new QueuedMarch(World.marchQueueList[0]).Leg == MarchTo.MARCH_TO_BACK);
@@ -95,46 +78,5 @@ public sealed class WarRoadTests() : MapTapTest(stage: "late")
         Pass(2 * 86400, World.IsAncientPreparationPeriod);
         Assert.True(GlobalManager.main_actor!.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT2"));
         Pass(2 * 86400, () => !World.DonateView.IsEmpty);
-    }
-
-    private static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
-
-    private static int Rows(string screen, string list) => Screens.GetUI(screen).GetWidget<XList>(list)!.count;
-
-    /// <summary>Ends on the rally's screen, with four allies; gives the soldiers who were at home before.</summary>
-    private int CallRally()
-    {
-        var soldiers = AtHome();
-        TapObelisk();
-        Tap(Panel, "MassAttachBtn");
-        Tap("WarFeverUI", "btn_confirm");
-        Tap("WorldRallySelectTimeUI", "TimeList/1");
-        Tap("WorldRallySelectTimeUI", "OK");
-        Tap(SetUp, "SelectSoldier");
-        Tap(SetUp, "BattleBtn");
-        WaitFor(() => World.massDic.Count == 1);
-        Assert.Equal(600, Rally.GetInt("publisher.lastTime"));
-        Tap("UIMainUI", "UNION/Icon");
-        Tap(UIStrongestUnion.Screen, "UnionWarTab");
-        Tap(UIStrongestUnionWarInfo.Screen, "list/0");
-        Pass(60, () => Screens.IsUIActive(UIRallyShow.Screen) && Rows(UIRallyShow.Screen, "list") == 5);
-        return soldiers;
-    }
-
-    private void TapObelisk()
-    {
-        var row = WorldController.GetWonderCfg(Obelisk)!;
-        var (x, y) = (row.GetInt("pos.x"), row.GetInt("pos.y"));
-        UIWorldMap.ShowAndMove(x, y, false, 0, null, null, true);
-        WaitFor(() => World.GetMapGridData(1, x, y) != null);
-        Host.Run(1);
-        TapMarker(x, y, Panel);
-    }
-
-    private void Pass(int seconds, Func<bool> outcome)
-    {
-        _clock.Add(seconds);
-        World.ReqMarchQueueData();
-        WaitFor(outcome);
     }
 }

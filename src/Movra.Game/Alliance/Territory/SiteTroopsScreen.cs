@@ -64,10 +64,12 @@ public abstract class SiteTroopsScreen : WorldScreen
         arrivedKey,
         SendHome: !isPublisher || member.GetString("uid") == Lord.uidk ? null : () =>
         {
-            if (IsInOwnKingdom(Place))
-                World.REQ_GROUP_BUILD_REPATRIATE(Where.K, Where.X, Where.Y, member.GetString("uid"));
+            if (!IsInOwnKingdom(Place))
+                return;
+            World.REQ_GROUP_BUILD_REPATRIATE(Where.K, Where.X, Where.Y, member.GetString("uid"));
+            RefreshData();
         },
-        Arrived: RefreshData);
+        Arrived: RefreshData, SpedUp: new XUIEventCallback(this, _ => RefreshData()));
 
     /// <summary>Begins the work, or joins it.</summary>
     internal void SendTroops()

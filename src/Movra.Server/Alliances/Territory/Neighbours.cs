@@ -37,6 +37,33 @@ internal static class Neighbours
         }
     }
 
+    /// <summary>Once a day a lord of another alliance sets a flag on fire, with few enough to be driven off.</summary>
+    [Habit]
+    private static bool RivalTakesFlag(Player player)
+    {
+        var turn = player.Turn;
+        if (player.Alliance is not { } alliance || player.Own.Text("flag_taken") == player.Today
+            || player.FinishedLevel(Player.Castle) < player.Tables["field_battle"].Int("raid_castle")
+            || new Territory(alliance, player.Place.Kingdom).Sites
+                .Find(site => site is { Kind: CellKind.Flag, State: SiteState.Whole }) is not { Place: var (k, x, y) } flag)
+            return false;
+        player.Own["flag_taken"] = player.Today;
+        var near = turn.Lords.Where(
+            """
+            id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND id NOT IN (SELECT owner FROM marches)
+            ORDER BY 2 * ABS(x - @3) + ABS(y - @4) LIMIT 1
+            """,
+            Lords.FirstSeeded, k, alliance.Id, x, y);
+        if (near is not [var summary])
+            return false;
+        var rival = turn.PlayerOf(summary.Id);
+        if (turn.Marches.Obstacle(rival, MarchType.Attack, turn.Cells.At(flag.Place)) != null
+            || Army.Spare(rival, player.Tables["territory"].Number("raiders")) is not { Size: > 0 } army)
+            return false;
+        turn.Marches.Send(rival, MarchType.Attack, flag.Place, army);
+        return true;
+    }
+
     /// <summary>A seeded leader widens the land, one flag at a time.</summary>
     [Habit]
     private static bool PlantFlag(Player player)

@@ -10,7 +10,7 @@ internal sealed partial class Site
 {
     private const int Inactive = 1, Active = 2;
 
-    private readonly Cell _cell;
+    private Cell _cell;
     private bool _isGone;
 
     private Site(Turn turn, Cell cell) => (Turn, _cell) = (turn, cell);
@@ -112,6 +112,19 @@ internal sealed partial class Site
             return;
         _cell.Data.Set("info.isActivity", isActive ? Active : Inactive);
         Store();
+    }
+
+    /// <summary>Another alliance has it from now on as if it had built it. Strangers who hold it stay.</summary>
+    public void Pass(long heir, string buildId)
+    {
+        if (Holder == Builder)
+        {
+            Dismiss();
+            Own["holder"] = heir;
+        }
+        _cell = _cell with { Alliance = heir };
+        _cell.Data.Set("info.buildId", buildId);
+        Update();
     }
 
     public void Demolish()

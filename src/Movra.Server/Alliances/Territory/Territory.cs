@@ -68,6 +68,27 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         return Site.Found(alliance, place, buildId);
     }
 
+    /// <summary>
+    /// Takes over a merged alliance's building. There is one fort of each kind, so a second takes the place of one that lacks; what finds
+    /// none is razed, like a second resource centre.
+    /// </summary>
+    public void TakeOver(Site site)
+    {
+        var (sites, realm) = (site.Kind == CellKind.Resource ? SitesOf(alliance) : Sites, site.Row.Int("ancient_build"));
+        var id = site.Kind switch
+        {
+            CellKind.Fort => _turn.Tables["union_build"]
+                .Where(row => row.Value.Int("map_type") == (int)CellKind.Fort && row.Value.Int("ancient_build") == realm)
+                .Select(row => row.Key).Except(sites.Select(other => other.BuildId)).OrderBy(id => id != site.BuildId).FirstOrDefault(),
+            CellKind.Resource when sites.Exists(other => other.Kind == CellKind.Resource) => null,
+            _ => site.BuildId,
+        };
+        if (id == null)
+            site.Raze();
+        else
+            site.Pass(alliance.Id, id);
+    }
+
     /// <summary>Why the alliance can't have one more of a building; null when it can.</summary>
     public string? Lack(Player lord, string buildId)
     {

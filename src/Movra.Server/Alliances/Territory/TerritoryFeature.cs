@@ -34,6 +34,14 @@ internal sealed class TerritoryFeature : Feature
     public override void OnLeaving(Player player, Alliance alliance) =>
         player.Turn.Marches.Of(player.Id).FindAll(IsAtSite).ForEach(player.Turn.Marches.SendHome);
 
+    public override void OnMerging(Alliance alliance, Alliance heir)
+    {
+        var sites = Territory.SitesOf(alliance);
+        sites.ForEach(site => new Territory(heir, site.Place.Kingdom).TakeOver(site));
+        foreach (var kingdom in sites.Select(site => site.Place.Kingdom).Distinct())
+            Territory.Survey(alliance.Turn, heir.Id, kingdom);
+    }
+
     public override void OnDissolved(Alliance alliance) => Territory.SitesOf(alliance).ForEach(site => site.Raze());
 
     public override void EndTurn(Turn turn)

@@ -5,6 +5,8 @@ namespace Movra.Server;
 /// <summary>An army that stays in an ally's castle and defends it.</summary>
 internal abstract class GuestMarch : MarchKind
 {
+    private const int SeededShare = 4;
+
     public override bool Takes(Cell target) => target.Kind == CellKind.Castle;
 
     public override void Check(March march, Cell target, JsonObject order)
@@ -30,4 +32,20 @@ internal abstract class GuestMarch : MarchKind
     }
 
     protected abstract void CheckRoom(March march, Player host);
+
+    /// <summary>Once a day a seeded ally sends some to a player who has none.</summary>
+    protected static bool SendAlly(Player host, MarchType type, int heroes = 0)
+    {
+        var (turn, sent) = (host.Turn, $"guests_{(int)type}");
+        if (!host.HasAlliance || host.Guests(type).Count > 0 || host.Own.Text(sent) == host.Today
+            || Habits.Somebody(turn, "alliance = @0 AND kingdom = @1", host.AllianceId, host.Place.Kingdom) is not { } somebody)
+            return false;
+        var ally = turn.PlayerOf(somebody.Id);
+        if (turn.Marches.Obstacle(ally, type, turn.Cells.At(host.Place)) != null
+            || Army.Spare(ally, host.EmbassyLimit / SeededShare) is not { Size: > 0 } army)
+            return false;
+        host.Own[sent] = host.Today;
+        turn.Marches.Send(ally, type, host.Place, army with { Heroes = [.. ally.Heroes.Take(heroes).Select(hero => hero.Id)] });
+        return true;
+    }
 }

@@ -12,4 +12,7 @@ internal sealed class StationMarch : GuestMarch
         if (host.Guests(Type).Count > 0)
             throw new Refusal("msg_station_taken");
     }
+
+    [Habit]
+    private static bool AllyStations(Player player) => SendAlly(player, MarchType.Garrison, heroes: 3);
 }

@@ -10,7 +10,6 @@ internal sealed partial class Wonder
 {
     public const string GreatOne = "100";
 
-
     private static readonly Period s_always = new("", 1, 0, long.MaxValue);
 
     private readonly Turn _turn;
@@ -110,6 +109,15 @@ internal sealed partial class Wonder
         RecountMembers(alliance);
         Territory.Survey(_turn, former, Place.Kingdom);
         Territory.Survey(_turn, alliance, Place.Kingdom);
+    }
+
+    /// <summary>It stays its lord's when his alliance joins another.</summary>
+    public void Pass(long heir)
+    {
+        Cell = Cell with { Alliance = heir };
+        _turn.Cells.Put(Cell);
+        RecountMembers(heir);
+        Territory.Survey(_turn, heir, Place.Kingdom);
     }
 
     private static Wonder At(Turn turn, Place place) => Of(turn, turn.Cells.At(place));

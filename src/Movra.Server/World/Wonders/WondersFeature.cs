@@ -67,6 +67,9 @@ internal sealed class WondersFeature : Feature
             .ForEach(wonder => wonder.Lead(alliance.Leader));
     }
 
+    public override void OnMerging(Alliance alliance, Alliance heir) =>
+        Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Pass(heir.Id));
+
     public override void OnDissolved(Alliance alliance) => Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Hand(0, 0));
 
     public override void EndTurn(Turn turn)

@@ -14,7 +14,7 @@ public class UIKingdomEnhance : KingScreen
         row.Paint("icon", buff.Row.GetString("pic_key"));
         row.Put("name", name);
         row.Put("effects", string.Join(
-            '\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)}+{effects.GetFloat(key) * 100:0}%")));
+            '\n', effects.GetKeys().Select(key => $"{Text("buff_name_" + key)} +{effects.GetFloat(key) * 100:0}%")));
         row.RunClock("running", left, UpdateAfterClock);
         row.Reveal("btn", IsKing && left < 1);
         row.Put("price", $"{price:N0}");

@@ -19,10 +19,11 @@ public abstract class PrisonScreen : RealmScreen
     {
         ZubCityController.UpdateJailState(jail.GetInt("status"), out var bar, out var state);
         var (left, term) = (jail.GetInt("eTime") - Now, jail.GetInt("eTime") - jail.GetInt("sTime"));
+        var (ransom, reward) = (jail.GetInt("ransom"), jail.GetInt("reward"));
         DrawFace(view, jail);
         view.Put("name", UnionTexts.Typed(jail, "name"));
         view.Put("state", state == "" ? "" : Text(state));
-        view.Put("gold", Text("prison_gold", $"{jail.GetInt("ransom"):N0}", $"{jail.GetInt("reward"):N0}"));
+        view.Put("gold", ransom + reward == 0 ? Text("prison_no_gold") : Text("prison_gold", $"{ransom:N0}", $"{reward:N0}"));
         view.PaintOrHide("Foreground", bar);
         view.GetWidget<ProgressBar>("bar")!.Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
         view.RunClock("term", left, () => DelayCall(1, _ => over()));

@@ -1,0 +1,137 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>The alliance's buildings in war and under repair, by taps.</summary>
+public sealed class SiteRoadTests : WarTest
+{
+    private const string SitePanel = UIUnionBuildingOperation.Screen, Detail = "UnionFortressDetailUI", Work = UIUnionBuildingBuild.Screen;
+    private const string Garrison = UIUnionBuildGarrison.Screen;
+
+    private Place _place;
+
+    private SiteState? State => InTurn(turn => Site.At(turn, _place)?.State);
+
+    [Fact]
+    public void An_officer_mends_a_fort_with_goods_and_troops_and_pulls_it_down()
+    {
+        EnterMap();
+        InTurn(turn =>
+        {
+            var fort = Own(turn, CellKind.Fort);
+            (_place, fort.Hp) = (fort.Place, 30000);
+            fort.Update();
+            turn.PlayerOf(1).Alliance!.AddStock(Movra.Server.Alliance.Score, 5000);
+        });
+        TapSite("btnInfo");
+        Tap(Detail, "AddBtn");
+        Tap("UnionResourceItemUI", "xlist/0/buy");
+        Shown("WallBuyItemsUI", "use");
+        Screens.GetUI("WallBuyItemsUI").GetWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(2);
+        Tap("WallBuyItemsUI", "use");
+        WaitFor(() => !Screens.IsUIActive("WallBuyItemsUI"));
+        Assert.Equal(32000, InTurn(turn => Site.At(turn, _place)!.Hp));
+        Tap("UnionResourceItemUI", "Close");
+
+        Tap(Detail, "ReinforceBtn");
+        Tap(Work, "btn_publish_mass");
+        Send();
+        Arrive();
+        Pass(120, () => true);
+        TapSite("btnHelp");
+        WaitFor(() => Rows(Work, "list") > 1);
+        var members = Rows(Work, "list");
+        Tap(Work, "Withdraw");
+        WaitFor(() => Rows(Work, "list") == members - 1);
+        Tap(Work, "btnFunc");
+        WaitFor(() => InTurn(turn => Site.At(turn, _place)!.Members.Count) == 0);
+
+        TapSite("btnInfo");
+        Tap(Detail, "DestoryBtn");
+        Agree();
+        WaitFor(() => State == SiteState.Demolished && !Screens.IsUIActive(Detail));
+    }
+
+    [Fact]
+    public void A_member_joins_the_garrison_of_a_taken_flag_supplies_it_takes_its_lead_and_gives_it_up()
+    {
+        EnterMap();
+        var end = InTurn(turn =>
+        {
+            _place = turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value;
+            Site.Found(Movra.Server.Alliance.Create(turn, 1, "Strangers", "STR", 0), _place, "UB9", isFinished: true);
+            return Attack(turn, turn.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+        });
+        Pass(end - Now, () => State == SiteState.Burning);
+
+        TapSite("btnGarrisonInfo");
+        Tap(Garrison, "SupportBtn");
+        Send(10);
+        Arrive();
+        TapSite("btnGarrisonInfo");
+        WaitFor(() => Rows(Garrison, "list") == 2);
+        Tap(Garrison, "SupplyBtn");
+        Send(10);
+        Arrive();
+        Assert.Single(World.marchQueueList);
+        Tap(Garrison, "ChangeDefenseTeamBtn");
+        Agree();
+        Send();
+        Pass(World.marchQueueList.Max(march => march.GetInt("eTime")) - Now + 1, () =>
+            InTurn(turn => Site.At(turn, _place)!.Garrison) is [{ Owner: 1, Type: MarchType.Defend }]);
+        TapSite("btnGarrisonInfo");
+        Tap(Garrison, "DissolveRallyBtn");
+        WaitFor(() => InTurn(turn => Site.At(turn, _place)!.Garrison.Count) == 0);
+    }
+
+    [Fact]
+    public void A_flag_that_strangers_hold_is_won_back()
+    {
+        EnterMap();
+        var end = InTurn(turn =>
+        {
+            _place = Own(turn, CellKind.Flag).Place;
+            return Attack(turn, turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+        });
+        Pass(end - Now, () => State == SiteState.Burning);
+
+        TapSite("btnInfo");
+        Tap(Detail, "AtkBtn");
+        Send();
+
+        Pass(World.marchQueueList[0].GetInt("eTime") - Now, () => InTurn(turn => Site.At(turn, _place)!) is var site && site.Holder == site.Builder);
+    }
+
+    [Fact]
+    public void Members_gather_at_their_centre()
+    {
+        EnterMap();
+        InTurn(turn =>
+        {
+            var (fort, row) = (Own(turn, CellKind.Fort).Place, turn.Tables["union_build"]["UB3"]!);
+            _place = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
+                .First(place => new Territory(turn.PlayerOf(1).Alliance!, 1).Obstacle(place, row) == null);
+            Site.Found(turn.PlayerOf(1).Alliance!, _place, "UB3", isFinished: true);
+        });
+        TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
+        Tap("WorldResourcesMineUI", "CollectBtn");
+        Send();
+        Pass(World.marchQueueList[0].GetInt("eTime") - Now, () => State == SiteState.Gathered);
+        TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
+        Tap("WorldResourcesMineUI", "ReturnBtn");
+        WaitFor(() => State == SiteState.Yielding);
+    }
+
+    private static Site Own(Turn turn, CellKind kind) =>
+        Territory.SitesOf(turn.PlayerOf(1).Alliance!).First(site => site.Kind == kind);
+
+    private int Attack(Turn turn, long lord) =>
+        (int)turn.Marches.Send(turn.PlayerOf(lord), MarchType.Attack, _place, Army.Spare(turn.PlayerOf(lord), 100)).End;
+
+    private void TapSite(string button)
+    {
+        TapCell(_place.X, _place.Y, SitePanel);
+        Tap(SitePanel, button);
+    }
+}
