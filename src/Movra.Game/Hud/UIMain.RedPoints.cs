@@ -42,6 +42,7 @@ public partial class UIMain
         {
             "PAYMENT" => guide.IsNeedHandle("Recharge"),
             "GROWTH_FUND2" => guide.IsNeedHandle("gather.growthPlan"),
+            TasksEntrance => guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"),
             "ANCIENT2" => guide.GetAncientRedOpenState("AncientWar"),
             _ => s_redPoints.TryGetValue(name, out var point) && guide.IsNeedHandle(point.Node),
         };

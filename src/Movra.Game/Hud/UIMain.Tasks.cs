@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>The bar with what the player should do next.</summary>
 public partial class UIMain
 {
+    private const string TasksEntrance = "RENWU2";
+
     public void UpdateTask()
     {
         var tasks = Player.GetTaskController()!;
@@ -12,8 +14,8 @@ public partial class UIMain
 
     public void UpdateTaskRedNum()
     {
-        var guide = Player.GetGuideController()!;
-        SetActive("task/point", guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"));
+        SetActive("task/point", IsShowRedPoint(TasksEntrance));
+        UpdateButtonRedPoint(TasksEntrance, true, null);
     }
 
     private bool ShowTask(TaskController tasks)

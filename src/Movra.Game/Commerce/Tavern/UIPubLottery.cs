@@ -114,7 +114,9 @@ public class UIPubLottery : ShopScreen
         var isLocked = isShut || IsLesson;
         Object.Reveal("advancedBtn/Selected", IsAdvanced);
         Object.Reveal("friendBtn/Selected", !IsAdvanced);
-        Object.Put("LabReward", Localization.Format(IsAdvanced ? "pub_tips5" : "FriendPoint_tips1"));
+        Object.Put("LabReward", IsAdvanced
+            ? Localization.Get("pub_tips5")
+            : $"{Localization.Get("FriendPoint_tips1")} {Localization.Format("teleport_function_12", DrawKind.One(false).Owned)}");
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
         Object.Put("tenDesc", Localization.Format("pub_ten", many.Draws));
         DrawKind.One(IsAdvanced).ShowCost(once);

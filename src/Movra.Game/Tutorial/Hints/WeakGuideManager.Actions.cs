@@ -68,7 +68,7 @@ public static partial class WeakGuideManager
 
     public static void StartWeakGuide(SceneObject? target, JsonTree row, string direction)
     {
-        if (target != null && target.ActiveInHierarchy)
+        if (target != null && target.ActiveInHierarchy && !UIScreenMask.IsCovered(target))
             ArrowManager.ShowArrowByWeakGuide(target, row, direction);
     }
 

@@ -99,7 +99,8 @@ public class UIScreenMask : XUI
         }
     }
 
-    private static bool IsCovered(SceneObject target) =>
+    /// <summary>Whether a window lies over something that isn't part of it.</summary>
+    internal static bool IsCovered(SceneObject target) =>
         UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName) && !target.IsBelow(window.Object);
 
     private bool IsIgnored() => PointerEvents.Current.LastTouched is not { } touched || !touched.IsBelow(Object);
@@ -132,6 +133,8 @@ public class UIScreenMask : XUI
     private void Follow(GuideObj step, SceneObject target)
     {
         Arrange(!m_isSkipped, isPointing: true);
+        // A window leaves room above it, the main screen and a battle at the side.
+        xWidget<Widget>("closeGuide")!.Top = UIMgr.instance.GetCurrentUI() is { modal: not MODAL_TYPE.NONE } ? 12 : 660;
         var (region, key, hole) = (target.GetComponent<Region>(), step.Param(0), xWidget<Widget>("hole")!);
         var centre = ArrowManager.SpotOf(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")

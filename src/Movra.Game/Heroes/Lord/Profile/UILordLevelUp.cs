@@ -17,7 +17,7 @@ public class UILordLevelUp : LordScreen
     public static void Show()
     {
         if (!TaskController.isGuiding && !PhyGameController.IsPhyGaming)
-            Open("LordLevelUpUI");
+            UIShowQueueMgr.instance.ShowUI("LordLevelUpUI", null);
     }
 
     public override void OnShow(XEvent e)
