@@ -31,6 +31,9 @@ public partial class UIMain
             return false;
         if (kind == ForQueues)
             return true;
+        // A building's menu points at its own button.
+        if (UIMgr.instance.IsUIActive(UICityMenu.Screen))
+            return false;
         if (ArrowManager.GetNameArrowShow() is { } shownAt)
             return shownAt == ArrowManager.TASK_BTN_NAME;
         if (Player.GetTaskController()!.m_curTask is not { fn: >= 1 and <= TaskObj.Complete } task)

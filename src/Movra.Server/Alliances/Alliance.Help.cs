@@ -83,7 +83,7 @@ internal sealed partial class Alliance
             default:
                 return new JsonObject
                 {
-                    ["type"] = Player.HelpBuilding, ["idu"] = "1", ["build_id"] = Player.Castle, ["lv"] = lord.Castle + 1,
+                    ["type"] = Player.HelpBuilding, ["idu"] = "1", ["build_id"] = "B1", ["lv"] = lord.Castle + 1,
                 };
         }
     }
