@@ -19,6 +19,9 @@ internal static class Road
 
     private const string Main = "UIMainUI";
 
+    /// <summary>Where a building is tapped: a bubble may hang over its middle.</summary>
+    private static readonly Vector3[] s_spots = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
+
     private static int s_pictures;
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -104,7 +107,8 @@ internal static class Road
         ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
         yield return Wait.Until(() => isThere);
         var place = City.cityRoot!.FindDeep("building/" + slot)!;
-        yield return Tap("building " + slot, () => PixelOf(place, GlobalManager.mainCamera!, Vector3.UnitY));
+        yield return Tap("building " + slot, () => s_spots
+            .Select(spot => PixelOf(place, GlobalManager.mainCamera!, spot)).FirstOrDefault(pixel => pixel is not null));
         yield return Tap(entry, () => Reachable(UICityMenu.Screen,
             found => found.Find("btn_name")?.GetComponent<Label>()!.Text == Localization.Get(entry)));
     }

@@ -92,7 +92,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
 
     private void Promoted(int count)
     {
-        Tell($"{Text("msg_soldier_upgraded")}+{count}");
+        Tell($"{Text("msg_soldier_upgraded")} +{count}");
         if (Available < 1)
             CloseUI();
         else

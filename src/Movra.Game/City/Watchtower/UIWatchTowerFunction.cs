@@ -48,6 +48,7 @@ public class UIWatchTowerFunction : TroopScreen
     public void UpdateUI()
     {
         Put("EffectLabel", m_offensive.GetString("build_effect"));
+        Reveal("EffectLabel", m_offensive.GetString("build_effect").Length > 0);
         Put("WatchtowerTip", GetTargerName());
         Put("WatchtowerTipVector", Place("c_"));
         UpdateUpInfo();
