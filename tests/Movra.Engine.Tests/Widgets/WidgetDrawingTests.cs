@@ -101,6 +101,20 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     }
 
     [WindowFact]
+    public void What_a_camera_has_drawn_loses_its_colour_too()
+    {
+        var root = MakeRoot();
+        var stage = new SceneObject("stage").AddComponent<Camera>();
+        (stage.CullingMask, stage.Clear, stage.Background) = (0, CameraClear.Color, new Color(1, 0, 0));
+        stage.Target = new RenderTexture(8, 8);
+        var picture = new SceneObject("figure", root.Object).AddComponent<Picture>();
+        (picture.Width, picture.Height, picture.Texture, picture.Grey) = (64, 64, stage.Target, true);
+        Window.Step(0);
+
+        Assert.Equal("4C4C4C", Picture(root.Camera!, Size)[32, 32].ToHex());
+    }
+
+    [WindowFact]
     public void A_batch_draws_thousands_of_turned_sprites_at_once()
     {
         var root = MakeRoot();

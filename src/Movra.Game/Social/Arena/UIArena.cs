@@ -61,10 +61,9 @@ public class UIArena : ArenaScreen
         view.Put("name", UnionTexts.Typed(lord, "name"));
         view.Put("combatPower", UnionTexts.Amount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
+        var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden ? ZubMountController.GetMountResPath(ridden) : "";
         view.GetWidget<XModelPreviewer>("model")!.PreviewModel(
-            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)),
-            1.1f,
-            lord.GetString("mounts_id") is { Length: > 0 } mount ? ZubMountController.GetMountResPath(mount) : "");
+            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1, mount);
     }
 
     private void ChooseTeam(StdCallbackFunc chosen) => WithOwnTeam(team =>

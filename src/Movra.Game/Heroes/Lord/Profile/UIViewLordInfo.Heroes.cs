@@ -58,7 +58,7 @@ public partial class UIViewLordInfo
         foreach (var (fact, name) in (ReadOnlySpan<(string, string)>)
             [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
         {
-            page.Put(fact + "/value", PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name)));
+            page.Put(fact + "/value", Figures.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
         }
         List("skills").Fill(SkillController.GetSkillsIDs(hero).Where(static id => !ConfigManager.Row("skill", id).IsEmpty), (cell, id) =>
         {
