@@ -4,6 +4,9 @@ namespace Movra.Game;
 [RequiresChild("suits", typeof(XList))]
 public class UILordSuit : LordScreen
 {
+    /// <summary>The suit that was looked at last; its card stays marked.</summary>
+    private string _visited = "";
+
     private static SuitController Suits => Player.GetComponent<SuitController>()!;
     private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits")!;
 
@@ -13,6 +16,7 @@ public class UILordSuit : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        _visited = "";
         UpdateUI();
         Pages.Recenter(0, instant: true);
     }
@@ -48,11 +52,11 @@ public class UILordSuit : LordScreen
             card.Put("progressValue", $"{raised}/{parts}");
             card.GetWidget<ProgressBar>("progressBar")!.Value = (float)raised / Math.Max(1, parts);
             card.Reveal("point", Points.IsNeedHandle("lord.suit." + suit.Key));
-            card.Reveal("selected", false);
+            card.Reveal("selected", suit.Key == _visited);
             card.SetListener(() =>
             {
-                foreach (var other in List("suits"))
-                    other.Object.Reveal("selected", other.Object == card);
+                _visited = suit.Key;
+                UpdateUI();
                 UILordSuitPart.Show(suit.Key, suit.Row.GetString("item_name"));
             });
         });
