@@ -158,6 +158,21 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void Warnings_that_are_opened_over_the_world_stand_over_the_city_and_lead_back()
+    {
+        Enter();
+        UIWorldMap.Show(null);
+        WaitFor(() => UIMain.inWorld);
+        Host.Run(3);
+        UIWatchTowerWarning.Show("1", new Vector2(40, 60), true);
+        WaitFor(() => UIMgr.instance.IsUIActive("WatchTowerWarningUI"));
+        Host.Run(5);
+        Assert.True(UIMgr.instance.IsUIActive("WatchTowerWarningUI") && UIMain.inCity);
+        UIMgr.instance.CloseUI("WatchTowerWarningUI");
+        WaitFor(() => UIMain.inWorld);
+    }
+
+    [Fact]
     public void A_tap_beside_the_menu_closes_it_and_gives_up_the_task_and_a_rising_building_is_finished_for_the_shown_price()
     {
         var city = Enter();

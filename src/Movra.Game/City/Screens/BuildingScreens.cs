@@ -24,11 +24,19 @@ internal static class BuildingScreens
         UIMgr.instance.ShowUI(screen, args);
     }, offset);
 
-    /// <summary>Looks at a building from above and opens its screen.</summary>
+    /// <summary>Looks at a building from above and opens its screen. The way to the city would close one that is open already.</summary>
     public static void Focus(string screen, string idu, JsonTree args)
     {
-        CameraController.OnFocusBuildingTop(idu, true);
-        UIMgr.instance.ShowUI(screen, args);
+        if (UIMain.inCity)
+            Open();
+        else
+            UIMain.ReturnToCity(Open);
+
+        void Open()
+        {
+            CameraController.OnFocusBuildingTop(idu, true);
+            UIMgr.instance.ShowUI(screen, args);
+        }
     }
 
     public static void ShowModel(XUI screen, string build_id, int level) =>
