@@ -14,9 +14,12 @@ public sealed class HintTests()
         Game.guideMgr.InitGuide();
         Game.GotoState("City");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_12"));
+        Assert.Equal("UNION", PointedAt("MG51"));
         UIStrongestUnion.Show();
         Tap(UIGuideDlg.Screen, "ui");
         Tap("WeakGuideDialogUI", "task_2");
+        Assert.Null(PointedAt("MG51"));
         Assert.Null(WeakGuideManager.getConfigByEvent("EnterView", "view_union"));
         Assert.Null(WeakGuideManager.getConfigByEvent("WeakGuideStepComplete", "MG53"));
 
@@ -48,6 +51,15 @@ public sealed class HintTests()
         Assert.Equal("fits", Chosen());
 
         static string? Chosen() => WeakGuideManager.getConfigByEvent("E", "")?.GetString("id");
+    }
+
+    /// <summary>What a hint's arrow points at; nothing where a window covers it.</summary>
+    private string? PointedAt(string hint)
+    {
+        ArrowManager.RemoveArrow();
+        WeakGuideManager.excuteGuide(WeakGuideManager.GetGuideByID(hint));
+        Host.Run(0.2f);
+        return ArrowManager.GetNameArrowShow();
     }
 
     private void Tap(string screen, string widget)

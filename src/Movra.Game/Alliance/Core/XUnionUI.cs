@@ -73,7 +73,7 @@ public abstract class XUnionUI : ActorScreen
     protected static void SetBar(SceneObject parent, string name, long done, long most)
     {
         Part<ProgressBar>(parent, name).Value = (float)done / Math.Max(1, most);
-        SetText(parent, name, $"{done}/{most}");
+        SetText(parent, name, string.Create(CultureInfo.InvariantCulture, $"{done:N0}/{most:N0}"));
     }
 
     /// <summary>Draws into a kit part "unionplace": a medal for the first three, else the number.</summary>

@@ -51,6 +51,8 @@ public partial class UIStrongestUnion : XUnionUI
             ShowRules("clan_notice_1");
         }
         Union.ReqTechView(null, fireEvent: true);
+        if (!Store.ContainsKey("groupGrowthTaskView"))
+            Union.UnionGrowthTaskView(null);
         if (GlobalManager.IS_NEW_MAP)
             Union.RequestUnionBuildingData(_ => UpdateBuildingRed());
     }

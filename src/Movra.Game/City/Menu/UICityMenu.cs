@@ -11,6 +11,7 @@ public sealed partial class UICityMenu : XUI
 
     private const float FlyInDistance = 30;
     private const float FlyInInterval = 0.05f;
+    private const float RoomForArrow = 30;
 
     /// <summary>Room between the outermost button's middle and the window's edge.</summary>
     private const float Margin = 56;
@@ -126,7 +127,9 @@ public sealed partial class UICityMenu : XUI
         var half = UIMgr.desktopFullSize / 2;
         var room = Math.Max(0, half.X - points[^1].X - Margin);
         var lowest = BottomMargin - half.Y - points.Min(static point => point.Y);
-        menu.LocalPosition = new Vector3(Math.Clamp(menu.LocalPosition.X, -room, room), Math.Max(menu.LocalPosition.Y, lowest), 0);
+        // Few entries stand so high that an arrow at one would hide the building's level.
+        var height = menu.LocalPosition.Y - (points.Count < 3 ? RoomForArrow : 0);
+        menu.LocalPosition = new Vector3(Math.Clamp(menu.LocalPosition.X, -room, room), Math.Max(height, lowest), 0);
     }
 
     private void Bind(SceneObject button, CityMenuData entry)

@@ -33,6 +33,7 @@ public static partial class WeakGuideManager
         "checkFormationChangeHero" => HasBetterHero(row),
         "checkFstCreateUnion" => HasAlliance && Player.GetUnionController()!.status == Leader,
         "checkFstJoinUnion" => CheckFstJoinUnion(),
+        "checkNoUnion" => !HasAlliance,
         "checkBuildHire" =>
             Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
         _ => false,
