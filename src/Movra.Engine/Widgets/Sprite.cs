@@ -23,6 +23,9 @@ public partial class Sprite : Widget
     private float _pixelSize = 1;
     private Vector4 _region = new(0, 0, 1, 1);
 
+    /// <summary>Has its quad's room from the start: one that first shows while a map is dragged makes no object then.</summary>
+    public Sprite() => _mesh.Reserve(1);
+
     /// <summary>The sprite's name. The widget keeps its size.</summary>
     [NamesContent(ContentKind.Sprite)]
     public string Image

@@ -5,7 +5,7 @@ namespace Movra.Engine.Widgets;
 
 public partial class Widget
 {
-    private readonly WidgetMesh _mesh = new();
+    private protected readonly WidgetMesh _mesh = new();
     private Panel? _panel;
     private bool _panelKnown;
     private bool _meshStale = true;

@@ -14,6 +14,13 @@ public sealed class WidgetMesh
 
     public void Clear() => QuadCount = 0;
 
+    /// <summary>Makes room for a number of quads in all.</summary>
+    public void Reserve(int quads)
+    {
+        if (quads * 4 > _vertices.Length)
+            Array.Resize(ref _vertices, Math.Max(quads * 4, _vertices.Length * 2));
+    }
+
     public void AddQuad(in Rect place, in Rect uv, Color color) => AddQuad(place, uv, color, color);
 
     /// <summary>A quad with a colour that runs from its lower to its upper edge.</summary>
@@ -102,10 +109,7 @@ public sealed class WidgetMesh
 
     private Span<WidgetVertex> Next()
     {
-        var first = QuadCount * 4;
-        if (first + 4 > _vertices.Length)
-            Array.Resize(ref _vertices, Math.Max(4, _vertices.Length * 2));
-        QuadCount++;
-        return _vertices.AsSpan(first, 4);
+        Reserve(++QuadCount);
+        return _vertices.AsSpan(QuadCount * 4 - 4, 4);
     }
 }

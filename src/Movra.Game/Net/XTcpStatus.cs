@@ -104,7 +104,7 @@ public sealed class XTcpStatus : XUIBehaviour
         if (m_value != null)
         {
             m_value.Object.SetActive(!isHidePingText);
-            m_value.Text = string.Create(CultureInfo.InvariantCulture, $"{delay} ms");
+            m_value.Text = TextPool.Of($"{delay} ms");
             m_value.Color = ColorOf(delay);
         }
         m_status.SetSpriteName(SignalOf(delay));

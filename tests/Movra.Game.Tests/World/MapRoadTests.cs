@@ -101,6 +101,10 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
         Tap(MiniWorld.Screen, "myPosition");
         WaitFor(() => !Screens.IsUIActive(MiniWorld.Screen));
         Assert.Equal((Lord.x, Lord.y), (Map.centerX, Map.centerY));
+
+        // As a link in the chat does, before the player has heard of other kingdoms.
+        UIWorldMap.ShowAndMove(262, 300, false, 2, null, null, true);
+        WaitFor(() => Lord.k == 2 && (Map.centerX, Map.centerY) == (262, 300));
     }
 
     private void OpenMap()

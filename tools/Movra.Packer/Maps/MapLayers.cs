@@ -77,6 +77,8 @@ public sealed class MapLayers
             > 730 => _kinds.Hills(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
             > 640 when dice < 700 => Tile.Grove + dice % 2,
             _ when isWild && green == 0 && dice < 150 => dice < 24 ? Tile.Ruins : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
+            // Copses keep wide meadows from lying bare.
+            _ when isWild && dice is >= 50 and < 480 && _kinds.Hills(x, y + 900, 3) > 600 => Tile.Grove + dice % 2,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
             _ => dice < 800 ? Tile.Grass + dice % 3 : 0,
         });

@@ -7,6 +7,9 @@ public class ServerListController : XActorBehaviour
 
     private JsonTree? Info => Object.GetPropController()?.GetSubJsonTree(Stored);
 
+    /// <summary>Whether the server has told of the kingdoms.</summary>
+    public bool IsKnown => Info is not null;
+
     /// <summary>Asks the server for the kingdoms and keeps them.</summary>
     public void GetServerListView(UIEventCallback cb) =>
         GlobalManager.requestMgr.Request("UserAction.serverInfo", new JsonTree(), (_, _, _, info) =>

@@ -69,8 +69,10 @@ public partial class WorldController
             Store.SetInt("lord.k", k);
             WonderList = [];
             Lord.k = k;
-            war.UpdateCrossWarState(true);
+            war.UpdateCrossWarState(war.isCrossWarTime());
         }
+        if (!war.isCrossWarTime())
+            war.RequestCrossWarInfo(null);
 
         ResetIsland();
         if (GlobalManager.IS_NEW_MAP && Lord.gid != "")

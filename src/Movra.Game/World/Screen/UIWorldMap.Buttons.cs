@@ -64,11 +64,21 @@ public sealed partial class UIWorldMap
         foreach (var id in s_entrances)
             xWidget<UIFunctionButton>(id)!.SetButton(id, UIdir.RIGHT);
         xButton("goTo").SetListener(static () => UIWorldMapGoTo.Show(CurPos));
-        xButton("FindMonster").SetListener(static () => UIFunctionButton.OpenWindow("SEARCH", null));
+        xButton("FindMonster").SetListener(FindMonster);
         xButton("returnHome").SetListener(() => ScrollTo(Lord.x, Lord.y, true));
         foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
             Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, _ => UpdateINCREASE());
         Player.GetEventController()!.SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
+    }
+
+    /// <summary>One tap opens one search. A refused request doesn't answer, so the button comes back by itself too.</summary>
+    private void FindMonster()
+    {
+        const float LongestWait = 3;
+        var button = xButton("FindMonster")!;
+        button.Enabled = false;
+        UIFunctionButton.OpenWindow("SEARCH", () => button.Enabled = true);
+        DelayCall(LongestWait, _ => button.Enabled = true);
     }
 
     private void ShowButtons()
@@ -80,6 +90,7 @@ public sealed partial class UIWorldMap
         }
         UpdateINCREASE();
         SetButtonActive("FindMonster", true);
+        xButton("FindMonster")!.Enabled = true;
         UpdateCrossServerInfo();
         if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask && xSubObject("SEARCH") is { ActiveSelf: true } search)
             ArrowManager.ShowArrowAtObj(search, ArrowDirection.BUTTOM, "", 0, null);

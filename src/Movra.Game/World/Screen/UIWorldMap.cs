@@ -71,6 +71,12 @@ public sealed partial class UIWorldMap : XUI
         var (screens, servers) = (UIMgr.instance, Player.GetComponent<ServerListController>()!);
         if (!CheckUnlock())
             return;
+        // A link in the chat may be the first that the player hears of other kingdoms.
+        if (k != 0 && k != Lord.k && k != World.GetAncientKingdomId() && !servers.IsKnown)
+        {
+            servers.GetServerListView(_ => ShowAndMove(posx, posy, isShowArrowToPos, k, cloudEndcb, buildId, needMergeExit));
+            return;
+        }
         if (k != 0 && needMergeExit && servers.BeMerged(k))
         {
             screens.ShowMessage("msg_combination_K", true);

@@ -5,6 +5,10 @@ public abstract class ProducerItem : SceneItem
 {
     private const float LookInterval = 5;
 
+    private readonly Action m_collect;
+
+    protected ProducerItem() => m_collect = Collect;
+
     protected override bool m_is_have_menu => true;
 
     /// <summary>The bubble comes after more than this.</summary>
@@ -30,7 +34,7 @@ public abstract class ProducerItem : SceneItem
     public override void SetCollectRes()
     {
         var isReady = Now - m_lastGetResTime > SecondsToCollect && !isPlayUpgradeAnim && !m_starUpTipActive;
-        ShowTip(CollectTip, isReady ? CollectRes() : null, Collect)?.GetComponent<Button>()
+        ShowTip(CollectTip, isReady ? CollectRes() : null, m_collect)?.GetComponent<Button>()
             .SetButtonSpriteName(GetResIsMax() ? "bubble_full" : "bubble");
     }
 
