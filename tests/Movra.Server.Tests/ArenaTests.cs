@@ -32,6 +32,9 @@ public class ArenaTests
         Assert.Equal(rival, (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
 
         game.Wait(86400);
+        var letters = (await game.Ok("MailAction.getMailInfo", ("type", 2)))["mail_list"]!.AsArray();
+        Assert.Equal(["letter_arena_day", "letter_arena_best"], letters.Select(letter => letter.Text("key")));
+        Assert.Equal(2 * (lists.Int("my_info.rank") - rival), letters[1].Int("reward.D"));
         var view = await Ask("ArenaAction.view");
         Assert.Equal((rival, 5), (view.Int("last_rank"), view.Int("my_info.attack_num")));
         await Ask("ArenaAction.getRankReward");

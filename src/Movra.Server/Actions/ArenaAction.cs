@@ -68,8 +68,11 @@ internal sealed class ArenaAction : GameAction
             var lord = LordSummary.Of(rival.Player);
             var row = lord.Card();
             (row["rank"], row["lv"]) = (place.Amount, lord.Level);
-            row["sword"] = rival.Power;
+            (row["sword"], row["country_code"]) = (rival.Power, lord.CountryIn(Turn));
             row.Merge(Profile.Outfit(rival.Player));
+            // One who would look like the player wears a suit.
+            if (lord.IsSeeded && row.Text("head") == Player.Data.Text("lord.head"))
+                row["fashion_id"] = $"F{lord.Id % 3 + 1}1";
             return row;
         })]);
     }

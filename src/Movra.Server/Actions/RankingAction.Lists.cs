@@ -67,11 +67,14 @@ internal sealed partial class RankingAction
         var lord = Turn.Lords.Find(alliance?.Leader ?? place.Who)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) = (lord.Uidk, lord.Place.Kingdom, lord.Power, place.Rank);
-        (row[value], row["country_code"]) = (place.Value, (alliance?.Settings ?? lord.Looks).Text("country_code"));
+        (row[value], row["country_code"]) = (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Turn));
+        if (value is "pass" or "lv")
+            row["time"] = lord.Looks.Number(value + "_time") is > 0 and var since ? since : lord.IsSeeded ? lord.Seen : 0;
         if ((alliance ?? Alliance.Find(Turn, lord.Alliance)) is { } his)
             (row["gid"], row["gName"], row["gSName"]) = ($"{his.Id}", his.Name, his.Tag);
         if (alliance != null)
             (row["cu_name"], row["g_img"]) = (lord.Name, alliance.Settings["g_img"]?.ToString() ?? "BAN1");
+        row["lang"] = alliance?.Language ?? "";
         return row;
     }
 }

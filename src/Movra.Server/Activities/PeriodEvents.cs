@@ -86,7 +86,8 @@ internal sealed class PeriodEvents : Feature
     }
 
     [Due]
-    private static void AwardPeriodEvent(Turn turn, string run) => Prizes.AwardBoard(turn, Board, run, turn.Tables["event_rank"]);
+    private static void AwardPeriodEvent(Turn turn, string run) => Prizes.AwardBoard(
+        turn, Board, run, turn.Tables["daily_activity_rank"][Period.Parse(run).Name[Prefix.Length..]]);
 
     private static JsonNode? RowOf(Player player, string id) => player.Tables["daily_activity"][id];
 

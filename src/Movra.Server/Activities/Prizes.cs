@@ -72,10 +72,12 @@ internal static class Prizes
     /// <summary>Gives what a place wins in a table of tiers, if anything.</summary>
     public static void AwardPlace(this Player player, JsonNode? tiers, int rank)
     {
-        var tier = tiers.Members().Select(static row => row.Value).FirstOrDefault(
-            row => (rank - row.Int("rank_min")) * (rank - row.Int("rank_max")) <= 0);
+        var tier = tiers.Members().Select(static row => row.Value).FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
         if (tier != null)
             player.Award("letter_event_rank", tier["reward"], rank);
+
+        // Some tables name their bounds "rank_min" and "rank_max".
+        static int Bound(JsonNode? row, string name) => row.Int((row?[name] is null ? "rank_" : "") + name);
     }
 
     /// <summary>Pays the players on the board of a run that is over.</summary>

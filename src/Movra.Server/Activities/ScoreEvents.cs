@@ -16,7 +16,7 @@ internal sealed class ScoreEvents : Feature
         var run = player.InEvent(Personal);
         return new JsonObject
         {
-            ["section"] = Section(player, run), ["rewardID"] = 1, ["scores"] = Score(player, run), ["endTime"] = run.End,
+            ["section"] = Section(player.Tables, run.Number), ["rewardID"] = 1, ["scores"] = Score(player, run), ["endTime"] = run.End,
         };
     }
 
@@ -60,7 +60,8 @@ internal sealed class ScoreEvents : Feature
     }
 
     [Due]
-    private static void AwardPersonal(Turn turn, string run) => Prizes.AwardBoard(turn, Personal, run, turn.Tables["event_rank"]);
+    private static void AwardPersonal(Turn turn, string run) => Prizes.AwardBoard(
+        turn, Personal, run, turn.Tables["personal_activity_rank"][$"{Section(turn.Tables, Period.Parse(run).Number)}"]);
 
     [Due]
     private static void AwardExpedition(Turn turn, string run) => Prizes.AwardBoard(
@@ -72,10 +73,10 @@ internal sealed class ScoreEvents : Feature
     private static JsonNode? ExpeditionStages(Player player) =>
         player.Tables[AncientRealm.Holds(player) ? "ancient_expedition_reward" : "hero_expedition_reward"][OnlyRow];
 
-    private static long Section(Player player, Period run) => (run.Number - 1) % player.Tables["personal_activity_reward"].Count + 1;
+    private static long Section(GameTables tables, long round) => (round - 1) % tables["personal_activity_reward"].Count + 1;
 
     private static JsonNode? Round(Player player, Period run) =>
-        player.Tables["personal_activity_reward"].At($"{Section(player, run)}.{OnlyRow}");
+        player.Tables["personal_activity_reward"].At($"{Section(player.Tables, run.Number)}.{OnlyRow}");
 
     private static IEnumerable<Goal> Tasks(Player player, Period run) =>
         (run.Name == Personal ? Round(player, run).At("type_show").Members().Select(static task => $"{task.Value}")

@@ -10,6 +10,8 @@ internal sealed partial class Alliance
 
     private const int MessagesKept = 50;
 
+    private const string AidNotice = "33";
+
     public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
 
     /// <summary>The members who aren't seeded.</summary>
@@ -29,6 +31,15 @@ internal sealed partial class Alliance
                 ["redTip"] = new JsonArray(new JsonObject { ["k"] = $"{kind}", ["v"] = $"{count(member)}" }),
             });
     }
+
+    /// <summary>A line in the chat by which the others can send a member supplies.</summary>
+    public void CallForAid(LordSummary needy) => Turn.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
+    {
+        ["tpId"] = AidNotice,
+        ["data"] = new JsonArray(
+            new JsonObject { ["str"] = needy.Name }, new JsonObject { ["k"] = $"{needy.Place.Kingdom}" },
+            new JsonObject { ["x"] = $"{needy.Place.X}" }, new JsonObject { ["y"] = $"{needy.Place.Y}" }).ToJsonString(),
+    });
 
     public void Post(LordSummary author, string text)
     {

@@ -70,6 +70,16 @@ internal sealed class AllianceServices : Feature
         return true;
     }
 
+    [Habit]
+    private static bool AskForSupplies(Player player)
+    {
+        if (SeededAlly(player) is not { } ally || player.Alliance!.Data.Text("aid_day") == player.Today)
+            return false;
+        player.Alliance.Data["aid_day"] = player.Today;
+        player.Alliance.CallForAid(ally);
+        return true;
+    }
+
     /// <summary>An ally gives to what is recommended; a seeded leader begins the upgrade that is due.</summary>
     [Habit]
     private static bool FurtherTechnology(Player player)

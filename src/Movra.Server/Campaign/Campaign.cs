@@ -107,7 +107,7 @@ internal sealed partial record Campaign(Player Player)
             View["gj_start_time"] = Player.Now;
         else
             SetAside();
-        View["dungeon"] = level;
+        (View["dungeon"], Player.Own["pass_time"]) = (level, Player.Now);
     }
 
     private JsonObject Drops(string level) =>

@@ -21,7 +21,8 @@ internal sealed class CampaignFeature : Feature
 
     public override void CatchUp(Player player) => new Campaign(player).CatchUp();
 
-    public override void Summarize(Player player, JsonObject looks) => looks["pass"] = new Campaign(player).Progress;
+    public override void Summarize(Player player, JsonObject looks) =>
+        (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.Own.Number("pass_time"));
 
     /// <summary>How many are won; with a target 1 when that level is among them.</summary>
     [Measure]

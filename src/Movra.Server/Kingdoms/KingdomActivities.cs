@@ -69,6 +69,6 @@ internal sealed class KingdomActivities : Feature
     private static void AwardFestival(Turn turn, string run)
     {
         foreach (var (id, _) in turn.Tables[Table])
-            Prizes.AwardBoard(turn, Event + id, run, turn.Tables["event_rank"]);
+            Prizes.AwardBoard(turn, Event + id, run, turn.Tables["kingdom_activity_rank"][id]);
     }
 }

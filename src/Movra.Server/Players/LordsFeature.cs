@@ -44,6 +44,8 @@ internal sealed class LordsFeature : Feature
                     player.ChangeSoldiers(id, count * castle);
     }
 
+    public override void Summarize(Player player, JsonObject looks) => looks["lv_time"] = player.Own.Number("castle_time");
+
     /// <summary>Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.</summary>
     private static string? NextFor(Player player, string slotType, int castle)
     {

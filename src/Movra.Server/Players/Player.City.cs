@@ -72,6 +72,8 @@ internal sealed partial class Player
         var level = building.Int("build_lv");
         if (level > 30 && level % 10 == 0 && !(building.Text("build_id") == StarTower && level == 40))
             building["tips"] = level;
+        if (idu == Castle)
+            Own["castle_time"] = _now;
         if (idu == Castle && _tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step && level % step == 0)
             Announce(CastleNotice, Data.Text("lord.name"), $"{level}");
         Recount();

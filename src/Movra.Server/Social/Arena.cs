@@ -129,7 +129,12 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (swaps)
         {
             Rows.Run($"UPDATE {Name} SET place = @0 + @1 - place WHERE place IN (@0, @1)", his, theirs);
-            Own["best"] = Math.Min(Own.Int("best"), theirs);
+            if (Own.Int("best") - theirs is > 0 and var climbed)
+            {
+                Own["best"] = theirs;
+                if (!IsAncient && !Player.IsSeeded)
+                    Player.Award("letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, theirs);
+            }
         }
         var entry = new JsonObject
         {
@@ -141,7 +146,12 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             Player.Id, rival.Player.Id, Math.Min(his, theirs), entry, replay);
         Rows.Run($"DELETE FROM {Name}_log WHERE id <= @0", Rows.LastId - LogKept);
 
-        static JsonObject Side(Arena side) => new() { ["uid"] = side.Player.Uidk, ["name"] = side.Player.Name, ["rank"] = side.Place };
+        static JsonObject Side(Arena side)
+        {
+            var lord = LordSummary.Of(side.Player).Card();
+            (lord["uid"], lord["rank"]) = (side.Player.Uidk, side.Place);
+            return lord;
+        }
     }
 
     /// <summary>The seeded lord who stands next below a player challenges him; the stronger team wins.</summary>

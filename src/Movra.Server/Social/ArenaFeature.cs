@@ -21,6 +21,7 @@ internal sealed class ArenaFeature : Feature
         {
             var arena = new Arena(turn.PlayerOf(id), isAncient);
             (arena.Own["last_rank"], arena.Own["reward_fn"]) = (arena.Place, 1);
+            Letters.Notify(turn, id, $"letter_{arena.Name}_day", null, arena.Place);
         }
     }
 

@@ -66,10 +66,14 @@ internal sealed class Chat : Feature
             ["time"] = $"{sender.Turn.Services.Options.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
             ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name, ["nickname"] = data.Text("lord.nickName"),
             ["head"] = data.Text("lord.head"), ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),
-            ["vipLv"] = data.Int("user_info.vip_lv"),
+            ["vipLv"] = data.Int("user_info.vip_lv"), ["perKid"] = sender.Home.Kingdom,
+            ["title"] = data.Int("lord.titleId") is > 0 and var title ? $"{title}" : "",
         };
         if (sender.Alliance is { } his)
+        {
             (line["gid"], line["gSN"], line["gFN"], line["grade"]) = ($"{his.Id}", his.Tag, his.Name, $"{(int)sender.Rank}");
+            line["unionTitle"] = his.TitleOf(sender.Id);
+        }
         return line;
     }
 }

@@ -10,6 +10,10 @@ internal static class LordCards
         ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"),
     };
 
+    /// <summary>The code of his flag. Seeded lords fly that of their alliance.</summary>
+    public static string CountryIn(this LordSummary lord, Turn turn) =>
+        lord.IsSeeded ? Alliance.Find(turn, lord.Alliance)?.Settings.Text("country_code") ?? "" : lord.Looks.Text("country_code");
+
     /// <summary>Seeded lords block nobody, and aren't loaded to be asked.</summary>
     public static bool HasBlocked(this LordSummary lord, Player other) => !lord.IsSeeded
         && other.Turn.PlayerOf(lord.Id).Data["BlackList"] is JsonArray blocked

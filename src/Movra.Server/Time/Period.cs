@@ -7,6 +7,9 @@ internal readonly record struct Period(string Name, long Number, long Start, lon
     /// <summary>Names it in tallies, boards and the player's data.</summary>
     public string Id => $"{Name}#{Number}";
 
+    /// <summary>The name and the number in an id.</summary>
+    public static (string Name, long Number) Parse(string id) => (id[..id.LastIndexOf('#')], long.Parse(id[(id.LastIndexOf('#') + 1)..]));
+
     public bool Holds(long time) => time >= Start && time < End;
 
     /// <summary>1 on its first day.</summary>

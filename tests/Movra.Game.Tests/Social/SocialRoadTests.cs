@@ -52,6 +52,22 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
     }
 
     [Fact]
+    public void A_call_for_supplies_in_the_chat_leads_to_the_ally()
+    {
+        JsonTree? roll = null;
+        GlobalManager.requestMgr.Request("GroupAction.member", [], (_, _, _, reply) => roll = reply);
+        WaitFor(() => roll is not null);
+        var ally = roll!.GetSubJsonTreeList("member").First(member => member.GetString("uid") != Store.GetString("uidk"));
+        var link = $"event:ASK_AIDE,{ally.GetString("k")},{ally.GetString("x")},{ally.GetString("y")}";
+        UIChat.Show("");
+        Screen("ChatUI");
+        Player.GetChatController()!.UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
+        Host.Run(0.2f);
+        Click(Screen("ChatUI").xWidget<XList>("lines")!.Last().Object.FindDeep("theirs")!.FindDeep("bubble")!);
+        Screen("TransportResourcesUI");
+    }
+
+    [Fact]
     public void Every_ranking_of_the_kingdom_has_a_podium_and_the_player_or_his_alliance_in_it()
     {
         UIRankMain.Show();

@@ -101,7 +101,7 @@ public class UISearchLover : LoverScreen
             gifts.AddInt(gift.id, gift.count);
             yield return Text(
                 "quick_visit_npc", name,
-                $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]x{gift.count}");
+                $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-] x{gift.count}");
         }
     }
 

@@ -5,6 +5,9 @@ namespace Movra.Game;
 [RequiresChild("refreshCountdown", typeof(XCountdown))]
 public class UIArena : ArenaScreen
 {
+    // In degrees, from the player towards his opponent.
+    private const int Facing = 35;
+
     private int m_opRank;
 
     public static void Show() => OpenIfUnlocked("ArenaUI", 1);
@@ -29,7 +32,7 @@ public class UIArena : ArenaScreen
         Put("challengeTime/value", m_data.GetInt("my_info.attack_num"));
         Put("previousRanking/value", m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
         Part<XCountdown>("rankingSettlementTime/value").StartCountdown(m_data.GetInt("rank_time"), null, false);
-        DrawLord("myTeam", m_data.Branch("my_info"), Lord.head);
+        DrawLord("myTeam", m_data.Branch("my_info"), Lord.head, Facing);
     }
 
     protected override void DrawOpponents(List<JsonTree> opponents)
@@ -41,7 +44,7 @@ public class UIArena : ArenaScreen
             m_opRank = selected?.GetInt("rank") ?? 0;
             Reveal("opponentTeam", selected is not null);
             if (selected is not null)
-                DrawLord("opponentTeam", selected, selected.GetString("head"));
+                DrawLord("opponentTeam", selected, selected.GetString("head"), -Facing);
             Rows("opponentList", opponents, (cell, opponent) =>
             {
                 DrawFace(cell, opponent);
@@ -54,7 +57,7 @@ public class UIArena : ArenaScreen
         }
     }
 
-    private void DrawLord(string side, JsonTree lord, string head)
+    private void DrawLord(string side, JsonTree lord, string head, int turn)
     {
         var view = xSubObject(side)!;
         view.Put("rank", $"{Text("island_ranking")}: {lord.GetInt("rank")}");
@@ -63,7 +66,7 @@ public class UIArena : ArenaScreen
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
         var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden ? ZubMountController.GetMountResPath(ridden) : "";
         view.GetWidget<XModelPreviewer>("model")!.PreviewModel(
-            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1, mount);
+            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1, new Vector3(0, turn, 0), mount);
     }
 
     private void ChooseTeam(StdCallbackFunc chosen) => WithOwnTeam(team =>

@@ -13,5 +13,6 @@ public class UIArenaHighestRank : SocialScreen
         Put("cur_rank", rank);
         Put("grow", before - rank);
         Reveal("up", rank < before);
+        Reveal("mail_tip", Args.GetInt("arena_type") == 1);
     }
 }

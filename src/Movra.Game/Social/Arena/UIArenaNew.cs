@@ -52,6 +52,7 @@ public class UIArenaNew : ArenaScreen
                 DrawFace(cell, opponent);
                 cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));
                 cell.Put("who", opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
+                cell.PaintOrHide("flag", opponent.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "");
                 cell.Put("label_level", $"Lv.{opponent.GetInt("lv")}");
                 cell.Put("label_power", UnionTexts.Amount(opponent, "sword"));
                 cell.Reveal("selectedbg", ReferenceEquals(opponent, selected));

@@ -23,6 +23,10 @@ public class UIArenaReport : SocialScreen
         Rows("fights", entries, (row, entry) =>
         {
             row.Put("txt", $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{Describe(entry, tab)}");
+            DrawFace(row, entry.Branch("offensive"), "attacker");
+            DrawFace(row, entry.Branch("defensive"), "defender");
+            row.Reveal("attackerWon", entry.GetInt("win") == 1);
+            row.Reveal("defenderWon", entry.GetInt("win") != 1);
             row.Reveal("playback", entry.GetInt("video_hide") != 1);
             row.FindDeep("playback").SetListener(() => Replay(entry.GetString("pk_key")));
         });

@@ -45,7 +45,8 @@ public partial class ChatController
     /// <summary>An argument of a notice in the player's language; null for a kind that says nothing.</summary>
     private static string? Word(string kind, string value) => kind switch
     {
-        "str" or "k" or "x" or "y" => value,
+        "k" or "x" or "y" => value,
+        "str" => Engine.Widgets.Markup.Escape(value),
         "lang_key" => Localization.Get(value),
         "boss_id" => Localization.Get(value) + Localization.Get("Lv_tips"),
         "res_id" => Localization.Get("item_name_" + value),

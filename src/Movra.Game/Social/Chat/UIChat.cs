@@ -77,15 +77,25 @@ public class UIChat : SocialScreen
             cell.GetComponent<XBiaoQing>()!.SetID(id, View));
     }
 
-    private static string? CardText(JsonTree card, string content) => card.GetString("chatType") switch
+    /// <summary>What a card says, and the picture beside it; null for a plain line.</summary>
+    private static (string Text, string Picture)? Describe(JsonTree card, string content)
     {
-        ChatController.EmailShare => Text("mail_content_battleShare"),
-        ChatController.Propose => Markup.Escape(
-            $"{card.GetString("OffspringName")} ({Text(card.GetString("OffspringType"))}, {Text("adult_g_" + card.GetString("Qual"))}) "
-            + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"),
-        ChatController.Wedding => Text("marry_chat_wedding", Markup.Escape(content)),
-        _ => null,
-    };
+        switch (card.GetString("chatType"))
+        {
+            case ChatController.EmailShare:
+                var title = card.GetString("titleKey.key") is { Length: > 0 } key ? Markup.Escape(Text(key)) + "\n" : "";
+                return (title + Text("mail_content_battleShare"), MailTab.Of(MailTab.Battle).Icon);
+            case ChatController.Propose:
+                card.SetString("model", card.GetInt("Gender") == 1 ? "boy" : "girl");
+                return (Markup.Escape(
+                    $"{card.GetString("OffspringName")} ({Text(card.GetString("OffspringType"))}, {Text("adult_g_" + card.GetString("Qual"))}) "
+                    + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"), "portrait_" + LoverController.LookOf(card));
+            case ChatController.Wedding:
+                return (Text("marry_chat_wedding", Markup.Escape(content)), ConfigManager.Row("item", "GOLD_RING").GetString("iconName"));
+            default:
+                return null;
+        }
+    }
 
     private void DrawLines()
     {
@@ -100,15 +110,40 @@ public class UIChat : SocialScreen
         ScrollToEnd();
     }
 
+    private static string NameOf(JsonTree line)
+    {
+        var name = Tagged(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
+        var home = Player.GetZubPropController()!.k_lord;
+        return line.GetInt("perKid", home) == home ? name : $"#{line.GetInt("perKid")} {name}";
+    }
+
+    /// <summary>The speaker's flag, his offices and his VIP level. Allies speak on green, those with a title from the king on gold.</summary>
+    private static void DrawRank(SceneObject side, JsonTree line)
+    {
+        var (title, post, vip) = (line.GetInt("title"), line.GetInt("unionTitle"), line.GetInt("vipLv"));
+        side.PaintOrHide("flag", line.GetString("countryCode") is { Length: > 0 } country ? "flag_" + country : "");
+        side.PaintOrHide("office", title > 0 ? $"kingdom_title_{title}" : "");
+        side.PaintOrHide("post", post > 0 ? $"union_title_{post}" : "");
+        side.Reveal("vip", vip > 0);
+        side.Put("vip", $"VIP {vip}");
+        var isAlly = Union.isJoinUnion && line.GetString("gid") == Union.gid;
+        side.GetWidget<Sprite>("ground")!.Color = XColorTable.BBCodeToColor(title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
+    }
+
     private void DrawLine(SceneObject row, JsonTree line)
     {
         var (content, uid, isSystem) = (line.GetString("content"), line.GetString("uid"), line.GetBool("isSystem"));
         var isReport = ChatController.SharedReportOf(line) != "";
         var card = ChatController.CardOf(line);
-        var text = isSystem ? content : CardText(card, content) is { } told ? $"[00829E]{told}[-]" : ChatText.Shown(content);
-        var name = isSystem ? Text("chat_system") : Tagged(line.GetString("gSN"), line.GetString("name"));
+        var (told, picture) = (isSystem ? null : Describe(card, content)) ?? ("", "");
+        var text = isSystem ? content : told != "" ? $"[00829E]{told}[-]" : ChatText.Shown(content);
+        var name = isSystem ? Text("chat_system") : NameOf(line);
         var side = DrawSpeech(row, line, uid == Lord.uidk, name, text, (int)(line.GetInt64("time") / 1000));
         side.Reveal("face", !isSystem);
+        side.Reveal("herald", isSystem);
+        side.PaintOrHide("thing", picture);
+        side.GetWidget<Region>("said")!.Right = picture == "" ? 16 : 84;
+        DrawRank(side, line);
         side.FindDeep("face").SetListener(() =>
         {
             if (uid != Lord.uidk)

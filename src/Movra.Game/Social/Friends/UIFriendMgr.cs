@@ -33,6 +33,7 @@ public class UIFriendMgr : FriendScreen
     {
         Input.Text = "";
         Part<XList>("AddList").Clear();
+        Reveal("search_tip", true);
         Tabs.SetTab(Args.GetString("tab_name") is { Length: > 0 } tab ? tab : s_ADD_FIREND, false);
         DrawTab();
     }
@@ -42,11 +43,11 @@ public class UIFriendMgr : FriendScreen
         var shown = Tabs.currentTab?.Name;
         foreach (var tab in (string[])[s_ADD_FIREND, s_APPLY_FIREND, s_BLACK_LIST])
             Reveal(tab + "Page", tab == shown);
-        if (shown == s_ADD_FIREND)
-            Put("firendCount", $"{Friends.FriendCount}/{Friends.MaxFriendCount}");
-        else if (shown == s_APPLY_FIREND)
+        Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
+        Reveal("nobody", Lord.BlackList.Count == 0);
+        if (shown == s_APPLY_FIREND)
             DrawApplications();
-        else
+        else if (shown == s_BLACK_LIST)
             Rows("BlackXList", Lord.BlackList, (row, lord) =>
             {
                 DrawLord(row, lord);
@@ -61,6 +62,7 @@ public class UIFriendMgr : FriendScreen
             reply.GetSubJsonTreeList("result").Where(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= 2).ToList();
         if (found.Count == 0)
             Tell("friend_nobody_found");
+        Reveal("search_tip", found.Count == 0);
         Rows("AddList", found, DrawFound);
         Part<ScrollView>("AddSubPanel").ResetPosition();
     }), true);

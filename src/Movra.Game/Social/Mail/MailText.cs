@@ -15,9 +15,14 @@ public static class MailText
     /// <summary>A word that begins with "@" is a text's key.</summary>
     public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
-    /// <summary>Where a mail leads, for <see cref="Links"/>: to a place, or from an event's prize to the events.</summary>
+    /// <summary>Where a mail leads, for <see cref="Links"/>: to a place, or from a prize to where it was won.</summary>
     public static string? LinkOf(JsonTree mail) => mail.GetSubJsonTree("pos") is { } at
         ? $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}"
-        : mail.GetString("key") is "letter_event_stage" or "letter_event_rank" ? "event:ACTIVITY"
-        : ChatText.LinkOf(mail.GetString("text"));
+        : mail.GetString("key") switch
+        {
+            "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
+            "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
+            "letter_ancient_arena_day" => "event:ARENA,2",
+            _ => ChatText.LinkOf(mail.GetString("text")),
+        };
 }

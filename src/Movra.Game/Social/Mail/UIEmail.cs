@@ -22,7 +22,9 @@ public class UIEmail : SocialScreen
     [Callable]
     public void DrawMails(JsonTree mails)
     {
+        var unread = mails.Branches().Count(static mail => mail.Row.GetInt("is_read") == 0);
         Reveal("Tip", mails.IsEmpty);
+        Put("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
         Rows(
             "mails", [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
     }
@@ -35,7 +37,10 @@ public class UIEmail : SocialScreen
 
     protected override void Draw()
     {
-        Put("bar/title", Text("mail_tab_" + MailTab.Of(Type).Name));
+        var tab = MailTab.Of(Type);
+        Put("tab", Text("mail_tab_" + tab.Name));
+        Put("count", "");
+        Part<Sprite>("emblem").SetSpriteName(tab.Icon);
         Reveal("Tip", false);
         Part<XList>("mails").Clear();
         OnEvent();

@@ -48,7 +48,9 @@ public class UIReadLetterEmail : SocialScreen
         Reveal("goods", ids.Count > 0);
         Rows("goods", ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
         Rows("sides", [.. Side("attackers"), .. Side("defenders")], DrawForce);
-        Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
+        var link = MailText.LinkOf(Letter);
+        Reveal("GoBtn", link is not null);
+        xButton("GoBtn")!.SetTextKey(link?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) != false ? "mail_go" : "word_go");
         Reveal("ShareBtn", isOwn && !report.IsEmpty);
         Reveal("CollectEmailBtn", isOwn);
         ShowStar(Letter.GetInt("is_collected") == 1);

@@ -65,6 +65,7 @@ public class UIReadPersonEmail : SocialScreen
     {
         m_thread = thread;
         Put("bar/title", UnionTexts.Typed(thread, "name"));
+        Reveal("Tip", !thread.ContainsKey("thread"));
         Rows("lines", [.. thread.GetSubJsonTreeList("thread")], (row, line) =>
         {
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));

@@ -71,7 +71,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
             : ("teleport_function_38", "gName");
         var second = Markup.Escape(field == "gName" ? Either(row, field, "g_name") : row.GetString(field));
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
-        view.Put("Info2", Value == "pass" && date != "" ? date : $"{(second == "" ? "" : Localization.Format(key, second))} {date}".Trim());
+        string[] facts = [second == "" ? "" : Localization.Format(key, second), UnionTexts.Language(row.GetString("lang")), date];
+        view.Put("Info2", Value == "pass" && date != "" ? date : string.Join("  ", facts.Where(static fact => fact != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
         view.Put("Info3", ValueOf(row));

@@ -22,7 +22,9 @@ public class UIPersonalActivityRank : SocialScreen
 
         void OpenWith(JsonTree ranking)
         {
+            ranking.SetInt("section", section);
             ranking.SetString("tab_name", tab_name);
+            ranking.SetInt("type", type);
             UIMgr.instance.ShowUI("PersonalActivityRankUI", ranking);
         }
     }
@@ -47,8 +49,14 @@ public class UIPersonalActivityRank : SocialScreen
             row.Put("Info2", Text("teleport_function_38", alliance));
             row.Put("Info3", UnionTexts.Amount(place, "score"));
         });
-        Rows("RankRewardList", [.. ConfigManager.GetConfig("event_rank").Branches()], static (row, band) =>
-            row.ShowBand(band.Row.GetInt("rank_min"), band.Row.GetInt("rank_max"), band.Row.Branch("reward")));
+        var (table, bound) = Args.GetInt("type") switch
+        {
+            Personal => ("personal_activity_rank", "rank_"),
+            Period => ("daily_activity_rank", ""),
+            _ => ("kingdom_activity_rank", ""),
+        };
+        Rows("RankRewardList", [.. ConfigManager.Row(table, Args.GetString("section")).Branches()], (row, band) =>
+            row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"), band.Row.Branch("reward")));
         Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
         DrawTab();
     }

@@ -50,6 +50,7 @@ internal static class Assault
             Hallows.Capture(leader, victim);
             victim.SetWallOnFire();
             turn.Pushes.ToPlayer(victim.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = WallOnFire });
+            victim.Alliance?.CallForAid(LordSummary.Of(victim));
             if (victim.Lord == LordState.Normal && leader.BestLevel(Prison) > 0)
             {
                 victim.BeCaptured(leader);
