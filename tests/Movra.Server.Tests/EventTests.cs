@@ -254,6 +254,7 @@ public sealed class EventTests
         foreach (var task in (string[])["type=5&index=1", "type=5&index=2", "type=7&index=1"])
             await Pays(game, "FeedAction.getThemeReward", task);
         Assert.Equal("msg_code_712", await game.Refused("FeedAction.getThemeReward", ("type", 5), ("index", 1)));
+        await game.Ok("ShopAction.buyDiamond", ("type", "231"));
         await Pays(game, "FeedAction.themeShopping", "type=9&index=1&num=1");
         await Pays(game, "FeedAction.themeShopping", "type=10&index=1&num=1");
         await Pays(game, "ActivityAction.diceWalk", "type=2");

@@ -101,6 +101,8 @@ public partial class UIMain : XUI
         m_uiState = inWorld ? World : inLevel ? Level : City;
         if (!inWorld)
             PlayMusic();
+        if (m_uiState == City)
+            Player.GetComponent<VIPController>()?.GreetPlayer();
         ShowQueueList(Player.GetZubCityController()!.castleLevel > 1);
         UpdateLord();
         UpdateTask();

@@ -17,6 +17,8 @@ internal sealed class Themes : Feature
     /// <summary>The run whose rewards can be taken.</summary>
     public static Period Open(Player player) => Find(player) ?? throw new Refusal("msg_event_end");
 
+    public static bool IsHeld(Player player) => Find(player) is not null;
+
     /// <summary>What is kept about one of the games.</summary>
     public static JsonObject StateOf(Player player, string game) => player.StateIn(Open(player)).Need(game);
 

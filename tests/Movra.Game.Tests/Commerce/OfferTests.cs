@@ -1,6 +1,7 @@
 using Movra.Engine.Assets;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
@@ -41,6 +42,63 @@ public class OfferTests : ItemScreenTest
         var server = Ask("IndexAction.run").res;
         Assert.Equal((1, false), (server.GetInt("payment_first.quick_fn"), server.ContainsKey("kingdomSale")));
         Assert.Equal(server.GetInt("user_info.vip_score"), Store.GetInt("user_info.vip_score"));
+    }
+
+    [Theory]
+    [InlineData("AVENGER", Offers.Revenge)]
+    [InlineData("RESTORE", Offers.Recovery)]
+    public void One_who_was_beaten_can_buy_his_offer_out(string entrance, string family)
+    {
+        UIMain.Show(false);
+        Screen("UIMainUI");
+        InTurn(turn => new Offers(turn.PlayerOf(1)).Console(family));
+        WaitFor(() => Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
+        for (var packs = 3; packs > 0; packs--)
+        {
+            var before = Left();
+            if (!IsOpen("FlashSaleUI"))
+                UIFunctionButton.OpenWindow(entrance, null);
+            Player.GetComponent<ZubShopController>()!.purchase_time = 0;
+            Click(Queued("FlashSaleUI"), "ImmediatlyStoredBtn");
+            WaitFor(() => Left() != before, 20);
+            Host.Run(0.3f);
+            UIMgr.instance.CloseUI("VIPLevelUpUI");
+        }
+        Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
+
+        (string, int) Left() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
+    }
+
+    [Fact]
+    public void A_pay_server_of_its_own_tells_of_web_orders()
+    {
+        var (pay, told) = (Player.AddComponent<PayController>(), new List<string>());
+        foreach (var name in (string[])["pay_server_ok", "onRechargeLimitHero"])
+            Game.eventService.SetEventListener(name, Game, e => told.Add($"{name} {e.ps.GetString("c_order_id")}"));
+        pay.AddWebOrder(JsonTree.Create("order_id", "1_web"));
+        WaitFor(() => told.Count > 1, 20);
+        Assert.Equal(["pay_server_ok 1_web", "onRechargeLimitHero 1_web"], told);
+    }
+
+    [Fact]
+    public void Channels_list_what_can_still_be_bought()
+    {
+        ResourceManager.serverConfig["recharge_shop_id"] = "north";
+        var table = ConfigManager.GetConfig("recharge")!;
+        table.frozen = false;
+        foreach (var (id, row) in (ValueTuple<string, string>[])[
+            ("dear", "'price':9"), ("cheap", "'price':2"), ("first", "'price':50,'order':1"), ("card", "'price':3,'mcard':1"),
+            ("super", "'price':4,'mcard':2"), ("sold", "'price':5,'buy_times':1,'version':2"),
+            ("renewed", "'price':6,'buy_times':1,'version':3"), ("fund", "'price':7,'tag2':1,'unit':'$'"), ("gift", "'price':8,'tag2':3")])
+            table[id] = JsonTree.Parse($"{{'id':'{id}','recharge_shop_id':'north',{row}}}".Replace('\'', '"'));
+        foreach (var id in (string[])["sold", "renewed", "cheap"])
+            Store.SetSubJsonTree("pay.history." + id, JsonTree.Create("times", 1, "version", 2));
+
+        Assert.Equal("first cheap card renewed fund gift dear", Ids(PayController.GetAllSkuList()));
+        Assert.Equal("first cheap card renewed dear", Ids(PayController.GetActiveSkuList()));
+        Assert.Equal("$ 7", PayController.GetOpenServerFundPrice());
+
+        static string Ids(List<JsonTree> rows) => string.Join(' ', rows.Select(row => row.GetString("id")));
     }
 
     [Theory]

@@ -48,7 +48,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
         else
             box.SetItem(line.Id, 0);
         cell.Put("itemName", line.Name ?? ItemName(line.Id));
-        cell.Put("itemNum", Figures.Grouped(line.Count));
+        cell.Put("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + Figures.Grouped(line.Count));
     });
 
     /// <summary>Fills the kit part "packbtn".</summary>

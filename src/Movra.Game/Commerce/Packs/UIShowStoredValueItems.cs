@@ -2,6 +2,7 @@ namespace Movra.Game;
 
 /// <summary>All that a pack holds.</summary>
 [RequiresChild("title", typeof(Label))]
+[RequiresChild("scene", typeof(Picture))]
 [RequiresChild("list", typeof(XList))]
 [RequiresChild("BuyBtn", typeof(Button))]
 public class UIShowStoredValueItems : ShopScreen
@@ -13,6 +14,9 @@ public class UIShowStoredValueItems : ShopScreen
     {
         var pack = new Pack(Args.GetString("activityId"), Args.GetSubJsonTree("configValue"));
         Object.Put("title", Localization.Get(pack.Row.GetString("name")));
+        XPackPage.ShowPicture(xWidget<Picture>("scene")!, pack, Store.GetString("themeActivity.theme_id"));
+        Object.Reveal("burst", pack.Value > 100);
+        Object.Put("discount", $"{(int)pack.Value}%");
         Pack.ShowLines(xWidget<XList>("list")!, pack.Goods);
         pack.ShowPrices(xSubObject("BuyBtn")!);
         Object.Tap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));

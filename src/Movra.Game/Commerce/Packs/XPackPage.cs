@@ -26,12 +26,28 @@ public class XPackPage : XUIBehaviour
         return isKnown;
     });
 
+    internal static void ShowPicture(Picture picture, Pack pack, string theme)
+    {
+        if (pack.Family == "festival")
+            GlobalManager.instance.LoadBundleTexture(picture, "gift_bg_" + theme, FestivalPicture);
+        else if (pack.Row.GetString("background_key") is { Length: > 0 } key)
+        {
+            if (LoadTexture(key) is { } texture)
+                picture.Texture = texture;
+            else
+                Log.Error($"texture/storedvalue_bg/storedvalue_{key}_bg is null");
+        }
+    }
+
     /// <param name="offer">The pack's "id" and the seconds that it lasts, as "last_time".</param>
     /// <param name="theme">Names the festival that is being held.</param>
     public void Show(JsonTree offer, string theme, StdCallbackFunc over)
     {
         var (pack, left) = (new Pack(offer.GetString("id")), offer.GetInt("last_time"));
-        ShowScene(pack, theme);
+        ShowPicture(xWidget<Picture>("TextureTypeBg")!, pack, theme);
+        ShowHero(pack);
+        Object.Put("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")
+            : LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK"));
         Object.Put("FlagDesc", $"{Localization.Format("item_name_D")} +{Figures.Grouped(pack.Diamonds)}");
         Object.Put("VipScore", "+" + pack.Score);
         Object.Put("Desc", Localization.Format(pack.Row.GetString("desc_key1")));
@@ -56,23 +72,8 @@ public class XPackPage : XUIBehaviour
         Object.Tap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
     }
 
-    private void ShowScene(Pack pack, string theme)
+    private void ShowHero(Pack pack)
     {
-        var (picture, title) = (xWidget<Picture>("TextureTypeBg")!, pack.Row.GetString("name"));
-        if (pack.Family == "festival")
-        {
-            title = LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK";
-            GlobalManager.instance.LoadBundleTexture(picture, "gift_bg_" + theme, FestivalPicture);
-        }
-        else if (pack.Row.GetString("background_key") is { Length: > 0 } key)
-        {
-            if (LoadTexture(key) is { } texture)
-                picture.Texture = texture;
-            else
-                Log.Error($"texture/storedvalue_bg/storedvalue_{key}_bg is null");
-        }
-        Object.Put("title", Localization.Format(title));
-
         var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
         var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
         Object.Reveal("XModel", hero is not null);

@@ -10,7 +10,11 @@ namespace Movra.Game;
 [RequiresChild("NextLoginScore", typeof(Label))]
 public class UILoginShowVip : ShopScreen
 {
-    public static void Show() => UIMgr.instance.ShowUI("LoginShowVipUI");
+    private const string ScreenName = "LoginShowVipUI";
+
+    public static void Show() => UIMgr.instance.ShowUI(ScreenName);
+
+    public static void ShowInQueue() => UIShowQueueMgr.instance.ShowUI(ScreenName, null);
 
     public override void OnClickScreen() => CloseUI();
 

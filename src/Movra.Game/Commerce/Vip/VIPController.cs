@@ -7,7 +7,7 @@ public class VIPController : XActorBehaviour
 {
     public const string Levels = "payment_vip_effect";
 
-    private const string LevelPath = "user_info.vip_lv";
+    private const string LevelPath = "user_info.vip_lv", GreetedDay = "vip_day";
     private const int Never = 99;
 
     /// <summary>The level that the player was last told of.</summary>
@@ -61,6 +61,19 @@ public class VIPController : XActorBehaviour
             changes["panic_buying.last_time"] = left + TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(changes);
     });
+
+    /// <summary>On the first look at the city on a later day, shows what the login has brought.</summary>
+    public void GreetPlayer()
+    {
+        var (storage, today) = (
+            Object.GetComponent<PlayerLocalStorageController>()!, TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay);
+        var last = storage.GetInt(GreetedDay);
+        if (last == today || TaskController.isGuiding)
+            return;
+        storage.SetInt(GreetedDay, today);
+        if (last > 0)
+            UILoginShowVip.ShowInQueue();
+    }
 
     public void UpdateVipTime(int vipTime) => Write("user_info.vip_time", vipTime);
 
