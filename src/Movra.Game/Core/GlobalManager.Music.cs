@@ -8,14 +8,14 @@ public sealed partial class GlobalManager
     public void PlayBackGroundMusic(string name)
     {
         if (NameOr(name) is { Length: > 0 } music)
-            StartRoutine(PlayBackGroundMusicAsync(music));
+            StartRoutine(PlayBackGroundMusicAsync(m_bgmName = music));
     }
 
     /// <summary>As <see cref="PlayBackGroundMusic"/>, with music from an address.</summary>
     public void PlayBackGroundMusicByUrl(string url)
     {
         if (NameOr(url) is { Length: > 0 } music)
-            StartRoutine(PlayBackGroundMusicAsyncByUrl(music));
+            StartRoutine(PlayBackGroundMusicAsyncByUrl(m_bgmName = music));
     }
 
     public void SetBackGroundMusicVol(float vol)
@@ -42,40 +42,38 @@ public sealed partial class GlobalManager
 
     private string NameOr(string name) => string.IsNullOrEmpty(name) ? m_bgmName : name;
 
+    // Whoever waits for its music may find that other music was asked for meanwhile.
     private IEnumerator PlayBackGroundMusicAsync(string name)
     {
-        if (m_bgmName != name || m_bgm.Clip == null)
+        if (m_clipName != name || m_bgm.Clip == null)
         {
             var load = this.StartStepRoutine<AudioClip>(ResourceManager.LoadAssetAsync<AudioClip>(name));
             yield return load.routineHandle;
-            m_bgm.Clip = load.Value;
+            if (m_bgmName != name)
+                yield break;
+            (m_bgm.Clip, m_clipName) = (load.Value, name);
         }
-        StartMusic(name);
+        StartMusic();
     }
 
     private IEnumerator PlayBackGroundMusicAsyncByUrl(string url)
     {
-        if (m_bgmName != url || m_bgm.Clip == null)
+        if (m_clipName != url || m_bgm.Clip == null)
         {
             var download = new ClipDownload(url);
             yield return download;
+            if (m_bgmName != url)
+                yield break;
             if (download.Clip == null)
-            {
-                // The next call tries again.
                 Log.Error(download.Error);
-                url = m_bgmName;
-            }
             else
-            {
-                m_bgm.Clip = download.Clip;
-            }
+                (m_bgm.Clip, m_clipName) = (download.Clip, url);
         }
-        StartMusic(url);
+        StartMusic();
     }
 
-    private void StartMusic(string name)
+    private void StartMusic()
     {
-        m_bgmName = name;
         m_bgm.Loop = true;
         var settings = OtherManager.getInstance();
         if (m_bgm.Clip == null || settings.GetVoiceOnOff(MusicSetting) != "ON")

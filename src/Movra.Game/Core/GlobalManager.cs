@@ -11,6 +11,7 @@ public sealed partial class GlobalManager : XSmartBehaviour
     private readonly FSM<GameState> m_fsm = new();
     private AudioSource m_bgm = null!;
     private string m_bgmName = "";
+    private string m_clipName = "";
     private float m_lostForceTime = -1;
 
     public static GlobalManager instance { get; private set; } = null!;
@@ -36,10 +37,10 @@ public sealed partial class GlobalManager : XSmartBehaviour
     public static string WORLD_BGM_URL { get; set; } = "";
     public static string OCCUPATION_BGM_URL { get; set; } = "";
 
-    public static bool is_csm_city { get; set; }
+    public static bool is_csm_city => instance.currentState is CtoCityState;
 
     /// <summary>3 while the world map is open, else 0.</summary>
-    public static int Scene_State { get; set; }
+    public static int Scene_State => UIMgr.instance.IsUIActive(UIWorldMap.Screen) ? 3 : 0;
 
     /// <summary>True once the client is quitting; no state is switched any more.</summary>
     public static bool isQuitting => GameHost.IsRunning

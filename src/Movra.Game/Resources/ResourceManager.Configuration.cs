@@ -40,6 +40,9 @@ public partial class ResourceManager
         Log.Info("SetCurrentServerConfig");
         // A copy: later changes would write into the region that the player may choose again.
         serverConfig.Replace(cfg.Clone());
+        // The next login starts on these lines, not on those that another region had before its login.
+        if (cfg.ContainsKey("server_url"))
+            serverConfig.Remove("old_server_url");
         RefreshServerUrl();
     }
 

@@ -28,6 +28,9 @@ public partial class ResourceManager
             HudMgr.GetPreLoadResource(set);
             ObjectBuilder.GetPreLoadResource(set);
             set.Remove("");
+            // What the last battle needed may go now.
+            if (m_preLoadAsync is { isLoadOver: true } last)
+                last.Dispose();
             m_preLoadAsync = new WaitForPreLoadAssets(set);
             ScheduleWaitForRequest(m_preLoadAsync);
             if (!m_preLoadAsync.isLoadOver)

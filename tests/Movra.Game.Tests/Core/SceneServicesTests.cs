@@ -42,6 +42,12 @@ public class SceneServicesTests : GameTest
         Assert.True(source.Loop);
         Assert.Equal(0, source.Position, 1);
 
+        // Music that is there already doesn't give way to one that was asked for before it.
+        Game.PlayBackGroundMusic("music/city");
+        Game.PlayBackGroundMusic("sound/music_main");
+        Host.Run(0.5f);
+        Assert.Equal("sound/music_main", source.Clip!.Name);
+
         Game.StopBackGroundMusic();
         OtherManager.getInstance().SetVoiceOnOff("Voice_Background2", "OFF");
         Game.PlayBackGroundMusic("sound/music_battle");

@@ -37,6 +37,19 @@ public class ServerConfigurationTests : GameTest
         Assert.DoesNotContain(Logged, line => line.Text.Contains("hush"));
     }
 
+    [Fact]
+    public void Next_login_starts_on_the_lines_of_the_region_chosen_since_the_last_one()
+    {
+        Take(Regions, "movra");
+        ResourceManager.SetServerUrl(JsonTree.Parse("""{"http_server_url":["http://play/"],"ws_server_url":["ws://play/"]}""")!);
+        ResourceManager.ResetUrl();
+        Assert.Equal("http://all/", ResourceManager.serverUrl);
+
+        ResourceManager.SetCurrentServerConfig(ResourceManager.GetRegionServerList()[0]);
+        ResourceManager.ResetUrl();
+        Assert.Equal("http://west/", ResourceManager.serverUrl);
+    }
+
     [Theory]
     [InlineData("""{"down_url":["http://one","http://two"]}""", "http://one/StandaloneWindows64/bundles")]
     [InlineData("""{"down_url":"http://one"}""", "http://one/StandaloneWindows64/bundles")]

@@ -134,8 +134,7 @@ public sealed class MapModelTests : GameTest
         Push(ZubMsgNo.ACK_NOTICE_KV, """{"kv":[{"k":"lord.uidk","v":"{}"},{"k":"ancientView","v":"{\"kid\":4}"}]}""");
         Assert.Equal((null, 4), (_player.GetPropController()!.GetObject("lord.uidk"), World.GetSourceKidInAncient()));
 
-        _player.GetPropController()!.SetInt("lord.titleId", 2);
-        Push(ZubMsgNo.ACK_NOTICE_KV, """{"kv":[{"k":"lord.titleId","v":"3"}]}""");
+        Push(ZubMsgNo.ACK_KINGDOM_TITLE_ID, """{"KindomTitleId":3}""");
         Assert.Equal(3, _player.GetMainActorController()!.titleID);
     }
 

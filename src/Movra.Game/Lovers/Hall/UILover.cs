@@ -29,6 +29,8 @@ public class UILover : LoverScreen
         base.OnClose(e);
         PlayCityMusic();
         TaskManager.instance.waitTask = null;
+        // Figures and rooms are large, and nothing else shows them.
+        ResourceManager.UnloadUnusedResources(false, true);
     }
 
     [Callable]

@@ -112,10 +112,6 @@ public partial class WorldController : XActorBehaviour
                 Store.UpdatePropertySet(new JsonTree { [path] = tree });
             else if (isAllowed && Store.m_jsonTree.ContainsKey(path))
                 Store.m_jsonTree[path] = value;
-            // A lord who never had a title has no number for it yet.
-            else if (isAllowed && path.LastIndexOf('.') is > 0 and var end && Store.GetSubJsonTree(path[..end]) != null
-                && int.TryParse(value, out var number))
-                Store.SetInt(path, number);
             else
                 GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"), JsonTree.Create("OnAckNoticeKV", 2, "k", path));
             if (path != "ancientView")

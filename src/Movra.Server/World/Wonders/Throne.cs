@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
@@ -49,6 +50,6 @@ internal static class Throne
         lord.Data.Set("lord.titleId", title);
         lord.Recount();
         lord.Turn.Cells.Touch(lord.Place);
-        lord.PushValue("lord.titleId");
+        lord.Turn.Pushes.ToPlayer(lord.Id, AckKingdomTitleId, new JsonObject { ["KindomTitleId"] = title });
     }
 }
