@@ -46,4 +46,28 @@ public sealed class RedPointTests : ScreenTest
         m_guide.SetHandleState("lord.gem.synthetic", true);
         Assert.True(m_guide.IsNeedHandle("lord", "lord.gem.inlay"));
     }
+
+    [Fact]
+    public void An_activity_of_the_kingdom_is_marked_until_it_was_opened_and_anew_when_it_comes_back()
+    {
+        var (player, now) = (GlobalManager.main_actor!, TimeMgr.instance.GetTimeStamp());
+        var (first, second) = (Activity("1"), Activity("2"));
+        player.GetPropController()!.SetSubJsonTree("kingdomActivity.period", JsonTree.Create("1", first, "2", second));
+        var kingdom = player.AddComponent<ZubKingdomActivityController>();
+        Host.Run(0.1f);
+        Assert.Equal((true, true), Marks());
+        kingdom.MarkSeen(first);
+        Assert.Equal((false, true), Marks());
+        first["begin_time"] = now - 1;
+        kingdom.MarkSeen(second);
+        Assert.Equal((true, false), Marks());
+        first["end_time"] = now;
+        kingdom.MarkSeen(second);
+        Assert.Equal((false, false), Marks());
+
+        JsonTree Activity(string id) =>
+            JsonTree.Create("activity_id", id, "open_status", 1, "begin_time", now - 60, "end_time", now + 60);
+
+        (bool, bool) Marks() => (m_guide.IsNeedHandle("kingdomActivity.1"), m_guide.IsNeedHandle("kingdomActivity.2"));
+    }
 }

@@ -24,6 +24,8 @@ public class UIKingdomActivity : RealmScreen
     private void Choose(string id)
     {
         var activity = Kingdom.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
+        if (!activity.IsEmpty)
+            Kingdom.MarkSeen(activity);
         Tabs.Select(id);
         ShowPeriod(activity.GetInt("begin_time", 1), activity.GetInt("end_time"));
         Object.Put("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));

@@ -6,20 +6,21 @@ public class ZubKingdomActivityController : XActorBehaviour
     public const string Root = "kingdomActivity";
 
     /// <summary>Those that run now.</summary>
-    public List<JsonTree> m_openActvityData
-    {
-        get
-        {
-            var now = TimeMgr.instance.GetTimeStamp();
-            var all = Store.GetSubJsonTree(Root + ".period")?.Values.OfType<JsonTree>() ?? [];
-            return [.. all.Where(row => row.GetInt("open_status") != 0 && row.GetInt("begin_time") <= now && now < row.GetInt("end_time"))];
-        }
-    }
+    public List<JsonTree> m_openActvityData => [.. Periods.Where(IsOpen)];
+
+    private IEnumerable<JsonTree> Periods => Store.GetSubJsonTree(Root + ".period")?.Values.OfType<JsonTree>() ?? [];
 
     private PropController Store => Object.GetPropController()!;
 
     /// <summary>The player's entry for each goal of an activity: "index", "hasNum", "can" and "status".</summary>
     public List<JsonTree> GetGoals(string activityId) => Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
+
+    /// <summary>The player has seen an activity, so that only its rewards mark it until it comes again.</summary>
+    public void MarkSeen(JsonTree activity)
+    {
+        ZubRedPointController.Instance.SetUidkInt(ZubRedPointController.RedPointType.kingdomActivity, PeriodOf(activity), 0);
+        UpdateRed();
+    }
 
     public void RequestKingdomActivity(UIEventCallback? cb) => Request("FeedAction.kingdomActivity", [], reply =>
     {
@@ -46,6 +47,11 @@ public class ZubKingdomActivityController : XActorBehaviour
         NextFrame(_ => UpdateRed());
     }
 
+    private static bool IsOpen(JsonTree activity) => activity.GetInt("open_status") != 0
+        && TimeMgr.instance.GetTimeStamp() is var now && activity.GetInt("begin_time") <= now && now < activity.GetInt("end_time");
+
+    private static string PeriodOf(JsonTree activity) => $"{activity.GetString("activity_id")}.{activity.GetInt("begin_time")}";
+
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
 
@@ -68,7 +74,15 @@ public class ZubKingdomActivityController : XActorBehaviour
 
     private void UpdateRed()
     {
-        foreach (var id in m_openActvityData.Select(static activity => activity.GetString("activity_id")))
-            Object.GetGuideController()!.SetHandleState($"{Root}.{id}", GetGoals(id).Exists(static goal => goal.GetInt("can") == 1));
+        foreach (var activity in Periods)
+        {
+            var id = activity.GetString("activity_id");
+            Object.GetGuideController()!.SetHandleState($"{Root}.{id}", IsOpen(activity) && (IsNew(activity) || HasReward(id)));
+        }
     }
+
+    private static bool IsNew(JsonTree activity) =>
+        ZubRedPointController.Instance.GetFirstClickUidkRed(ZubRedPointController.RedPointType.kingdomActivity, PeriodOf(activity));
+
+    private bool HasReward(string id) => GetGoals(id).Exists(static goal => goal.GetInt("can") == 1);
 }
