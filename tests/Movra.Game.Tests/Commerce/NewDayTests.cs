@@ -26,10 +26,16 @@ public class NewDayTests
             WaitFor(() => store.GetInt("lottery.free_top.time") > 0 && store.GetInt("lottery.free_one") == 0, 20);
             Assert.False(player.GetFeatureController()!.CheckFeatureIsUnlock("FLASH_SALE"));
 
+            var vip = player.GetComponent<VIPController>()!;
+            vip.GreetPlayer();
+
             clock.Add(ZubActivityController.SecondsOfDay + 5);
 
             WaitFor(() => store.GetInt("lottery.free_one") == 1 && store.GetInt("user_info.vip_login") == 2, 20);
             Assert.Equal(Ask("IndexAction.run").res.GetInt("user_info.vip_score"), store.GetInt("user_info.vip_score"));
+            Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
+            vip.GreetPlayer();
+            WaitFor(() => UIMgr.instance.IsUIActive("LoginShowVipUI"), 20);
             Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6, int.MaxValue);
         }
     }

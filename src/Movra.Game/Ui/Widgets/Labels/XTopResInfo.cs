@@ -38,8 +38,8 @@ public sealed class XTopResInfo : XUIBehaviour
 
         static void Show(SceneObject? item, int value)
         {
-            if (value != Unchanged)
-                item?.GetComponentInChildren<Label>().SetInt(value);
+            if (value != Unchanged && item?.GetComponentInChildren<Label>() is { } amount)
+                amount.Text = Figures.Grouped(value);
         }
     }
 }
