@@ -95,6 +95,9 @@ public partial class UITaskReward : XUI
             FlyResource(flow, NextBox(), resource, i);
         foreach (var (i, kind) in points.Index())
             FlyPoints(flow, NextBox(), kind, resources.Count + i);
+        // A caller who hears of each landing makes its sound himself.
+        if (count > 0 && flow.GetObject("tweenOnFinished") is null)
+            DelayCall(Rest + Flight, static _ => UIMgr.instance.PlaySound("sound/battle_loot", OtherManager.Voice_Building_Task));
         DelayCall(1 + Seconds(items) + Seconds(resources) + 0.1f * points.Length, _ => End(flow, row));
 
         List<ID_Count> Gains(string key) => JsonTree.ToID_CountArray(flow.GetSubJsonTree(key, JsonTree.Empty));

@@ -47,14 +47,19 @@ public partial class ZubEmailController : XActorBehaviour
 
     private void OnRedView(XEvent e)
     {
-        var events = new HashSet<string>();
+        var (events, hasMail) = (new HashSet<string>(), false);
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip"))
         {
             var (type, count) = (tip.GetInt("k"), tip.GetInt("v"));
             if (count != GetMailRedNumByType(type) && EventOf(type) is { } name)
+            {
                 events.Add(name);
+                hasMail |= !IsOfUnion(type) && count > GetMailRedNumByType(type);
+            }
             m_tipNum[type] = count;
         }
+        if (hasMail)
+            UIMgr.instance.PlaySound("sound/new_mail", OtherManager.Voice_Sound);
         foreach (var name in events)
             Object.FireEvent(name, JsonTree.Empty);
     }
