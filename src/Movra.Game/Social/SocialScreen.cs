@@ -58,5 +58,9 @@ public abstract class SocialScreen : PlayerScreen
         return side;
     }
 
+    /// <summary>Offers to copy what a line says while it is pressed for long.</summary>
+    protected static void OfferCopy(SceneObject bubble, string content) => EventListener.Of(bubble).LongPress = _ =>
+        UICopyContent.Show(0, 0, _ => OtherManager.getInstance().SetSystemCopyContent(content, false), bubble);
+
     protected void ScrollToEnd() => NextFrame(_ => Part<ScrollView>("scroll").ScrollTo(0, 1));
 }

@@ -1,3 +1,4 @@
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
@@ -71,8 +72,16 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
     }
 
     [Fact]
-    public void He_grants_a_title_and_releases_a_prisoner()
+    public void He_speaks_to_his_kingdom_grants_a_title_and_releases_a_prisoner()
     {
+        UIKingdomNotice.Show(1);
+        var notice = Screen("KingdomNoticeUI");
+        Click(notice, "btn");
+        Screen("EditMessageUI").xWidget<TextInput>("Message")!.Text = "Feast tonight";
+        Click(Screen("EditMessageUI"), "OK");
+        WaitFor(() => notice.xLabel("Message")!.Text.Contains("Feast tonight", StringComparison.Ordinal));
+        Click(notice, "Close");
+
         UIKingdomTitle.Show(1, false, "");
         var titles = Screen("KingdomTitleUI");
         Click(titles, "list/2/btn");

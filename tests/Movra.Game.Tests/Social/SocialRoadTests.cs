@@ -36,6 +36,11 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         Click(chat, "SendBtn");
         Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").FindDeep("ours")!.GetWidget<Label>("said")!.Text);
         Assert.All(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
+
+        var bubble = FirstRow("ChatUI", "lines").FindDeep("ours")!.FindDeep("bubble")!;
+        EventListener.Of(bubble).LongPress!(bubble);
+        Click(Screen("CopyContentUI"), "btnCopy");
+        WaitForMessage("Invitation_tips34");
     }
 
     [Fact]

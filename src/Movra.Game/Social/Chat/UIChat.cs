@@ -163,6 +163,6 @@ public class UIChat : SocialScreen
             else if (link is not null)
                 Links.Follow(link);
         });
-        EventListener.Of(bubble).LongPress = _ => OtherManager.getInstance().SetSystemCopyContent(content, false);
+        OfferCopy(bubble, content);
     }
 }

@@ -71,11 +71,13 @@ public class UIReadPersonEmail : SocialScreen
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
             var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text), line.GetInt("date"));
             side.FindDeep("face").SetListener(() => UIViewLordInfo.Show(uidk));
-            side.FindDeep("bubble").SetListener(() =>
+            var bubble = side.FindDeep("bubble")!;
+            bubble.SetListener(() =>
             {
                 if (ChatText.LinkOf(text) is { } link)
                     Links.Follow(link);
             });
+            OfferCopy(bubble, text);
         });
         ScrollToEnd();
     }
