@@ -15,6 +15,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private static PointerEvents Pointer => PointerEvents.Current;
 
+    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController()!;
+
     private static bool IsAskedToQuit => UIMgr.instance.GetUI("MessageBox") is { } box
         && box.GetComponentsInChildren<Label>(includeInactive: false).Exists(label => label.Text == Localization.Get("s_prompt_quit"));
 
@@ -25,6 +27,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             return Back();
         if (Pointer.Focused?.GetComponent<TextInput>() is { } input)
             return Type(input);
+        if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion && random.Next(100) == 0)
+            return GetAlliance();
         return random.Next(100) switch
         {
             < 7 => Back(),
@@ -39,6 +43,25 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     /// <summary>Taps the first thing that can be reached and is wanted; false if there is none.</summary>
     public static bool Tap(Func<SceneObject, bool> isWanted) => Touchable().Where(isWanted).Any(TryTap);
+
+    /// <summary>Chance alone would neither fill in the form nor lead him through the list.</summary>
+    private string GetAlliance()
+    {
+        if (random.Next(2) == 0)
+        {
+            Union.CreateUnion($"Wulfings {random.Next(1000)}", $"W{random.Next(100, 1000)}", "1", "en", "BAN1", Show);
+            return "found an alliance";
+        }
+        Union.GetJoinUnionListInfo(1, 2, reply =>
+        {
+            var open = reply.GetSubJsonTreeList("rank").Where(union => union.GetString("wait") != "1").ToList();
+            if (open.Count > 0)
+                Union.JoinUnion(open[random.Next(open.Count)].GetString("gid"), Show);
+        });
+        return "join an alliance";
+
+        static void Show(JsonTree reply) => UIStrongestUnion.Show();
+    }
 
     private string Tap()
     {

@@ -72,6 +72,15 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     /// <summary>The calendar goes on, as when the machine has slept.</summary>
     public void Sleep(int seconds) => _clock.Add(seconds);
 
+    /// <summary>The line ends in place of a ping's answer, when all that was sent before has been heard.</summary>
+    public void DropSocket()
+    {
+        Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT_1, new Fault.Closed());
+        AwaitPushes();
+    }
+
+    public static bool IsOfLostSocket(string error) => error.Contains("WebSocket closed!") || error.Contains("An error occured: ");
+
     /// <summary>The player as a client that signs in now would get him.</summary>
     public JsonTree PlayerOnServer()
     {

@@ -12,9 +12,9 @@ public sealed class MonkeyTests(ITestOutputHelper output)
 {
     private static readonly int[] s_play = [.. (Environment.GetEnvironmentVariable("MOVRA_MONKEY") ?? "1 1000").Split(' ').Select(int.Parse)];
 
-    /// <summary>The server does nothing in any of these, so the two sides still have to agree.</summary>
+    /// <summary>The server does nothing in any of these, or answers again when it is asked again, so the two sides still have to agree.</summary>
     private static readonly Fault[] s_faults =
-        [new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86")];
+        [new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86"), new Fault.LostAnswer()];
 
     /// <summary>What leads out of a screen that the back key doesn't leave, the surest first.</summary>
     private static readonly string[] s_waysOut = ["enter_game", "Close", "World"];
@@ -50,6 +50,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         {
             if (hasFaults && random.Next(25) == 0)
                 game.Faults.Http(null, s_faults[random.Next(s_faults.Length)]);
+            if (hasFaults && random.Next(100) == 0)
+                Do(game, () => DropSocket(game));
             if (random.Next(150) == 0)
                 Do(game, () => Sleep(game, random.Next(60, 30_000)));
             Do(game, monkey.Step);
@@ -65,10 +67,19 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         Assert.True(_found.Count == 0, string.Join("\n\n", _found.Values));
     }
 
-    private static string Sleep(MonkeyGame game, int seconds)
+    /// <summary>Where the network has faults, the line is lost meanwhile, and all that the server said.</summary>
+    private string Sleep(MonkeyGame game, int seconds)
     {
+        if (_hasFaults)
+            game.DropSocket();
         game.Sleep(seconds);
         return $"sleep {seconds} s";
+    }
+
+    private static string DropSocket(MonkeyGame game)
+    {
+        game.DropSocket();
+        return "the socket drops";
     }
 
     private void Do(MonkeyGame game, Func<string> step)
@@ -77,6 +88,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         game.Run(0.4f);
         _steps.Add($"{what} -> {string.Join(' ', OpenScreens())}");
         var errors = game.TakeErrors();
+        if (_hasFaults)
+            errors.RemoveAll(MonkeyGame.IsOfLostSocket);
         // A login that the network breaks is rightly reported, with its cause.
         if (_hasFaults && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)
             errors.RemoveAll(error => error.Contains(login.Groups[1].Value));
