@@ -45,7 +45,10 @@ public sealed class FamilyTests
     public async Task Searching_everything_uses_all_searches_and_they_come_back_with_time()
     {
         await using var game = await TestGame.Start(stage: "late");
-        Assert.Equal(6, (await game.Ok("LadyAction.FindAll"))["Rewards"]!.AsArray().Count);
+        var found = await game.Ok("LadyAction.FindAll");
+        Assert.Equal(6, found["Rewards"]!.AsArray().Count);
+        // Clients count single searches only, and a task waits for the first.
+        Assert.Equal(6, found.Int("growth_stat.45"));
         Assert.Equal("lover_none_left", await game.Refused("LadyAction.FindOne"));
         game.Wait(3700);
         Assert.Equal(1, (await game.Ok("LadyAction.FindOne")).Int("FindNum"));

@@ -23,6 +23,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     [
         ("user_info.score", ""), ("bagView.item_list", ""),
         ("soldier_list", ".sum"), ("soldier_list", ".curnum"), ("soldier_list", ".hurt"),
+        ("techView.tech", ""), ("genius", ""), ("heroView.had", ".lv"), ("heroView.had", ".star"), ("maincity.building_list", ".build_lv"),
     ];
 
     private readonly List<string> _steps = [];
