@@ -16,7 +16,6 @@ public class UILordSuit : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        _visited = "";
         UpdateUI();
         Pages.Recenter(0, instant: true);
     }
