@@ -9,6 +9,9 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     /// <summary>From so near, the narrow lens of the fight would show no more than one face.</summary>
     private const float FieldOfView = 62;
 
+    /// <summary>Shows those who stand behind the winner in front.</summary>
+    private const float RiseOverFront = 1.8f;
+
     private Vector3 m_cam_target_pos;
     private Vector3 m_cam_target_lookat_pos;
     private Vector3 m_cam_rotate_origin;
@@ -23,10 +26,11 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var hero = cfg.GetSceneObject("target")!;
         var team = GlobalManager.instance.GetCurrentFormationController(hero)!;
         var body = hero.GetAnimationController()!;
-        var distance = team.GetCurLivingHeroCount() == 1 ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
+        var isAlone = team.GetCurLivingHeroCount() == 1;
+        var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
         m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 };
         m_cam_target_pos = m_cam_rotate_origin + GridManager.instance.GetForwardDirection(hero) * distance;
-        m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1);
+        m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
         m_cam_target_lookat_pos = body.attach_hitpoint.GetPosition() with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;

@@ -141,7 +141,9 @@ public partial class UIHero
         m_hero["lv"] = level;
         UpdateAttritube(use_xcount: true);
         Costs.ShowCost(cost);
-        UIFlowList.FlowNcpChangeList(m_hero.GetSubJsonTree("n_cp_grow"));
+        // Levels come faster than texts rise.
+        if (!UIMgr.instance.IsUIActive("FlowListUI"))
+            UIFlowList.FlowNcpChangeList(m_hero.GetSubJsonTree("n_cp_grow"));
         Celebrate();
     }
 

@@ -25,7 +25,10 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
         if (start.Value == "ok")
             CheckCoreUpdate(() => CheckIdentity(CheckNotice));
         else if (ResourceManager.m_loading_error.Length > 0)
-            OnLoadError($"{Localization.Get("s_network_exception_try_again")}\n({ResourceManager.m_loading_error.Split(':')[0]})");
+        {
+            Log.Info($"the start failed: {ResourceManager.m_loading_error}");
+            OnLoadError("s_network_exception_try_again");
+        }
         else if (start.Value != "NotReachable")
             OnNetworkError(JsonTree.Create("error", start.Value), null);
     }
