@@ -48,10 +48,9 @@ public partial class ResourceManager
     {
         get
         {
-            if (m_curStartStage is { state: IWaitForLoad.STATE.ERROR } failed)
-                return failed.error;
-            if (m_loading_error.Length > 0)
-                return m_loading_error;
+            // A message box tells of a failure, the log of its cause.
+            if (m_curStartStage is { state: IWaitForLoad.STATE.ERROR } || m_loading_error.Length > 0)
+                return "";
             return m_state switch
             {
                 STATE.DOWNING_UPDATE_SCRIPT => Localization.Get("s_loading_bundles") + "(1/3)",
