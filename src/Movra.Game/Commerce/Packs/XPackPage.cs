@@ -28,7 +28,10 @@ public class XPackPage : XUIBehaviour
 
     internal static void ShowPicture(Picture picture, Pack pack, string theme)
     {
-        if (pack.Family == "festival")
+        // At midnight the pack can be told before its festival.
+        if (pack.Family == "festival" && theme.Length == 0)
+            picture.Texture = ResourceManager.LoadTexture(FestivalPicture);
+        else if (pack.Family == "festival")
             GlobalManager.instance.LoadBundleTexture(picture, "gift_bg_" + theme, FestivalPicture);
         else if (pack.Row.GetString("background_key") is { Length: > 0 } key)
         {
