@@ -6,15 +6,16 @@ namespace Movra.Benchmarks;
 /// <summary>How long the frames of a real window take.</summary>
 public static class FrameBenchmark
 {
-    private const int Frames = 300;
+    private const int Frames = 300, WarmUp = 60;
 
     /// <param name="change">What happens in each frame besides, by its number.</param>
     public static void Run(WindowHost window, string name, Action<int> change) => Run(() => window.Step(1 / 60f), name, change);
 
     /// <param name="step">Plays and shows one frame.</param>
-    public static void Run(Action step, string name, Action<int> change)
+    /// <param name="warmUp">How many frames come before those that count.</param>
+    public static void Run(Action step, string name, Action<int> change, int warmUp = WarmUp)
     {
-        for (var i = 0; i < 60; i++)
+        for (var i = 0; i < warmUp; i++)
             Step(i);
         var times = new double[Frames];
         var allocated = GC.GetAllocatedBytesForCurrentThread();

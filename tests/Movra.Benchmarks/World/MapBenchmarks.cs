@@ -9,7 +9,8 @@ namespace Movra.Benchmarks.World;
 /// <summary>The world map in a real window, with its server.</summary>
 public static class MapBenchmarks
 {
-    private const int Marches = 50;
+    // Frames of a few circles: until then pools grow by what comes into view for the first time.
+    private const int Marches = 50, Circles = 500;
 
     public static void Run()
     {
@@ -28,7 +29,7 @@ public static class MapBenchmarks
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
         var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         FrameBenchmark.Run(() => game.Play(1), "map, idle", static _ => { });
-        FrameBenchmark.Run(() => game.Play(1), "map, dragged", Circle);
+        FrameBenchmark.Run(() => game.Play(1), "map, dragged", Circle, Circles);
 
         var marches = new JsonTree();
         for (var i = 0; i < Marches; i++)
@@ -36,7 +37,7 @@ public static class MapBenchmarks
                 "id", $"m{i}", "name", "Lord", "tp", 1 + i % 11, "to", 1, "startTime", now - 5000, "endTime", now + 5000,
                 "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2, "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
-        FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle);
+        FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle, Circles);
 
         var (memory, start) = (GC.GetTotalMemory(true), Stopwatch.GetTimestamp());
         for (var step = 0; step <= 600; step++)
