@@ -1,28 +1,14 @@
 using Movra.Engine.Widgets;
-using Movra.Game.Tests.Core;
-using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>An officer of the alliance whose seeded leader has long been away.</summary>
-public sealed class LeaderTests() : ItemScreenTest("""
+public sealed class LeaderTests() : OfficerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"32","status":7}}
     """)
 {
     private const string Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen, Members = UIStrongestUnionMember.Screen;
     private const int Day = 86400, LongestAnswer = 61;
-
-    private readonly ManualClock _clock = new();
-
-    protected override bool HasHabits => false;
-
-    private ZubUnionController Union => Player.GetUnionController()!;
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _clock.Dispose();
-    }
 
     [Fact]
     public void A_vote_makes_him_the_leader_who_gives_titles_and_merges()
@@ -61,12 +47,4 @@ public sealed class LeaderTests() : ItemScreenTest("""
 
     private SceneObject Deputy(string part) =>
         Screen(Members).xWidget<XList>("DeputyUnionLeader/List")![0].Object.FindDeep(part)!;
-
-    private void Pass(int seconds)
-    {
-        _clock.Add(seconds);
-        Host.Frame(seconds);
-        Ask("GroupAction.getWait");
-        Host.Run(1.5f);
-    }
 }

@@ -1,29 +1,15 @@
 using Movra.Engine.Widgets;
-using Movra.Game.Tests.Core;
-using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>What an officer's alliance earns over days, by taps.</summary>
-public sealed class LeagueAndSkillTests() : ItemScreenTest("""
+public sealed class LeagueAndSkillTests() : OfficerTest("""
     {"user_info":{"score":{"D":9000000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"1","status":8}}
     """, during: "LEAGUE")
 {
     private const string League = "AllianceActivityMainUI", Result = "AllianceActivityFinishedUI";
     private const string Rewards = "AllianceActivityReceiveRewardUI";
     private const string Operation = "StrongestUnionTechOperationUI", Tree = UIStrongestUnionTech.Screen;
-
-    private readonly ManualClock _clock = new();
-
-    protected override bool HasHabits => false;
-
-    private ZubUnionController Union => Player.GetUnionController()!;
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _clock.Dispose();
-    }
 
     [Fact]
     public void A_league_task_is_taken_done_and_delivered_and_the_last_day_pays()
@@ -115,13 +101,5 @@ public sealed class LeagueAndSkillTests() : ItemScreenTest("""
             AgreeToPrice();
             WaitFor(() => Union.groupTech.GetInt($"tech_list.{tech}.{gain}") > given);
         }
-    }
-
-    private void Pass(int seconds)
-    {
-        _clock.Add(seconds);
-        Host.Frame(seconds);
-        Ask("GroupAction.getWait");
-        Host.Run(1.5f);
     }
 }

@@ -14,7 +14,7 @@ public abstract class XMapItem : MapPart
     protected virtual string Target => "castle";
 
     /// <summary>A name behind its alliance's short one.</summary>
-    public static string Tagged(string tag, string name) => 
+    public static string Tagged(string tag, string name) =>
         tag == "" ? name : TextPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
 
     /// <summary>Shows a record, unless it does already: records are replaced, never changed.</summary>
