@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Movra.Engine.Drawing;
 using Movra.Engine.Input;
@@ -9,10 +10,12 @@ namespace Movra.Game.Tests.World;
 /// <summary>The map in a real window.</summary>
 public sealed class MapWindowTests
 {
-    private const int Marches = 50, Frames = 30, Turns = 7, FirstCounted = 4;
+    private const int Marches = 50, Frames = 30;
 
     // In pixels. Near enough to ask for no other area, whose list would take the marches away.
     private const float Reach = 160;
+
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(30);
 
     [WindowFact]
     public void Frames_of_a_dragged_map_make_no_objects_on_land_that_it_has_shown()
@@ -35,28 +38,33 @@ public sealed class MapWindowTests
         Assert.NotEqual((x, y), (map.centerX, map.centerY));
     }
 
-    /// <summary>Holds the map and draws circles with it.</summary>
+    /// <summary>Holds the map and draws circles with it until one makes no objects.</summary>
     /// <returns>
-    /// The bytes of the objects that a circle made, of the best of the last ones: now and then the game speaks to the server and
-    /// unloads what nobody uses, whatever the player does.
+    /// The bytes of the objects that the best circle made. The first ones fill the pools, a busy machine takes its time to compile
+    /// what makes none, and now and then the game speaks to the server and unloads what nobody uses.
     /// </returns>
     private static long Drag(SampleGame game)
     {
-        var (input, made) = (InputState.Current, new long[Turns]);
+        var (input, watch, least) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);
         var middle = new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
         input.IsScripted = true;
         input.MovePointer(middle);
         input.Press(PointerButton.Primary);
-        for (var i = 0; i < Turns * Frames; i++)
+        while (least > 0 && watch.Elapsed < s_patience)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Frames);
-            input.MovePointer(middle + new Vector2(cos, sin) * Reach);
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            game.Play(1);
-            made[i / Frames] += GC.GetAllocatedBytesForCurrentThread() - before;
+            long made = 0;
+            for (var i = 0; i < Frames; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / Frames);
+                input.MovePointer(middle + new Vector2(cos, sin) * Reach);
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                game.Play(1);
+                made += GC.GetAllocatedBytesForCurrentThread() - before;
+            }
+            least = Math.Min(least, made);
         }
         input.Release(PointerButton.Primary);
         game.Play(1);
-        return made[FirstCounted..].Min();
+        return least;
     }
 }
