@@ -123,6 +123,7 @@ internal sealed partial class GroupAction
         if (Form.Number("remain_position") == 1)
             alliance.KeepSeat(member.Id);
         alliance.Remove(member, byHimself: member == Player);
+        alliance.AnnounceLeaving(member);
     }
 
     private Alliance Named() => Alliance.Find(Turn, Form.Number("gid")) ?? throw Refusal.Impossible();

@@ -59,8 +59,11 @@ internal sealed partial class Alliance
     /// <summary>A new leader changes places with the old one.</summary>
     public void SetRank(long member, Rank rank)
     {
+        var isNews = rank != RankOf(member);
         Promote(member, rank);
         Tell(MemberNews.Changed, member);
+        if (isNews)
+            Announce(RankNotice, ("str", Turn.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
     }
 
     /// <summary>Tells the members that one of them has changed the alliance; open screens then read it anew.</summary>

@@ -10,7 +10,7 @@ internal sealed partial class Alliance
 
     private const int MessagesKept = 50;
 
-    private const string AidNotice = "33";
+    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33";
 
     public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
 
@@ -33,13 +33,10 @@ internal sealed partial class Alliance
     }
 
     /// <summary>A line in the chat by which the others can send a member supplies.</summary>
-    public void CallForAid(LordSummary needy) => Turn.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
-    {
-        ["tpId"] = AidNotice,
-        ["data"] = new JsonArray(
-            new JsonObject { ["str"] = needy.Name }, new JsonObject { ["k"] = $"{needy.Place.Kingdom}" },
-            new JsonObject { ["x"] = $"{needy.Place.X}" }, new JsonObject { ["y"] = $"{needy.Place.Y}" }).ToJsonString(),
-    });
+    public void CallForAid(LordSummary needy) => Announce(
+        AidNotice, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"), ("y", $"{needy.Place.Y}"));
+
+    public void AnnounceLeaving(Player player) => Announce(LeavingNotice, ("str", player.Name));
 
     public void Post(LordSummary author, string text)
     {
@@ -57,4 +54,12 @@ internal sealed partial class Alliance
             Seat(member.Id)["unread"] = Math.Min(MessagesKept, UnreadBy(member) + 1);
         Tip(MessageTip, UnreadBy);
     }
+
+    /// <summary>Tells the members in their chat, by a row of the table "kelda_system_notice".</summary>
+    private void Announce(string row, params (string Kind, string Value)[] words) =>
+        Turn.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
+        {
+            ["tpId"] = row,
+            ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })]).ToJsonString(),
+        });
 }

@@ -90,6 +90,9 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Click(Screen("StrongestUnionManagerUI"), "KickOutUnionBtn");
         Answer("guild_tips17", "word_ok");
         WaitFor(() => members.xLabel("DeputyUnionLeader/header/count")!.Text == "0" && home.xLabel("MemberNum")!.Text == "1/50");
+        // The alliance's chat has told of both.
+        WaitFor(() => Player.GetChatController()!.GetLines(ChatController.UnionChannel).ConvertAll(static line => line.GetInt("tpId"))
+            is [29, 6]);
     }
 
     [Fact]

@@ -140,7 +140,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     {
         var buffs = Player.GetZubBuffController()!;
         Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
-            ZubMsgNo.ACK_EMBASSY_HELP, Items, e => e.ps.SetSubJsonTreeList("soldier", [JsonTree.Create("v", troops)]));
+            ZubMsgNo.ACK_EMBASSY_HELP, Items, e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
         Faults.Http("WorldwarAction.prisonView", new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
         Store.SetInt("jail_num", 1);
         Host.Run(3);

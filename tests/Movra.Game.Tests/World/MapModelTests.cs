@@ -138,6 +138,21 @@ public sealed class MapModelTests : GameTest
         Assert.Equal(3, _player.GetMainActorController()!.titleID);
     }
 
+    [Fact]
+    public void Only_the_last_order_to_move_is_told_of_a_move()
+    {
+        var told = new List<string>();
+        World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
+        Move(1);
+        World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
+        World.ReqImmigration(2, 12, 10, "TRANSFER_IMMIGRANT", _ => told.Add($"from {_player.GetZubPropController()!.k_lord}"));
+        Move(2);
+        Move(2);
+        Assert.Equal(["from 1"], told);
+
+        void Move(int k) => Push(ZubMsgNo.ACK_MOVE_CITY_POS, $$$"""{"mapCellData":{"k":{{{k}}},"x":10,"y":10}}""");
+    }
+
     public override void Dispose()
     {
         (GlobalManager.IS_ANCIENT, GlobalManager.MAP_ID) = (false, 1);

@@ -21,6 +21,9 @@ public partial class WorldController
 
     public void ReqWonderBack(int k, int wonderId, string uid) => Send(ZubMsgNo.REQ_WONDER_BACK, WonderKey(k, wonderId, "uid", uid));
 
+    public void ReqWonderChangeDef(int k, string wonderId) =>
+        Send(ZubMsgNo.REQ_WONDER_CHANGE_DEF, JsonTree.Create("k", k, "wonderId", wonderId));
+
     public int GetBridgeSemiOpenStateEndTime(string wonderId) =>
         ConfigManager.GetConfig("ancient_wonder_coordinate", wonderId) is { } row ? GetAncientEndTime() - row.GetInt("semi_open") : 0;
 

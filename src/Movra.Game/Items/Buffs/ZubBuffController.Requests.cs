@@ -66,7 +66,7 @@ public partial class ZubBuffController
         while (helpFormation is null)
             yield return Wait.EndOfFrame;
         reqHelpFormationTime = 0;
-        if (helpFormation.GetSubJsonTreeList("soldier").Sum(troop => troop.GetInt("v")) >= 1)
+        if (helpFormation.GetSubJsonTreeList("helpFormation.soldier").Sum(troop => troop.GetInt("v")) >= 1)
         {
             UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_paix_01"), Send, null);
             yield break;

@@ -5,7 +5,7 @@ namespace Movra.Game;
 // What the server tells everybody: a text of the table "kelda_system_notice" with its arguments.
 public partial class ChatController
 {
-    private const int InChat = 1, OnMarquee = 2;
+    private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6;
 
     /// <summary>Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.</summary>
     public void UpdateSystem(XEvent e)
@@ -19,16 +19,22 @@ public partial class ChatController
                 AddSystemLine(WorldChannel, tpId, Localization.Get(key));
             return;
         }
-        var words = data.GetSubJsonTreeList("list")
+        var arguments = data.GetSubJsonTreeList("list");
+        var words = arguments
             .SelectMany(static argument => argument.GetKeys().Select(kind => Word(kind, argument.GetString(kind))))
             .OfType<string>()
             .ToList();
+        // Who has left knows it himself.
+        if (tpId == MemberHasLeft && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController()!.lordName))
+            return;
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
         if (Numbers("type").Contains(OnMarquee))
             UIMgr.instance.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
+        var isOfRealm = row.ContainsKey("channel_ancient")
+            && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder && Wonders.IsAncient(wonder));
         if (Numbers("type").Contains(InChat))
-            foreach (var channel in Numbers("channel"))
+            foreach (var channel in Numbers(isOfRealm ? "channel_ancient" : "channel"))
                 if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController()!.isJoinUnion))
                     AddSystemLine(channel, tpId, content);
 

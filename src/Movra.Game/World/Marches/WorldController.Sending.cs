@@ -35,7 +35,7 @@ public partial class WorldController
     {
         var body = JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp);
         Add(!string.IsNullOrEmpty(massID), "massId", massID);
-        Add(formation is not null, "formation", formation);
+        body["formation"] = formation;
         if (resources is not null)
             body.SetSubJsonTreeList("resources", resources);
         Add(atkNum != -1, "atkNum", atkNum);

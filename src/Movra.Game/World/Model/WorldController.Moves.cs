@@ -5,33 +5,38 @@ public partial class WorldController
 {
     private const string NoviceTeleport = "TRANSFER_NOVICE";
 
-    // Who asked for a move to another kingdom hears of it first, and may write the new one into the store.
-    private int? m_kingdomLeft;
+    // The kingdom of the last move that somebody waits for. A refusal has no answer, so the next order takes its place.
+    private (int Kingdom, CsCallbackFunc? Heard) m_awaitedMove;
 
     public void ReqTransfer(int x, int y, string itemId)
     {
         var body = JsonTree.Create("x", x, "y", y, "itemId", itemId);
         if (!PayByHallow(body, itemId) && !CanPayFor(itemId))
             return;
+        m_awaitedMove = default;
         Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS, body);
         if (itemId == NoviceTeleport)
             PreferenceStore.Current.SetInt($"{Store.GetString("lord.uid")}_use_{NoviceTeleport}_{Lord.gid}", 1);
     }
 
     /// <summary>Moves the castle to a random place, for an item or its price.</summary>
-    /// <param name="cb">Hears where it stands then.</param>
+    /// <param name="cb">Hears where it will stand, before anything else changes.</param>
     public void ReqRandomTransfer(string itemId, CsCallbackFunc? cb)
     {
-        if (CanPayFor(itemId))
-            Send(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId), ZubMsgNo.ACK_MOVE_CITY_POS, cb);
+        if (!CanPayFor(itemId))
+            return;
+        m_awaitedMove = (Lord.k_lord, cb);
+        Send(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId));
     }
 
     public void ReqImmigration(int kid, int x, int y, string itemId, CsCallbackFunc? cb)
     {
-        m_kingdomLeft = Lord.k_lord;
-        Object.GetCrossWarController()!.SetPreKid(kid);
-        Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid),
-            ZubMsgNo.ACK_MOVE_CITY_POS, cb);
+        m_awaitedMove = (kid, e =>
+        {
+            Object.GetCrossWarController()!.SetPreKid(kid);
+            cb?.Invoke(e);
+        });
+        Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid));
     }
 
     public void ReqChangeKidRuleInfo(int kid, UIEventCallback? cb) =>
@@ -49,15 +54,22 @@ public partial class WorldController
     });
 
     private bool CanPayFor(string itemId) => Allows(
-        Object.GetZubItemController()!.GetItemCount(itemId) > 0
-        || Store.GetInt("user_info.score.D") >= Object.GetZubCityController()!.ItemIdGetItemSell(itemId) ? null : "msg_code_2", true);
+        Object.GetZubItemController()!.GetItemCount(itemId) > 0 || Object.GetMainActorController()!.diamond
+            >= Object.GetZubCityController()!.ItemIdGetItemSell(itemId) ? null : "msg_code_2", true);
+
+    private void TellOfAwaitedMove(XEvent e)
+    {
+        var (kingdom, heard) = m_awaitedMove;
+        m_awaitedMove = default;
+        if (e.ps.GetInt("mapCellData.k") == kingdom)
+            heard?.Invoke(e);
+    }
 
     private void CityMovePosition(XEvent e)
     {
         if (e.ps.GetSubJsonTree("mapCellData")?.Place() is not var (k, x, y))
             return;
-        var (war, before, wasInAncient) = (Object.GetCrossWarController()!, m_kingdomLeft ?? Lord.k_lord, GlobalManager.SELF_IN_ANCIENT);
-        m_kingdomLeft = null;
+        var (war, before, wasInAncient) = (Object.GetCrossWarController()!, Lord.k_lord, GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == before)
         {

@@ -42,6 +42,8 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_SYNC_ACTION_POWER, OnUpdateActionPower);
         Handle(ZubMsgNo.ACK_BUFF, OnBuff);
         Handle(ZubMsgNo.ACK_MOVE_CITY_POS, CityMovePosition);
+        // The last to be registered is the first to hear, while the castle still stands in its old place.
+        Handle(ZubMsgNo.ACK_MOVE_CITY_POS, TellOfAwaitedMove);
         Handle(ZubMsgNo.ACK_MOVE_IN_ANCIENT, OnACK_MOVE_IN_ANCIENT);
         Handle(ZubMsgNo.ACK_NPC_DATA_SYNC, AckWroldMonsterSync);
         Handle(ZubMsgNo.ACK_MAP_BATTLE, OnACK_MAP_BATTLE);

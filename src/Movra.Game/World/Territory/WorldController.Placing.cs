@@ -84,7 +84,7 @@ public partial class WorldController
     private void OnACK_GROUP_BUILD_SUCCESS(XEvent e)
     {
         var (k, x, y) = e.ps.Place();
-        UIUnionBuildingBuild.ShowKXY((MAP_TP)e.ps.GetInt("mapTp", (int)MAP_TP.GUILD_FLAG), e.ps.GetString("buildId"), k, x, y);
+        UIUnionBuildingBuild.ShowKXY(e.ps.GetEnum("mapTp", MAP_TP.GUILD_FLAG), e.ps.GetString("buildId"), k, x, y);
         UITerritoryBuilding.CloseView();
     }
 }
