@@ -36,6 +36,19 @@ public class ClosingTests : ScreenTest
     }
 
     [Fact]
+    public void Screen_that_is_closed_before_it_starts_never_shows()
+    {
+        Define("A", "animation='SCALE'", Close);
+        var a = Screens.ShowUI("A")!.GetComponent<TestScreen>()!;
+        Screens.CloseUI("A");
+        Host.Run(0.5f);
+        Assert.Empty(a.Calls);
+        Assert.False(Screens.IsUIActive("A"));
+        Open("A", "later");
+        Assert.Equal(["start", "show later"], a.Calls);
+    }
+
+    [Fact]
     public void Current_screen_is_the_last_one_still_open()
     {
         foreach (var name in new[] { "A", "B", "C", "NetworkLoadingUI" })

@@ -72,6 +72,18 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
+    public void Counts_up_from_nothing_in_a_game_that_runs_faster()
+    {
+        var countdown = MakeCountdown();
+        Time.Scale = 4;
+        countdown.StartIncrease(0, MODE.M_S, Call("full"), 3);
+        Host.Run(1.2f);
+        Assert.Equal(("00:01", STATE.RUN), (Text(countdown), countdown.m_state));
+        Host.Run(3);
+        Assert.Equal(["full"], _calls);
+    }
+
+    [Fact]
     public void Ends_early_at_a_threshold_and_calls_between()
     {
         var countdown = MakeCountdown();

@@ -47,6 +47,21 @@ public sealed class FlowTipTests : ScreenTest
         Assert.False(Screens.IsUIActive("FlowTipUI"));
     }
 
+    [Fact]
+    public void Notices_that_a_full_screen_hid_are_gone_when_the_next_one_rises()
+    {
+        UIFlowTip.FlowTip(Vector3.Zero, "old");
+        Host.Run(0.5f);
+        UIEmpty.Show();
+        UIEmpty.Close();
+        Host.Run(10);
+        UIFlowTip.FlowTip(Vector3.Zero, "new");
+        Host.Run(0.1f);
+        Assert.Equal(["new"], Texts());
+        Host.Run(3);
+        Assert.False(Screens.IsUIActive("FlowTipUI"));
+    }
+
     private static int Shown() => Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
 
     private static List<string> Texts() =>

@@ -119,6 +119,18 @@ public sealed class MessageBoxTests : ScreenTest
     }
 
     [Fact]
+    public void A_confirmed_question_can_lead_to_the_next_one()
+    {
+        Ask(_ => Ask(_ => m_answers.Add("second")));
+        Press("PromptCheckBox", "btnOk btnOk");
+        Assert.Equal(["second"], m_answers);
+        Assert.False(Screens.IsUIActive("PromptCheckBox"));
+
+        static void Ask(UIEventCallback confirmed) =>
+            UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, confirmed, null);
+    }
+
+    [Fact]
     public void A_purchase_shows_its_prices_and_forgets_the_tick_of_the_one_before()
     {
         UIEventCallback answered = ps => m_answers.Add(ps.GetString("checkbox_value").ToLowerInvariant());

@@ -74,6 +74,8 @@ public class NeedTests : WidgetTreeTest
 
         bar.SetBuildingProgressInfo(city, "7", "3");
         Assert.Equal("00:02", TextOf(bar.Object, "xcountDown"));
+        // It empties, while that of the traps fills.
+        Assert.Equal(0.01f, bar.Object.GetComponentInChildren<ProgressBar>()!.Value, 0.02f);
         bar.SetBuildingProgressInfo(city, "8", "3");
         Assert.False(bar.Object.ActiveSelf);
     }

@@ -51,4 +51,18 @@ public class PopupQueueTests : ScreenTest
         Assert.DoesNotContain("dropped", _shown);
         Assert.Throws<ArgumentNullException>(() => Queue.ShowUI(null!, null));
     }
+
+    [Fact]
+    public void Popup_that_was_hidden_before_anyone_saw_it_comes_again()
+    {
+        Queue.ShowUI("OtherUI", null);
+        Queue.ShowUI("AnotherUI", JsonTree.Create("text", "next"));
+        Frame(3);
+        // As a button does that leads from a popup to a screen.
+        Screens.CloseUI("OtherUI");
+        Screens.ShowUI("FullUI");
+        Frame(3);
+        Assert.True(Screens.IsUIActive("AnotherUI"));
+        Assert.Equal("AnotherUI", Screens.GetCurrentUI()!.uiName);
+    }
 }

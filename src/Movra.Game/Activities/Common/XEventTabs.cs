@@ -5,6 +5,9 @@ namespace Movra.Game;
 [RequiresChild("List", typeof(XList))]
 public sealed class XEventTabs : Component
 {
+    /// <summary>What an arrow covers of the strip.</summary>
+    private const float Arrow = 56;
+
     private const float Step = 146, Slack = 8;
 
     private readonly List<(EventTab Tab, ToggleItem Item)> _tabs = [];
@@ -41,7 +44,7 @@ public sealed class XEventTabs : Component
         {
             item.Toggle(tab.Name == name);
             if (tab.Name == name)
-                Strip.Show(item.Root);
+                ShowBetweenArrows(item.Root);
         }
         UpdatePoint();
     }
@@ -54,6 +57,13 @@ public sealed class XEventTabs : Component
 
     private static bool IsUrgent(EventTab tab) =>
         tab.Node.Length > 0 && GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(tab.Node);
+
+    private void ShowBetweenArrows(SceneObject element)
+    {
+        var (tab, content) = (WidgetTree.Bounds(element, Strip.Object), Strip.ContentBounds);
+        Strip.Show(Rect.FromEdges(
+            Math.Max(content.X, tab.X - Arrow), tab.Y, Math.Min(content.Right, tab.Right + Arrow), tab.Top));
+    }
 
     private void ShowToggleBtn()
     {

@@ -53,6 +53,19 @@ public partial class UIFlowTip : XUI
         FinishWhenIdle(closes: true);
     }
 
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        // Those that a full screen hid would rise on, long outdated, beside the next one.
+        foreach (var flight in m_flowList)
+        {
+            if (flight.sceneObject is { } widget)
+                Destroy(widget);
+            flight.Clear();
+        }
+        m_flowList.Clear();
+    }
+
     /// <summary>Starts a notice, or lets it wait for its turn.</summary>
     public virtual void AddFlow(JsonTree msg)
     {

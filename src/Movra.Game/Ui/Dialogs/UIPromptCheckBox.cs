@@ -36,7 +36,10 @@ public class UIPromptCheckBox : XUI
 
     private void Answer(string name)
     {
-        m_ps?.GetUIEventCallback(name)?.Invoke(JsonTree.Empty);
-        CloseUI();
+        var answered = m_ps;
+        answered?.GetUIEventCallback(name)?.Invoke(JsonTree.Empty);
+        // The answer may have led to the next question.
+        if (answered == m_ps)
+            CloseUI();
     }
 }

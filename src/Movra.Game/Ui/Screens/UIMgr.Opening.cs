@@ -121,7 +121,9 @@ public partial class UIMgr
             return;
         var ui = go.GetComponent<XUI>();
         var frame = ui != null ? ui.topFrame : null;
-        var mode = ui != null && frame != null ? ui.animationMode : XUI.ANIMATION_MODE.NONE;
+        // One that hasn't started yet would do so while it goes.
+        var isAnimated = ui != null && frame != null && (active || ui.IsInitOver());
+        var mode = isAnimated ? ui!.animationMode : XUI.ANIMATION_MODE.NONE;
         if (go.GetComponent<Panel>() is { } panel)
             panel.IsInert = !active && mode != XUI.ANIMATION_MODE.NONE;
         if (active)

@@ -11,7 +11,10 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
 
     private readonly List<UIShowMsg> m_show_list = [];
     private bool m_is_set_next_frame;
-    private string? m_shown;
+    private UIShowMsg? m_shown;
+
+    /// <summary>The popup opened as the one before it closed, and no frame has shown it since.</summary>
+    private bool m_isUnseen;
 
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
@@ -48,15 +51,23 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
 
     protected override void OnStart() => UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
     {
-        if (e.ps.GetString("ui_name") == m_shown)
-            _ShowUI();
+        if (m_shown is not { } closed || e.ps.GetString("ui_name") != closed.Name)
+            return;
+        _ShowUI();
+        m_isUnseen = true;
     });
 
     /// <summary>Another screen may have hidden the popup instead of closing it.</summary>
     protected override void OnRenderFrameUpdate()
     {
-        if (m_shown != null && !UIMgr.instance.IsUIActive(m_shown))
+        if (m_shown is { } popup && !UIMgr.instance.IsUIActive(popup.Name))
+        {
+            // The button that closed the one before may lead to a full screen, which hides this one at once.
+            if (m_isUnseen)
+                m_show_list.Insert(0, popup);
             _ShowUI();
+        }
+        m_isUnseen = false;
     }
 
     /// <summary>Shows the next popup; one that can't be opened doesn't hold up the others.</summary>
@@ -67,7 +78,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
         {
             var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
             m_show_list.Remove(next);
-            m_shown = next.Name;
+            m_shown = next;
             if (UIMgr.instance.ShowUI(next.Name, next.Msg) == null)
                 m_shown = null;
         }

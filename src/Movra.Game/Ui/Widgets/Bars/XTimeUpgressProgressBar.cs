@@ -13,7 +13,7 @@ public sealed class XTimeUpgressProgressBar : XUIBehaviour
             return;
         var end = job.GetInt("time");
         var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
-        xWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), false);
+        xWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), true);
         xLabel("name").SetTextKey("build_name_" + build_id);
         xWidget<XCountdown>("xcountDown")?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
     }

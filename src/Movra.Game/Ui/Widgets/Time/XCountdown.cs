@@ -154,9 +154,9 @@ public partial class XCountdown : XUIBehaviour
         }
         if (flash && remainingSeconds == FlashFrom)
             StartFlash();
-        if (remainingSeconds == 0
-            || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_reduceTime)
-            || (m_increaseOrReduce && remainingSeconds == m_maxSeconds))
+        // In a sped-up game the first tick comes before a second has passed.
+        if (remainingSeconds == (m_increaseOrReduce ? m_maxSeconds : 0)
+            || (m_state is STATE.Special or STATE.SpecialTimer && remainingSeconds <= m_reduceTime))
             End();
     }
 
