@@ -12,6 +12,10 @@ public static class MailText
         ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(Word)])
         : ChatText.Shown((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
+    /// <summary>Its subject's picture, if that has one, or that of its tab.</summary>
+    public static string PictureOf(JsonTree mail) =>
+        AssetStore.Current.HasSprite(mail.GetString("key")) ? mail.GetString("key") : MailTab.Of(mail.GetInt("tp")).Icon;
+
     /// <summary>A word that begins with "@" is a text's key.</summary>
     public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 

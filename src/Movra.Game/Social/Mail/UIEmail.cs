@@ -53,7 +53,7 @@ public class UIEmail : SocialScreen
         row.Reveal("kind", !isOfLord);
         if (isOfLord)
             DrawFace(row, mail);
-        row.GetWidget<Sprite>("kind").SetSpriteName(MailTab.Of(mail.GetInt("tp")).Icon);
+        row.GetWidget<Sprite>("kind").SetSpriteName(MailText.PictureOf(mail));
         row.Put("subject", MailText.Title(mail));
         row.Put("preview", MailText.Body(mail).ReplaceLineEndings(" "));
         row.Put("age", UnionTexts.Age(mail.GetInt("date")));

@@ -39,7 +39,7 @@ public class UIReadLetterEmail : SocialScreen
     protected override void Draw()
     {
         var (report, isOwn) = (Letter.Branch("report"), Args.GetString("mailId") != "");
-        Part<Sprite>("emblem").SetSpriteName(MailTab.Of(Letter.GetInt("tp")).Icon);
+        Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
         Put("subject", MailText.Title(Letter));
         Put("date", XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
         Put("Desc", MailText.Body(Letter) + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", report.GetInt("wall")) : ""));

@@ -16,7 +16,7 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         new(["13", "14", "22"], "word_barrierRank", "icon_tongguanpaihang", "word_ChapterDetail", "pass"),
         new(["15"], "word_castleRank", "icon_zhuchengdengjipaihang", "castle_grade", "lv"),
         new(["16"], "list_terre_clan", "icon_lianmenglingdipaihang", "word_flag_clan", "flag_num", true),
-        new(["CrossWar_1", "type_kingdom"], "word_CROSS_WAR", "icon_kuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
+        new(["CrossWar_1", "type_kingdom"], "word_CROSS_WAR", "prop_crown", "rank_points", "num") { IsOfKingdoms = true },
         new(["CrossWar_2"], "crossbattle_world", "icon_shijiekuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
         new(["CrossWar_3", "type_personal"], "word_CROSS_PERSONAL", "icon_shadipaihang", "rank_points", "num"),
         new(["CrossWar_4"], "crossbattle_world_p", "icon_shadipaihang", "rank_points", "num"),

@@ -38,6 +38,8 @@ public class UIRankMain : SocialScreen
             entry.Put("des",
                 list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code)));
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
+            entry.GetComponent<Button>().SetButtonSpriteName(
+                list.IsOfKingdoms ? "card_red" : list.IsOfAlliances ? "card_purple" : "card_blue");
             entry.SetListener(() => UIRank.Show(tab, code));
         });
     }
