@@ -11,9 +11,9 @@ public class UILevelCombatFail : ResultScreen
 
     private static readonly Advice[] s_advice =
     [
-        new("military", "btn_lingzhuzhuangbei", "task_desc_MQ_73"),
-        new("equip", "btn_yingxiongjunxian", "equ_upgrade_tips1"),
-        new("formation", "icon_zhenxing", "word_AdjustLineup"),
+        new("military", "prop_study", "task_desc_MQ_73"),
+        new("equip", "prop_anvil", "equ_upgrade_tips1"),
+        new("formation", "prop_target", "word_AdjustLineup"),
     ];
 
     private static int selectHeroIndex;

@@ -58,7 +58,12 @@ public partial class UIGetItem : XUI
         if (way.IsLevel)
             FillLevel(cell, way.Id);
         else
-            cell.GetWidget<Label>("name").SetTextKey("get_way_" + way.Id);
+        {
+            var key = "get_way_" + way.Id;
+            cell.GetWidget<Label>("name").SetTextKey(key);
+            if (AssetStore.Current.HasSprite(key))
+                cell.GetWidget<Sprite>("sign").SetSpriteName(key);
+        }
     }
 
     /// <summary>Names a level of the campaign in a row's "Icon", "ChapterTip" and "ChapterName".</summary>
