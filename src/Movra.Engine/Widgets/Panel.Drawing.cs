@@ -212,7 +212,9 @@ public sealed partial class Panel
                     (slot.MovedAt, slot.IsResting) = (frame, false);
                 slot.ToPanel = toPanel;
             }
-            slot.IsResting |= isNew;
+            // What comes as a line or a point is about to grow: its texts must be sharp by then.
+            if (isNew)
+                (slot.MovedAt, slot.IsResting) = (frame, ScaleOf(slot.ToPanel) >= 0.3f);
             slot.IsKnown = true;
             if (slot.IsResting)
                 widget.OnRested(ScaleOf(slot.ToPanel) * _textPixelsPerUnit);

@@ -110,6 +110,7 @@ public class UIAchievement : XUI
             banner.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
             banner.SetGrey(!titleData!.ContainsKey(id));
             list[i].Object.FindDeep("worn")!.SetActive(id == Store.GetString("lord.title"));
+            list[i].Object.Name = id;
             list[i].Object.SetListener(() => ShowTitle(id));
         }
         if ((chosen ?? ids.FirstOrDefault()) is { } first)
@@ -119,6 +120,8 @@ public class UIAchievement : XUI
     private void ShowTitle(string id)
     {
         var (isWorn, button) = (id == Store.GetString("lord.title"), xButton("right/btn")!);
+        foreach (var cell in xWidget<XList>("TitlePage/list")!)
+            cell.Object.Reveal("chosen", cell.Object.Name == id);
         xWidget<Sprite>("right/icon")!.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
         xLabel("right/get").SetTextKey("title_desc_" + id);
         xLabel("right/desc").SetTextKey(s_kinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
