@@ -43,9 +43,11 @@ public class UIReadLetterEmail : SocialScreen
         Put("subject", MailText.Title(Letter));
         Put("date", XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
         Put("Desc", MailText.Body(Letter) + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", report.GetInt("wall")) : ""));
-        var goods = report.GetSubJsonTree("resources") ?? Letter.Branch("reward");
+        var (goods, caption) = GoodsOf(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
         Reveal("goods", ids.Count > 0);
+        Reveal("caption", ids.Count > 0 && !report.IsEmpty);
+        Put("caption", Text(caption));
         Rows("goods", ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
         Rows("sides", [.. Side("attackers"), .. Side("defenders")], DrawForce);
         var link = MailText.LinkOf(Letter);
@@ -59,18 +61,29 @@ public class UIReadLetterEmail : SocialScreen
         IEnumerable<(string, JsonTree)> Side(string side) => report.GetSubJsonTreeList(side).Select(force => (side, force));
     }
 
+    /// <summary>What a scout saw, what came with the letter, or what the enemy took.</summary>
+    private (JsonTree Goods, string Caption) GoodsOf(JsonTree report) =>
+        report.GetSubJsonTree("resources") is { } seen ? (seen, "mail_exposed")
+        : Letter.Branch("reward") is { IsEmpty: false } reward ? (reward, "mail_loot")
+        : (report.Branch("loot"), "mail_plundered");
+
     private void ShowStar(bool isCollected) =>
         Part<Sprite>("CollectEmailBtn/icon").SetSpriteName(isCollected ? "image_xingxing" : "image_xingxingdi");
 
     private void DrawForce(SceneObject card, (string Side, JsonTree Force) entry)
     {
         var (force, tag) = (entry.Force, entry.Force.GetString("tag"));
+        // A scout's report has one side only, which has lost nobody.
+        var isBattle = Letter.Branch("report").GetKeys().Contains("attackers");
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
         card.PutKey("role", "mail_" + entry.Side);
         card.Put("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
         card.Reveal("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);
+        card.Reveal("columns", !force.Branch("soldiers").IsEmpty);
+        card.Reveal("nobody", force.Branch("soldiers").IsEmpty);
+        card.Reveal("losses", isBattle);
         var heroes = force.Branch("heroes");
         card.Reveal("heroes", !heroes.IsEmpty);
         card.Put("heroes", string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
@@ -79,6 +92,7 @@ public class UIReadLetterEmail : SocialScreen
             row.Put("troop", NameOf("soldier", id));
             foreach (var column in (string[])["soldiers", "wounded", "dead"])
                 row.Put(column, UnionTexts.Amount(force.Branch(column), id));
+            row.Reveal("losses", isBattle);
         });
     }
 

@@ -43,7 +43,7 @@ internal static class Reports
         Letters.Send(turn, lord, LetterKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
-            ["words"] = new JsonArray([name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number}")]),
+            ["words"] = new JsonArray([name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number:N0}")]),
             ["pos"] = new JsonObject { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y },
         });
 }

@@ -5,11 +5,11 @@ namespace Movra.Server;
 // A march as clients read it.
 internal sealed partial class March
 {
-    /// <summary>For everybody's map.</summary>
+    /// <summary>For everybody's map. One that stays has arrived, so that no alert waits for it.</summary>
     public JsonObject Line()
     {
-        var (line, lord) = (Common(), Turn.Lords.Find(Owner)!);
-        (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, End);
+        var (line, lord, end) = (Common(), Turn.Lords.Find(Owner)!, Leg == Leg.Staying ? Start : End);
+        (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, end);
         (line["name"], line["distance"], line["posZList"]) = (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
         if (Alliance.Find(Turn, lord.Alliance) is { } alliance)
             (line["gid"], line["gName"]) = ($"{alliance.Id}", alliance.Tag);

@@ -1,0 +1,34 @@
+namespace Movra.Game.Tests.World;
+
+/// <summary>A newcomer moves to another kingdom by taps, with a real server.</summary>
+public sealed class ImmigrationTests() : MapTapTest(
+    """{"maincity": {"building_list": {"1": {"build_lv": 6}}}, "user_info": {"score": {"R": 9000000}}}""", "new")
+{
+    private const int Abroad = 2;
+
+    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController()!;
+
+    [Fact]
+    public void A_newcomer_moves_into_another_kingdom_and_is_at_home_there()
+    {
+        EnterMap();
+        UIWorldMap.ShowAndMove(Lord.x, Lord.y, false, Abroad, null, null, true);
+        WaitFor(() => Lord.isCrossServer && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+        var place = Enumerable.Range(1, 9).Select(step => (Abroad, X: Lord.x + (2 * step), Lord.y)).First(IsFree);
+
+        UIMapBlockInfo.Show(Abroad, place.X, place.y);
+        Tap("MapBlockInfoUI", "TransferBtn");
+        Agree();
+        Tap("ImmigrationUI", "Btn");
+        // He owns more than his warehouse protects.
+        Agree();
+
+        WaitFor(() => (Lord.k_lord, Lord.x, Lord.y) == place && !Lord.isCrossServer);
+        WaitFor(() => GlobalManager.main_actor!.GetItemController()!.GetItemCount("TRANSFER_NOVICE") == 0);
+        WaitFor(() => World.GetMapGridData(Abroad, place.X, place.y)?.GetString("uid") == ZubPropController.uidk);
+    }
+
+    private static bool IsFree((int K, int X, int Y) place) =>
+        MapMgr.instance.GetTileProperty(place.X, place.Y, "type") == EnumKingdom.TITLE_normal
+        && (World.GetMapGridData(place.K, place.X, place.Y)?.CellType() ?? MAP_TP.NULL) == MAP_TP.NULL;
+}
