@@ -53,7 +53,7 @@ public abstract class SocialScreen : PlayerScreen
         var side = row.FindDeep(isOwn ? "ours" : "theirs")!;
         DrawFace(side, speaker);
         side.Put("speaker", name);
-        side.Put("age", time > 0 ? UnionTexts.Age(time) : "");
+        side.GetWidget<XAge>("age")!.SetTime(time);
         side.Put("said", text);
         return side;
     }

@@ -24,9 +24,8 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         Assert.InRange(view!.GetInt("my_info.rank"), 1, before - 1);
         Assert.Equal(4, Store.GetInt(path + "_attack_num"));
 
-        ((ResultScreen)Screen(UILevelCombatSuccess.Screen)).BackCity();
-        WaitFor(() => IsOpen("UIMainUI") && !IsOpen("CloudLoadingUI") && !IsOpen(UILevelCombatSuccess.Screen));
-        UIArenaNew.Show(type);
+        ((ResultScreen)Screen(UILevelCombatSuccess.Screen)).RetureCity();
+        WaitFor(() => IsOpen("ArenaHighestRankUI") && !IsOpen("CloudLoadingUI"));
         Click(Screen("ArenaHighestRankUI"), "Close");
         Click(Screen("ArenaNewUI"), "btn_report");
         Click(Screen("ArenaReportUI").xWidget<XList>("fights")!.Single().Object.FindDeep("playback")!);

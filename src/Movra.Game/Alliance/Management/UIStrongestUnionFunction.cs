@@ -2,6 +2,8 @@ namespace Movra.Game;
 
 /// <summary>All that the player's rank lets him do with the alliance.</summary>
 [RequiresChild("xlist")]
+[RequiresChild("rights")]
+[RequiresChild("Content", typeof(XList))]
 public class UIStrongestUnionFunction : XUnionFunctionUI
 {
     public const string Screen = "StrongestUnionFunctionUI";
@@ -26,6 +28,9 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
                 ?? true);
         SetShown("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         SetShown("UnionImpeachBtn", Union.IsShowImpeachBtn());
+        // Officers need the room for what they may do.
+        SetShown("rights", Union.status < UnionRank.R4);
+        UIUnionRights.FillRights(xWidget<XList>("Content")!);
         UpdateRed();
     }
 

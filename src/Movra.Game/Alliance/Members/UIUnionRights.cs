@@ -10,14 +10,20 @@ public class UIUnionRights : XUnionUI
     public static int GetStarCount(JsonTree right) =>
         Enumerable.Range(1, MostColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();
 
-    public override void OnShow(XEvent e)
+    /// <summary>Fills a kit part "unionrights".</summary>
+    public static void FillRights(XList list)
     {
-        base.OnShow(e);
         var rights = (ConfigManager.GetConfig("kelda_clan_power") ?? JsonTree.Empty).Values.OfType<JsonTree>().ToList();
-        Fill(xWidget<XList>("Content")!, rights, static (row, right) =>
+        Fill(list, rights, static (row, right) =>
         {
             Part<Label>(row, "RightsText").SetTextKey(right.GetString("power"));
             Part<XList>(row, "Stars").Resize(GetStarCount(right));
         });
+    }
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        FillRights(xWidget<XList>("Content")!);
     }
 }

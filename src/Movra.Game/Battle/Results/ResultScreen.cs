@@ -22,13 +22,21 @@ public abstract class ResultScreen : CampaignScreen
     [Callable]
     public void OnCustomClose() => base.CloseUI();
 
-    /// <summary>Goes back to where the battle was entered: a campaign's to its map.</summary>
+    /// <summary>Goes back to where the battle was entered: a campaign's to its map, an arena's to its rivals.</summary>
     public virtual void RetureCity()
     {
-        if (GlobalManager.instance.currentBattleState?.context?.pkType == BattleContext.CampaignPk)
-            LeaveFor(UILevel.Show);
-        else
-            BackCity();
+        switch (GlobalManager.instance.currentBattleState?.context?.pkType)
+        {
+            case BattleContext.CampaignPk:
+                LeaveFor(UILevel.Show);
+                break;
+            case BattleContext.ArenaPk:
+                LeaveFor(Player.GetArenaController()!.ShowLastArena);
+                break;
+            default:
+                BackCity();
+                break;
+        }
     }
 
     public void BackCity()

@@ -18,12 +18,19 @@ public partial class ArenaController
     /// <summary>Where the store tells whether the last settlement's reward waits (1) or is taken (2).</summary>
     public static string RewardPath(int ancient) => PathOf("arena_reward_fn", ancient);
 
-    public void GetArenaView(UIEventCallback cb, int ancient) => Ask("ArenaAction.view", ancient, reply =>
+    public void GetArenaView(UIEventCallback cb, int ancient)
     {
-        UpdateAttackNum(reply.GetInt("my_info.attack_num", -1), ancient);
-        Store.SetInt(RewardPath(ancient), reply.GetInt("reward_fn"));
-        cb(reply);
-    });
+        m_anera_type = ancient;
+        Ask("ArenaAction.view", ancient, reply =>
+        {
+            UpdateAttackNum(reply.GetInt("my_info.attack_num", -1), ancient);
+            Store.SetInt(RewardPath(ancient), reply.GetInt("reward_fn"));
+            cb(reply);
+        });
+    }
+
+    /// <summary>Opens the arena that the player last looked at.</summary>
+    public void ShowLastArena() => UIArenaNew.Show(m_anera_type);
 
     public void RefreshRank(UIEventCallback cb, int ancient) => Ask("ArenaAction.refreshRank", ancient, cb);
 

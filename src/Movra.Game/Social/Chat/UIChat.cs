@@ -83,8 +83,8 @@ public class UIChat : SocialScreen
         switch (card.GetString("chatType"))
         {
             case ChatController.EmailShare:
-                var title = card.GetString("titleKey.key") is { Length: > 0 } key ? Markup.Escape(Text(key)) + "\n" : "";
-                return (title + Text("mail_content_battleShare"), MailTab.Of(MailTab.Battle).Icon);
+                var title = card.GetString("titleKey.key") is { Length: > 0 } key ? "\n" + Markup.Escape(Text(key)) : "";
+                return (Text("mail_content_battleShare") + title, MailTab.Of(MailTab.Battle).Icon);
             case ChatController.Propose:
                 card.SetString("model", card.GetInt("Gender") == 1 ? "boy" : "girl");
                 return (Markup.Escape(

@@ -56,7 +56,7 @@ public class UIEmail : SocialScreen
         row.GetWidget<Sprite>("kind").SetSpriteName(MailText.PictureOf(mail));
         row.Put("subject", MailText.Title(mail));
         row.Put("preview", MailText.Body(mail).ReplaceLineEndings(" "));
-        row.Put("age", UnionTexts.Age(mail.GetInt("date")));
+        row.GetWidget<XAge>("age")!.SetTime(mail.GetInt("date"));
         row.Reveal("point", mail.GetInt("is_read") == 0);
         row.SetListener(Read);
         row.FindDeep("face").SetListener(Read);
