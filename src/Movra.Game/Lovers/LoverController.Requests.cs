@@ -145,7 +145,7 @@ public partial class LoverController
         {
             if (error != "ok")
             {
-                Tell(reply.IsEmpty ? "service_notice_1" : error);
+                Tell(error);
                 failed?.Invoke();
                 return;
             }

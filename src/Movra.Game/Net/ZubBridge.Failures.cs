@@ -28,6 +28,8 @@ public partial class ZubBridge
             return;
         }
         request["retry_count"] = 0;
+        Log.Info($"zub network error {url} {netError}");
+        var notice = netError == "Internal Server Error" ? "service_notice_2" : "service_notice_1";
         if (!request.GetBool("isHandleNetError", true))
         {
             handleOverCb();
@@ -38,14 +40,14 @@ public partial class ZubBridge
         else if (request.GetBool("isHandleError"))
         {
             handleOverCb();
-            Tell(request, url, req, netError, JsonTree.Empty);
+            // A handler shows what it hears to the player; a routine also looks at the cause.
+            Tell(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
         }
         else
         {
-            Log.Info($"zub network error {url} {netError}");
             m_openNotices++;
             UINetworkLoading.Hide("");
-            UICommonTip.ShowUI(NoticeTitle, netError == "Internal Server Error" ? "service_notice_2" : "service_notice_1", _ =>
+            UICommonTip.ShowUI(NoticeTitle, notice, _ =>
             {
                 m_openNotices--;
                 handleOverCb();

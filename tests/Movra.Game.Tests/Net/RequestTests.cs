@@ -105,6 +105,17 @@ public class RequestTests : ServerTest
         Assert.Equal(["first ok", "second ok"], heard);
     }
 
+    [Theory, MemberData(nameof(LineFailures))]
+    public void A_handler_of_errors_hears_of_a_lost_line_in_words_for_the_player(Fault fault, string notice)
+    {
+        SignIn();
+        var heard = "";
+        Faults.Http(Method, fault, 3);
+        Bridge.Request(Method, new JsonTree(), (_, _, error, _) => heard = error, isHandleError: true);
+        WaitFor(() => heard != "");
+        Assert.Equal(notice, heard);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
