@@ -70,7 +70,8 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
             var text = frame.Format == SocketFrame.Protobuf ? "" : frame.Text;
             GlobalManager.LogException(
                 new InvalidDataException($"the body of socket message {frame.Number} can't be read: {e.Message}"),
-                JsonTree.Create("msgNo", frame.Number, "msg", text[..Math.Min(text.Length, LongestReport)]),
+                // The pool of trees is the main thread's.
+                new JsonTree { ["msgNo"] = frame.Number, ["msg"] = text[..Math.Min(text.Length, LongestReport)] },
                 isMainThread: false);
             return null;
         }

@@ -1,3 +1,7 @@
+using Google.Protobuf.Reflection;
+using Movra.Engine;
+using Movra.Protocol;
+
 namespace Movra.Game.Tests.Net;
 
 /// <summary>What the server pushes reaches the player's data.</summary>
@@ -38,5 +42,29 @@ public class PushTests : ServerTest
             """)!);
         var chat = player.GetComponent<ChatController>()!;
         Assert.Equal((1, 0), (chat.GetChannelRedNum(1), chat.GetChannelRedNum(5)));
+    }
+
+    [Fact]
+    public void None_needs_any_of_its_fields()
+    {
+        var (dispatch, faults, sent) = (EnterGame().GetComponent<ZubMsgDispatch>()!, new List<string>(), "");
+        Log.Written += Note;
+        // One has to travel as protobuf, and a value without a key is reported on purpose.
+        foreach (var (number, body) in SocketMessages.Bodies.Where(static pair => pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))
+            foreach (var value in (string[])["null", "0"])
+                if (body.Name.StartsWith("ACK_", StringComparison.Ordinal))
+                    dispatch.Dispatch((short)number, JsonTree.Parse(sent = Filled(body, value))!);
+        Log.Written -= Note;
+        Assert.Empty(faults);
+
+        void Note(LogKind kind, string text)
+        {
+            if (kind == LogKind.Exception)
+                faults.Add($"{sent}: {text}");
+        }
+
+        static string Filled(MessageDescriptor body, string value) => "{" + string.Join(',', body.Fields.InDeclarationOrder().Select(field =>
+            $"\"{field.Name}\":" + (field.FieldType != FieldType.Message ? value
+                : field.IsRepeated ? $"[{Filled(field.MessageType, value)}]" : Filled(field.MessageType, value)))) + "}";
     }
 }
