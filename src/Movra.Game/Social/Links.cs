@@ -32,9 +32,9 @@ public static class Links
                 UIArenaNew.Show(arena);
                 break;
             case "SHOW_RALLY" when parts.Length >= 2:
-                if (!GlobalManager.main_actor!.GetComponent<WorldController>()!.rallyList.Contains(parts[1]))
+                if (RefusalOf(parts[1]) is { } refusal)
                 {
-                    UIMgr.instance.ShowMessage("rally_function_12");
+                    UIMgr.instance.ShowMessage(refusal);
                     break;
                 }
                 leave();
@@ -46,6 +46,13 @@ public static class Links
         }
 
         bool Number(int i, out int value) => int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
+
+        static string? RefusalOf(string rally)
+        {
+            var (world, lord) = (GlobalManager.main_actor!.GetWorldController()!, GlobalManager.main_actor!.GetMainActorController()!);
+            var kingdom = world.massDic.GetValueOrDefault(rally)?.GetInt("publisher.k") ?? 0;
+            return !world.rallyList.Contains(rally) ? "rally_function_12" : kingdom > 0 && kingdom != lord.k ? "msg_map1_ac" : null;
+        }
 
         void GoTo(int kingdom, int x, int y)
         {

@@ -106,7 +106,7 @@ internal sealed class PeriodEvents : Feature
         var (progress, status) = (Progress(player, id, run), player.StateIn(run).Int("taken." + goal.Key));
         return new JsonObject
         {
-            ["activityId"] = id, ["index"] = goal.Value.Int("index"), [count] = progress, ["status"] = status,
+            ["activityId"] = int.Parse(id), ["index"] = goal.Value.Int("index"), [count] = progress, ["status"] = status,
             ["can"] = status == 0 && progress >= goal.Value.Number("goalnum") ? 1 : 0,
         };
     })];

@@ -10,7 +10,7 @@ internal sealed partial class Alliance
 
     private const int MessagesKept = 50;
 
-    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33";
+    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33", RallyNotice = "34";
 
     public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
 
@@ -37,6 +37,9 @@ internal sealed partial class Alliance
         AidNotice, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"), ("y", $"{needy.Place.Y}"));
 
     public void AnnounceLeaving(Player player) => Announce(LeavingNotice, ("str", player.Name));
+
+    /// <summary>A line in the chat that leads to a member's rally.</summary>
+    public void AnnounceRally(Player leader, string id) => Announce(RallyNotice, ("str", leader.Name), ("str", id));
 
     public void Post(LordSummary author, string text)
     {

@@ -12,6 +12,10 @@ public sealed class WarRoadTests : WarTest
     {
         EnterMap();
         var soldiers = CallRally(Obelisk);
+        var chat = GlobalManager.main_actor!.GetChatController()!.GetLines(ChatController.UnionChannel);
+        Assert.Contains(chat, static line => line.GetInt("tpId") == 34);
+        Screens.CloseUI(UIRallyShow.Screen);
+        Links.Follow("event:SHOW_RALLY," + World.rallyList.Single());
         Tap(UIRallyShow.Screen, "Withdraw");
         WaitFor(() => Rows(UIRallyShow.Screen, "list") == 4);
         Screens.CloseUI(UIStrongestUnionWarInfo.Screen);

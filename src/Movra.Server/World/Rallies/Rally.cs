@@ -70,6 +70,7 @@ internal sealed partial class Rally(March leader)
         leader.Data["queue"] = entry;
         Turn.Pushes.ToAlliance(AllianceId, AckMassPublish, View(AllianceId));
         Turn.Pushes.ToAlliance(Foe, AckMassPublish, View(Foe));
+        leader.Lord.Alliance?.AnnounceRally(leader.Lord, Id);
         Habits.Soon(Turn, nameof(SeededAlliesJoin), Id);
     }
 
