@@ -59,7 +59,11 @@ internal sealed class Themes : Feature
     {
         var offer = RowOf(player, type, index, "limit");
         player.StateIn(Open(player)).CountPurchase($"types.{type}.task.{index}.buy_num", count, offer.Number("limit"));
-        new Bill(player, player.Tables).Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Number("D_discount") }, count).Pay();
+        // The client takes the price out of its purse by itself.
+        if (offer.Number("consume_item." + Coin) is > 0 and var price)
+            player.Take(Coin, price * count);
+        else
+            new Bill(player, player.Tables).Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Number("D_discount") }, count).Pay();
         player.Gain((offer["sell_item"] ?? offer["item"]).Times(count));
     }
 

@@ -40,6 +40,13 @@ internal sealed partial class Player
         Did(Deed.Spend, -diff, id);
     }
 
+    /// <summary>Takes goods whose loss the client counts by itself: the reply tells what is left, and no difference.</summary>
+    public void Take(string id, long count)
+    {
+        ChangeSilently(id, -count);
+        _changes.Add((id, 0));
+    }
+
     /// <summary>A currency is taken from him, which is no spending of his.</summary>
     public void Forfeit(string id, long amount)
     {

@@ -177,8 +177,9 @@ public sealed class ThemeGameTests()
     [Fact]
     public void Stores_sell_what_can_be_paid_and_count_down_their_purses()
     {
-        OpenHub("9");
-        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "5"), ("26", "EGG", "2")])
+        OpenHub("6");
+        Tap(Hub, "ActivitiesList/0/TakeBtn");
+        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "15"), ("26", "EGG", "2")])
         {
             Tab(Hub, tab);
             Tap(Hub, "StoreList/0/buyBtn");

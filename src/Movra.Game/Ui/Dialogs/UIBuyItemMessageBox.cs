@@ -51,6 +51,6 @@ public class UIBuyItemMessageBox : XUI
     private static void Price(SceneObject button, string icon, string sprite, string text, int price)
     {
         button.FindSubObjectRecursive(icon)!.GetComponent<Sprite>().SetSpriteName(sprite);
-        button.FindSubObjectRecursive(text)!.GetComponent<Label>().SetInt(price);
+        button.FindSubObjectRecursive(text)!.GetComponent<Label>()!.Text = $"{price:N0}";
     }
 }
