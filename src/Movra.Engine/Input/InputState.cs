@@ -66,12 +66,12 @@ public sealed partial class InputState
     /// <summary>Escape stands for a phone's back key.</summary>
     public bool WasBackPressed => WasPressed(Key.Escape);
 
-    public bool IsShiftDown => IsDown(Key.LeftShift) || IsDown(Key.RightShift);
+    public bool IsShiftDown => WasHeld(Key.LeftShift) || WasHeld(Key.RightShift);
 
     /// <summary>The key that goes with C and V: Control, or Command on a Mac.</summary>
     public bool IsCommandDown => OperatingSystem.IsMacOS()
-        ? IsDown(Key.LeftSuper) || IsDown(Key.RightSuper)
-        : IsDown(Key.LeftControl) || IsDown(Key.RightControl);
+        ? WasHeld(Key.LeftSuper) || WasHeld(Key.RightSuper)
+        : WasHeld(Key.LeftControl) || WasHeld(Key.RightControl);
 
     public bool IsDown(Key key) => Has((int)key, Flags.Down);
 
@@ -117,6 +117,9 @@ public sealed partial class InputState
     public void DropFile(string path) => _comingFile = path;
 
     private bool Has(int code, Flags flags) => (_flags[code] & flags) != 0;
+
+    /// <summary>A frame may be so long that a chord begins and ends in it.</summary>
+    private bool WasHeld(Key key) => Has((int)key, Flags.Down | Flags.Pressed);
 
     private float Steer(Key less, Key orLess, Key more, Key orMore) => IsTyping ? 0
         : (IsDown(more) || IsDown(orMore) ? 1 : 0) - (IsDown(less) || IsDown(orLess) ? 1 : 0);

@@ -20,6 +20,7 @@ public sealed class UIARCapture : XUI
         base.OnShow(e);
         var lord = GlobalManager.main_actor!.GetMainActorController()!;
         xLabel("code")!.Text = $"{Markup.Escape(lord.name)}\nuid: {lord.uid}";
+        xSubObject("film")!.SetActive(ARState.systemLevel > 0);
         ShowMarks();
     }
 
@@ -37,7 +38,7 @@ public sealed class UIARCapture : XUI
     public void OnSettings() => UIARSetting.ShowUI();
 
     [Callable]
-    public void OnPhoto() => StartRoutine(TakePhoto());
+    public void OnPhoto() => StartRoutine(Capture(Save));
 
     /// <summary>Begins a film, or ends the one that runs.</summary>
     [Callable]
@@ -55,7 +56,13 @@ public sealed class UIARCapture : XUI
         var screens = UIMgr.instance.eventService;
         screens.SetEventListener(RecordMgr.START_RECORD, this,
             _ => xSubObject("filmTime")!.GetComponent<XCountdown>()!.StartCountdown(FilmSeconds, null));
-        screens.SetEventListener(RecordMgr.STOP_RECORD, this, static _ => UIMgr.instance.ShowMessage("AR_film_saved"));
+        screens.SetEventListener(RecordMgr.STOP_RECORD, this, e =>
+        {
+            UIMgr.instance.ShowMessage("AR_film_saved");
+            // Its end may come when the player has left already.
+            if (Object.ActiveSelf)
+                StartRoutine(Capture(still => UIARShareRecording.Show(new Texture(still), e.ps.GetString("videoPath"))));
+        });
         GlobalManager.main_actor!.GetEventController()!.SetEventListener("CloseUI", this, _ => ShowMarks());
     }
 
@@ -68,7 +75,8 @@ public sealed class UIARCapture : XUI
         xSubObject("code")!.SetActive(Settings.GetInt(UIARSetting.HideCode) != 1);
     }
 
-    private IEnumerator TakePhoto()
+    /// <summary>Takes a picture without the controls.</summary>
+    private IEnumerator Capture(Action<Pixels> taken)
     {
         var controls = xWidget<Widget>("controls")!;
         controls.Alpha = 0;
@@ -77,21 +85,25 @@ public sealed class UIARCapture : XUI
         yield return null;
         var picture = DrawList.Current.TakePicture(GameHost.Current.Application.ScreenHeight);
         controls.Alpha = 1;
+        var pixels = picture.Read();
+        picture.Release();
+        taken(pixels);
+    }
+
+    private static void Save(Pixels photo)
+    {
         try
         {
             var path = Path.ChangeExtension(RecordMgr.GetFilePath(), "png");
-            File.WriteAllBytes(path, picture.Read().ToPng());
+            File.WriteAllBytes(path, photo.ToPng());
             XUtil.ScanFile([path], ["image/png"]);
             UIMgr.instance.ShowMessage("AR_photo_saved");
+            UIARShare.Show(new Texture(photo), path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             GlobalManager.LogException(e);
             UIMgr.instance.ShowMessage("AR_photo_failed");
-        }
-        finally
-        {
-            picture.Release();
         }
     }
 }

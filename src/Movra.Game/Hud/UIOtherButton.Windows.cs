@@ -73,11 +73,14 @@ public partial class UIOtherButton
         }
     }
 
-    /// <summary>Shows the city over the camera's picture, where the device can do that and the player allows it.</summary>
+    /// <summary>
+    /// Shows the city over the camera's picture, unless the phone is too old or the player forbids it. A desktop has no camera and
+    /// shows the castle alone.
+    /// </summary>
     public static void CheckPermission()
     {
         var services = DeviceInfo.Current.Services;
-        if (ARState.systemLevel < OldestSystem)
+        if (ARState.systemLevel is > 0 and < OldestSystem)
         {
             UIMgr.instance.ShowMessage("no_support_AR");
             Player.GetOtherController()!.ReqStatAR(1, 3);

@@ -11,7 +11,7 @@ internal sealed partial class RankingAction
     private const string LevelsWon = "coalesce(looks ->> 'pass', min(55, 2 * (castle - 1)))";
 
     private static readonly string[] s_menuCodes =
-        ["1", "2", "4", "5", "6", "7", "9", "10", "13", "14", "15", "16", "18", "19", "20", "21", "22"];
+        ["1", "2", "4", "5", "6", "7", "9", "10", "11", "12", "13", "14", "15", "16", "18", "19", "20", "21", "22"];
 
     public void rankView()
     {

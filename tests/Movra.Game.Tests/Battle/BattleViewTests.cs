@@ -20,6 +20,18 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
+    public void Winners_at_the_end_of_the_field_are_shown_from_within_it()
+    {
+        Begin(Heroes("H1", "H2"), Monsters("forest_4"));
+        var (end, isShown) = (Game.FindObject(BattleState.OPP_SPAWN_POINT)!.GetPosition(), false);
+        foreach (var hero in Battle.aPlayerFormation!)
+            hero.SetPosition(end - Vector3.UnitZ);
+        Battle.aPlayerFormation.PlayWinAnimation(_ => isShown = true);
+        RunUntil(() => isShown);
+        Assert.InRange(GlobalManager.mainCamera!.Transform.Position.Z, 0, end.Z + 0.5f);
+    }
+
+    [Fact]
     public void Newer_texts_push_older_ones_up_and_all_go_with_their_unit()
     {
         var texts = new SceneObject("texts", GlobalManager.hudRoot).AddComponent<FlowTextController>();

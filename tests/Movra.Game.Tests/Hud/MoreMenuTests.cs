@@ -111,12 +111,26 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
-    public void Device_without_a_camera_stays_in_the_city()
+    public void Phone_that_is_too_old_for_the_camera_stays_in_the_city()
     {
+        DeviceInfo.Current.Services = new TestServices { Answers = { ["SDK_INT"] = "23" } };
         EnterGame();
         UIOtherButton.CheckPermission();
         Host.Run(0.2f);
         Assert.True(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
         Assert.NotEqual("AR", Game.currentState?.name);
+    }
+
+    [Fact]
+    public void Desktop_photographs_the_castle()
+    {
+        EnterGame();
+        UIOtherButton.CheckPermission();
+        WaitFor(() => UIMgr.instance.IsUIActive("ARCaptureUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        var controls = UIMgr.instance.GetUI("ARCaptureUI")!;
+        Assert.False(controls.FindDeep("film")!.ActiveSelf);
+        PointerEvents.Current.ClickOn(controls.FindDeep("photo")!);
+        WaitFor(() => UIMgr.instance.IsUIActive("ARShareUI"));
+        Assert.Single(Directory.GetFiles(Path.Combine(Host.Options.DataFolder, "ARRecording"), "*.png"));
     }
 }

@@ -29,7 +29,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
         m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 };
-        m_cam_target_pos = m_cam_rotate_origin + GridManager.instance.GetForwardDirection(hero) * distance;
+        m_cam_target_pos = InFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
         m_cam_target_lookat_pos = body.attach_hitpoint.GetPosition() with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
@@ -56,6 +56,16 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         Complete();
         Lens.FieldOfView = m_fightView;
         base.End();
+    }
+
+    /// <summary>Behind the place where the enemies came from stands only scenery: so far ahead it goes aside instead.</summary>
+    private Vector3 InFrontOf(SceneObject hero, float distance)
+    {
+        var (forward, right) = (GridManager.instance.GetForwardDirection(hero), GridManager.instance.GetRightDirection());
+        var end = GlobalManager.instance.FindObject(hero.IsMainPlayerHero() ? BattleState.OPP_SPAWN_POINT : BattleState.MP_SPAWN_POINT);
+        var room = end == null ? distance : Math.Clamp(Vector3.Dot(end.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
+        var side = MathF.Sign(Vector3.Dot(m_camTransform.Position - m_cam_rotate_origin, right));
+        return m_cam_rotate_origin + forward * room + right * (side * MathF.Sqrt(distance * distance - room * room));
     }
 
     private void Complete()

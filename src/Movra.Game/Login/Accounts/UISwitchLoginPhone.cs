@@ -12,6 +12,7 @@ public class UISwitchLoginPhone : XUI
     {
         base.OnStart();
         xButton("loginBtn").SetListener(Login);
+        xWidget<TextInput>("phonePWLab")!.Submitted = _ => Login();
     }
 
     private void Login()

@@ -34,6 +34,7 @@ public class UIKestrumLogin : XUI
     {
         base.OnStart();
         xButton("Login").SetListener(Login);
+        xWidget<TextInput>("PW")!.Submitted = _ => Login();
     }
 
     private void Login()

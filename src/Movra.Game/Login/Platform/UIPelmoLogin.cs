@@ -23,7 +23,8 @@ public class UIPelmoLogin : AccountForm
         base.OnStart();
         Fill("username", JpxAccount.username);
         Fill("password", JpxAccount.password);
-        xButton("Login").SetListener(() => JpxLoginMgr.instance.JpxRequestLogin(Username, Password, ""));
+        xButton("Login").SetListener(Login);
+        xWidget<TextInput>("password")!.Submitted = _ => Login();
         xButton("Register").SetListener(() => UIMgr.instance.ShowUI("RegisterUI"));
         xButton("ChangePassword").SetListener(() => UIMgr.instance.ShowUI("PelmoChangePasswordUI"));
         xButton("security").SetListener(() => UIPelmoSecurityCode.Show(Username));
@@ -31,4 +32,6 @@ public class UIPelmoLogin : AccountForm
         xButton("guest").SetListener(() =>
             UIMgr.instance.ShowOKCancelMessageBox("s_is_anonymity_login", JpxLoginMgr.instance.LoginAsGuest, null));
     }
+
+    private void Login() => JpxLoginMgr.instance.JpxRequestLogin(Username, Password, "");
 }

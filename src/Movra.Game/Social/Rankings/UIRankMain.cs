@@ -35,8 +35,9 @@ public class UIRankMain : SocialScreen
         {
             var list = RankList.Of(code);
             entry.PutKey("Name", list.Name);
-            entry.Put("des",
-                list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code)));
+            var first = list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
+            entry.Reveal("first", first != "");
+            entry.Put("des", first);
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);
             entry.GetComponent<Button>().SetButtonSpriteName(
                 list.IsOfKingdoms ? "card_red" : list.IsOfAlliances ? "card_purple" : "card_blue");
