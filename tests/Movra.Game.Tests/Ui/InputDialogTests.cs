@@ -1,3 +1,4 @@
+using Movra.Engine.Input;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
@@ -21,6 +22,20 @@ public sealed class InputDialogTests : ScreenTest
         Press("NumInputUI", "SureBtn");
         Assert.Equal([number], m_answers);
         Assert.False(Screens.IsUIActive("NumInputUI"));
+    }
+
+    [Fact]
+    public void The_pad_takes_digits_from_the_keyboard()
+    {
+        Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
+        UINumInput.Show(Open("Field").Object.FindDeep("UI")!, ps => m_answers.Add(ps.GetString("num")));
+        Frame();
+        InputState.Current.Type("4x27");
+        InputState.Current.Press(Key.Backspace);
+        Frame();
+        InputState.Current.Press(Key.Enter);
+        Frame();
+        Assert.Equal(["42"], m_answers);
     }
 
     [Fact]

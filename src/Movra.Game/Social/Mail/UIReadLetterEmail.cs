@@ -73,16 +73,20 @@ public class UIReadLetterEmail : SocialScreen
     private void DrawForce(SceneObject card, (string Side, JsonTree Force) entry)
     {
         var (force, tag) = (entry.Force, entry.Force.GetString("tag"));
+        var (report, isEmpty) = (Letter.Branch("report"), force.Branch("soldiers").IsEmpty);
         // A scout's report has one side only, which has lost nobody.
-        var isBattle = Letter.Branch("report").GetKeys().Contains("attackers");
+        var isBattle = report.GetKeys().Contains("attackers");
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
         card.PutKey("role", "mail_" + entry.Side);
         card.Put("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
         card.Reveal("face", force.GetString("head") != "");
         if (force.GetString("head") != "")
             DrawFace(card, force);
-        card.Reveal("columns", !force.Branch("soldiers").IsEmpty);
-        card.Reveal("nobody", force.Branch("soldiers").IsEmpty);
+        card.Reveal("columns", !isEmpty);
+        // Monsters and guards are a might without soldiers.
+        var isWild = force.GetString("head") == "";
+        card.Reveal("nobody", isEmpty && (isBattle || !isWild));
+        card.Put("nobody", isWild ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
         card.Reveal("losses", isBattle);
         var heroes = force.Branch("heroes");
         card.Reveal("heroes", !heroes.IsEmpty);

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>A digit pad beside a number.</summary>
+/// <summary>A digit pad beside a number, which the keyboard fills as well.</summary>
 [RequiresChild("CalculatorBG", typeof(Widget))]
 [RequiresChild("numBG/num", typeof(Label))]
 [RequiresChild("clearBtn", typeof(Button))]
@@ -62,10 +62,25 @@ public class UINumInput : XUI
             xButton($"{digit}Btn").SetListener(() => AddNum(digit));
         }
         xButton("clearBtn").SetListener(RemoveNum);
-        xButton("SureBtn").SetListener(() =>
-        {
-            m_cb?.Invoke(JsonTree.Create("num", int.Parse(Number.Text, CultureInfo.InvariantCulture)));
-            CloseUI();
-        });
+        xButton("SureBtn").SetListener(Confirm);
+    }
+
+    protected override void OnRenderFrameUpdate()
+    {
+        base.OnRenderFrameUpdate();
+        var keyboard = InputState.Current;
+        foreach (var letter in keyboard.Text)
+            if (char.IsAsciiDigit(letter))
+                AddNum(letter - '0');
+        if (keyboard.WasTyped(Key.Backspace))
+            RemoveNum();
+        if (keyboard.WasPressed(Key.Enter) || keyboard.WasPressed(Key.PadEnter))
+            Confirm();
+    }
+
+    private void Confirm()
+    {
+        m_cb?.Invoke(JsonTree.Create("num", int.Parse(Number.Text, CultureInfo.InvariantCulture)));
+        CloseUI();
     }
 }

@@ -59,7 +59,7 @@ public class UIWarFever : WorldScreen
         List("xlist").Fill(rows, static (line, row) =>
         {
             var (from, to) = (row.GetInt("limit_min"), row.GetInt("limit_max"));
-            line.Put("name", to > LastLevel ? (to - LastLevel) / 10 + Text("Maincity_349") : from == to ? $"{from}" : $"{from}-{to}");
+            line.Put("name", to > LastLevel ? $"{(to - LastLevel) / 10} {Text("Maincity_349")}" : from == to ? $"{from}" : $"{from}-{to}");
             line.Put("value", Text("company_free_time", (row.GetInt("craze_time") / 60).ToString("F2", CultureInfo.InvariantCulture)));
         });
     }
