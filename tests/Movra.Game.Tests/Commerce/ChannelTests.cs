@@ -15,6 +15,30 @@ public class ChannelTests : PhoneTest
         SignedIn: ("LoginResult", """{"result":"1","userinfo":{"id":"7","channelid":"c","channeluserid":"ab-1","token":"s3cret"}}"""),
         Unpaid: ("PayResult", """{"result":"1"}"""), Paid: ("PayResult", """{"result":"0"}"""));
 
+    [Fact]
+    public void The_server_hears_which_pack_is_wanted_and_how_a_review_was_answered()
+    {
+        EnterGame();
+        JsonTree? offers = null;
+        PayController.RefreshGiftPackgeByGd(reply => offers = reply);
+        Settle();
+        var (pack, isNoted) = (offers!.GetSubJsonTreeList("activity")[0].GetString("id"), false);
+        PayController.SetWantToBuyPackageID(pack, _ => isNoted = true);
+        Settle();
+        Assert.True(isNoted);
+
+        var reviews = Player.GetComponent<ReviewController>()!;
+        ResourceManager.serverConfig["use_review"] = true;
+        foreach (var (answer, asksAgain) in ((string, bool)[])[("1", true), ("2", false)])
+        {
+            Player.GetPropController()!.SetBool("review.ask_review", true);
+            Phone.Answers["prompt"] = answer;
+            reviews.CheckAskForReview(0);
+            Settle();
+            Assert.Equal(asksAgain, Ask("IndexAction.run").res.GetBool("review.ask_review"));
+        }
+    }
+
     [Theory]
     [InlineData(typeof(ShenqiSdkBridge), "^ab-1$")]
     [InlineData(typeof(AskdSdkBridge), "^ab-1$")]
