@@ -154,19 +154,7 @@ public sealed partial class Panel
         foreach (var widget in CollectionsMarshal.AsSpan(_widgets))
         {
             ref var slot = ref widget.Slot;
-            var moved = false;
-            if (slot.TransformVersion != widget.Transform.Version)
-            {
-                slot.TransformVersion = widget.Transform.Version;
-                var toPanel = ToPanel(widget);
-                moved = !IsNear(toPanel, slot.ToPanel);
-                if (moved)
-                {
-                    slot.ToPanel = toPanel;
-                    slot.MovedAt = frame;
-                    slot.IsResting = false;
-                }
-            }
+            var moved = Follow(widget, frame);
             if (!slot.IsResting && frame - slot.MovedAt >= FramesToRest)
             {
                 slot.IsResting = true;
@@ -191,6 +179,27 @@ public sealed partial class Panel
         }
     }
 
+    /// <summary>Notes where a widget lies now.</summary>
+    /// <returns>Whether it has moved.</returns>
+    private bool Follow(Widget widget, int frame)
+    {
+        ref var slot = ref widget.Slot;
+        if (slot.TransformVersion == widget.Transform.Version)
+            return false;
+        slot.TransformVersion = widget.Transform.Version;
+        var (from, to) = (slot.ToPanel, ToPanel(widget));
+        if (slot.IsKnown && IsNear(to, from))
+            return false;
+        slot.ToPanel = to;
+        if (!slot.IsKnown)
+            return true;
+        (slot.MovedAt, slot.IsResting) = (frame, false);
+        // What keeps its size on the way can have its letters for it at once.
+        if (widget.IsText && MathF.Abs(ScaleOf(to) - ScaleOf(from)) < 1e-4f)
+            widget.OnRested(ScaleOf(to) * _textPixelsPerUnit);
+        return true;
+    }
+
     /// <summary>
     /// Puts each widget into the last run of its texture, unless something that lies in between would end up on the wrong side.
     /// </summary>
@@ -204,14 +213,7 @@ public sealed partial class Panel
         {
             ref var slot = ref widget.Slot;
             var isNew = !slot.IsKnown;
-            if (slot.TransformVersion != widget.Transform.Version)
-            {
-                slot.TransformVersion = widget.Transform.Version;
-                var toPanel = ToPanel(widget);
-                if (!isNew && !IsNear(toPanel, slot.ToPanel))
-                    (slot.MovedAt, slot.IsResting) = (frame, false);
-                slot.ToPanel = toPanel;
-            }
+            Follow(widget, frame);
             // What comes as a line or a point is about to grow: its texts must be sharp by then.
             if (isNew)
                 (slot.MovedAt, slot.IsResting) = (frame, ScaleOf(slot.ToPanel) >= 0.3f);

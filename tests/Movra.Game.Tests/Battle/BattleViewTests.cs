@@ -46,6 +46,17 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
+    public void Texts_of_units_that_stand_close_can_both_be_read()
+    {
+        foreach (var text in (string[])["1234", "5678"])
+            new SceneObject(text, GlobalManager.hudRoot).AddComponent<FlowTextController>().AddText(text, "flow_buf", "", 30, 0);
+        Host.Run(0.3f);
+        var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false);
+        var way = Vector3.Abs(labels[0].Transform.LocalPosition - labels[1].Transform.LocalPosition);
+        Assert.True(way.X >= (labels[0].Width + labels[1].Width) / 2f || way.Y >= labels[0].Height, $"{way}");
+    }
+
+    [Fact]
     public void Every_box_gives_what_it_holds_once()
     {
         var given = new List<string>();

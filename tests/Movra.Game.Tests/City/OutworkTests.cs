@@ -50,12 +50,14 @@ public sealed class OutworkTests : ServerTest
         var place = Game.FindObject("Outwork/Fences/4")!.GetPosition();
         Walk(place + new Vector3(0, 0, 1.5f), Key.Down, () => Carried.GetWood() < 4);
         Until(() => Units("fence") == 1);
-        // The sea stops him.
+        // The sea stops him, and so does the barn.
         Walk(place, Key.Right, () => Hero.GetPosition().X > 11);
-        InputState.Current.Press(Key.Right);
-        Host.Run(3, Frame);
-        InputState.Current.Release(Key.Right);
+        Press(Key.Right);
         Assert.InRange(Hero.GetPosition().X, 11, 14);
+        var store = Game.FindObject("wood_collect_pos")!.GetPosition();
+        Hero.SetPosition(store + new Vector3(-3, 0, 0.6f));
+        Press(Key.Right);
+        Assert.InRange(Hero.GetPosition().X, store.X - 1.5f, store.X + 1);
 
         InputMgr.instance.SwitchMainHeroState();
         var gate = Game.FindObject("Outwork/RaidersGate")!.GetComponent<SummonMonsterBuilding>()!;
@@ -100,6 +102,13 @@ public sealed class OutworkTests : ServerTest
         Hero.SetPosition(from);
         InputState.Current.Press(key);
         Until(until);
+        InputState.Current.Release(key);
+    }
+
+    private void Press(Key key)
+    {
+        InputState.Current.Press(key);
+        Host.Run(3, Frame);
         InputState.Current.Release(key);
     }
 

@@ -17,6 +17,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private Vector3 m_cam_rotate_origin;
     private bool m_triggered;
     private float m_fightView;
+    private float m_fightNear;
 
     private Camera Lens => m_camCtrl.Object.GetComponent<Camera>()!;
 
@@ -28,13 +29,14 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var body = hero.GetAnimationController()!;
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
-        m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 };
+        var aside = HalfwayToMiddle(team, hero);
+        m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + aside;
         m_cam_target_pos = InFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
-        m_cam_target_lookat_pos = body.attach_hitpoint.GetPosition() with { Z = m_cam_rotate_origin.Z };
+        m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + aside) with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
-        (m_triggered, m_fightView) = (false, Lens.FieldOfView);
+        (m_triggered, m_fightView, m_fightNear) = (false, Lens.FieldOfView, Lens.Near);
         Time.Scale *= SlowMotion;
     }
 
@@ -47,6 +49,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) }, m_cam_target_lookat_pos);
         Lens.FieldOfView = float.Lerp(Lens.FieldOfView, FieldOfView, share);
+        LookPastScenery();
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
             Complete();
     }
@@ -54,7 +57,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     public override void End()
     {
         Complete();
-        Lens.FieldOfView = m_fightView;
+        (Lens.FieldOfView, Lens.Near) = (m_fightView, m_fightNear);
         base.End();
     }
 
@@ -66,6 +69,24 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var room = end == null ? distance : Math.Clamp(Vector3.Dot(end.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
         var side = MathF.Sign(Vector3.Dot(m_camTransform.Position - m_cam_rotate_origin, right));
         return m_cam_rotate_origin + forward * room + right * (side * MathF.Sqrt(distance * distance - room * room));
+    }
+
+    /// <summary>The living stand side by side; with the winner alone in the middle some would be cut off.</summary>
+    private static Vector3 HalfwayToMiddle(FormationController team, SceneObject hero)
+    {
+        var right = GridManager.instance.GetRightDirection();
+        var places = team.Where(static unit => !unit.IsDead()).Select(unit => Vector3.Dot(unit.GetPosition() - hero.GetPosition(), right)).ToList();
+        return places.Count == 0 ? Vector3.Zero : right * ((places.Min() + places.Max()) / 4);
+    }
+
+    /// <summary>Trees that the camera passes would fill the picture: what is nearer than all ground in view isn't drawn.</summary>
+    private void LookPastScenery()
+    {
+        var lowest = Lens.ViewportPointToRay(new Vector2(0.5f, 0));
+        if (lowest.Direction.Y >= 0)
+            return;
+        var ground = lowest.Origin - lowest.Direction * (lowest.Origin.Y / lowest.Direction.Y);
+        Lens.Near = Math.Max(m_fightNear, 0.9f * Vector3.Dot(ground - m_camTransform.Position, m_camTransform.Forward));
     }
 
     private void Complete()

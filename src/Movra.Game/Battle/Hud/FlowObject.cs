@@ -11,6 +11,10 @@ public sealed class FlowObject : Component
     /// <summary>Before the bars of the units.</summary>
     private const int Depth = 100;
 
+    /// <summary>Where it may begin while the texts of other units are in its way, in its own widths and heights.</summary>
+    private static readonly Vector3[] s_places = [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0)];
+
+    private FlowTextController m_owner = null!;
     private List<Label> m_labels = [];
     private Label m_label = null!;
     private Color m_initColor;
@@ -18,8 +22,9 @@ public sealed class FlowObject : Component
 
     public float born_time { get; private set; }
 
-    public void Init(string text, string color, int fontSize, float bornTime)
+    public void Init(FlowTextController owner, string text, string color, int fontSize, float bornTime)
     {
+        m_owner = owner;
         m_label.Text = text;
         foreach (var label in m_labels)
             (label.Color, label.FontSize, label.Alpha) = (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
@@ -33,7 +38,7 @@ public sealed class FlowObject : Component
     /// <returns>The height of its top.</returns>
     public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
     {
-        var start = m_startPos ?? Inside(Transform.Parent!.InverseTransformPoint(origin));
+        var start = m_startPos ?? Inside(Apart(Transform.Parent!.InverseTransformPoint(origin), offset));
         start.Y = Math.Max(start.Y, floor - offset.Y);
         m_startPos = start;
         Transform.LocalPosition = start + offset;
@@ -41,6 +46,23 @@ public sealed class FlowObject : Component
         foreach (var label in m_labels)
             label.Alpha = alpha;
         return start.Y + offset.Y + scale * m_label.Height;
+    }
+
+    private Vector3 Apart(Vector3 start, Vector3 offset)
+    {
+        var size = new Vector3(m_label.Width, m_label.Height, 0);
+        foreach (var place in s_places)
+            if (!HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, start + offset + place * size)))
+                return start + place * size;
+        return start;
+    }
+
+    /// <summary>Those of its own unit make way by themselves.</summary>
+    private bool IsInWay(FlowObject text, Vector3 place)
+    {
+        var way = Vector3.Abs(place - Transform.LocalPosition);
+        return m_owner != text.m_owner && m_startPos is not null
+            && way.X < (m_label.Width + text.m_label.Width) / 2 && way.Y < (m_label.Height + text.m_label.Height) / 2;
     }
 
     /// <summary>A long text of a unit at the edge would be cut off there.</summary>

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The texts that rise from a unit. They stay where they were born, and a new one pushes the older ones up.</summary>
+/// <summary>
+/// The texts that rise from a unit. They stay where they were born, a new one pushes the older ones up, and
+/// the texts of other units are left readable.
+/// </summary>
 public sealed class FlowTextController : Component
 {
     private const int SmallestFont = 12;
@@ -21,8 +24,9 @@ public sealed class FlowTextController : Component
         if (HudMgr.instance.yVpPercent is var share and not 1)
             font_size = Math.Max(SmallestFont, (int)MathF.Round(share * font_size));
         var flow = widget.CheckAddComponent<FlowObject>();
-        flow.Init(text, color, font_size, Time.Now + delay);
+        flow.Init(this, text, color, font_size, Time.Now + delay);
         m_flowList.Add(flow);
+        HudMgr.instance.flowTexts.Add(flow);
     }
 
     protected override void OnFrame()
@@ -51,6 +55,7 @@ public sealed class FlowTextController : Component
     {
         if (m_flowList[index] != null)
             XStyleMgr.instance.DestroyWidget(m_flowList[index].Object);
+        HudMgr.instance.flowTexts.Remove(m_flowList[index]);
         m_flowList.RemoveAt(index);
     }
 }

@@ -17,6 +17,9 @@ public sealed class HudMgr : XSmartBehaviour
 
     public float yVpOffset { get; set; }
 
+    /// <summary>The rising texts of all units.</summary>
+    public List<FlowObject> flowTexts { get; } = [];
+
     public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
         foreach (var path in s_templates)

@@ -82,6 +82,11 @@ public partial class ZubCityController
     public bool HasSlotOnIsland(string build_id) => ConfigManager.GetConfig("building_pos")!.Branches().Any(slot =>
         slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel && !isUnlockBuilding(slot.Key));
 
+    /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
+    public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
+        ? null
+        : $"{Localization.Get("lord_talents_9")}: {Localization.Get("build_name_B1")} Lv.{level}";
+
     private static void GuideTo(string build_idu) =>
         ZhuChengCityController.MoveToBuildIdu(build_idu, () => ArrowManager.ShowArrowByBuildIds(build_idu, false), true);
 

@@ -103,7 +103,7 @@ public class UIChurchRevivalSoldier : TroopScreen
     {
         var need = totalNeedWater;
         Put("WaterNum", $"{Text("word_HolyWater")}: {m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
-        xButton("ReviveBtn")!.Enabled = Choice.Total > 0;
+        xButton("ReviveBtn")!.SetUsable(Choice.Total > 0);
     }
 
     private void UpdateUseBtn()

@@ -3,6 +3,10 @@ namespace Movra.Game;
 /// <summary>Leads the city's hero: by the joystick, or he finds his work by himself.</summary>
 public class InputMgr : XSmartMonoSingleton<InputMgr>
 {
+    private const float BodyRadius = 0.25f;
+
+    private static readonly int s_solid = Layers.Mask("Solid", "Tower");
+
     private BehaviorController? m_behaviorCtrl;
 
     public enum enMainHeroState
@@ -80,12 +84,23 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
         // A task may have led the view away from him.
         if (direction != Vector3.Zero && GlobalManager.cameraController is { CanExcuteNextAction: true, cityCamera.Followed: null } view)
             view.UpdateDefaultCityState(false);
-        if (direction != Vector3.Zero && hero.Transform.Position + Vector3.Normalize(direction) is var ahead && IsOnLand(ahead))
-            hero.MoveTo(ahead);
-        else if (hero.currentStateName == "Move")
+        if (direction != Vector3.Zero)
+            // Along a wall or the shore he goes on aslant.
+            foreach (var turn in (ReadOnlySpan<float>)[0, 45, -45])
+            {
+                var way = Vector3.Transform(
+                    Vector3.Normalize(direction), Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * Rotations.ToRadians));
+                if (!CanGo(hero.Transform.Position, way))
+                    continue;
+                hero.MoveTo(hero.Transform.Position + way);
+                return;
+            }
+        if (hero.currentStateName == "Move")
             hero.Idle();
     }
 
-    private static bool IsOnLand(Vector3 place) =>
-        GlobalManager.RaycastTerrain(new Ray(place + Vector3.UnitY, -Vector3.UnitY), out _) != null;
+    private static bool CanGo(Vector3 from, Vector3 way) =>
+        GlobalManager.RaycastTerrain(new Ray(from + way + Vector3.UnitY, -Vector3.UnitY), out _) != null
+        && !PhysicsWorld.Current.SphereCast(
+            new Ray(from + Vector3.UnitY / 2, way), BodyRadius, out _, BodyRadius * 2, s_solid, triggers: false);
 }

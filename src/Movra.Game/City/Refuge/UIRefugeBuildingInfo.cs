@@ -16,8 +16,13 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
 
-    public static void Show(string build_idu) =>
-        BuildingScreens.Place("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu), Vector2.Zero);
+    public static void Show(string build_idu)
+    {
+        if (City.CheckSlotIsOpen(build_idu) is { } need)
+            Tell(need);
+        else
+            BuildingScreens.Place("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu), Vector2.Zero);
+    }
 
     public override void OnClose(XEvent e)
     {

@@ -110,7 +110,7 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
         else if (IsOpen)
             UIMgr.instance.ShowMessage("slot_needs_island");
         else
-            UIMgr.instance.ShowMessage($"{Localization.Get("lord_talents_9")}: {Localization.Get("build_name_B1")} Lv.{NeededCastle}");
+            UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(Idu)!);
     }
 
     /// <summary>Finishes a construction that is free by now, while a guide leads the player; true when that took the tap.</summary>

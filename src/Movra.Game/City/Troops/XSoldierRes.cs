@@ -6,6 +6,7 @@ public class XSoldierRes : XUIBehaviour
     private static readonly string[] s_codes = ["G", "W", "S", "R", "I"];
 
     private JsonTree m_totals = JsonTree.Empty;
+    private int m_fontSize;
 
     /// <summary>Hears when the player comes back from the items.</summary>
     [NotInTemplate]
@@ -35,6 +36,24 @@ public class XSoldierRes : XUIBehaviour
             cell.Reveal("Add", owned < amount);
             cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, Supplied));
         }
+        EvenOut();
+    }
+
+    /// <summary>Writes all amounts as small as the longest one has to be.</summary>
+    private void EvenOut()
+    {
+        var labels = s_codes.Where(code => xSubObject(code + "Res")!.ActiveSelf).Select(code => xWidget<Label>($"{code}Res/{code}")!).ToList();
+        if (labels.Count == 0)
+            return;
+        m_fontSize = m_fontSize == 0 ? labels[0].FontSize : m_fontSize;
+        var size = m_fontSize;
+        foreach (var label in labels)
+        {
+            label.FontSize = m_fontSize;
+            size = Math.Min(size, (int)(m_fontSize * label.Width / label.Measure(label.Text)));
+        }
+        foreach (var label in labels)
+            label.FontSize = Math.Max(size, label.MinFontSize);
     }
 
     /// <summary>The diamonds for some seconds and for what is missing of the costs shown.</summary>
