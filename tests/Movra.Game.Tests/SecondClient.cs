@@ -31,7 +31,7 @@ internal sealed class SecondClient : IDisposable
                 watch.Restart();
             return Line(mark) != null || _program.HasExited || watch.Elapsed.TotalMinutes > 2;
         }, float.MaxValue);
-        Assert.DoesNotMatch("(?m)^(Error|Exception|Unhandled)", string.Join('\n', _lines));
+        Road.AssertNoFault(string.Join('\n', _lines));
         return Line(mark)?[mark.Length..] ?? throw new TimeoutException("he got no further than: " + Line("road"));
     }
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
+using Movra.Engine.Device;
 using Movra.Engine.Input;
 using Raylib_cs;
 
@@ -9,14 +10,14 @@ namespace Movra.Engine.Drawing;
 /// <summary>The program's window and the game that it shows. It steps the game in real time until one of them wants to end.</summary>
 public sealed class WindowHost : IDisposable
 {
-    /// <summary>A longer gap between two frames means that the machine slept.</summary>
-    private static readonly TimeSpan s_longestGap = TimeSpan.FromSeconds(10);
+    /// <summary>A shorter one may be a correction of the machine's clock.</summary>
+    private static readonly TimeSpan s_shortestSleep = TimeSpan.FromSeconds(10);
 
     private static bool s_isDriverKept;
 
     private readonly Stopwatch _clock = new();
     private double _nextFrame;
-    private DateTime _lastSeen = DateTime.UtcNow;
+    private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
 
     /// <param name="meanwhile">Starts work on other threads that needs the game but no window, which takes a while to open.</param>
     public WindowHost(WindowOptions window, HostOptions? game = null, Action? meanwhile = null)
@@ -61,7 +62,7 @@ public sealed class WindowHost : IDisposable
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         _clock.Restart();
-        _lastSeen = DateTime.UtcNow;
+        _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
         var last = 0.0;
         while (!Game.Application.IsQuitRequested)
         {
@@ -144,14 +145,13 @@ public sealed class WindowHost : IDisposable
 
     private void FollowWindow()
     {
-        var now = DateTime.UtcNow;
-        var gap = now - _lastSeen;
+        var now = (Time: DateTime.UtcNow, Awake: AwakeTime.Now);
+        var slept = now.Time - _lastSeen.Time - (now.Awake - _lastSeen.Awake);
         _lastSeen = now;
-        // A hidden window is stepped by a tool, at its own pace.
-        if (gap > s_longestGap && !Raylib.IsWindowHidden())
+        if (slept > s_shortestSleep)
         {
             Game.Application.SetFocus(false);
-            Game.Clock.Skip((float)gap.TotalSeconds);
+            Game.Clock.Skip((float)slept.TotalSeconds);
         }
         var isMinimised = (bool)Raylib.IsWindowMinimized();
         DrawList.Current.IsOn = !isMinimised;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 using Movra.Engine.Tests.Assets;
@@ -22,6 +23,9 @@ internal static class Road
     /// <summary>Where a building is tapped: a bubble may hang over its middle.</summary>
     private static readonly Vector3[] s_spots = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
 
+    /// <summary>They open by themselves, a moment sooner or later.</summary>
+    private static readonly string[] s_greetings = ["LordLevelUpUI", "LoginShowVipUI"];
+
     private static int s_pictures;
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -36,6 +40,10 @@ internal static class Road
             RedirectStandardError = true,
             Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Road).Assembly.Location, [Variable] = stage },
         };
+
+    /// <summary>Fails with all that the program wrote if a fault is in it.</summary>
+    public static void AssertNoFault(string written) =>
+        Assert.False(Regex.IsMatch(written, "(?m)^(Error|Exception|Unhandled)"), written);
 
     public static IEnumerator Enter()
     {
@@ -119,17 +127,20 @@ internal static class Road
     {
         Console.WriteLine("road looks for " + name);
         while (find() is null)
-        {
-            // A new level of the lord is celebrated whenever it comes.
-            UIMgr.instance.GetUI("LordLevelUpUI")?.GetComponent<XUI>()!.OnEscape();
-            yield return null;
-        }
+            yield return Dismiss();
         yield return Picture(name);
         Vector2? pixel;
         while ((pixel = find()) is null)
-            yield return null;
+            yield return Dismiss();
         PointerEvents.Current.Click(pixel.Value);
         yield return null;
+
+        static object? Dismiss()
+        {
+            foreach (var greeting in s_greetings)
+                UIMgr.instance.GetUI(greeting)?.GetComponent<XUI>()!.OnEscape();
+            return null;
+        }
     }
 
     public static object Shown(string screen) => Wait.Until(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);

@@ -59,7 +59,7 @@ public sealed class RoadTests : GameTest
             }
         }
         await program.WaitForExitAsync();
-        Assert.DoesNotMatch("(?m)^(Error|Exception|Unhandled)", await errors);
+        Road.AssertNoFault(await errors + string.Join("\n", lines));
         return (Read(Road.Came), Read(Road.Done));
 
         JsonNode Read(string mark)
