@@ -45,6 +45,8 @@ public class AllianceTests
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank < least),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg") == "msg_code_208"));
+        Assert.Equal("send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
+        await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
         foreach (var (least, action, fields) in s_rights)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank == least ? "ok" : "msg_code_208"),

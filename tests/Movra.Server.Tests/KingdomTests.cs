@@ -169,6 +169,7 @@ public sealed class KingdomTests
         Assert.Equal(1200, (await game.Ok("CrossWarAction.scoreView", ("type", "personal"))).Int("score"));
         var login = await game.Player();
         Assert.Equal((2, 1), (login.Int("lord.k"), login.Int("crossWarView.pre_kid")));
+        Assert.Equal("Maincity_326", await game.Refused("GroupAction.changeKid"));
 
         game.Wait(Day);
         Assert.Equal((1, login.Int("user_info.score.D") + 100), (await game.Number("lord.k"), await game.Number("user_info.score.D")));

@@ -37,8 +37,7 @@ internal sealed class ChatAction : GameAction
     {
         try
         {
-            return JsonNode.Parse(line.Text("json"), null, new JsonDocumentOptions { AllowDuplicateProperties = false }).Number(
-                "battle_id");
+            return JsonNode.Parse(line.Text("json"), null, JsonTrees.Strict).Number("battle_id");
         }
         catch (JsonException)
         {

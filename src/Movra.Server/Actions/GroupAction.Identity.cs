@@ -45,7 +45,7 @@ internal sealed partial class GroupAction
     public void changeKid()
     {
         var alliance = Edited(Rank.Leader);
-        alliance.Kingdom = alliance.Kingdom != Player.Place.Kingdom ? Player.Place.Kingdom : throw new Refusal("Maincity_326");
+        alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom ? Player.Home.Kingdom : throw new Refusal("Maincity_326");
     }
 
     public void viewGroupMessage()

@@ -7,7 +7,7 @@ internal sealed partial class GroupAction
 {
     private const int PageSize = 30, LastPage = 1000, FirstRecruits = 3, RecruitsByHorn = 5, ByApplication = 2;
 
-    public void groupRanking() => Reply["rank"] = Listing(Player.Place.Kingdom, _ => true);
+    public void groupRanking() => Reply["rank"] = Listing(Player.Home.Kingdom, _ => true);
 
     public void searchGroup()
     {
@@ -23,7 +23,7 @@ internal sealed partial class GroupAction
             throw new Refusal(NotAllowed);
         Player.Change("D", -Tables["union"].Number("diamond"));
         var alliance = Alliance.Create(
-            Turn, Player.Place.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
+            Turn, Player.Home.Kingdom, FreeName("name", isTag: false), FreeName("shortName", isTag: true), Player.Id);
         (alliance.Settings["g_img"], alliance.Settings["lang"]) = (Crest("img"), Language());
         alliance.Settings["wait"] = Form.Number("type") == ByApplication ? 1 : 0;
         alliance.Admit(Player, Rank.Leader);
@@ -56,7 +56,7 @@ internal sealed partial class GroupAction
     public void inviteUid()
     {
         var (alliance, guest) = (Own(Rank.R3), Lord(Form.Id("fidk")));
-        if (guest.HasAlliance || guest.Place.Kingdom != alliance.Kingdom)
+        if (guest.HasAlliance || guest.Home.Kingdom != alliance.Kingdom)
             throw new Refusal(NotAllowed);
         if (guest.IsSeeded)
             alliance.Apply(guest);

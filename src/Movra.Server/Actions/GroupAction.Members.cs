@@ -49,7 +49,7 @@ internal sealed partial class GroupAction
     public void join()
     {
         var alliance = Named();
-        if (Player.HasAlliance || alliance.Kingdom != Player.Place.Kingdom)
+        if (Player.HasAlliance || alliance.Kingdom != Player.Home.Kingdom)
             throw new Refusal(NotAllowed);
         if (alliance.IsFull)
             throw new Refusal(Full);

@@ -59,7 +59,10 @@ internal sealed class MailAction : GameAction
                 Reply.Merge(Letters.Find(Turn, Player.Id, Letters.AddLine(Turn, Player.Id, other, author, line))!);
                 break;
             case ToAlliance:
-                foreach (var member in (Player.Alliance ?? throw new Refusal("guild_NeedAlliance")).Members)
+                var alliance = Player.Alliance ?? throw new Refusal("guild_NeedAlliance");
+                if (Player.Rank < Rank.R3)
+                    throw new Refusal("send_only_R2");
+                foreach (var member in alliance.Members)
                     if (!member.HasBlocked(Player))
                         Letters.Send(Turn, member.Id, LetterKind.Alliance, letter, Player.Id);
                 break;

@@ -26,7 +26,7 @@ internal sealed partial class ShopAction
         var (deals, id, option) = (Deals(), Form.Id("id"), Form.Number("buy_type", 1, 2));
         if (Tables["daily_store_item"][id] is not { } row || !deals["list"]!.AsArray().Any(listed => $"{listed}" == id))
             throw Refusal.Impossible();
-        Count(deals, $"buy_arr.{id}.{option}", 1, row.Number("limit_num"), "msg_code_324");
+        deals.CountPurchase($"buy_arr.{id}.{option}", 1, row.Number("limit_num"));
         foreach (var (paid, amount) in row.At("type_price." + option).Amounts())
             Player.ChangeSilently(paid, -amount);
         Player.ChangeSilently(row.Text("item"), row.Number("num"));
@@ -44,7 +44,7 @@ internal sealed partial class ShopAction
         }
         else
         {
-            var paid = Count(deals, "reset", 1, rules.Number("store_refresh_time") - free, "msg_code_323");
+            var paid = deals.CountPurchase("reset", 1, rules.Number("store_refresh_time") - free, "msg_code_323");
             Player.Change("D", -rules.Number("store_refresh_price." + paid));
         }
         DrawDeals(deals);
@@ -56,7 +56,7 @@ internal sealed partial class ShopAction
         var isRefresh = Form.Number("refresh") == 1;
         if (isRefresh)
         {
-            Count(shop, "refreshes", 1, rules.Number("mystery_refreshes"), "msg_update_max");
+            shop.CountPurchase("refreshes", 1, rules.Number("mystery_refreshes"), "msg_update_max");
             Player.Change("D", -rules.Number("mystery_fresh_cost"));
         }
         if (isRefresh || shop.Number("e_t") <= Now)
@@ -73,7 +73,7 @@ internal sealed partial class ShopAction
     public void buyMysteryItems()
     {
         var offer = Player.Own.Tree($"mystery.list.{Form.Number("grid")}") ?? throw Refusal.Impossible();
-        Count(offer, "bought", 1, 1, "msg_code_324");
+        offer.CountPurchase("bought", 1, 1);
         Player.Change(offer.Text("currency"), -offer.Number("price"));
         Player.Gain(offer["item"]);
     }
@@ -88,7 +88,7 @@ internal sealed partial class ShopAction
     {
         var (id, count) = (Form.Id("id"), Form.Number("num", 1, int.MaxValue));
         var row = Tables["decompose_store"][id] ?? throw Refusal.Impossible();
-        Count(Player.Own, "resolve_store." + id, count, row.Number("limit"), "msg_Soldout_Daily");
+        Player.Own.CountPurchase("resolve_store." + id, count, row.Number("limit"), "msg_Soldout_Daily");
         Player.Change(row.Int("type") == 2 ? "SS" : "MP", -row.Number("need") * count);
         Player.Change(row.Text("item"), row.Number("num") * count);
         resolveStoreView();
@@ -98,14 +98,6 @@ internal sealed partial class ShopAction
     {
         Reply["store"] = Player.Own.Need("vip_store").DeepClone();
         Reply["reset_time"] = DayEnd - Now;
-    }
-
-    /// <summary>Counts something up, and refuses to go beyond its limit.</summary>
-    private static long Count(JsonObject tree, string path, long more, long limit, string refusal)
-    {
-        var count = tree.Number(path) + more;
-        tree.Set(path, count <= limit ? count : throw new Refusal(refusal));
-        return count;
     }
 
     private JsonObject Deals()

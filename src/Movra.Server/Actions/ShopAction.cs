@@ -19,10 +19,7 @@ internal sealed partial class ShopAction : GameAction
             throw new Refusal("msg_impossible_check");
         if (Player.Data.Int("user_info.vip_lv") < offer.Int("need_vip"))
             throw new Refusal("msg_code_102");
-        var bought = Player.Own.Number("vip_store." + id) + count;
-        if (bought > offer.Number("buy_limit"))
-            throw new Refusal("msg_code_804");
-        Player.Own.Set("vip_store." + id, bought);
+        Player.Own.CountPurchase("vip_store." + id, count, offer.Number("buy_limit"), "msg_code_804");
         Player.Change("D", -offer.Number("sell_price") * count);
         Player.Change(offer.Text("item"), offer.Number("num") * count);
     }

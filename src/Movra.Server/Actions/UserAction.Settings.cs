@@ -12,7 +12,7 @@ internal sealed partial class UserAction
 
     public void changeCountryCode() => setCountryCode();
 
-    public void gameNoticeSetting() => Player.Data.Set($"notice_setting.{Form.Number("id", 0, NoticeKinds)}", Form.Number("setting"));
+    public void gameNoticeSetting() => Player.Data.Set($"notice_setting.{Form.Number("id", 0, NoticeKinds)}", Form.Number("setting", 0, 1));
 
     public void blackAdd()
     {

@@ -11,7 +11,7 @@ internal sealed partial class WorldwarAction
     /// <summary>A cell has one bookmark of a lord and one of an alliance; a new one takes its place.</summary>
     public void updateBookmark()
     {
-        var (k, x, y) = (Form.Number("k"), Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
+        var (k, x, y) = (Viewed, Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
         var (type, name) = (Form.Number("type", 1, AllianceMark), Form.Text("name").Trim());
         if (name.Length > LongestBookmarkName || name.Any(char.IsControl))
             throw Refusal.Impossible();

@@ -33,11 +33,12 @@ internal static class Prizes
         return items.Amounts().ToTree();
     }
 
-    /// <summary>Sells a row of a store that has a limit.</summary>
-    public static void CountPurchase(this JsonObject state, string path, int count, long limit)
+    /// <summary>Counts purchases, and refuses those beyond a limit. The answer is how many there are now.</summary>
+    public static long CountPurchase(this JsonObject state, string path, int count, long limit, string refusal = "msg_code_324")
     {
         var bought = state.Number(path) + count;
-        state.Set(path, bought <= limit ? bought : throw new Refusal("msg_code_324"));
+        state.Set(path, bought <= limit ? bought : throw new Refusal(refusal));
+        return bought;
     }
 
     /// <summary>True for the first call of a day with a state: what is counted by the day begins anew then.</summary>

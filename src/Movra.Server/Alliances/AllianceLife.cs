@@ -97,7 +97,7 @@ internal sealed class AllianceLife : Feature
 
     /// <summary>The strongest alliance that would take him at once.</summary>
     private static Alliance? OpenTo(Player player) => Rankings
-        .Page(player.Turn, Ranking.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)
+        .Page(player.Turn, Ranking.OfAlliances("power", player.Home.Kingdom), 0, int.MaxValue)
         .Select(standing => Alliance.Find(player.Turn, standing.Who)!).FirstOrDefault(alliance => !alliance.IsFull
             && alliance.Settings.Int("wait") == 0 && alliance.Settings.Number("power_limit") <= player.Data.Number("lord.sword"));
 

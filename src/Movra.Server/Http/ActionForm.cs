@@ -42,7 +42,7 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     {
         try
         {
-            return JsonNode.Parse(Text(name), null, new JsonDocumentOptions { AllowDuplicateProperties = false });
+            return JsonNode.Parse(Text(name), null, JsonTrees.Strict);
         }
         catch (JsonException)
         {

@@ -31,7 +31,7 @@ internal sealed class PayPage(Turns turns)
     {
         try
         {
-            return JsonNode.Parse(Convert.FromBase64String(text)) as JsonObject ?? [];
+            return JsonNode.Parse(Convert.FromBase64String(text), null, JsonTrees.Strict) as JsonObject ?? [];
         }
         catch (Exception fault) when (fault is FormatException or JsonException)
         {

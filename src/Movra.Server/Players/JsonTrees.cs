@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server;
@@ -6,6 +7,9 @@ namespace Movra.Server;
 /// <summary>Reads and writes JSON by dotted paths; what is absent reads as 0, an empty text or nothing.</summary>
 internal static class JsonTrees
 {
+    /// <summary>For text from outside: a member that is named twice would only throw when somebody looks into its tree.</summary>
+    public static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
+
     public static JsonNode? At(this JsonNode? node, string path)
     {
         foreach (var part in path.Split('.'))

@@ -124,7 +124,7 @@ internal sealed class SocketConnection
         var json = frame.Format == SocketFrame.Protobuf && SocketMessages.BodyOf(frame.Number) is { } body
             ? SocketMessages.ToWireJson(body.Parser.ParseFrom(frame.Payload.Span))
             : frame.Text;
-        return JsonNode.Parse(json) as JsonObject ?? [];
+        return JsonNode.Parse(json, null, JsonTrees.Strict) as JsonObject ?? [];
     }
 
     private async Task SendQueued(CancellationToken end)

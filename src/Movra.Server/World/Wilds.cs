@@ -14,8 +14,9 @@ internal sealed class Wilds(Turn turn, int kingdom)
 
     public IEnumerable<Cell> In(Area area)
     {
-        for (var y = area.Bottom; y <= area.Top; y++)
-            for (var x = area.Left; x <= area.Right; x++)
+        // A place that a request names may lie anywhere.
+        for (var y = Math.Max(0, area.Bottom); y <= Math.Min(area.Top, Terrain.Height - 1); y++)
+            for (var x = Math.Max(0, area.Left); x <= Math.Min(area.Right, Terrain.Width - 1); x++)
                 if (At(x, y) is { } cell)
                     yield return cell;
     }

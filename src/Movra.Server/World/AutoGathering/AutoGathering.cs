@@ -91,7 +91,8 @@ internal sealed class AutoGathering(Player player)
             var cell = turn.Cells.In(new Area(k, x - Reach, y - 2 * Reach, x + Reach, y + 2 * Reach))
                 .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 } && cell.Data.Int("type") == ResourceOf(preset))
                 .OrderBy(cell => CellViews.Distance(player.Place, cell.Place))
-                .FirstOrDefault(cell => !away.Exists(march => march.Target == cell.Place) && !new Claims(turn).IsClosed(cell.Place));
+                .FirstOrDefault(cell => !away.Exists(march => march.Target == cell.Place)
+                    && turn.Marches.Obstacle(player, MarchType.Gather, cell) == null);
             if (cell != null && ArmyFor(cell) is { } army)
                 turn.Marches.Send(player, MarchType.Gather, cell.Place, army).Data["preset"] = preset;
         }
