@@ -54,11 +54,10 @@ public class StrayRequestsTests
         from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
         let name = $"{type.Name}.{method.Name}"
         let entry = ActionTable.Get(name)
-        where !entry.SignedOut
         select (name, (Action<Turn, StrayForm>)((turn, form) =>
         {
             var action = entry.Create();
-            action.Begin(turn, new ActionForm(form, QueryCollection.Empty), turn.PlayerOf(1).Visit());
+            action.Begin(turn, new ActionForm(form, QueryCollection.Empty), entry.SignedOut ? null : turn.PlayerOf(1).Visit());
             entry.Run(action);
         }));
 

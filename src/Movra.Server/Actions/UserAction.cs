@@ -5,7 +5,6 @@ namespace Movra.Server;
 /// <summary>The player's kingdom, profile and rating.</summary>
 internal sealed partial class UserAction : GameAction
 {
-    private const string KingdomName = "K1 Dawnreach";
     private const int RatingReward = 50, KingdomsOnGlobe = 78;
 
     public void serverInfo()
@@ -17,7 +16,7 @@ internal sealed partial class UserAction : GameAction
         });
         Reply["user_server"] = new JsonArray(new JsonObject
         {
-            ["back_id"] = Player.Kingdom, ["front_id"] = KingdomName,
+            ["back_id"] = Player.Kingdom, ["front_id"] = Tables["kingdoms"].Text($"{Player.Kingdom}.name"),
             ["bornKid"] = Player.Kingdom, ["curKid"] = Player.Home.Kingdom, ["lv"] = Player.Data.Int("lord.lv"),
         });
         // The other kingdoms can be looked at and invaded, but nobody begins there.

@@ -8,7 +8,7 @@ internal sealed partial class WorldwarAction
     public void wonderListView()
     {
         var views = new CellViews(Turn);
-        Reply["list"] = new JsonArray([.. new Claims(Turn).Wonders(Form.Number("k")).Select(wonder => new JsonObject
+        Reply["list"] = new JsonArray([.. new Claims(Turn).Wonders(Viewed).Select(wonder => new JsonObject
         {
             ["wonderId"] = CellViews.IdOf(wonder), ["gid"] = wonder.Alliance == 0 ? "" : wonder.Alliance.ToString(),
             ["status"] = views.WonderState(wonder),
