@@ -35,8 +35,12 @@ public sealed partial class InputState
 
         // The queue also has keys that were let go again within the frame.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
-            if (key is > 0 and < Buttons)
-                _coming.Add((key, Flags.Pressed));
+        {
+            if (key is <= 0 or >= Buttons)
+                continue;
+            Follow(key, isDown: false);
+            Follow(key, isDown: true);
+        }
         foreach (var key in s_keys)
         {
             Follow((int)key, Raylib.IsKeyDown((KeyboardKey)key));

@@ -13,6 +13,7 @@ public sealed partial class InputState
     private readonly Flags[] _flags = new Flags[Buttons + 3];
     private readonly List<int> _changed = [];
     private readonly List<(int Code, Flags Change)> _coming = [];
+    private readonly List<Key> _typed = [];
     private readonly List<char> _text = [];
     private readonly List<char> _comingText = [];
     private string? _comingFile;
@@ -50,6 +51,9 @@ public sealed partial class InputState
 
     /// <summary>What was typed, with the keyboard's layout and accents applied.</summary>
     public IReadOnlyList<char> Text => _text;
+
+    /// <summary>The keys that <see cref="WasTyped"/>, in order; one that was struck twice within the frame stands there twice.</summary>
+    public IReadOnlyList<Key> Typed => _typed;
 
     /// <summary>The path of the file that was dropped on the window in this frame.</summary>
     public string? DroppedFile { get; private set; }
@@ -118,8 +122,8 @@ public sealed partial class InputState
 
     private bool Has(int code, Flags flags) => (_flags[code] & flags) != 0;
 
-    /// <summary>A frame may be so long that a chord begins and ends in it.</summary>
-    private bool WasHeld(Key key) => Has((int)key, Flags.Down | Flags.Pressed);
+    /// <summary>A frame may be so long that a chord begins or ends in it.</summary>
+    private bool WasHeld(Key key) => Has((int)key, Flags.Down | Flags.Pressed | Flags.Released);
 
     private float Steer(Key less, Key orLess, Key more, Key orMore) => IsTyping ? 0
         : (IsDown(more) || IsDown(orMore) ? 1 : 0) - (IsDown(less) || IsDown(orLess) ? 1 : 0);
@@ -132,6 +136,7 @@ public sealed partial class InputState
         foreach (var code in _changed)
             _flags[code] &= Flags.Down;
         _changed.Clear();
+        _typed.Clear();
         foreach (var (code, change) in _coming)
         {
             ref var flags = ref _flags[code];
@@ -147,6 +152,8 @@ public sealed partial class InputState
             if (change != Flags.Repeated)
                 flags ^= Flags.Down;
             _changed.Add(code);
+            if (code < Buttons && change != Flags.Released)
+                _typed.Add((Key)code);
         }
         _coming.Clear();
         _text.Clear();

@@ -8,7 +8,8 @@ public sealed partial class PointerEvents
     {
         if (!_pointer.IsDragging)
         {
-            if (_pointer.TotalDelta.Length() <= DragThreshold)
+            // In a text the smallest drag selects a letter.
+            if (_pointer.TotalDelta.Length() <= (Focused is { } focused && focused == _pointer.Pressed ? 1 : DragThreshold))
                 return;
             BeginDrag();
         }

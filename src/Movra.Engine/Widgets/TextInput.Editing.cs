@@ -12,6 +12,9 @@ public sealed partial class TextInput
         var (from, to) = (Selection.Start.Value, Selection.End.Value);
         var room = Limit > 0 ? Math.Max(0, Limit - (_text.Length - (to - from))) : int.MaxValue;
         var accepted = Accept(text);
+        var breaks = Lines - 1 - _text.AsSpan(..from).Count('\n') - _text.AsSpan(to).Count('\n');
+        if (accepted.AsSpan().Count('\n') > breaks)
+            accepted = string.Concat(accepted.Select(c => c == '\n' && --breaks < 0 ? ' ' : c));
         // What was there stays whole; only the new part is cut.
         while (accepted.Length > room)
             accepted = accepted[..^LastElementLength(accepted)];
@@ -74,6 +77,18 @@ public sealed partial class TextInput
         return index;
 
         bool IsInside(int i) => i >= 0 && i < _text.Length;
+    }
+
+    private Range WordAround(int index)
+    {
+        var (from, to) = (index, index);
+        while (from > 0 && IsInWord(from - 1))
+            from--;
+        while (to < _text.Length && IsInWord(to))
+            to++;
+        return from..to;
+
+        bool IsInWord(int i) => Kind == InputKind.Password || char.IsLetterOrDigit(_text[i]);
     }
 
     private static int LastElementLength(string text)

@@ -6,49 +6,73 @@ public sealed partial class TextInput
 {
     internal void Read(InputState input)
     {
-        if (input.IsCommandDown)
-        {
-            ReadCommands(input);
-            if (!input.WasTyped(Key.Left) && !input.WasTyped(Key.Right) && !input.WasTyped(Key.Backspace) && !input.WasTyped(Key.Delete))
-                return;
-        }
-        else if (input.Text.Count > 0)
+        // With Control a key types nothing: a letter tells that the key was let go before.
+        var isCommand = input.IsCommandDown && input.Text.Count == 0;
+        if (input.Text.Count > 0)
             Insert(string.Concat(input.Text));
-        var word = input.IsCommandDown || input.IsDown(Key.LeftAlt);
-        var select = input.IsShiftDown;
-        if (input.WasTyped(Key.Backspace))
-            Delete(forward: false, word);
-        if (input.WasTyped(Key.Delete))
-            Delete(forward: true, word);
-        if (input.WasTyped(Key.Left))
-            MoveCaret(forward: false, word, select);
-        if (input.WasTyped(Key.Right))
-            MoveCaret(forward: true, word, select);
-        if (input.WasTyped(Key.Up))
-            MoveLine(1, select);
-        if (input.WasTyped(Key.Down))
-            MoveLine(-1, select);
-        if (input.WasTyped(Key.Home))
-            SetCaret(_text.LastIndexOf('\n', Math.Max(0, Caret - 1), Caret > 0 ? Caret : 0) + 1, select);
-        if (input.WasTyped(Key.End))
-            SetCaret(_text.IndexOf('\n', Caret) is var end and >= 0 ? end : _text.Length, select);
-        if (input.WasTyped(Key.Enter) || input.WasTyped(Key.PadEnter))
-            Enter();
+        for (var i = 0; i < input.Typed.Count && IsFocused; i++)
+            if (isCommand)
+                Command(input, input.Typed[i]);
+            else
+                Press(input.Typed[i], word: input.IsDown(Key.LeftAlt), input.IsShiftDown);
     }
 
-    private void ReadCommands(InputState input)
+    private void Command(InputState input, Key key)
     {
-        if (input.WasPressed(Key.A))
-            SelectAll();
-        if (input.WasPressed(Key.C) || input.WasPressed(Key.X))
+        switch (key)
         {
-            if (SelectedText.Length > 0)
+            case Key.A:
+                SelectAll();
+                break;
+            case Key.C or Key.X when SelectedText.Length > 0:
                 input.Clipboard = SelectedText;
-            if (input.WasPressed(Key.X) && SelectedText.Length > 0)
-                Insert("");
+                if (key == Key.X)
+                    Insert("");
+                break;
+            case Key.V:
+                Paste(input.Clipboard ?? "");
+                break;
+            case Key.Home or Key.End:
+                SetCaret(key == Key.End ? _text.Length : 0, input.IsShiftDown);
+                break;
+            case Key.Left or Key.Right or Key.Backspace or Key.Delete:
+                Press(key, word: true, input.IsShiftDown);
+                break;
         }
-        if (input.WasTyped(Key.V) && input.Clipboard is { Length: > 0 } pasted)
-            Insert(Lines > 1 ? pasted.ReplaceLineEndings("\n") : pasted.ReplaceLineEndings(" "));
+    }
+
+    private void Press(Key key, bool word, bool select)
+    {
+        switch (key)
+        {
+            case Key.Backspace or Key.Delete:
+                Delete(forward: key == Key.Delete, word);
+                break;
+            case Key.Left or Key.Right:
+                MoveCaret(forward: key == Key.Right, word, select);
+                break;
+            case Key.Up or Key.Down:
+                MoveLine(key == Key.Up ? 1 : -1, select);
+                break;
+            case Key.Home or Key.End:
+                var line = Lines > 1 && Label is { } label && _text.Length > 0 ? label.LineAround(Caret) : (Start: 0, End: _text.Length);
+                SetCaret(key == Key.Home ? line.Start : line.End, select);
+                break;
+            case Key.Tab:
+                FocusNext(back: select);
+                break;
+            case Key.Enter or Key.PadEnter:
+                Enter();
+                break;
+        }
+    }
+
+    /// <summary>What was copied from a document or a table often ends with a line break.</summary>
+    private void Paste(string text)
+    {
+        text = text.TrimEnd('\r', '\n').Replace('\t', ' ');
+        if (text.Length > 0)
+            Insert(text.ReplaceLineEndings(Lines > 1 ? "\n" : " "));
     }
 
     private void Enter()
@@ -58,6 +82,8 @@ public sealed partial class TextInput
             Insert("\n");
             return;
         }
+        if (Submitted is null && FocusNext(back: false))
+            return;
         Submitted?.Invoke(_text);
         if (Lines <= 1)
             PointerEvents.Current.Focused = null;
@@ -65,9 +91,25 @@ public sealed partial class TextInput
 
     private void MoveLine(int up, bool select)
     {
-        if (Lines <= 1 || Label is not { } label)
+        if (Lines <= 1 || _text.Length == 0 || Label is not { } label)
             return;
         var at = label.CaretAt(Caret);
         SetCaret(label.IndexAt(at with { Y = at.Y + label.TextLineHeight * (up + 0.5f) }), select);
+    }
+
+    /// <summary>Goes to the next input of the nearest part of the screen that has several.</summary>
+    private bool FocusNext(bool back)
+    {
+        for (var o = Object.Parent; o != null && o.GetComponent<UIRoot>() is null; o = o.Parent)
+        {
+            var inputs = o.GetComponentsInChildren<TextInput>(includeInactive: false).Where(input => input.IsRunning).ToList();
+            if (inputs.Count < 2)
+                continue;
+            var next = inputs[(inputs.IndexOf(this) + (back ? inputs.Count - 1 : 1)) % inputs.Count];
+            next.Focus();
+            next.SelectAll();
+            return true;
+        }
+        return false;
     }
 }

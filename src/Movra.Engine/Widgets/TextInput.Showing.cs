@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Movra.Engine.Input;
 
 namespace Movra.Engine.Widgets;
 
@@ -16,7 +17,7 @@ public sealed partial class TextInput
     void IPressReceiver.OnPress(bool pressed)
     {
         if (pressed)
-            SetCaret(IndexUnderPointer());
+            SetCaret(IndexUnderPointer(), InputState.Current.IsShiftDown);
     }
 
     bool IDragReceiver.OnDragStarted() => IsFocused;
@@ -29,8 +30,9 @@ public sealed partial class TextInput
 
     void IDoubleClickReceiver.OnDoubleClick()
     {
-        _anchor = WordEdge(Caret, forward: false);
-        SetCaret(WordEdge(_anchor, forward: true), select: true);
+        var word = WordAround(Caret);
+        _anchor = word.Start.Value;
+        SetCaret(word.End.Value, select: true);
     }
 
     private int IndexUnderPointer()
@@ -47,12 +49,16 @@ public sealed partial class TextInput
         _textColor ??= label.Color;
         label.HasMarkup = false;
         label.SingleLine = Lines <= 1;
+        if (Lines > 1)
+            label.Pivot = Pivot.TopLeft;
         label.Overflow = LabelOverflow.ClampContent;
         var isEmpty = _text.Length == 0;
         label.Color = isEmpty ? HintColor : _textColor.Value;
         var shown = isEmpty ? (IsFocused ? "" : Hint) : Kind == InputKind.Password ? new string(Dot, _text.Length) : _text;
         _firstShown = isEmpty ? 0 : FindFirstShown(label, shown);
         label.Text = shown[_firstShown..];
+        if (Lines > 1)
+            label.ScrollTo(IsFocused ? Caret : 0);
         _caretShown = false;
         ShowMarks(force: true);
     }

@@ -84,8 +84,10 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     internal void OnFocus(bool focused)
     {
         IsFocused = focused;
-        if (!focused)
-            _anchor = Caret;
+        // A text that moves with its caret stays where it is clicked.
+        if (focused && PointerEvents.Current.Touch is { IsPressed: true } touch && touch.Pressed == Object)
+            Caret = IndexUnderPointer();
+        _anchor = Caret;
         _blinkFrom = Time.RealNow;
         Show();
     }

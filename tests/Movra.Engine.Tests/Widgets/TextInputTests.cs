@@ -24,6 +24,8 @@ public class TextInputTests : WidgetTest
     [InlineData("abc", "^A ^C End ^V", "", "abcabc")]
     [InlineData("abc", "+Left ^X Home ^V", "", "cab")]
     [InlineData("a👍🏽b", "Left Backspace", "", "ab")]
+    [InlineData("one two", "^A", "x", "x")]
+    [InlineData("one two", "+Home", "x", "x")]
     public void Keys_edit_as_on_any_desktop(string typed, string keys, string then, string expected)
     {
         Type(typed);

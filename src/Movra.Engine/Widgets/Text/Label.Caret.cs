@@ -7,6 +7,10 @@ public partial class Label
     private List<Rect>? _selection;
     private Color _selectionColor;
     private Rect _caret;
+    private int _firstLine;
+
+    /// <summary>The lines that clamped content has room for.</summary>
+    private int Room => Math.Max(1, (int)((Height + 0.5f) / _layout.LineHeight));
 
     internal float TextLineHeight
     {
@@ -15,6 +19,27 @@ public partial class Label
             ArrangeText();
             return _layout.LineHeight;
         }
+    }
+
+    /// <summary>Moves clamped content by lines until the one with a place of the text is seen.</summary>
+    internal void ScrollTo(int index)
+    {
+        ArrangeText();
+        var (line, spare) = (LineOf(GlyphFrom(index)), Math.Max(0, _layout.Lines.Length - Room));
+        var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - Room + 1), line), spare);
+        if (first == _firstLine)
+            return;
+        _firstLine = first;
+        MarkTextChanged();
+    }
+
+    /// <summary>The places before the first and after the last letter of the line around a place of the text.</summary>
+    internal (int Start, int End) LineAround(int index)
+    {
+        ArrangeText();
+        var line = LineOf(GlyphFrom(index));
+        var first = _layout.Lines[line].First;
+        return (first < _layout.Glyphs.Length ? _layout.Glyphs[first].Source : Text.Length, EndOf(line));
     }
 
     /// <summary>Draws a selection behind the letters and a caret beside them; places count the text's UTF-16 units.</summary>
@@ -41,11 +66,8 @@ public partial class Label
     {
         ArrangeText();
         var glyphs = _layout.Glyphs;
-        var i = 0;
-        while (i < glyphs.Length && glyphs[i].Source < index)
-            i++;
-        // After a line break at the very end the caret stands on the next line.
-        var line = i < glyphs.Length ? glyphs[i].Line : _layout.Lines.Length - 1;
+        var i = GlyphFrom(index);
+        var line = LineOf(i);
         var x = i < glyphs.Length ? glyphs[i].X
             : _layout.Lines[line].First < i ? glyphs[i - 1].X + glyphs[i - 1].Advance : 0;
         var origin = Origin(line);
@@ -67,14 +89,36 @@ public partial class Label
             if (glyph.Character == '\n' || x < glyph.X + glyph.Advance / 2)
                 return glyph.Source;
         }
-        return lines[line].End < _layout.Glyphs.Length ? _layout.Glyphs[lines[line].End].Source : Text.Length;
+        return EndOf(line);
     }
+
+    /// <summary>Where a line ends: before the blank or break that parts it from the next.</summary>
+    private int EndOf(int line)
+    {
+        if (line == _layout.Lines.Length - 1)
+            return Text.Length;
+        var end = _layout.Lines[line].End;
+        return _layout.Glyphs[end - 1].Character is ' ' or '\n' ? _layout.Glyphs[end - 1].Source : _layout.Glyphs[end].Source;
+    }
+
+    private int GlyphFrom(int index)
+    {
+        var i = 0;
+        while (i < _layout.Glyphs.Length && _layout.Glyphs[i].Source < index)
+            i++;
+        return i;
+    }
+
+    /// <summary>After a line break at the very end the caret stands on the next line.</summary>
+    private int LineOf(int glyph) => glyph < _layout.Glyphs.Length ? _layout.Glyphs[glyph].Line : _layout.Lines.Length - 1;
 
     private void MarkLines(List<Rect> areas, Vector2 start, Vector2 end)
     {
         var (rect, height) = (LocalRect, TextLineHeight);
         for (var y = start.Y; y > end.Y - 0.5f; y -= height)
         {
+            if (_overflow == LabelOverflow.ClampContent && (y + height / 2 > rect.Top || y + height / 2 < rect.Y))
+                continue;
             var left = y == start.Y ? start.X : rect.X;
             var right = y < end.Y + 0.5f ? Math.Min(end.X, rect.Right) : rect.Right;
             areas.Add(Rect.FromEdges(left, y, right, y + height));

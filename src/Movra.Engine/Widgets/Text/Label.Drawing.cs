@@ -70,7 +70,7 @@ public partial class Label
         };
         var x = r.X + (r.Width - _layout.Lines[line].Width) * align;
         var top = r.Top - (r.Height - _layout.Height) * (1 - pivot.Y);
-        var y = top - line * _layout.LineHeight - _layout.Baseline;
+        var y = top - (line - _firstLine) * _layout.LineHeight - _layout.Baseline;
         return _pixelsPerUnit == 0 ? new Vector2(x, y)
             : new Vector2(x, MathF.Round(y * _pixelsPerUnit) / _pixelsPerUnit);
     }
@@ -169,7 +169,7 @@ public partial class Label
     {
         if (_overflow != LabelOverflow.ClampContent)
             return true;
-        return glyph.Line < Math.Max(1, (int)((Height + 0.5f) / _layout.LineHeight)) && glyph.X + glyph.Advance <= Width + 0.5f;
+        return glyph.Line >= _firstLine && glyph.Line < _firstLine + Room && glyph.X + glyph.Advance <= Width + 0.5f;
     }
 
     /// <summary>The letter at a point of the label's space, or -1.</summary>

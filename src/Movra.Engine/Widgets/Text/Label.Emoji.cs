@@ -26,7 +26,7 @@ public partial class Label
             next = sprite.Object.SiblingIndex + 1;
             ref var glyph = ref _layout.Glyphs[i];
             var size = (int)MathF.Round(glyph.Advance);
-            sprite.Object.SetActive(true);
+            sprite.Object.SetActive(IsShown(glyph));
             sprite.Image = symbol.Sprite;
             (sprite.Width, sprite.Height) = (size, size);
             var origin = Origin(glyph.Line);

@@ -52,6 +52,7 @@ public class UICreatStrongestUnion : XUnionUI
         base.OnShow(e);
         xWidget<XNameCheck>("checkLbl")!.ShowVerdict(XNameCheck.Nothing);
         xWidget<XNameCheck>("checkLbl_1")!.ShowVerdict(XNameCheck.Nothing);
+        xWidget<TextInput>("InputeName")!.Focus();
     }
 
     private TextInput Watch(string inputName, string checkName, Action<string, UIEventCallback> ask)

@@ -53,6 +53,8 @@ public class UIStrongestUnionChangeName : XUnionUI
             : type == Signature ? "union_signature_ask" : "union_rename_ask");
         xLabel("InputeLimit").SetTextKey(m_kind.Rule);
         (Input.Limit, Input.Text) = (m_kind.Limit, m_kind.Text);
+        Input.Focus();
+        Input.SelectAll();
         if (type == LordName && Store.GetInt(RenameCounter) == 0)
         {
             GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)TASK_SUB_TYPE.Change_Name), null);
@@ -66,6 +68,7 @@ public class UIStrongestUnionChangeName : XUnionUI
         base.OnStart();
         OnClick("SaveBtn", Save);
         Input.Handlers.Add(Check);
+        Input.Submitted = _ => Save();
     }
 
     private static string RandomName(string gender)

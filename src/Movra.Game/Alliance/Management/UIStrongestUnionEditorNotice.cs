@@ -21,6 +21,7 @@ public class UIStrongestUnionEditorNotice : XUnionUI
         type = e.ps.GetString("message") == "outer" ? "outer" : "inner";
         xLabel("title").SetTextKey(type == "outer" ? "clan_function_94" : "clan_function_93");
         Input.Text = "";
+        Input.Focus();
         Union.GetMyUnionInfo(reply => Input.Text = reply.GetString($"group.{type}_message"));
     }
 

@@ -22,6 +22,7 @@ public class UIStrongestUnionWriteEmail : SocialScreen
         Put("receiver", Text("mail_to", receiver));
         Part<TextInput>("subject").Text = Args.GetString("title") is { Length: > 0 } key ? Text(key) : "";
         Part<TextInput>("words").Text = "";
+        Part<TextInput>(Part<TextInput>("subject").Text.Length > 0 ? "words" : "subject").Focus();
     }
 
     private void Send()

@@ -32,6 +32,7 @@ public class UIEditMessage : XUI
         (m_cb, m_btn_key) = (ps.GetUIEventCallback("cb"), ps.GetString("btn_key"));
         xLabel("TitleLabel").SetTextKey(ps.GetString("title"));
         xWidget<TextInput>("Message")!.Text = ps.GetString("content");
+        xWidget<TextInput>("Message")!.Focus();
         SetBtnState();
     }
 

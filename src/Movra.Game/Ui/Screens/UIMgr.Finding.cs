@@ -29,10 +29,12 @@ public partial class UIMgr
     {
         if (TaskController.isGuiding)
             return;
-        if (PointerEvents.Current.Focused != null)
+        if (PointerEvents.Current.Focused is { } field)
         {
             PointerEvents.Current.Focused = null;
-            return;
+            // What has been typed isn't lost by one key.
+            if (field.GetComponent<TextInput>() is { Text.Length: > 0 })
+                return;
         }
         if ((GetCurrentUI() ?? GetCurrentFullScreenUI()) is { } ui)
             ui.OnEscape();

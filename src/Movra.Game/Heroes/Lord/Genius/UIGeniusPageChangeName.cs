@@ -25,6 +25,8 @@ public class UIGeniusPageChangeName : LordScreen
         Object.PutKey("title", type == OfPreset ? "word_title_preset" : "Maincity_278");
         Input.Text = string.Concat(e.ps.GetString("cur_name").Take(Longest));
         ShowLettersLeft(Input.Text);
+        Input.Focus();
+        Input.SelectAll();
     }
 
     protected override void OnStart()
