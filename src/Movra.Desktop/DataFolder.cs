@@ -6,8 +6,10 @@ public static class DataFolder
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     /// <summary>Makes the folder, for its owner alone, and tries to write there; tells why it can't be used, or null.</summary>
-    public static string? Prepare(string folder)
+    /// <param name="hold">While it is open, no other copy of the game can use the folder.</param>
+    public static string? Prepare(string folder, out IDisposable? hold)
     {
+        hold = null;
         if (File.Exists(folder))
             return $"{folder} is a file, not a folder";
         try
@@ -18,11 +20,25 @@ public static class DataFolder
             File.Create(Path.Combine(folder, Path.GetRandomFileName()), 1, FileOptions.DeleteOnClose).Dispose();
             if (isOurs && !OperatingSystem.IsWindows())
                 File.SetUnixFileMode(folder, Owner);
-            return null;
+            hold = TryHold(folder);
+            return hold is null ? $"it is running already, with the data folder {folder}" : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return $"the data folder {folder} can't be written: {e.Message}";
+        }
+    }
+
+    /// <summary>The system lets go of the file when the program ends, however it does.</summary>
+    private static FileStream? TryHold(string folder)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
         }
     }
 }

@@ -11,7 +11,9 @@ if (ProgramOptions.Read(args) is not { } options)
     Console.Error.WriteLine(ProgramOptions.Usage);
     return 2;
 }
-if (DataFolder.Prepare(options.DataFolder) is { } cause)
+var cause = DataFolder.Prepare(options.DataFolder, out var hold);
+using var held = hold;
+if (cause != null)
 {
     Console.Error.WriteLine($"The game can't start: {cause}");
     return 1;

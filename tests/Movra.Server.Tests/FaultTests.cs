@@ -36,4 +36,22 @@ public class FaultTests
         faults.Socket(1001, new Fault.Closed());
         await Assert.ThrowsAsync<WebSocketException>(() => TestClient.Ask(socket, 1001, "{}"));
     }
+
+    [Fact]
+    public async Task A_full_disk_is_named_and_play_goes_on_once_there_is_room()
+    {
+        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        using var client = new TestClient(server);
+
+        Limit(1);
+        var answer = "ok";
+        for (var i = 0; i < 100 && answer == "ok"; i++)
+            answer = (string?)(await client.LogIn($"device-{i}"))["msg"];
+        Assert.Equal("disk_full", answer);
+
+        Limit(1_000_000);
+        Assert.Equal("ok", (string?)(await client.LogIn("device-last"))["msg"]);
+
+        void Limit(int pages) => server.Turns.Run(turn => turn.Rows.Value<long>($"PRAGMA max_page_count = {pages}"));
+    }
 }

@@ -1,6 +1,7 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
@@ -61,6 +62,11 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         {
             services.Log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
             return Error(Refusal.Impossible());
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL)
+        {
+            services.Log.LogError("{Method} failed: {Fault}", method, fault.Message);
+            return Error(new Refusal("disk_full", notice: true));
         }
         catch (Exception fault)
         {

@@ -35,6 +35,8 @@ internal sealed class Database : IDisposable
         {
             if (File.Exists(file))
                 CheckSound(file);
+            else if (file != null)
+                Found(file);
             _connection.Open();
             using var command = _connection.CreateCommand();
             command.CommandText = $"""
@@ -65,6 +67,22 @@ internal sealed class Database : IDisposable
         foreach (var command in _commands.Values)
             command.Dispose();
         _connection.Dispose();
+    }
+
+    /// <summary>Makes an empty database whole: one that a kill or a full disk cut short would pass for a damaged one.</summary>
+    private static void Found(string file)
+    {
+        var beside = file + ".new";
+        File.Delete(beside);
+        File.Delete(beside + "-journal");
+        using (var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = beside, Pooling = false }.ToString()))
+        {
+            connection.Open();
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA journal_mode = WAL";
+            command.ExecuteNonQuery();
+        }
+        File.Move(beside, file);
     }
 
     private static void CheckSound(string file)

@@ -23,6 +23,14 @@ public sealed class ProgramStartTests : IDisposable
     }
 
     [WindowFact]
+    public async Task Second_copy_leaves_the_data_folder_to_the_first()
+    {
+        using (new FileStream(Path.Combine(_folder, "lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+            Assert.Contains("running already", await Complaint(_folder, null));
+        Assert.Equal(["lock"], Directory.EnumerateFiles(_folder).Select(Path.GetFileName));
+    }
+
+    [WindowFact]
     public async Task Damaged_database_is_named_and_left_alone()
     {
         var file = Path.Combine(_folder, "players.db");
