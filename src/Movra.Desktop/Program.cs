@@ -19,6 +19,11 @@ if (cause != null)
     return 1;
 }
 var host = new HostOptions { DataFolder = options.DataFolder };
+if (!Directory.Exists(host.ContentFolder))
+{
+    Console.Error.WriteLine($"The game can't start: its content is missing in {host.ContentFolder}");
+    return 1;
+}
 // The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
 var starting = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
@@ -66,6 +71,6 @@ WindowHost? OpenWindow()
 
 Task<LoopbackServer> StartServer() => LoopbackServer.StartAsync(new LoopbackOptions
 {
-    ContentFolder = Path.Combine(host.ContentFolder, "..", "download"),
+    ContentFolder = Path.GetFullPath("../download", host.ContentFolder),
     DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
 });

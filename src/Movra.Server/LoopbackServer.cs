@@ -48,6 +48,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             var address = new ServerAddress();
             var files = new StartupFiles(options.ContentFolder, address, log);
             var tables = new GameTables(options.ContentFolder, log);
+            tables.CheckBundle();
             var sockets = new SocketHub(options, log);
             var services = new ActionServices(tables, new Accounts(options.Clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))

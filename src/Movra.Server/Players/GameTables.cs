@@ -16,6 +16,21 @@ internal sealed class GameTables(string? folder, ILogger log)
     /// <summary>A table's rows by key; empty when there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
+    /// <exception cref="InvalidDataException">The file that holds most of them is missing or damaged.</exception>
+    public void CheckBundle()
+    {
+        if (_bundle.Value is not { } file)
+            return;
+        try
+        {
+            ZipFile.OpenRead(file).Dispose();
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException)
+        {
+            throw new InvalidDataException($"{file} is missing or damaged; install the game anew, the players stay");
+        }
+    }
+
     /// <summary>The land of a map: "world_1" for kingdoms, "ancient" for the ancient realm.</summary>
     public Terrain Map(string name) => Terrain.Read(Path.Combine(folder ?? "", "..", "server", "maps", name + ".bytes"));
 
