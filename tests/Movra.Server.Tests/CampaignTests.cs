@@ -40,6 +40,7 @@ public class CampaignTests
         var rates = TestGame.Table("barrier");
         game.Wait(3600);
         Assert.Null((await game.Ok("AttackAction.viewGjBoxReward"))["gj_reward"]);
+        Assert.Null((await game.Ok("AttackAction.dungeonView"))["gj_start_time"]);
         await Fight(game, "BR1_1");
         game.Wait(3600);
         await Fight(game, "BR1_2");

@@ -18,7 +18,6 @@ internal sealed partial record Campaign
     {
         View["chapter"] ??= Next.Text("chapter");
         View["dungeon"] ??= "";
-        View["gj_start_time"] ??= Player.Now;
         if (View.Number("end_time") > Player.Now)
             return;
         (View["end_time"], View["get_reward_times"]) = (Calendar.DayStart(Player.Now) + Calendar.Day, 0);

@@ -43,6 +43,15 @@ public sealed class ArrowTests : MainScreenTest
         Assert.Equal(("other", null), (ArrowManager.GetNameArrowShow(), ArrowManager.GetArrowExtJsonTree()));
     }
 
+    [Theory]
+    [InlineData("chat_area", 0)]
+    [InlineData("LordIcon", 180)]
+    public void Arrow_comes_from_below_where_there_is_no_room_above(string target, float turn)
+    {
+        Point(target, 0);
+        Assert.Equal(turn, MathF.Abs(ArrowManager.arrowObj!.Find("arrowPre")!.Transform.LocalEulerAngles.Z), 1f);
+    }
+
     [Fact]
     public void Busy_builder_points_at_his_button_until_he_is_told_not_to()
     {

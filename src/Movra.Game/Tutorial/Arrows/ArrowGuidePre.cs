@@ -18,7 +18,12 @@ public class ArrowGuidePre : XSmartBehaviour
     /// <summary>The arrow's tip keeps clear of a target that reaches so far from its middle.</summary>
     private const int Clearance = 28;
 
+    /// <summary>From the tip up to the end of a swing.</summary>
+    private const int Length = 100;
+
     private int m_maskType;
+
+    private ArrowDirection m_direction;
 
     /// <summary>What the arrow stands on: the target, or the parent of a position.</summary>
     private SceneObject? m_anchor;
@@ -114,8 +119,7 @@ public class ArrowGuidePre : XSmartBehaviour
 
     private void Show(ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
-        (extJsonTree, m_maskType) = (ext, maskType);
-        arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(direction);
+        (extJsonTree, m_maskType, m_direction) = (ext, maskType, direction);
         // At the edge of a larger widget it leaves the label free.
         var size = m_position == null ? m_anchor!.GetComponent<Region>()!.LocalRect : default;
         var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
@@ -129,6 +133,10 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
+        // Above a target at the window's upper edge nobody would see it.
+        var isHigh = arrowPos.Y + arrow.Find("edge")!.Transform.LocalPosition.Y + Length > m_desktop.Y / 2;
+        arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(
+            isHigh && m_direction is ArrowDirection.NONE or ArrowDirection.BUTTOM ? ArrowDirection.TOP : m_direction);
         if (msgBg.ActiveSelf)
         {
             msgBg.Transform.LocalPosition = arrowPos + new Vector3(0, MessageAbove, 0);
