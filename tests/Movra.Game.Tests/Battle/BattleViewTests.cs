@@ -20,6 +20,17 @@ public sealed class BattleViewTests : BattleTest
     }
 
     [Fact]
+    public void Fight_waits_until_the_clouds_let_it_be_seen()
+    {
+        Begin(Heroes("H1"), Monsters("forest_4"));
+        UICloudLoading.Show(true, null);
+        Host.Frame(Frame);
+        Assert.Equal((true, 0), (UICloudLoading.IsHiding, Battle.tickCount));
+        RunUntil(() => Battle.tickCount > 0);
+        Assert.False(UICloudLoading.IsHiding);
+    }
+
+    [Fact]
     public void Winners_at_the_end_of_the_field_are_shown_from_within_it()
     {
         Begin(Heroes("H1", "H2"), Monsters("forest_4"));
@@ -45,15 +56,21 @@ public sealed class BattleViewTests : BattleTest
         Assert.Empty(GlobalManager.hudRoot.GetComponentsInChildren<Label>(false));
     }
 
-    [Fact]
-    public void Texts_of_units_that_stand_close_can_both_be_read()
+    [Theory]
+    [InlineData("1234", 2, 2)]
+    [InlineData("Attack +35%", 9, 5)]
+    public void Texts_of_units_that_stand_close_can_all_be_read(string text, int units, int shown)
     {
-        foreach (var text in (string[])["1234", "5678"])
+        for (var i = 0; i < units; i++)
             new SceneObject(text, GlobalManager.hudRoot).AddComponent<FlowTextController>().AddText(text, "flow_buf", "", 30, 0);
         Host.Run(0.3f);
-        var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false);
-        var way = Vector3.Abs(labels[0].Transform.LocalPosition - labels[1].Transform.LocalPosition);
-        Assert.True(way.X >= (labels[0].Width + labels[1].Width) / 2f || way.Y >= labels[0].Height, $"{way}");
+        var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false).FindAll(static label => label.Alpha > 0);
+        Assert.Equal(shown, labels.Count);
+        foreach (var (label, other) in labels.SelectMany((label, i) => labels.Skip(i + 1).Select(other => (label, other))))
+        {
+            var way = Vector3.Abs(label.Transform.LocalPosition - other.Transform.LocalPosition);
+            Assert.True(way.X > label.Width - 1 || way.Y > label.Height - 1, $"{way}");
+        }
     }
 
     [Fact]

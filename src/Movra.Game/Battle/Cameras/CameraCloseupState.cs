@@ -29,7 +29,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var body = hero.GetAnimationController()!;
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
-        var aside = HalfwayToMiddle(team, hero);
+        var aside = ToMiddle(team, hero);
         m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + aside;
         m_cam_target_pos = InFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
@@ -72,11 +72,11 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     }
 
     /// <summary>The living stand side by side; with the winner alone in the middle some would be cut off.</summary>
-    private static Vector3 HalfwayToMiddle(FormationController team, SceneObject hero)
+    private static Vector3 ToMiddle(FormationController team, SceneObject hero)
     {
         var right = GridManager.instance.GetRightDirection();
         var places = team.Where(static unit => !unit.IsDead()).Select(unit => Vector3.Dot(unit.GetPosition() - hero.GetPosition(), right)).ToList();
-        return places.Count == 0 ? Vector3.Zero : right * ((places.Min() + places.Max()) / 4);
+        return places.Count == 0 ? Vector3.Zero : right * ((places.Min() + places.Max()) / 2);
     }
 
     /// <summary>Trees that the camera passes would fill the picture: what is nearer than all ground in view isn't drawn.</summary>

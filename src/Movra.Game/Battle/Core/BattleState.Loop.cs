@@ -30,6 +30,9 @@ public abstract partial class BattleState
 
     public override void OnRenderFrameUpdate()
     {
+        // The sides meet within half a second, which the player is to see.
+        if (startOK && tickCount == 0 && !IsCity && !BattleMgr.instance.isNoGraphics && UICloudLoading.IsHiding)
+            return;
         var owed = startOK || m_bossShowMonster != null ? BattleTimeMgr.instance.GetNeedUpdateTimes() : 0;
         if (!startOK)
         {

@@ -11,8 +11,12 @@ public sealed class FlowObject : Component
     /// <summary>Before the bars of the units.</summary>
     private const int Depth = 100;
 
+    /// <summary>A text wider than this would be taken for another unit's if it stepped aside.</summary>
+    private const float Wide = 90;
+
     /// <summary>Where it may begin while the texts of other units are in its way, in its own widths and heights.</summary>
-    private static readonly Vector3[] s_places = [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0)];
+    private static readonly Vector3[] s_places =
+        [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0), new(0, 2, 0), new(0, 3, 0), new(0, 4, 0)];
 
     private FlowTextController m_owner = null!;
     private List<Label> m_labels = [];
@@ -33,12 +37,13 @@ public sealed class FlowObject : Component
         Object.SetScale(1);
     }
 
-    /// <summary>Shows it at an offset from where it began, but not below a height.</summary>
+    /// <summary>Shows it at an offset from where it began, but not below a height. Words wait until there is room for them.</summary>
     /// <param name="origin">Where it begins, in the world of the widgets.</param>
     /// <returns>The height of its top.</returns>
     public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
     {
-        var start = m_startPos ?? Inside(Apart(Transform.Parent!.InverseTransformPoint(origin), offset));
+        if ((m_startPos ?? Apart(Inside(Transform.Parent!.InverseTransformPoint(origin)), offset)) is not { } start)
+            return floor;
         start.Y = Math.Max(start.Y, floor - offset.Y);
         m_startPos = start;
         Transform.LocalPosition = start + offset;
@@ -48,13 +53,16 @@ public sealed class FlowObject : Component
         return start.Y + offset.Y + scale * m_label.Height;
     }
 
-    private Vector3 Apart(Vector3 start, Vector3 offset)
+    private Vector3? Apart(Vector3 start, Vector3 offset)
     {
         var size = new Vector3(m_label.Width, m_label.Height, 0);
-        foreach (var place in s_places)
-            if (!HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, start + offset + place * size)))
-                return start + place * size;
-        return start;
+        foreach (var step in s_places)
+        {
+            var place = Inside(start + step * size);
+            if ((step.X == 0 || size.X < Wide) && !HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, place + offset)))
+                return place;
+        }
+        return size.X < Wide ? start : null;
     }
 
     /// <summary>Those of its own unit make way by themselves.</summary>

@@ -104,7 +104,7 @@ public sealed partial class AvatarController
         var amount = value switch
         {
             0 => "",
-            < 1 => PropertyFormatMgr.FormatPropValue(value, "percent"),
+            < 1 => PropertyFormatMgr.FormatPropValue(value, "percent").Replace(".00%", "%", StringComparison.Ordinal),
             >= 1_000_000 => "MAX",
             _ => ((int)value).ToString(CultureInfo.InvariantCulture),
         };

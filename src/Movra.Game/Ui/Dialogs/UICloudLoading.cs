@@ -11,6 +11,7 @@ public sealed class UICloudLoading : XUI
     private const float OpeningSeconds = 0.8f;
 
     private STATE m_state;
+    private float m_parted;
     private bool m_finishLoading;
     private Tween? m_move;
     private UIEventCallback? onCloudClose;
@@ -33,6 +34,10 @@ public sealed class UICloudLoading : XUI
     /// <summary>Until they begin to part.</summary>
     public static bool IsChanging =>
         UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
+
+    /// <summary>Until the middle of the screen can be seen.</summary>
+    public static bool IsHiding => IsChanging
+        || UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening, m_parted: < 0.5f };
 
     /// <param name="autoClose">The clouds part again as soon as the call is through.</param>
     /// <param name="onCloudClose">Called while they hide everything.</param>
@@ -108,6 +113,7 @@ public sealed class UICloudLoading : XUI
 
         void Place(float share)
         {
+            m_parted = share;
             left.Nudge = new Vector2(-share * left.Width, 0);
             right.Nudge = new Vector2(share * right.Width, 0);
         }
