@@ -50,7 +50,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     }
 
     private static void OpenToMerger() => UIMessageNotice.Show(
-        "mail_content_combine_04", "combine_appli_11", showKnowSelect: true, btnList: ["word_ok"], title: "mail_title_combine_03",
+        "mail_content_combine_04", "", showKnowSelect: true, btnList: ["word_ok"], title: "mail_title_combine_03",
         unlockBtnList: [0], cb: static _ => Union.SetUnionMergeState(1, null));
 
     /// <summary>An officer with a title may have his seat kept for him.</summary>

@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>A notice with up to two rows to tick; some of its buttons may wait until the player says that it was read.</summary>
 [RequiresChild("title", typeof(Label))]
 [RequiresChild("Notice", typeof(Label))]
+[RequiresChild("More")]
 [RequiresChild("Message", typeof(Label))]
 [RequiresChild("MessageSelect")]
 [RequiresChild("Konw")]
@@ -42,6 +43,7 @@ public class UIMessageNotice : XUI
         m_title.Text = Localization.Get(ps.GetString("title"));
         m_notice.Text = Localization.Get(ps.GetString("notice"));
         m_message.Text = Localization.Get(ps.GetString("message"));
+        xSubObject("More")!.SetActive(m_message.Text != "");
         m_msgSelect.SetActive(ps.GetBool("showMsgSelect"));
         m_message.Left = m_msgSelect.ActiveSelf ? BesideTick : WithoutTick;
         m_msgCheck.SetActive(ps.GetBool("msgSelected"));
