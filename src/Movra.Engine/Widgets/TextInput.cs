@@ -12,6 +12,7 @@ namespace Movra.Engine.Widgets;
 public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver, IDoubleClickReceiver
 {
     private string _text = "";
+    private string _given = "";
     private Label? _label;
     private bool _ready;
 
@@ -19,8 +20,15 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     public string Text
     {
         get => _text;
-        set => Replace(value ?? "", (value ?? "").Length);
+        set
+        {
+            Replace(value ?? "", (value ?? "").Length);
+            _given = _text;
+        }
     }
+
+    /// <summary>The player has changed the text that code had put there.</summary>
+    public bool IsEdited => _text != _given;
 
     /// <summary>Shown while nothing has been typed.</summary>
     public string Hint { get; set; } = "";

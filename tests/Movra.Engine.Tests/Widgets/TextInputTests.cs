@@ -86,6 +86,54 @@ public class TextInputTests : WidgetTest
         Assert.Equal(4, _input.Caret);
     }
 
+    [Fact]
+    public void Keys_of_one_long_frame_all_count()
+    {
+        Type("one");
+        var input = InputState.Current;
+        for (var i = 0; i < 2; i++)
+        {
+            input.Press(Key.Left);
+            input.Release(Key.Left);
+        }
+        Host.Frame(0.2f);
+        Assert.Equal(1, _input.Caret);
+
+        input.Press(Key.LeftControl);
+        Host.Frame(0.2f);
+        input.Release(Key.LeftControl);
+        input.Press(Key.A);
+        Host.Frame(0.2f);
+        Assert.Equal(0..3, _input.Selection);
+    }
+
+    [Fact]
+    public void Caret_moves_between_lines_that_are_out_of_view()
+    {
+        (_input.Lines, _input.Text) = (4, "a\nb\nc\nd");
+        Press("^Home");
+        Press("Down");
+        Press("Down");
+        Press("Down");
+        Type("!");
+        Assert.Equal("a\nb\nc\n!d", _input.Text);
+        Assert.True(_input.IsEdited);
+    }
+
+    [Fact]
+    public void Tab_leads_through_the_inputs_of_a_form()
+    {
+        var form = AddAt<Sprite>(Root.Object, "form", 0, 200, 600, 400).Object;
+        var (first, second) = (Add("first"), Add("second"));
+        first.Focus();
+        Press("Tab");
+        Assert.True(second.IsFocused);
+        Press("+Tab");
+        Assert.True(first.IsFocused);
+
+        TextInput Add(string name) => AddAt<Sprite>(form, name, 0, 0, 300, 40).Object.AddComponent<TextInput>();
+    }
+
     private void Type(string text)
     {
         InputState.Current.Type(text);

@@ -33,7 +33,7 @@ public partial class UIMgr
         {
             PointerEvents.Current.Focused = null;
             // What has been typed isn't lost by one key.
-            if (field.GetComponent<TextInput>() is { Text.Length: > 0 })
+            if (field.GetComponent<TextInput>() is { IsEdited: true })
                 return;
         }
         if ((GetCurrentUI() ?? GetCurrentFullScreenUI()) is { } ui)
