@@ -54,7 +54,7 @@ public sealed partial class TextInput
         label.Overflow = LabelOverflow.ClampContent;
         var isEmpty = _text.Length == 0;
         label.Color = isEmpty ? HintColor : _textColor.Value;
-        var shown = isEmpty ? (IsFocused ? "" : Hint) : Kind == InputKind.Password ? new string(Dot, _text.Length) : _text;
+        var shown = isEmpty ? Hint : Kind == InputKind.Password ? new string(Dot, _text.Length) : _text;
         _firstShown = isEmpty ? 0 : FindFirstShown(label, shown);
         label.Text = shown[_firstShown..];
         if (Lines > 1)
