@@ -9,6 +9,8 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     /// <summary>From so near, the narrow lens of the fight would show no more than one face.</summary>
     private const float FieldOfView = 62;
 
+    private const float WidestView = 74;
+
     /// <summary>Shows those who stand behind the winner in front.</summary>
     private const float RiseOverFront = 1.8f;
 
@@ -16,6 +18,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private Vector3 m_cam_target_lookat_pos;
     private Vector3 m_cam_rotate_origin;
     private bool m_triggered;
+    private float m_view;
     private float m_fightView;
     private float m_fightNear;
 
@@ -29,13 +32,16 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var body = hero.GetAnimationController()!;
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
-        var aside = ToMiddle(team, hero);
+        var (aside, width) = Living(team, hero);
         m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + aside;
         m_cam_target_pos = InFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
         m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + aside) with { Z = m_cam_rotate_origin.Z };
         if (GlobalManager.RaycastTerrain(new Ray(m_cam_target_pos - Vector3.UnitY / 2, -Vector3.UnitY), out _) == null)
             m_cam_target_pos.Y += 2;
+        // Those in front stand nearer to the camera.
+        var halfView = MathF.Atan(width / 2 / Lens.Aspect / (distance - 1.5f)) * Rotations.ToDegrees;
+        m_view = Math.Clamp(2 * halfView, FieldOfView, WidestView);
         (m_triggered, m_fightView, m_fightNear) = (false, Lens.FieldOfView, Lens.Near);
         Time.Scale *= SlowMotion;
     }
@@ -48,7 +54,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var swung = Vectors.Slerp(
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) }, m_cam_target_lookat_pos);
-        Lens.FieldOfView = float.Lerp(Lens.FieldOfView, FieldOfView, share);
+        Lens.FieldOfView = float.Lerp(Lens.FieldOfView, m_view, share);
         LookPastScenery();
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
             Complete();
@@ -71,12 +77,13 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         return m_cam_rotate_origin + forward * room + right * (side * MathF.Sqrt(distance * distance - room * room));
     }
 
-    /// <summary>The living stand side by side; with the winner alone in the middle some would be cut off.</summary>
-    private static Vector3 ToMiddle(FormationController team, SceneObject hero)
+    /// <summary>The way from the winner to the middle of the living, and the width that they take side by side.</summary>
+    private static (Vector3 Aside, float Width) Living(FormationController team, SceneObject hero)
     {
+        const float Body = 1;
         var right = GridManager.instance.GetRightDirection();
         var places = team.Where(static unit => !unit.IsDead()).Select(unit => Vector3.Dot(unit.GetPosition() - hero.GetPosition(), right)).ToList();
-        return places.Count == 0 ? Vector3.Zero : right * ((places.Min() + places.Max()) / 2);
+        return places.Count == 0 ? default : (right * ((places.Min() + places.Max()) / 2), places.Max() - places.Min() + 2 * Body);
     }
 
     /// <summary>Trees that the camera passes would fill the picture: what is nearer than all ground in view isn't drawn.</summary>

@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>The one road between two camps. Where both send along it, each has its half.</summary>
 public sealed class LineInfo : Component
 {
+    /// <summary>Roads that cross have no camp in common: each lies higher by this for the number of its first camp, or they would flicker.</summary>
+    private const float Rise = 0.004f;
+
     /// <summary>The camp that drew it last.</summary>
     public BuildInfo build1 { get; private set; } = null!;
 
@@ -23,12 +26,14 @@ public sealed class LineInfo : Component
         a.AddConnect(this);
         if (a.CampType == b.CampType)
             b.RemoveConnect(this);
-        var middle = (a.Position + b.Position) / 2;
-        Object.Find("lineBg")!.GetComponent<LineBar>()!.Lay(a.Position, isBattle ? middle : b.Position, EnumCTO.ColorOf(a.CampType));
+        var rise = Vector3.UnitY * (Rise * Math.Min(a.id, b.id));
+        var (from, to) = (a.Position + rise, b.Position + rise);
+        var middle = (from + to) / 2;
+        Object.Find("lineBg")!.GetComponent<LineBar>()!.Lay(from, isBattle ? middle : to, EnumCTO.ColorOf(a.CampType));
         var back = Object.Find("lineBg2")!;
         back.SetActive(isBattle);
         if (isBattle)
-            back.GetComponent<LineBar>()!.Lay(b.Position, middle, EnumCTO.ColorOf(b.CampType));
+            back.GetComponent<LineBar>()!.Lay(to, middle, EnumCTO.ColorOf(b.CampType));
     }
 
     /// <summary>Whether a stroke over the ground crosses it.</summary>
