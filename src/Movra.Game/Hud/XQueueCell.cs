@@ -15,7 +15,6 @@ public sealed class XQueueCell : XUIBehaviour
     public const string SpeedUp = "btn_lvdihuangjiantou";
     public const string AskHelp = "btn_zidibangzhu";
     public const string Collect = "btn_lvdiduihao";
-    public const string Free = "btn_mianfei_en";
 
     private const float IdleAlpha = 0.7f;
     private const int IdleHeight = 30;
@@ -23,6 +22,9 @@ public sealed class XQueueCell : XUIBehaviour
 
     /// <summary>The template's measures, which are those of running work.</summary>
     private (int Height, int? NameTop, int? NameRight)? m_running;
+
+    /// <summary>The button that finishes work for nothing says so in the player's language.</summary>
+    public static string Free => WidgetEx.GetLangSpriteKey("btn_mianfei")!;
 
     public XCountdown time => xSubObject("time")!.GetComponent<XCountdown>()!;
 

@@ -37,7 +37,7 @@ public partial class UIStrongestUnionTechOperation
     private void DrawHead(JsonTree row, States state)
     {
         var (lv, isRecommended) = (Level, Union.IsRecommended(techid, IsSkill));
-        var (level, showsStep) = (Localization.Get("word_grade_lv") + lv, !IsSkill && state != States.Max);
+        var (level, showsStep) = (Localization.Get("Maincity_63") + lv, !IsSkill && state != States.Max);
         xButton("btn_recommend")!.Enabled = !isRecommended;
         xWidget<Widget>("btn_recommend").SetGrey(!isRecommended);
         xWidget<Sprite>("Border").SetSpriteName(IsSkill ? "node_done" : "node_open");

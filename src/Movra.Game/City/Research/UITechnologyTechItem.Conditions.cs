@@ -61,7 +61,7 @@ public partial class UITechnologyTechItem
         UpgradeButtonState.SpeedUp when City.GetBuildQueueData(m_build_idu) is { } queue =>
             (Hurry, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), Draw)),
         UpgradeButtonState.Free =>
-            ("btn_mianfei_en", () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
+            (XQueueCell.Free, () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
         UpgradeButtonState.Help => (Help, () => City.HelpBuildingRequest(m_build_idu, "1", WhileOpen(_ => Draw()))),
         UpgradeButtonState.JoinUnion => (Help, static () => UIStrongestUnionJoin.Show(true)),
         _ => (GoTo, RaiseInstitute),

@@ -112,7 +112,7 @@ public sealed class UIZhuCheng : XUI
             return;
         tip.SetActive(true);
         tip.GetWidget<Label>("name")!.Text = BuildingScreens.Title(slot.m_build_id);
-        tip.GetWidget<Label>("level")!.Text = $"{Localization.Get("word_grade_lv")} {slot.m_build_lv}";
+        tip.GetWidget<Label>("level")!.Text = $"{Localization.Get("Maincity_63")}{slot.m_build_lv}";
         tip.GetComponentInChildren<ScaleTween>()!.Restart();
     }
 }

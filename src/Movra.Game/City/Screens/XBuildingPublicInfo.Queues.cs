@@ -66,7 +66,7 @@ public partial class XBuildingPublicInfo
         {
             Player.GetEventController()!.FireEvent("maincity.queue.free", JsonTree.Empty);
             time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
-            Offer("btn_mianfei_en", () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
+            Offer(XQueueCell.Free, () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
             return;
         }
         time.StartCountdownSpecial(left, free, XCountdown.GetModeBySeconds(left), cb);
