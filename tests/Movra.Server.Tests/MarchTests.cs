@@ -100,7 +100,7 @@ public class MarchTests
     [Fact]
     public async Task A_slain_monster_opens_the_next_level_and_gives_back_the_strikes_it_didnt_take()
     {
-        await using var game = await TestGame.Start(stage: "mid");
+        await using var game = await TestGame.Start("""{"monster_lock_lv":1}""", "mid");
         using var socket = await Connect(game);
         var place = Find(game, "Monster");
 
@@ -157,6 +157,30 @@ public class MarchTests
         Assert.Equal("msg_war_fever", await game.Refused(action, ("buffId", "SHIELD_8")));
         game.Wait(Day);
         await game.Ok(action, ("buffId", "SHIELD_8"));
+    }
+
+    [Theory]
+    [InlineData("mid")]
+    [InlineData("late")]
+    public async Task Some_lords_of_about_the_players_level_fall_to_his_best_army_and_some_dont(string stage)
+    {
+        await using var game = await TestGame.Start(stage: stage);
+        game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            var soldiers = lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
+            var (room, army) = (lord.ArmyLimit, new Army([], [.. lord.Heroes.OrderByDescending(hero => hero.Power)
+                .Take((int)lord.HeroLimit).Select(hero => hero.Id)]));
+            foreach (var (id, amount) in soldiers)
+                army.Soldiers.Add((id, Math.Min(amount, room - army.Size)));
+            var castle = lord.FinishedLevel(Player.Castle);
+            var outcomes = turn.Lords.Where("id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstSeeded, castle - 2, castle + 2)
+                .ConvertAll(other => Force.AtHome(turn.PlayerOf(other.Id)))
+                .CountBy(other => FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
+                .ToDictionary();
+
+            Assert.All([true, false], isWon => Assert.InRange(outcomes.GetValueOrDefault(isWon), 3, 57));
+        });
     }
 
     [Theory]

@@ -12,16 +12,17 @@ public partial class ResourceManager
         if (FindCached<T>(res_path) is { } cached)
             return cached;
         var bundle = GetBundleNameByResPath(res_path);
+        var loader = bundle.Length > 0 ? AssetBundleManager.instance.GetAssetBundle(bundle) : null;
         T? asset = null;
-        if (bundle.Length > 0 && AssetBundleManager.instance.GetAssetBundle(bundle) is { } loader
-            && (!ignoreBundleLoad || loader.isLoadOver))
+        if (loader != null && (!ignoreBundleLoad || loader.isLoadOver))
             asset = loader.LoadAsset<T>(res_path);
         if (typeof(T) == typeof(ZipText) || typeof(T) == typeof(ZipBinary))
             return asset ?? FindTable<T>(res_path, bundle) as T;
         asset ??= AssetStore.Current.Load<T>(res_path);
         if (asset != null)
             m_assetCache[(res_path, typeof(T))] = new AssetCacheEntry(asset);
-        else if (typeof(T) != typeof(AudioClip))
+        // What its bundle has yet to bring isn't missing.
+        else if (typeof(T) != typeof(AudioClip) && (bundle.Length == 0 || loader?.isLoadOver == true))
             Log.Warning($"fail to load prefab {res_path},{typeof(T).Name}");
         return asset;
     }

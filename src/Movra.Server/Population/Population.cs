@@ -26,6 +26,9 @@ internal sealed class Population : Feature
         }
     }
 
+    public static double UsualPower(GameTables tables, int castle) =>
+        tables["population"].Real("power") * Math.Pow(castle, tables["population"].Real("power_growth"));
+
     private static List<string> Combine(JsonObject rules, string starts, string ends, string between, Random dice)
     {
         var all = (from start in rules.Text(starts).Split(' ', StringSplitOptions.RemoveEmptyEntries)
@@ -41,7 +44,7 @@ internal sealed class Population : Feature
         var rules = turn.Tables["population"];
         // Many are small and few are great.
         var castle = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(dice.NextDouble(), 2.2));
-        var power = (long)(rules.Real("power") * Math.Pow(castle, rules.Real("power_growth")) * (0.8 + 0.4 * dice.NextDouble()));
+        var power = (long)(UsualPower(turn.Tables, castle) * (1 + rules.Real("spread") * (2 * dice.NextDouble() - 1)));
         var looks = new JsonObject
         {
             ["head"] = dice.Pick(rules.Text("heads").Split(' ')), ["sex"] = dice.Next(2), ["vip_lv"] = dice.Next(castle / 3 + 1),

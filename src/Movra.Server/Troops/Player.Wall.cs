@@ -65,7 +65,7 @@ internal sealed partial class Player
         }
     }
 
-    private void MendTraps(JsonNode? traps)
+    public void MendTraps(JsonNode? traps)
     {
         foreach (var (id, count) in traps.Amounts())
         {

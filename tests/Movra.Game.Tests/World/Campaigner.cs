@@ -86,6 +86,7 @@ internal static class Campaigner
     {
         PlayerPrefsManager.SetString("UISearchResPanel.LAST_SEARCH_ID", id);
         PlayerPrefsManager.SetInt("UISearchResPanel.LAST_SEARCH_TYPE", id == "W" ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER);
+        PlayerPrefsManager.SetInt("UISearchResPanel.SEARCH_ID_LV." + id, id == "W" ? 1 : Store.GetInt("monster_lock_lv", 1));
         var from = UIWorldMap.CurPos;
         yield return Tap(UIWorldMap.Screen, "SEARCH");
         yield return Tap(UISearchResPanel.Screen, "btnSearch");

@@ -10,6 +10,9 @@ public sealed partial class XArmyLine : MapPart
 
     private const float StepLength = 24;
 
+    // From an army to the middle of the cell whose plate its name would cover.
+    private const float PlateRise = 16;
+
     private static readonly string[] s_pieces = ["line_1", "line_2"];
 
     private MarchRoute m_route = null!;
@@ -71,6 +74,8 @@ public sealed partial class XArmyLine : MapPart
         (ArmyPoint, var segment) = m_route.At(now, IsGoingOut && Strips.Attack is not null ? animTime : 0);
         Child("armyPanel")!.Transform.LocalPosition = new Vector3(ArmyPoint, 0);
         Child<Panel>("armyPanel").Alpha = triggerRebelGradual ? RebelAlpha() : 1;
+        MapMgr.instance.LocalPosToMapItemCoord(ArmyPoint + new Vector2(0, PlateRise), out var x, out var y);
+        Show("name", World.GetMapGridData(Lord.k, x, y)?.CellType() is null or MAP_TP.NULL);
         if (segment == m_segment)
             return;
         m_segment = segment;

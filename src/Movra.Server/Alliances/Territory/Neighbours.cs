@@ -31,7 +31,7 @@ internal static class Neighbours
         {
             // They leave half of the room to those who play.
             var room = site.Row.Number("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
-            var army = Army.Spare(lord, isHeld ? long.MaxValue : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
+            var army = Army.Spare(lord, isHeld ? lord.ArmyLimit : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
             if (army.Size > 0 && turn.Marches.Obstacle(lord, type, turn.Cells.At(site.Place)) == null)
                 turn.Marches.Send(lord, type, site.Place, army);
         }

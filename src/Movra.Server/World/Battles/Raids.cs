@@ -11,8 +11,10 @@ internal sealed class Raids : Feature
 
     public override void Stage(Player player, JsonObject recipe)
     {
-        if (player.IsSeeded)
-            FillStores(player);
+        if (!player.IsSeeded)
+            return;
+        Garrison.Raise(player, recipe.Real("strength"));
+        FillStores(player);
     }
 
     public override void CatchUp(Player player)
@@ -24,6 +26,7 @@ internal sealed class Raids : Feature
         foreach (var (id, count) in whole["soldiers"].Amounts())
             player.ChangeSoldiers(id, count);
         player.RepairWall(int.MaxValue);
+        player.MendTraps(player.Wall["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
         if (player.Lord == LordState.Died)
             player.FreeLord();
         FillStores(player);
@@ -76,7 +79,7 @@ internal sealed class Raids : Feature
     /// <summary>With as many of his soldiers as make up a might, if he has them.</summary>
     private static void Attack(Player raider, Player victim, long might)
     {
-        var (turn, all) = (raider.Turn, new Army(raider.SoldiersAtHome, []));
+        var (turn, all) = (raider.Turn, Army.Spare(raider, raider.ArmyLimit));
         var share = Math.Min(1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
         var army = new Army(
             [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);

@@ -20,12 +20,13 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
         : throw Refusal.Impossible();
 
-    /// <summary>The same share of each kind that a lord has at home, up to a number.</summary>
+    /// <summary>The same share of each kind that a lord has at home, up to a number. Seeded lords leave some there.</summary>
     public static Army Spare(Player lord, long most)
     {
-        var all = Math.Max(1, lord.SoldiersAtHome.Sum(kind => kind.Amount));
+        var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
+        var free = lord.IsSeeded ? all - Garrison.StaysOf(lord) : all;
         return new(
-            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(most, all) / all))
+            [.. lord.SoldiersAtHome.Select(kind => (kind.Id, Amount: kind.Amount * Math.Min(most, free) / all))
                 .Where(kind => kind.Amount > 0)],
             []);
     }

@@ -48,16 +48,17 @@ internal sealed partial class Wonder
     [Due]
     private static void WonderHeld(Turn turn, string place) => At(turn, Place.Parse(place)).Win();
 
-    /// <summary>The greatest seeded lord of the beaten alliance, or of any other, comes with all that he has.</summary>
+    /// <summary>The greatest seeded lord of the beaten alliance, or of any other, whose castle is no higher than the holder's.</summary>
     [Due]
     private static void RivalStorms(Turn turn, string key)
     {
         var wonder = At(turn, Place.Parse(key.Split(' ')[0]));
         var rivals = turn.Lords.Where(
-            "id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) ORDER BY alliance = @3 DESC, power DESC LIMIT 1",
-            Lords.FirstSeeded, wonder.Place.Kingdom, wonder.Holder, long.Parse(key.Split(' ')[1]));
+            "id >= @0 AND kingdom = @1 AND alliance NOT IN (0, @2) AND castle <= @3 ORDER BY alliance = @4 DESC, power DESC LIMIT 1",
+            Lords.FirstSeeded, wonder.Place.Kingdom, wonder.Holder, turn.Lords.Find(wonder.HolderLord)?.Castle ?? 0,
+            long.Parse(key.Split(' ')[1]));
         if (wonder.IsOpen && rivals is [var rival] && turn.PlayerOf(rival.Id) is var lord
-            && turn.Marches.Obstacle(lord, MarchType.Attack, wonder.Cell) == null && Army.Spare(lord, long.MaxValue) is { Size: > 0 } army)
+            && turn.Marches.Obstacle(lord, MarchType.Attack, wonder.Cell) == null && Army.Spare(lord, lord.ArmyLimit) is { Size: > 0 } army)
             turn.Marches.Send(lord, MarchType.Attack, wonder.Place, army);
     }
 
