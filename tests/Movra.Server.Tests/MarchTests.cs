@@ -169,8 +169,8 @@ public class MarchTests
         {
             var lord = turn.PlayerOf(1);
             var soldiers = lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
-            var (room, army) = (lord.ArmyLimit, new Army([], [.. lord.Heroes.OrderByDescending(hero => hero.Power)
-                .Take((int)lord.HeroLimit).Select(hero => hero.Id)]));
+            var army = new Army([], [.. lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit).Select(hero => hero.Id)]);
+            var room = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
             foreach (var (id, amount) in soldiers)
                 army.Soldiers.Add((id, Math.Min(amount, room - army.Size)));
             var castle = lord.FinishedLevel(Player.Castle);

@@ -13,6 +13,8 @@ internal sealed partial class Player
     /// <summary>Adds soldiers at home, or takes them away.</summary>
     public void ChangeSoldiers(string id, long diff)
     {
+        if (!Soldiers.ContainsKey(id))
+            Enlist(id);
         var soldiers = Soldiers.Need(id);
         if (soldiers.Number("curnum") + diff < 0)
             throw new Refusal("msg_code_1412");
@@ -58,6 +60,17 @@ internal sealed partial class Player
             throw new Refusal("msg_code_1412");
         soldiers["march"] = soldiers.Number("march") + count;
         soldiers["curnum"] = soldiers.Number("curnum") - count;
+    }
+
+    /// <summary>Clients send out the first of the list when a player leaves the choice to them: those are to be the strongest.</summary>
+    private void Enlist(string id)
+    {
+        Soldiers[id] = new JsonObject();
+        foreach (var (kind, soldiers) in Soldiers.OrderByDescending(kind => SoldierRow(kind.Key).Number("strength")).ToList())
+        {
+            Soldiers.Remove(kind);
+            Soldiers[kind] = soldiers;
+        }
     }
 
     private void FinishHiding()

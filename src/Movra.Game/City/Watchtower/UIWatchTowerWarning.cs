@@ -21,8 +21,10 @@ public class UIWatchTowerWarning : TroopScreen
 
     private static WatchTowerController Tower => Player.GetComponent<WatchTowerController>()!;
 
-    private string curBuildingEffect => Text(
-        ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv"))?.GetString("extra_effect") ?? "");
+    /// <summary>The watchtower's, also when an alert has opened the screen for the castle.</summary>
+    private static string curBuildingEffect => Text(ZubCityController.GetBuildingCfg(
+        EnumBuildName.Watchtower,
+        Store.GetInt($"maincity.building_list.{City.GetBuildIduById(EnumBuildName.Watchtower)}.build_lv"))?.GetString("extra_effect") ?? "");
 
     /// <param name="is_need_back_world">Closing leads to the world map, at <paramref name="back_world_pos"/>.</param>
     public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) => Tower.GetArmyInfoLog(log =>

@@ -136,8 +136,6 @@ public sealed class UISearchResPanel : PlayerScreen
 
     private void SetLevel(int level)
     {
-        // Who has slain the greatest monsters may hunt a level that none has.
-        level = Math.Min(level, Target.MaxLevel);
         ShowLevel(level);
         Part<Slider>("progress").SetSilently(Target.MaxLevel > 1 ? (level - 1f) / (Target.MaxLevel - 1) : 0);
         if (tempSelect != (Target, level))

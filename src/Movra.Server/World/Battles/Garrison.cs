@@ -16,7 +16,8 @@ internal static class Garrison
         var shares = rules.At("tiers")!.AsArray();
         var barracks = lord.Buildings.Select(building => building.Value.Text("build_id")).Distinct()
             .Select(type => lord.Level(type, lord.BestLevel(type)).At("effect.soldier_id")).OfType<JsonArray>().ToList();
-        var each = strength * rules.Real("soldiers") * Math.Pow(lord.FinishedLevel(Player.Castle), rules.Real("growth")) / barracks.Count;
+        var usual = rules.Real("soldiers") * Math.Pow(lord.FinishedLevel(Player.Castle), rules.Real("growth"));
+        var each = Math.Max(rules.Real("least"), strength * usual) / barracks.Count;
         foreach (var tiers in barracks.Select(kinds => kinds.Reverse().Zip(shares).ToList()))
         {
             var all = tiers.Sum(tier => (double)tier.Second!);

@@ -64,7 +64,9 @@ internal sealed class HuntMarch : MarchKind
         {
             turn.Cells.UseUp(target.Place);
             march.Carry(row.At("kill_reward").Amounts());
-            lord.Data["monster_lock_lv"] = Math.Max(HighestLevel(lord), level + 1);
+            // Behind the greatest there is nothing to search for.
+            if (turn.Tables["kelda_monster"].Any(monster => monster.Value.Int("monster_lv") > level))
+                lord.Data["monster_lock_lv"] = Math.Max(HighestLevel(lord), level + 1);
         }
         lord.AddLordExp(strikes * row.Number("lord_exp"));
         lord.Did(Deed.Hunt, strikes, $"{level}");
