@@ -23,7 +23,7 @@ internal static class Stages
         (recipe["castle"], recipe["lord_level"]) = (lord.Castle, lord.Level);
         recipe["institute"] = (int)(lord.Castle * recipe.Real("institute"));
         // Whoever is greater than his castle is so by his soldiers.
-        recipe["strength"] = Math.Pow(lord.Power / Population.UsualPower(player.Tables, lord.Castle), 3);
+        recipe["strength"] = Math.Pow(Population.StandingOf(player.Turn, player.Id), 3);
         player.Data.Merge(new JsonObject
         {
             ["name"] = lord.Name, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,

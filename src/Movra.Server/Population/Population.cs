@@ -26,8 +26,9 @@ internal sealed class Population : Feature
         }
     }
 
-    public static double UsualPower(GameTables tables, int castle) =>
-        tables["population"].Real("power") * Math.Pow(castle, tables["population"].Real("power_growth"));
+    /// <summary>How a seeded lord compares with others of his castle's level: 1 is usual.</summary>
+    public static double StandingOf(Turn turn, long id) =>
+        1 + turn.Tables["population"].Real("spread") * (Chance.Mix(turn.Seed, id) % 2001 / 1000.0 - 1);
 
     private static List<string> Combine(JsonObject rules, string starts, string ends, string between, Random dice)
     {
@@ -44,7 +45,7 @@ internal sealed class Population : Feature
         var rules = turn.Tables["population"];
         // Many are small and few are great.
         var castle = 2 + (int)((rules.Int("best_castle") - 1) * Math.Pow(dice.NextDouble(), 2.2));
-        var power = (long)(UsualPower(turn.Tables, castle) * (1 + rules.Real("spread") * (2 * dice.NextDouble() - 1)));
+        var power = (long)(rules.Real("power") * Math.Pow(castle, rules.Real("power_growth")) * StandingOf(turn, id));
         var looks = new JsonObject
         {
             ["head"] = dice.Pick(rules.Text("heads").Split(' ')), ["sex"] = dice.Next(2), ["vip_lv"] = dice.Next(castle / 3 + 1),
