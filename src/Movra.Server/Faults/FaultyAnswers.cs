@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server;
 
 internal static class FaultyAnswers
@@ -15,7 +13,7 @@ internal static class FaultyAnswers
             case Fault.SlowAnswer slow:
                 await Task.Delay(slow.Delay, context.RequestAborted);
                 return false;
-            case Fault.LostAnswer:
+            case Fault.LostAnswer or Fault.ErrorCode:
                 return false;
             case Fault.NoAnswer:
                 await Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { }, TaskScheduler.Default);
@@ -28,9 +26,6 @@ internal static class FaultyAnswers
                 break;
             case Fault.Text text:
                 await response.WriteAsync(text.Body);
-                break;
-            case Fault.ErrorCode error:
-                await response.WriteAsync(new JsonObject { ["msg"] = error.Code, ["info"] = error.Info?.DeepClone() }.ToJsonString());
                 break;
             case Fault.CutAnswer or Fault.HugeAnswer:
                 response.ContentLength = fault is Fault.HugeAnswer ? Huge : 100;

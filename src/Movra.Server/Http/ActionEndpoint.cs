@@ -19,7 +19,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         if (fault != null && await FaultyAnswers.Answer(context, fault))
             return;
 
-        var reply = await Run(context, method);
+        var reply = await Run(context, method, fault as Fault.ErrorCode);
         if (fault is Fault.LostAnswer)
         {
             context.Abort();
@@ -40,7 +40,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
             await context.Response.Body.WriteAsync(picture);
     }
 
-    private async Task<JsonObject> Run(HttpContext context, string method)
+    private async Task<JsonObject> Run(HttpContext context, string method, Fault.ErrorCode? refused)
     {
         if (ActionTable.Get(method) is not { } entry)
         {
@@ -52,7 +52,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         {
             var fields = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
-            return turns.Run(turn => Run(turn, method, entry, form));
+            return turns.Run(turn => Run(turn, method, entry, form, refused));
         }
         catch (Refusal refusal)
         {
@@ -75,7 +75,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         }
     }
 
-    private JsonObject Run(Turn turn, string method, ActionTable.Entry entry, ActionForm form)
+    private JsonObject Run(Turn turn, string method, ActionTable.Entry entry, ActionForm form, Fault.ErrorCode? refused)
     {
         var rows = turn.Rows;
         Player? player = null;
@@ -90,6 +90,9 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
             player = turn.FindPlayer(id)?.Visit()
                 ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
         }
+        // What was done before can't be refused any more.
+        if (refused != null)
+            throw new Refusal(refused.Code, refused.Info?.DeepClone().AsObject());
         if (player != null && form.Text("guide_id") is { Length: > 0 } record)
             Tutorial.Report(player, record);
         var action = entry.Create();
