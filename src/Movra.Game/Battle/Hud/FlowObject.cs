@@ -43,7 +43,10 @@ public sealed class FlowObject : Component
     public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
     {
         if ((m_startPos ?? Apart(Inside(Transform.Parent!.InverseTransformPoint(origin)), offset)) is not { } start)
+        {
+            born_time = Time.Now;
             return floor;
+        }
         start.Y = Math.Max(start.Y, floor - offset.Y);
         m_startPos = start;
         Transform.LocalPosition = start + offset;
