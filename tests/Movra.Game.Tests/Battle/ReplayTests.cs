@@ -50,7 +50,8 @@ public sealed class ReplayTests : BattleTest
             ("user_input.battle_scale.1", 1e-9f), ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
             ("playerdata.1.heros.H1.quality", 9999), ("user_input.use_skill.1", new string('H', 200_000)),
             ("playerdata.1.heros.H1.lv", int.MaxValue), ("playerdata.2.heros.H3.skills.H3_5", int.MaxValue),
-            ("playerdata.1.heros.H1.hero_pos", "x"), ("t", "x"), ("user_input.auto_use_skill.1", "x"),
+            ("playerdata.1.heros.H1.hero_pos", "x"), ("playerdata.1.heros.H1.hero_pos", Heroes()),
+            ("playerdata.1.heros.H1.military_lv", Heroes()), ("playerdata.2.heros.H3.military.a.exp", "x"), ("t", "x"), ("user_input.auto_use_skill.1", "x"),
             ("combatStat.2.hero", Heroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
         ];
         foreach (var (path, value) in forgeries)

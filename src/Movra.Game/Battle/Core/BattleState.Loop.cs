@@ -164,6 +164,13 @@ public abstract partial class BattleState
         if (battleState != BATTLE_STATE.END || m_isCallbattleOverCb)
             return;
         m_isCallbattleOverCb = true;
-        OnBattleOver(winner, m_loser);
+        try
+        {
+            OnBattleOver(winner, m_loser);
+        }
+        catch (Exception e)
+        {
+            GiveUp(e);
+        }
     }
 }

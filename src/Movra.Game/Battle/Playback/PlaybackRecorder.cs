@@ -52,6 +52,12 @@ public partial class PlaybackRecorder : XSmartBehaviour
             "id", piece.GetString("id"), "unid", piece.GetString("unid"), "exp", piece.GetInt("exp"), "lv", piece.GetInt("lv"),
             "military_lv", piece.GetInt("military_lv"), "quality", piece.GetInt("quality")));
 
+    /// <summary>What a hero can be built from again.</summary>
+    public static JsonTree SummaryOf(JsonTree hero) => JsonTree.Create(
+        "id", hero.GetString("id"), "hero_pos", hero.GetInt("hero_pos"), "quality", hero.GetInt("quality"), "star", hero.GetInt("star"),
+        "guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"), "military_lv", hero.GetInt("military_lv"),
+        "military", GetMilitaryData(hero.GetSubJsonTree("military")), "lv", hero.GetInt("lv"), "skills", hero.GetSubJsonTree("skills"));
+
     /// <summary>Begins new records. Those that were handed out stay as they are.</summary>
     public void Clear()
     {
@@ -66,11 +72,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
     {
         var data = side.GetPropController()!.m_jsonTree;
         var heroes = data.GetSubJsonTree("heros", JsonTree.Empty)!;
-        data.SetSubJsonTree("heros", Summarize(heroes, static hero => JsonTree.Create(
-            "id", hero.GetString("id"), "hero_pos", hero.GetInt("hero_pos"), "quality", hero.GetInt("quality"), "star", hero.GetInt("star"),
-            "guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"), "military_lv", hero.GetInt("military_lv"),
-            "military", GetMilitaryData(hero.GetSubJsonTree("military")), "lv", hero.GetInt("lv"),
-            "skills", hero.GetSubJsonTree("skills"))));
+        data.SetSubJsonTree("heros", Summarize(heroes, SummaryOf));
         data.SetStringList("heros_sort", heroes.GetKeys());
         m_playerData[GetMasterID(side)] = data;
     }

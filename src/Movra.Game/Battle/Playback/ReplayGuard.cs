@@ -45,6 +45,8 @@ internal static class ReplayGuard
     public static JsonTree? Unit(JsonTree? unit) =>
         unit?.GetString("id") is { Length: > 0 } id && HasUsualLevels(unit)
         && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : CanBeBuilt(unit))
+        // Throws here rather than at the end of the fight.
+        && PlaybackRecorder.SummaryOf(unit) is not null
             ? Pick(unit, s_unitKeys)
             : null;
 
@@ -83,10 +85,10 @@ internal static class ReplayGuard
         text.Length <= LongestName && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
 
     /// <summary>Growth is added up level by level: a huge one would keep the program busy for hours.</summary>
-    private static bool HasUsualLevels(JsonTree tree, bool isOfSkills = false) => tree.All(entry => entry.Value is JsonTree branch
-        ? HasUsualLevels(branch, entry.Key == "skills")
-        : !(isOfSkills || entry.Key is "lv" or "level" or "military_lv" or "star" or "hero_pos")
-            || tree.GetInt(entry.Key) is >= -1 and <= HighestLevel);
+    private static bool HasUsualLevels(JsonTree tree, bool isOfSkills = false) => tree.All(entry =>
+        isOfSkills || entry.Key is "lv" or "level" or "military_lv" or "star" or "hero_pos"
+            ? tree.GetInt(entry.Key) is >= -1 and <= HighestLevel
+            : entry.Value is not JsonTree branch || HasUsualLevels(branch, entry.Key == "skills"));
 
     private static bool CanBeBuilt(JsonTree hero) => HeroController.GetHeroProp(Pick(hero, s_unitKeys)).ContainsKey("n_cp");
 
