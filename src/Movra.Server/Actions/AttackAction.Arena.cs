@@ -33,15 +33,8 @@ internal sealed partial class AttackAction
         };
     }
 
-    private static JsonArray Fighters(Player lord, JsonObject team) => [.. team.Amounts().Select(place =>
-    {
-        var hero = lord.HeroOf(place.Id);
-        return new JsonObject
-        {
-            ["heroid"] = hero.Id, ["hero_pos"] = place.Amount, ["skills"] = hero.Record["skills"]?.DeepClone(),
-            ["property"] = new JsonObject { ["lv"] = hero.Level, ["quality"] = hero.Quality },
-        };
-    })];
+    private static JsonArray Fighters(Player lord, JsonObject team) =>
+        [.. team.Amounts().Select(place => lord.HeroOf(place.Id).Fighter(place.Amount))];
 
     private void BeginArenaFight()
     {

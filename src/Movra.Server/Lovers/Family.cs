@@ -125,5 +125,12 @@ internal sealed partial class Family(Player player)
         companion.Record["GuardHeroID"] = hero;
     }
 
+    /// <summary>What a hero has in battle for guarding a companion; null when he guards none. The tiers are reached one after another.</summary>
+    public JsonNode? GuardBonus(Hero hero) => Companions.Exists(companion => hero.Id
+            == (companion.Id == Companion.First ? player.Data.Text("lord.head") : companion.Record.Text("GuardHeroID")))
+        ? Tables["hero_guard"].TakeWhile(tier => tier.Value.Int("lv") <= hero.Level && tier.Value.Int("quality") <= hero.Quality)
+            .LastOrDefault().Value.At("effect")
+        : null;
+
     private Companion Meet(string id) => new(player, id, Info.Need("PYList." + id));
 }

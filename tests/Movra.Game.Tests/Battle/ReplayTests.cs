@@ -60,6 +60,9 @@ public sealed class ReplayTests : BattleTest
             forged.SetObject("replay." + path, value);
             Assert.False(PlaybackMgr.instance.StartPlaybackBatteByPKData(forged, null), path);
         }
+        var old = PkData(fought);
+        old.SetString("replay.ver", "0.0.9");
+        Assert.False(PlaybackMgr.instance.StartPlaybackBatteByPKData(old, null));
         var disguised = PkData(fought);
         disguised.SetString("replay.playerdata.1.heros.H1.res_path", "UI/PacketUI");
         PlaybackMgr.instance.StartPlaybackBatteByPKData(disguised, new XEventHandler(static _ => { }));

@@ -266,7 +266,27 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         foreach (var (uid, ps) in m_heroPropList)
             HeroPropListCopy.TryAdd(uid, ps.Clone());
         Resume();
+        AddCombatEffect();
         Game.battleEventService.FireEvent("battle_start", JsonTree.Empty);
+    }
+
+    /// <summary>Passive skills count from the first step on, and nobody begins with less health for having more of it.</summary>
+    private void AddCombatEffect()
+    {
+        if (IsCity)
+            return;
+        aPlayerFormation?.StartStateSkillObj();
+        bPlayerFormation?.StartStateSkillObj();
+        var units = AllUnits().ToList();
+        // What an effect adds by starting begins in the second round.
+        for (var round = 0; round < 2; round++)
+            foreach (var unit in units)
+                unit.GetEffectController()!.__UpdateStateImmediately();
+        foreach (var unit in units)
+        {
+            unit.GetCombatController()!.RestoreHP();
+            unit.GetCombatController()!.ResetRage();
+        }
     }
 
     /// <summary>A replay has to know whether the heroes began by casting on their own. In a fight that nobody sees they do.</summary>

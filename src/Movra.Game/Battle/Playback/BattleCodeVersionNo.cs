@@ -1,12 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The version of the battle's rules. A record is run again only by rules that it fits.</summary>
+/// <summary>
+/// The version of the battle's rules and tables, raised with whatever changes the course of battles. A record is run again only by those
+/// that it fits.
+/// </summary>
 public static class BattleCodeVersionNo
 {
     public const int CORE_MAJOR = 0;
     public const int CORE_MINOR = 0;
-    public const int CORE_PATCH = 9;
-    public const int RELEASE_NO = 9;
+    public const int CORE_PATCH = 10;
+    public const int RELEASE_NO = 10;
 
     public static int core_version => CORE_MAJOR << 16 | CORE_MINOR << 8 | CORE_PATCH;
 

@@ -32,6 +32,7 @@ public sealed class PlaybackMgr
 
     public bool StartPlaybackBatteByPKData(string state, JsonTree pkData, XEventHandler? onBattleOver) =>
         pkData.GetSubJsonTree("replay") is not { } replay ? Refuse("s_has_not_playback_seq")
+        : IsOutdated(replay) ? Refuse("s_playback_outdated")
         : ReplayGuard.Holds(() => Simulate(state, pkData, replay, onBattleOver)) || Refuse(ReplayGuard.Broken);
 
     /// <summary>Shows the "playback_seq" of a report.</summary>
@@ -79,6 +80,10 @@ public sealed class PlaybackMgr
     }
 
     private static void OnPlaybackOver(XEvent e) => ShowResult(e.ps.GetString("result") == "success", new JsonTree());
+
+    /// <summary>Other rules could make another side win.</summary>
+    private static bool IsOutdated(JsonTree replay) => replay.GetString("ver") is { Length: > 0 } version
+        && BattleCodeVersionNo.StringToInt(version) < BattleCodeVersionNo.core_version;
 
     private static bool Refuse(string reason)
     {

@@ -53,10 +53,12 @@ public partial class PlaybackRecorder : XSmartBehaviour
             "military_lv", piece.GetInt("military_lv"), "quality", piece.GetInt("quality")));
 
     /// <summary>What a hero can be built from again.</summary>
-    public static JsonTree SummaryOf(JsonTree hero) => JsonTree.Create(
-        "id", hero.GetString("id"), "hero_pos", hero.GetInt("hero_pos"), "quality", hero.GetInt("quality"), "star", hero.GetInt("star"),
-        "guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"), "military_lv", hero.GetInt("military_lv"),
-        "military", GetMilitaryData(hero.GetSubJsonTree("military")), "lv", hero.GetInt("lv"), "skills", hero.GetSubJsonTree("skills"));
+    public static JsonTree SummaryOf(JsonTree hero)
+    {
+        var fighter = Fighter.Of(hero);
+        fighter["military"] = GetMilitaryData(hero.GetSubJsonTree("military"));
+        return fighter;
+    }
 
     /// <summary>Begins new records. Those that were handed out stay as they are.</summary>
     public void Clear()

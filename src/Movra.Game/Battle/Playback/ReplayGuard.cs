@@ -10,8 +10,7 @@ internal static class ReplayGuard
 
     private static readonly string[] s_sideKeys = ["uid", "name", "lv", "head", "isnpc", "is_quick_use_active_skill"];
 
-    private static readonly string[] s_unitKeys =
-        ["id", "uid", "hero_pos", "quality", "star", "guard_hero_effect", "military_lv", "military", "lv", "level", "skills"];
+    private static readonly string[] s_unitKeys = [.. Fighter.Traits, "uid", "level"];
 
     /// <summary>Whether a check passes. Trees throw at a value of the wrong kind, and so does a hero who can't be computed.</summary>
     public static bool Holds(Func<bool> check)

@@ -83,10 +83,7 @@ public static class BattleHelper
     {
         var heroes = new JsonTree();
         foreach (var hero in data.GetSubJsonTreeList($"campList.{camp}"))
-            heroes[hero.GetString("heroid")] = JsonTree.Create(
-                "id", hero.GetString("heroid"), "hero_pos", hero.GetInt("hero_pos"), "lv", hero.GetInt("property.lv"),
-                "quality", hero.GetInt("property.quality"), "exp", hero.GetInt("exp"), "star", hero.GetInt("star"),
-                "military_lv", hero.GetInt("military_lv"), "skills", hero.GetSubJsonTree("skills"));
+            heroes[hero.GetString("heroid")] = Fighter.Told(hero);
         var lord = data.GetSubJsonTree($"lord.{camp}", JsonTree.Empty)!;
         return JsonTree.Create(
             "heros", heroes, "name", data.GetString($"names.{camp}"), "head", lord.GetString("fashion"), "uid", lord.GetString("uid"),

@@ -1,0 +1,21 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+// What of him counts in the battles that clients fight.
+internal sealed partial record Hero
+{
+    /// <summary>All that clients field him by, whatever the battle.</summary>
+    public JsonObject Fighter(long position)
+    {
+        var fighter = new JsonObject
+        {
+            ["heroid"] = Id, ["hero_pos"] = position, ["property"] = new JsonObject { ["lv"] = Level, ["quality"] = Quality },
+        };
+        foreach (var trait in (ReadOnlySpan<string>)["star", "exp", "military_lv", "military", "skills"])
+            fighter[trait] = Record[trait]?.DeepClone();
+        if (new Family(Player).GuardBonus(this) is { } bonus)
+            fighter["guard_hero_effect"] = bonus.DeepClone();
+        return fighter;
+    }
+}
