@@ -75,6 +75,36 @@ public sealed class OutworkTests : ServerTest
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
+    [Fact]
+    public void Eight_waves_in_a_row_end_wherever_he_is_and_have_to_break_the_fences()
+    {
+        EnterGame();
+        Enter();
+        var (home, field) = (Hero.GetPosition(), Game.FindObject("Outwork")!.GetPosition());
+        var gate = Game.FindObject("Outwork/RaidersGate")!.GetComponent<SummonMonsterBuilding>()!;
+        for (var wave = 0; wave < 8; wave++)
+        {
+            var isLed = wave % 4 != 3;
+            InputMgr.instance.SetMainHeroState(isLed ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
+            if (wave == 4)
+                BuildFences();
+            // Behind the place of the fences, beside the gate, at home, and at his own work.
+            Hero.SetPosition((wave % 4) switch { 1 => gate.Object.GetPosition() + new Vector3(1, 0, 3), 2 => home, _ => field + new Vector3(0, 0, 3) });
+            var (fences, hasPassed) = (Units("fence"), false);
+            gate.OnClick();
+            for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += Frame)
+            {
+                Assert.True(seconds < 200, $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
+                Host.Frame(Frame);
+                if (wave != 4 || hasPassed || !Raiders().Any(raider => raider.GetPosition().Z > field.Z - 2))
+                    continue;
+                hasPassed = true;
+                Assert.InRange(Units("fence"), 1, fences - 1);
+            }
+            Assert.Equal((0, wave == 4), (City.monsterCount, hasPassed));
+        }
+    }
+
     [Theory]
     [InlineData(FencePosGenerate.enType.RightAngle, 6, 7)]
     [InlineData(FencePosGenerate.enType.RightAngle, 1, 1)]
@@ -96,6 +126,19 @@ public sealed class OutworkTests : ServerTest
 
     private int Units(string kind) =>
         City.AllUnits().Count(unit => unit != null && !unit.IsDead() && unit.GetPropController()!.GetString("monster_type") == kind);
+
+    private IEnumerable<SceneObject> Raiders() => City.bPlayerFormation!.Where(
+        static unit => !unit.IsDead() && unit.GetPropController()!.GetString("monster_type") == "common");
+
+    private void BuildFences()
+    {
+        Carried.AddWood(30);
+        for (var i = 1; i <= 7; i++)
+        {
+            Hero.SetPosition(Game.FindObject($"Outwork/Fences/{i}")!.GetPosition());
+            Until(() => Units("fence") == i);
+        }
+    }
 
     private void Walk(Vector3 from, Key key, Func<bool> until)
     {

@@ -28,6 +28,17 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
         }
     }
 
+    /// <summary>Whom it fights: <see cref="refTarget"/>, or the fence that keeps a raider from him.</summary>
+    public SceneObject? Opponent
+    {
+        get
+        {
+            var target = refTarget;
+            return behaviorID != Raider || (target.IsAlive() && Object.Reaches(target)) ? target
+                : FindNearest(1, SearchManager.Fences, SearchManager.instance.xobjectLayerMask, XSecondBehaviorState.Cone) ?? target;
+        }
+    }
+
     /// <summary>Whether its state lets it begin a skill.</summary>
     public bool CanCast => fsm.current?.Casting == XBehaviorState.Cast.Free;
 
@@ -130,8 +141,9 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
         SetDefaultState(m_psCtrl.GetString("id") == "npc" ? "RandomMoveIdle" : m_type == "monster" ? "Alert" : "Idle");
     }
 
-    private SceneObject? FindNearest(float radius, int kinds, int layers) => GlobalManager.instance.currentBattleState is { } battle
-        ? SearchManager.instance.FindNearest(Search(battle, 1, radius, kinds, 0, layers))
+    private SceneObject? FindNearest(float radius, int kinds, int layers, float angle = 0) =>
+        GlobalManager.instance.currentBattleState is { } battle
+        ? SearchManager.instance.FindNearest(Search(battle, 1, radius, kinds, angle, layers))
         : null;
 
     private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds, float angle, int layers)

@@ -30,6 +30,9 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
     /// <summary>Whether it is the hero whom the player leads through the city.</summary>
     protected bool IsCityHero => InputMgr.instance != null && InputMgr.instance.m_mainHero == unitObject;
 
+    /// <summary>Whether it keeps to the ways of the city, as its hero and the raiders do.</summary>
+    protected bool FindsWay => IsCityHero || m_behaviorCtrl.behaviorID == BehaviorController.Raider;
+
     public virtual bool IsTrackable() => true;
 
     public virtual bool IsCanUseActivateSkill() => true;

@@ -9,6 +9,7 @@ public partial class MoveController : XBattleSmartBehaviour
     private const float m_baseSpeed = 8;
     private const float AtPlace = 0.01f;
     private const float AtWaypoint = 0.1f;
+    private const float AtHand = 9;
     private const float TurnRate = 30;
 
     // Random walks are asked for in thousandths of a unit.
@@ -55,7 +56,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
 
-    private bool FindsPaths => Object.GetPropController()!.GetString("type") == "hero";
+    private bool IsHero => Object.GetPropController()!.GetString("type") == "hero";
 
     public bool IsReachTarget() => state == STATE.REACH;
 
@@ -150,7 +151,9 @@ public partial class MoveController : XBattleSmartBehaviour
         MakeRoom();
         if (state != STATE.MOVING)
             return;
-        Drive((m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position);
+        var way = (m_path?[m_pathIndex] ?? m_targetPos) - Transform.Position;
+        // Who hunts one in the air stays on the ground.
+        Drive(m_moveMode == MoveMode.SEEK_ENEMY && m_path is null ? way with { Y = 0 } : way);
         switch (m_moveMode)
         {
             case MoveMode.PATH:
@@ -171,8 +174,8 @@ public partial class MoveController : XBattleSmartBehaviour
     {
         (m_moveMode, m_target, m_targetPos, m_sqrDist, m_path, m_request) = (mode, target, pos, sqrDist, null, null);
         state = STATE.MOVING;
-        m_basicObstacleAvoidance?.SetTarget(pathfinding ? null : target);
-        if (pathfinding && FindsPaths)
+        m_basicObstacleAvoidance?.SetTarget(pathfinding && IsHero ? null : target);
+        if (pathfinding && (IsHero || Object.GetBehaviorController()!.behaviorID == BehaviorController.Raider))
             m_request = Search().Find(Transform.Position, pos, OnPathComplete);
     }
 
@@ -249,8 +252,10 @@ public partial class MoveController : XBattleSmartBehaviour
             Finish(STATE.FAIL_NO_ENEMY);
         else
             m_targetPos = m_target.GetPosition();
-        PassWaypoint();
-        if (IsNear(m_targetPos, m_sqrDist) || Object.GetBehaviorController()!.refTarget != m_target)
+        // A path ends beside what can't be walked on; the last steps are straight.
+        if (PassWaypoint() && IsNear(m_targetPos, AtHand))
+            m_path = null;
+        if (IsNear(m_targetPos, m_sqrDist) || Object.GetBehaviorController()!.Opponent != m_target)
             Finish(STATE.REACH);
     }
 

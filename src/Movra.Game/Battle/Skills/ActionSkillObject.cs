@@ -50,7 +50,7 @@ public class ActionSkillObject : SkillObject
         var isActive = m_type == SKILL_TYPE.ACTIVE_SKILL;
         if (isActive && !isBeyondRange && m_combatCtrl.GetRage() != m_combatCtrl.GetMaxRage())
             return false;
-        var target = m_behaviorCtrl.refTarget;
+        var target = m_behaviorCtrl.Opponent;
         return target.IsAlive()
             && (!isActive || target.GetPropController()!.GetString("monster_type") is "common" or "boss")
             && HasSomethingToWorkOn(target)

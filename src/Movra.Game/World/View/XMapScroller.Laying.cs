@@ -83,10 +83,9 @@ public sealed partial class XMapScroller
 
     public void ShowTransferAnimation(int x, int y)
     {
-        const float Seconds = 1;
         var effect = MapWidgets.Add(Object, "transfer");
         effect.Transform.LocalPosition = new Vector3(MapMgr.instance.MapItemWorldCoordToLocalPos(x, y), 0);
-        Destroy(effect, Seconds);
+        effect.AddComponent<XTransferFx>().Init();
     }
 
     private void MakePools()

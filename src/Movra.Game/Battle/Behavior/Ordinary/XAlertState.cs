@@ -19,7 +19,7 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
 
     public override void OnSmartUpdate()
     {
-        var target = m_behaviorCtrl.refTarget;
+        var target = m_behaviorCtrl.Opponent;
         var hasEnemy = !target.IsNullOrDead() && m_behaviorCtrl.autoFindEnemy;
         if (hasEnemy && !m_behaviorCtrl.isNoMove)
             CheckMoveTo(target!);
@@ -32,6 +32,6 @@ public sealed class XAlertState(string name, BehaviorController ctrl) : XBehavio
     public void CheckMoveTo(SceneObject target)
     {
         if (!unitObject.Reaches(target))
-            m_behaviorCtrl.MoveToTarget(target, unitObject.ReachTo(target), 0, IsCityHero);
+            m_behaviorCtrl.MoveToTarget(target, unitObject.ReachTo(target), 0, FindsWay);
     }
 }

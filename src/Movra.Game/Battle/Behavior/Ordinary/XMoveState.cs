@@ -54,7 +54,7 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
         }
 
         if (m_movCtrl.state == MoveController.STATE.MOVING && m_target != null && !m_target.IsDying
-            && Vector3.DistanceSquared(m_target.GetPosition(), m_targetPos) > 1 && !Seek(IsCityHero))
+            && Vector3.DistanceSquared(m_target.GetPosition(), m_targetPos) > 1 && !Seek(FindsWay))
             Finish();
     }
 

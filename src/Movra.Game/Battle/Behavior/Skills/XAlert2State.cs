@@ -13,14 +13,8 @@ public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XS
 
     public override void OnSmartUpdate()
     {
-        if (!m_behaviorCtrl.CanCast)
-            return;
-        var target = m_behaviorCtrl.refTarget;
-        if (!target.IsNullOrDead() && CheckAttackTarget(target!))
-            return;
-        if (m_behaviorCtrl.behaviorID == BehaviorController.Raider
-            && m_behaviorCtrl.FindEnemies(1, 1, SearchManager.Fences, Cone, SearchManager.instance.xobjectLayerMask) is [var fence, ..])
-            CheckAttackTarget(fence);
+        if (m_behaviorCtrl.CanCast && m_behaviorCtrl.Opponent is var opponent && opponent.IsAlive())
+            CheckAttackTarget(opponent);
     }
 
     /// <summary>Whether a skill was begun.</summary>

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public abstract class XSecondBehaviorState(string name, SkillBehaviorController ctrl) : XUnitState(name, ctrl.Object)
 {
     /// <summary>Degrees before a unit's face in which its blows land.</summary>
-    protected const float Cone = 120;
+    internal const float Cone = 120;
 
     protected readonly SkillBehaviorController m_skillBehaviorCtrl = ctrl;
 }
