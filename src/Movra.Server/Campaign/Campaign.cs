@@ -47,9 +47,10 @@ internal sealed partial record Campaign(Player Player)
         if (level == "" || Player.Own.Text("campaign.fight") != level)
             throw Refusal.Impossible();
         Player.Own.Drop("campaign.fight");
-        Player.Did(Deed.Campaign);
+        Player.Did(Deed.CampaignFight);
         if (stars == 0)
             return [];
+        Player.Did(Deed.Campaign);
         var (reward, best) = (Tables["barrier_reward"][level], View.Int("star." + level));
         if (level == Next.Text("id"))
             Pass(level);
@@ -83,6 +84,7 @@ internal sealed partial record Campaign(Player Player)
         }
         Player.Change("HEP", times * reward.Number("hero_exp"));
         Player.AddLordExp(times * reward.Number("lord_exp"));
+        Player.Did(Deed.CampaignFight, times);
         Player.Did(Deed.Campaign, times);
         return runs;
     }

@@ -8,6 +8,7 @@ internal sealed partial class Marriages
     public static void Wed(Child child, JsonObject partner)
     {
         var (record, now) = (child.Record, child.Lord.Now);
+        child.Lord.Did(Deed.Spend, child.Lord.Own.Number($"lovers.gifts.{child.Id}.D"), "D");
         EndProposal(child);
         child.Lord.Own.Drop("lovers.markets." + child.Id);
         (partner["MarriageTime"], partner["w_e_t"]) = (now, now + Rules(child.Lord.Turn).Int("wedding_time"));

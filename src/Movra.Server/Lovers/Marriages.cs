@@ -29,7 +29,7 @@ internal sealed partial class Marriages : Feature
         if (target is not Everybody and < Lords.FirstSeeded && turn.Lords.Find(target)!.HasBlocked(player))
             throw new Refusal("friend_refuses");
         CheckFree(child);
-        player.Own.Set("lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift) });
+        player.Own.Set("lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isHeld: true) });
         (child.Record["Status"], child.Record["proposeTime"]) = (Child.Proposing, Post(turn, child.Card(), target));
         if (target >= Lords.FirstSeeded)
             Habits.Soon(turn, nameof(AnswerSuit), child.Id);
@@ -85,7 +85,7 @@ internal sealed partial class Marriages : Feature
             throw Refusal.Impossible();
         foreach (var spouse in Couple(child))
         {
-            foreach (var key in (string[])["CoupleInfo", "MarriageShow", "blessingVal", "w_g_t"])
+            foreach (var key in (string[])["CoupleInfo", "MarriageShow", "blessingVal"])
                 spouse.Record.Remove(key);
             spouse.Record["Status"] = Child.Single;
             spouse.Lord.Own.Drop("lovers.blessings." + spouse.Id);
@@ -127,10 +127,16 @@ internal sealed partial class Marriages : Feature
             throw new Refusal("marriage_38");
     }
 
-    private static long Pay(Player player, JsonNode? rank, string gift)
+    private static long Pay(Player player, JsonNode? rank, string gift, bool isHeld = false)
     {
         var price = rank.Number("propose_need." + gift);
-        player.Change(gift, price > 0 ? -price : throw Refusal.Impossible());
+        if (price < 1 || player.Owned(gift) < price)
+            throw price < 1 ? Refusal.Impossible() : new Refusal(gift == "D" ? "msg_code_2" : "msg_code_1412");
+        // What may come back is spent only at the wedding.
+        if (isHeld && gift == "D")
+            player.Forfeit(gift, price);
+        else
+            player.Change(gift, -price);
         return price;
     }
 

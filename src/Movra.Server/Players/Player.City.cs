@@ -77,7 +77,13 @@ internal sealed partial class Player
         if (idu == Castle && _tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step && level % step == 0)
             Announce(CastleNotice, Data.Text("lord.name"), $"{level}");
         Recount();
-        Did(Deed.Build, 1, building.Text("build_id"));
+        // What was removed and built again is no new work.
+        var built = $"built.{idu}.{building.Text("build_id")}";
+        if (level > Own.Number(built))
+        {
+            Own.Set(built, level);
+            Did(Deed.Build, 1, building.Text("build_id"));
+        }
         if (idu == Castle)
             Turn.Cells.Touch(Place);
     }

@@ -9,6 +9,9 @@ internal static partial class Deed
     /// <summary>A level of the campaign was won or swept.</summary>
     public const string Campaign = "campaign";
 
+    /// <summary>Attempts, won or lost.</summary>
+    public const string CampaignFight = "campaign_fight", LairAttack = "lair_attack";
+
     public const string IdleReward = "idle_reward";
     public const string Arena = "arena";
 
@@ -30,7 +33,7 @@ internal static partial class Deed
     /// <summary>Brought home from the map or from a beaten city; the target is the resource.</summary>
     public const string Gather = "gather", Plunder = "plunder";
 
-    /// <summary>Attacks on monsters and on lairs; the target is their level.</summary>
+    /// <summary>Monsters and lairs that were beaten; the target is their level.</summary>
     public const string Hunt = "hunt", Lair = "lair";
 
     /// <summary>A city buff was started; the target is its item.</summary>

@@ -69,7 +69,11 @@ internal static class Assault
         var (turn, reward) = (armies[0].Turn, armies[0].Turn.Tables["kelda_lair"][CellViews.IdOf(lair)].Tree("de_id"));
         var battle = FieldBattle.Fight(turn, lair.Place, armies.ConvertAll(Force.Of), Defenders(turn, lair));
         foreach (var lord in armies.Select(march => march.Lord).Distinct())
-            lord.Did(Deed.Lair, 1, lair.Data.Text("lv"));
+        {
+            lord.Did(Deed.LairAttack, 1, lair.Data.Text("lv"));
+            if (battle.IsWon)
+                lord.Did(Deed.Lair, 1, lair.Data.Text("lv"));
+        }
         if (battle.IsWon)
         {
             turn.Cells.UseUp(lair.Place);

@@ -16,7 +16,8 @@ internal sealed partial class Rally
         var allies = turn.Lords.Where(
             "alliance = @0 AND id >= @1 AND id <> @2 AND kingdom = @3 ORDER BY castle DESC, id LIMIT @4",
             rally.AllianceId, Lords.FirstSeeded, rally.Leader.Owner, rally.Goal.Kingdom, SeededMembers);
-        var share = rally.Room / (2 * SeededMembers);
+        // None brings more than the leader does, or one soldier could call for the greatest lairs.
+        var share = Math.Min(rally.Leader.Army.Size, rally.Room / (2 * SeededMembers));
         foreach (var ally in allies.Select(lord => turn.PlayerOf(lord.Id)))
         {
             if (Army.Spare(ally, share) is not { Size: > 0 } army

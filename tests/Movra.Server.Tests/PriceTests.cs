@@ -1,0 +1,45 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+public sealed class PriceTests
+{
+    [Fact]
+    public async Task No_offer_is_dearer_than_the_shop_and_no_pack_claims_to_hold_more()
+    {
+        await using var game = await TestGame.Start();
+        var tables = game.InTurn(turn => turn.Tables);
+        var offers = tables["vip_store"].Select(row => ("vip_store", row, Goods(row.Value), row.Value.Number("sell_price")))
+            .Concat(tables["diamond_store_FB"].Select(row => ("diamond_store_FB", row, Goods(row.Value), row.Value.Number("need_diamond"))))
+            .Concat(tables["daily_store_item"].Select(row => ("daily_store_item", row, Goods(row.Value), row.Value.Number("type_price.1.D"))))
+            .Concat(tables["mystery_store"].Where(row => row.Value.Text("currency") == "D")
+                .Select(row => ("mystery_store", row, Goods(row.Value), row.Value.Number("price"))))
+            .Concat(tables["theme_activity"].At("10.task").Members()
+                .Select(row => ("theme_activity", row, Goods(row.Value), row.Value.Number("D_discount"))));
+        Assert.All(offers, offer => Assert.True(
+            Worth(offer.Item3) is not { } worth || offer.Item4 <= worth, $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
+        Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Number("item_diamond_value") > 0), pack =>
+            Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Number("item_diamond_value"), pack.Value.Number("item_diamond_value")));
+
+        // Null if the shop doesn't sell all of it.
+        long? Worth(List<(string Id, long Amount)> goods) =>
+            goods.All(good => Price(good.Id) > 0) ? goods.Sum(good => Price(good.Id) * good.Amount) : null;
+
+        long Price(string id) => tables["item_sell"].Number(id + ".D_purchase");
+
+        static List<(string Id, long Amount)> Goods(JsonNode? row) => row.At("item") is JsonObject items
+            ? [.. items.Amounts()]
+            : [(row.Text("item"), row.Number("num"))];
+    }
+
+    [Fact]
+    public async Task A_price_never_falls_as_the_amount_grows()
+    {
+        await using var game = await TestGame.Start();
+        var tables = game.InTurn(turn => turn.Tables);
+        var bill = new Bill(game.InTurn(turn => turn.PlayerOf(1)), tables);
+        foreach (var (id, row) in tables["f_res_buy"])
+            for (var tier = 1; tier <= 13; tier++)
+                Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1, bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
+    }
+}
