@@ -108,6 +108,15 @@ public abstract class ServerTest : GameTest
     /// <summary>Starts a server with the same players on the same port as the last one.</summary>
     protected void RestartServer() => StartServer(Server.Address.Port);
 
+    /// <summary>Ends the server; its successor has the same players and, as in the program, another port.</summary>
+    protected void MoveServer()
+    {
+        StopServer();
+        StartServer();
+        ResourceManager.serverConfig = JsonTree.Parse(Server.Configuration.ToJsonString())!;
+        ResourceManager.InitServerUrl();
+    }
+
     private void StartServer(int port = 0)
     {
         var options = new LoopbackOptions

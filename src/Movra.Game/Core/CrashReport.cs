@@ -4,6 +4,4 @@ namespace Movra.Game;
 public static class CrashReport
 {
     public static void SetMetadata(string key, string value) => DeviceInfo.Current.Services.Call("CrashReport", "SetMetadata", key, value);
-
-    public static void LogException(string report) => DeviceInfo.Current.Services.Call("CrashReport", "LogException", report);
 }

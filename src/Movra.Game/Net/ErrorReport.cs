@@ -42,7 +42,7 @@ public static class ErrorReport
         var report = Secrets.Mask(Describe(type, err_str, ctx, player).ToString());
         if (player is not null)
             Send(report, player);
-        CrashReport.LogException(report);
+        FirebaseMgr.instance.LogException(report);
     }
 
     private static JsonTree Describe(string type, string text, JsonTree? ctx, SceneObject? player)

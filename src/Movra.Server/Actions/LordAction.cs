@@ -8,9 +8,10 @@ internal sealed partial class LordAction : GameAction
     private const int Free = 0;
     private const int Taken = 1;
     private const int Unfit = 2;
+    private const int NickName = 1;
     private const int LargestAvatar = 1024 * 1024;
 
-    public void checkName() => Reply["code"] = Check(Form.Text("name"));
+    public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Number("type") == NickName);
 
     public void changeName() => Rename("lord.name", "CN1");
 
@@ -71,14 +72,14 @@ internal sealed partial class LordAction : GameAction
         Reply["personal_avatar"] = Player.Uidk;
     }
 
-    internal static bool IsFit(string name) =>
-        name.Trim() == name && name.Length is >= 3 and <= 12 && !name.Any(c => char.IsControl(c) || "[]<>{}".Contains(c));
+    internal static bool IsFit(string name, int least = 3) =>
+        name.Trim() == name && name.Length >= least && name.Length <= 12 && !name.Any(c => char.IsControl(c) || "[]<>{}".Contains(c));
 
     private void Rename(string path, string item)
     {
         var name = Form.Text("name");
-        if (Check(name) != Free)
-            throw new Refusal(Check(name) == Taken ? "clan_function_79" : "clan_function_80");
+        if (Check(name, path == "lord.nickName") is not Free and var verdict)
+            throw new Refusal(verdict == Taken ? "clan_function_79" : "clan_function_80");
         Player.UseOrBuy(item, 1);
         Player.Data.Set(path, name);
         Player.Did(Deed.Rename);
@@ -86,10 +87,11 @@ internal sealed partial class LordAction : GameAction
             Player.Data["name"] = name;
     }
 
-    private int Check(string name)
+    /// <summary>A nickname may be short, and is given up by an empty one.</summary>
+    private int Check(string name, bool isNickName)
     {
-        if (!IsFit(name))
+        if (!IsFit(name, isNickName ? 0 : 3))
             return Unfit;
-        return Rows.First("SELECT id FROM lords WHERE @0 IN (name, nick)", name) != null ? Taken : Free;
+        return name.Length > 0 && Rows.First("SELECT id FROM lords WHERE @0 IN (name, nick)", name) != null ? Taken : Free;
     }
 }

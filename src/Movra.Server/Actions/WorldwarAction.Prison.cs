@@ -59,7 +59,7 @@ internal sealed partial class WorldwarAction
     {
         if (Player.JailStage is not (JailState.KillWait or JailState.Kill))
             throw new Refusal(Impossible);
-        Player.Change("POISON", -1);
+        Player.UseOrBuy("POISON", 1);
         Player.PoisonLord();
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Text;
 using System.Text.Json;
@@ -19,10 +20,10 @@ internal sealed class PayPage(Turns turns)
     public async Task Answer(HttpContext context)
     {
         var order = Unpack(context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
-        var pack = WebUtility.HtmlEncode(order.Text("recharge_id"));
         var body = HttpMethods.IsPost(context.Request.Method)
             ? $"<p>{Pay(order)}</p>"
-            : $"<p>Pack {pack}</p><form method=post><button>Pay with play money</button></form>";
+            : $"<p>{Describe(order.Text("recharge_id"))}</p><p>This is play money: nothing is charged.</p>"
+                + "<form method=post><button>Pay</button></form>";
         context.Response.ContentType = "text/html; charset=utf-8";
         await context.Response.WriteAsync($"<!doctype html><title>Movra</title><h1>Movra</h1>{body}");
     }
@@ -38,6 +39,15 @@ internal sealed class PayPage(Turns turns)
             return [];
         }
     }
+
+    private string Describe(string packId) => turns.Run(turn =>
+    {
+        var pack = turn.Tables["payment_pc_h5"][packId];
+        var items = pack.At("item").Amounts().Select(item => $"{item.Amount} {item.Id}, ");
+        var diamonds = pack.Number("diamond") + pack.Number("usual_giving_diamond");
+        return WebUtility.HtmlEncode(string.Create(
+            CultureInfo.InvariantCulture, $"Pack {packId}: {string.Concat(items)}{diamonds} diamonds for ${pack.Real("price")}"));
+    });
 
     private string Pay(JsonObject order)
     {

@@ -13,8 +13,17 @@ internal sealed class PayService(Turns turns, LoopbackOptions options)
 
     private readonly Lazy<string> _key = new(() => ReadKey(options.ContentFolder));
 
-    public async Task Answer(HttpContext context) =>
-        await context.Response.WriteAsync(Confirm(new ActionForm(FormCollection.Empty, context.Request.Query)));
+    public async Task Answer(HttpContext context)
+    {
+        var fault = options.Faults?.TakeHttp(Path);
+        if (fault != null && await FaultyAnswers.Answer(context, fault))
+            return;
+        var answer = Confirm(new ActionForm(FormCollection.Empty, context.Request.Query));
+        if (fault is Fault.LostAnswer)
+            context.Abort();
+        else
+            await context.Response.WriteAsync(answer);
+    }
 
     /// <summary>The key is a setting of the client that was packed together with the downloads.</summary>
     private static string ReadKey(string? downloads)

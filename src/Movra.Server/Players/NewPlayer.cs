@@ -6,13 +6,17 @@ namespace Movra.Server;
 /// <summary>What a player begins with, from the table new_player.</summary>
 internal static class NewPlayer
 {
+    /// <summary>Clients count the seconds of this time from 1970, 8 o'clock.</summary>
+    private static readonly TimeSpan s_creationZone = TimeSpan.FromHours(8);
+
     public static JsonObject Data(GameTables tables, long id, long now)
     {
         var (table, uidk, name) = (tables["new_player"], Player.UidkOf(id), $"Lord{id}");
         var data = new JsonObject
         {
             ["id"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["reg_time"] = now, ["a_power_t"] = now, ["re_st"] = now,
-            ["create_time"] = DateTimeOffset.FromUnixTimeSeconds(now).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
+            ["create_time"] = DateTimeOffset.FromUnixTimeSeconds(now).ToOffset(s_creationZone)
+                .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
             ["lord"] = new JsonObject
             {
                 ["uid"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["lv"] = 1, ["exp"] = 0,

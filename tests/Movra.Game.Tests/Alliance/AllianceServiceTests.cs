@@ -67,6 +67,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         order["recharge_id"] = "301";
         Ask("ShopAction.buyDiamond", "type", "301");
         Player.GetPayController()!.RequestPay(order);
+        AgreeToPay();
         WaitFor(() => order.GetString("client_status") == "pay_ok");
 
         JsonTree? opened = null;

@@ -85,6 +85,22 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
     }
 
     [Fact]
+    public void A_player_without_stamina_buys_some_on_the_way_into_the_fight()
+    {
+        EnterGame();
+        InTurn(turn => turn.PlayerOf(1).ChangeStamina(-MainActorController.MaxStamina));
+        OpenMap();
+        Tap(UILevel.Screen, "ChapterPoints/9");
+        Tap("LevelInfoUI", "BattleBtn");
+        Tap("UseStaminaUI", "offers/1/BuyBtn");
+        WaitFor(() => GlobalManager.main_actor!.GetMainActorController()!.stamina > 0);
+        Tap("UseStaminaUI", "Close");
+        Tap("LevelInfoUI", "SweepBtn");
+        Tap("SweepsLevelRewardUI", "Close");
+        AssertAgreement();
+    }
+
+    [Fact]
     public void The_victory_that_earns_a_puzzle_opens_it_over_the_map()
     {
         OpenMap();

@@ -45,6 +45,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
         ("be reborn", () => After(Store.GetInt("lord.jail.eTime"), () => City.LordRebirth(0, s_heard))),
         ("rename", () => City.ChangeLordName("Aldous", null)),
         ("buy a nickname", () => City.ChangeLordNickName("the Bold", null)),
+        ("drop it", () => City.ChangeLordNickName("", null)),
         ("change sex", () => City.SetSex(1, null)),
         ("choose a flag", () => City.ReqSetPersonCountryCode("NO", "", null)),
         ("drink stamina", () => City.AddLordStamina("PW1", 0, 2, false, s_heard)),

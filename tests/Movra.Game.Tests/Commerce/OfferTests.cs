@@ -21,6 +21,7 @@ public class OfferTests : ItemScreenTest
         UIMain.Show(false);
         Click(Screen("UIMainUI"), "TopArea/Resources/D/BtnAdd");
         Click(Screen("StoredValueNewUI"), "ButtomInfo/BuyBtn");
+        AgreeToPay();
         Assert.Equal("2", Screen("VIPLevelUpUI").xLabel("CurrentVIP")!.Text);
         Screen("VIPLevelUpUI").CloseUI();
         Assert.Equal((2400, 10), (Owned("D"), Owned("CALL_REEL2")));
@@ -35,6 +36,7 @@ public class OfferTests : ItemScreenTest
             {
                 Player.GetComponent<ZubShopController>()!.purchase_time = 0;
                 Click(Queued(screen), "ImmediatlyStoredBtn");
+                AgreeToPay();
                 Click(Queued("FirstStoredRewardUI"), "getBtn");
             }
             Assert.False(Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
@@ -60,6 +62,7 @@ public class OfferTests : ItemScreenTest
                 UIFunctionButton.OpenWindow(entrance, null);
             Player.GetComponent<ZubShopController>()!.purchase_time = 0;
             Click(Queued("FlashSaleUI"), "ImmediatlyStoredBtn");
+            AgreeToPay();
             WaitFor(() => Left() != before, 20);
             Host.Run(0.3f);
             UIMgr.instance.CloseUI("VIPLevelUpUI");
@@ -113,6 +116,7 @@ public class OfferTests : ItemScreenTest
         if (step != "polled")
             pay.StopAllRoutines();
         pay.RequestPay(order);
+        AgreeToPay();
         WaitFor(() => order.GetString("client_status") == (step == "polled" ? "poll_server" : "wait_verify"));
         pay.StopAllRoutines();
         Assert.DoesNotContain("sign=", Player.GetComponent<PlayerLocalStorageController>()!.GetString("order_0"));

@@ -41,13 +41,14 @@ public class StoreTests : PhoneTest
     public void A_receipt_is_kept_until_the_server_is_through_with_it(string name)
     {
         var store = Open(name);
-        // The store tells of one purchase three times.
-        foreach (var (verdict, announced, isKept) in new[] { ("msg_cantPay", 0, true), ("ok", 1, false), ("order is finish", 1, false) })
+        // The store tells of one purchase four times.
+        foreach (var (verdict, announced, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true), ("ok", 1, false), ("order is finish", 1, false) })
         {
             Order();
             Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode(verdict, new JsonObject()));
             TellAll(store.Paid);
             Assert.Equal((verdict, announced, isKept), (verdict, Announced, store.HasReceipt));
+            Assert.True(!isKept || UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "a refused purchase is told of");
             if (name == "amazon")
                 Assert.Equal(!isKept, Calls("NotifyFulfillment") > 0);
         }

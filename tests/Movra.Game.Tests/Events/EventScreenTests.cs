@@ -56,6 +56,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         UIWelfareActivity.Show("GrowthPlanGift", force: true);
         Tap(Offers, "BuyBtn");
+        Tap("PlayMoneyUI", "BuyBtn");
         WaitFor(() => Store.GetInt("growthFund.payment") == 1);
         Settle();
         UIMgr.instance.CloseUI("VIPLevelUpUI");
@@ -64,6 +65,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Tab(Offers, "MonthCardGift");
         shop.purchase_time = 0;
         Tap(Offers, "1001/BuyBtn");
+        Tap("PlayMoneyUI", "BuyBtn");
         WaitFor(() => Store.GetInt("ViewAccumulateReward.month_card_list.1001.end_time") > 0);
         AssertServerAgrees();
     }

@@ -55,6 +55,8 @@ public abstract class ItemScreenTest : ServerTest
             .First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get(answer)).Object);
     }
 
+    protected void AgreeToPay() => Click(Screen("PlayMoneyUI"), "BuyBtn");
+
     protected void AgreeToPrice() => Click(Screen("BuyItemMessageBox"), "btn");
 
     protected void WaitForMessage(string key) => WaitFor(() =>

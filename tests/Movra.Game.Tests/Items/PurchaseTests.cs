@@ -101,6 +101,7 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
         Assert.Equal("LEXP3", offer.xWidget<XZubViewBox>("list")!.m_itemId);
 
         Click(offer, "btn");
+        AgreeToPay();
         WaitFor(() => Owned("LEXP3") == 4);
 
         UIRandomBox.Show(packs, now);

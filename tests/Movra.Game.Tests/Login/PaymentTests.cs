@@ -1,7 +1,9 @@
+using Movra.Game.Tests.Items;
+
 namespace Movra.Game.Tests.Login;
 
 /// <summary>Buying a pack through the account platform, with a real server.</summary>
-public class PaymentTests : ServerTest
+public class PaymentTests : ItemScreenTest
 {
     private const string Pack = "301";
     private const int Before = 1000;
@@ -9,17 +11,12 @@ public class PaymentTests : ServerTest
 
     private int _settled;
 
-    public PaymentTests()
+    public PaymentTests() : base("{}")
     {
         ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         Game.eventService.SetEventListener("order_server_pay_ok", Game, _ => _settled++);
-        EnterGame();
     }
-
-    private static SceneObject Player => GlobalManager.main_actor!;
-
-    private static PropController Store => Player.GetPropController()!;
 
     private int DiamondsOnServer => Ask("IndexAction.run").res.GetInt("user_info.score.D");
 
@@ -29,6 +26,7 @@ public class PaymentTests : ServerTest
     public void Each_order_is_delivered_and_settled(bool isVerified)
     {
         Buy("client_verify", isVerified);
+        PassNewLevel(1);
         Buy("client_verify", isVerified);
         WaitFor(() => _settled == 2 && Store.GetInt("user_info.vip_score") == 200);
 
@@ -43,14 +41,14 @@ public class PaymentTests : ServerTest
         var order = Order();
         Player.GetPayController()!.StopAllRoutines();
         Player.GetPayController()!.RequestPay(order);
-        WaitFor(() => order.GetString("client_status") == "wait_verify");
+        AgreeToPay();
 
         EnterGame();
         WaitFor(() => _settled == 1);
 
         Assert.Equal("success", Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")))!.text);
         Assert.Equal(Before + PackDiamonds, DiamondsOnServer);
-        Assert.Equal(0, Player.GetComponent<PlayerLocalStorageController>()!.GetInt("order_count"));
+        Assert.Equal(0, GlobalManager.main_actor!.GetComponent<PlayerLocalStorageController>()!.GetInt("order_count"));
     }
 
     [Theory]
@@ -76,11 +74,21 @@ public class PaymentTests : ServerTest
     [Fact]
     public void Pack_is_sold_no_more_often_than_its_limit()
     {
-        for (var i = 0; i < 3; i++)
+        for (var i = 1; i <= 3; i++)
+        {
             Buy("client_verify", false);
-        WaitFor(() => _settled == 3);
+            PassNewLevel(i);
+        }
 
         Assert.Equal("msg_code_324", Ask("ShopAction.buyDiamond", "type", Pack).error);
+    }
+
+    /// <summary>Each order raises the VIP level, which is celebrated.</summary>
+    private void PassNewLevel(int orders)
+    {
+        WaitFor(() => _settled == orders && Store.GetInt("user_info.vip_score") == 100 * orders);
+        Host.Run(0.3f);
+        UIMgr.instance.CloseUI("VIPLevelUpUI");
     }
 
     private static JsonTree Order()
@@ -96,6 +104,7 @@ public class PaymentTests : ServerTest
         var order = Order();
         order.Merge(JsonTree.Create(changes));
         Player.GetPayController()!.RequestPay(order);
+        AgreeToPay();
         return order;
     }
 }

@@ -34,14 +34,27 @@ public partial class PayController
     }
 
     /// <summary>Orders are verified only at hosts that the configuration names, and by https unless on this machine.</summary>
-    private static bool IsTrusted(string address)
-    {
-        return Uri.TryCreate(address, UriKind.Absolute, out var url) && (url.Scheme == "https" || url.Scheme == "http" && url.IsLoopback)
-            && (Names(ResourceManager.serverConfig) || Names(ResourceManager.clientConfig));
+    private static bool IsTrusted(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var url) && (url.Scheme == "https" || url.Scheme == "http" && url.IsLoopback)
+        && NamedAddresses().Any(known => known.Host == url.Host);
 
-        bool Names(object? setting) => setting is JsonTree tree
-            ? tree.Values.Any(Names)
-            : Uri.TryCreate(setting as string, UriKind.Absolute, out var known) && known.Host == url.Host;
+    /// <summary>A service may have moved since its address was saved: the program's own server has another port each time.</summary>
+    private static string WhereItIsNow(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var saved) || NamedAddresses().Any(known => known.Authority == saved.Authority))
+            return address;
+        var moved = NamedAddresses().FirstOrDefault(known => known.AbsolutePath == saved.AbsolutePath);
+        return moved is null ? address : moved.GetLeftPart(UriPartial.Authority) + saved.PathAndQuery;
+    }
+
+    private static IEnumerable<Uri> NamedAddresses()
+    {
+        return AddressesIn(ResourceManager.serverConfig).Concat(AddressesIn(ResourceManager.clientConfig));
+
+        static IEnumerable<Uri> AddressesIn(object? setting) =>
+            setting is JsonTree tree ? tree.Values.SelectMany(AddressesIn)
+            : Uri.TryCreate(setting as string, UriKind.Absolute, out var address) ? [address]
+            : [];
     }
 
     private IEnumerator ServeOrders()

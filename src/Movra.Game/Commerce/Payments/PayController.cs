@@ -80,7 +80,7 @@ public partial class PayController : XActorBehaviour
             if (JsonTree.Parse(m_localStorage.GetString(SavedOrder(i))) is not { IsEmpty: false } order)
                 continue;
             Log.Info("restore pending order " + order.GetString(OrderId));
-            order[Address] = SecretStore.Current.GetString(SavedAddress(order), order.GetString(Address));
+            order[Address] = WhereItIsNow(SecretStore.Current.GetString(SavedAddress(order), order.GetString(Address)));
             m_orderMap[order.GetString(OrderId)] = order;
             StartVerify(order);
         }

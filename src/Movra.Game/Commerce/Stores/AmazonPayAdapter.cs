@@ -41,14 +41,14 @@ public sealed class AmazonPayAdapter() : ReceiptStore<AmazonPayAdapter>("MobileA
         foreach (var receipt in updates.GetSubJsonTreeList("receipts"))
             Settle(JsonTree.Create(
                 "requestId", updates.GetString("requestId"), "amazonUserData", updates.GetSubJsonTree("amazonUserData"),
-                "purchaseReceipt", receipt, "status", Successful));
+                "purchaseReceipt", receipt, "status", Successful), isNew: false);
     }
 
     [Callable]
     public void PurchaseResponse(string text)
     {
         if (Read(text) is var answer && answer.GetString("status") == Successful)
-            Settle(answer);
+            Settle(answer, isNew: true);
         else
             Log.Info("purchase fail:" + answer.GetString("status"));
     }
@@ -61,12 +61,12 @@ public sealed class AmazonPayAdapter() : ReceiptStore<AmazonPayAdapter>("MobileA
         Device.Call(Plugin, "GetProductData", [.. StorePrices.Products(Column).Distinct()]);
     }
 
-    private void Settle(JsonTree purchase)
+    private void Settle(JsonTree purchase, bool isNew)
     {
         var (product, packs) = (purchase.GetString("purchaseReceipt.sku"), ConfigManager.GetConfig("payment_pc_h5")!);
         var pack = m_ordered.GetValueOrDefault(product) ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
         purchase["itemId"] = pack;
-        Verify(purchase, pack, isSettled =>
+        Verify(purchase, isNew ? pack : null, isSettled =>
         {
             if (isSettled)
                 Device.Call(Plugin, "NotifyFulfillment", purchase.GetString("purchaseReceipt.receiptId"), "FULFILLED");

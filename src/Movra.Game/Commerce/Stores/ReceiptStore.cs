@@ -70,8 +70,9 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
 
     protected void Forget(string record) => Kept = Kept.FindAll(kept => kept != record);
 
+    /// <param name="product">Null for a purchase of an earlier run.</param>
     /// <param name="answered">Hears whether the server is through with the purchase.</param>
-    protected void Verify(JsonTree purchase, string product, Action<bool>? answered = null) =>
+    protected void Verify(JsonTree purchase, string? product, Action<bool>? answered = null) =>
         OnceSignedIn(() => Send(Keep(purchase), product, answered));
 
     /// <param name="product">Null for a record that is sent again.</param>
@@ -86,7 +87,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, error, info) =>
         {
             m_underWay.Remove(record);
-            var isSettled = error is "ok" or Finished or OverLimit;
+            // One who has paid for more than he may buy is told so once, when he buys; his record is dropped the next time.
+            var isSettled = error is "ok" or Finished || error == OverLimit && product is null;
             if (isSettled && Lord != null && PurchaseJson == owner)
                 Forget(record);
             answered?.Invoke(isSettled);

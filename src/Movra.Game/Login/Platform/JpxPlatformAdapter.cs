@@ -14,7 +14,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     private readonly Queue<JsonTree> m_orders = [];
 
     /// <summary>Where the platform's pay service confirms orders.</summary>
-    public string paycb_url => field ??= ResourceManager.serverConfig.GetString("pay_cb_url");
+    public static string paycb_url => ResourceManager.serverConfig.GetString("pay_cb_url");
 
     private static EventController Events => GlobalManager.instance.eventService;
 
@@ -62,23 +62,12 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
 
     public IEnumerator StartPay(JsonTree order)
     {
-        if (!order.GetBool("client_verify", true))
-        {
-            m_orders.Enqueue(order);
-            JpxLoginMgr.instance.StartPay(JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
-        }
-        else if (VerificationAddress(order) is { } address)
-        {
-            if (GlobalManager.main_actor is { IsDestroyed: false } actor)
-                actor.GetPayController()?.RequestServerVerification(order.GetString("c_order_id"), address);
-        }
-        else
-        {
-            Log.Error("payments can't be signed: the client configuration has no " + SigningKey);
-            yield return JsonTree.Create("error", DesktopServices.NotAvailable);
-            yield break;
-        }
-        yield return JsonTree.Create("error", "event_mode");
+        var error = "";
+        // The order is made, and kept, within the tap that agrees to it: nothing that ends the game right after can lose it.
+        UIPlayMoney.Ask(order, isAgreed => error = isAgreed ? Pay(order) : "purchase_cancelled");
+        while (error.Length == 0)
+            yield return null;
+        yield return JsonTree.Create("error", error);
     }
 
     /// <summary>Whatever the platform said, the order's verification decides.</summary>
@@ -90,8 +79,27 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
             Events.FireEvent("pay_on_success", order);
     }
 
+    private string Pay(JsonTree order)
+    {
+        if (!order.GetBool("client_verify", true))
+        {
+            m_orders.Enqueue(order);
+            JpxLoginMgr.instance.StartPay(JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
+        }
+        else if (VerificationAddress(order) is { } address)
+        {
+            GlobalManager.main_actor!.GetPayController()!.RequestServerVerification(order.GetString("c_order_id"), address);
+        }
+        else
+        {
+            Log.Error("payments can't be signed: the client configuration has no " + SigningKey);
+            return DesktopServices.NotAvailable;
+        }
+        return "event_mode";
+    }
+
     /// <summary>The address at which the platform confirms an order; the signature covers the plain values. Null without a key.</summary>
-    private string? VerificationAddress(JsonTree order)
+    private static string? VerificationAddress(JsonTree order)
     {
         if (ResourceManager.clientConfig.GetString(SigningKey) is not { Length: > 0 } key)
             return null;

@@ -10,9 +10,15 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     public static string paycb_url => Config.GetString("pay_cb_url");
 
     /// <summary>Whether the service knows the player; purchases are passed on only then.</summary>
-    public bool isLogin { get; protected set; }
+    public bool isLogin
+    {
+        get => Session.IsSignedIn;
+        protected set => Session.IsSignedIn = value;
+    }
 
-    protected bool IsReady { get; private set; }
+    protected bool IsReady => Session.IsReady;
+
+    protected virtual ChannelSession Session { get; } = new();
 
     /// <summary>The purchase in progress.</summary>
     protected JsonTree? m_payReq { get; set; }
@@ -23,7 +29,7 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     {
         if (!IsReady)
             Init();
-        IsReady = true;
+        Session.IsReady = true;
         yield return null;
     }
 

@@ -6,7 +6,14 @@ public abstract class PelmoSdkBridge : ChannelBridge
     private const int Entered = 0, Created = 1, Raised = 2, Left = 3;
 
     /// <summary>Who the service says the player is.</summary>
-    public string playerUID { get; protected set; } = "";
+    public string playerUID
+    {
+        get => Session.User;
+        protected set => Session.User = value;
+    }
+
+    /// <summary>One service stands behind all of them: the player may sign in by one channel and pay by another.</summary>
+    protected sealed override ChannelSession Session => GameHost.Current.Service<ChannelSession>();
 
     /// <summary>Off for channels whose service has no dialog for leaving.</summary>
     protected virtual bool HasExitDialog => true;

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Asks for one to five stars. Five lead on to the page of the shop that the game came from.</summary>
+/// <summary>Asks for one to five stars. Five lead on to the page of the shop that the game came from, where there is one.</summary>
 [RequiresChild("list_star/4")]
 [RequiresChild("list_item", typeof(XList))]
 [RequiresChild("btn_ok", typeof(Button))]
@@ -31,7 +31,7 @@ public class UIPingFen : XUI
             xSubObject($"list_star/{star}").SetListener(() => Select(star));
         xButton("btn_ok").SetListener(() =>
         {
-            if (m_iSelectStar == Stars - 1)
+            if (m_iSelectStar == Stars - 1 && DeviceInfo.Current.Services is not DesktopServices)
                 ShowLastChoice(true);
             else
                 Claim();

@@ -95,6 +95,15 @@ public class UILevelInfo : CampaignScreen
         void Go() => UISweepsLevelReward.Show(m_levelID, sweepNum);
     }
 
+    [Callable]
+    public void SweepTimes(int times)
+    {
+        if (dungeonViewData.GetInt("star." + m_levelID) == 0)
+            Tell("level_win_first");
+        else
+            Sweep(Bag.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
+    }
+
     /// <summary>A sweep has used up some of today's attempts.</summary>
     [Callable]
     public void OnSwept() => Idle.GetHangUpTime(reply =>
@@ -108,29 +117,26 @@ public class UILevelInfo : CampaignScreen
         base.OnStart();
         Player.GetPropController()!.SetPropertyChangeEventListener(
             "bagView.item_list." + MainlineController.SweepTicket, this, _ => UpdateLevelInfo());
+        Player.GetPropController()!.SetPropertyChangeEventListener("stamina", this, _ => UpdateLevelInfo());
+        OnTap("AddStamina", UIUseStamina.Show);
         OnTap("BattleBtn", SelectTeam);
-        OnTap("SweepBtn", () => Sweep(1));
-        OnTap("SweepManyBtn", () => Sweep(Math.Clamp(TimesLeft, 1, LongSweep)));
+        OnTap("SweepBtn", () => SweepTimes(1));
+        OnTap("SweepManyBtn", () => SweepTimes(Math.Clamp(TimesLeft, 1, LongSweep)));
         OnTap("FormBtn", () => TurnTo(Level.GetString("twin")));
         OnTap("BossChest", () => Campaign.GetDungeonBossReward(m_levelID, _ => UpdateLevelInfo()));
         OnTap("Pre", () => TurnTo(Neighbour(-1)));
         OnTap("Next", () => TurnTo(Neighbour(1)));
     }
 
+    /// <summary>Tells a player who can't fight so often what he lacks, and offers him more stamina.</summary>
     private static bool CanPay(int timesLeft, int times, int stamina)
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
             Tell(lack);
+        if (lack == "level_no_stamina")
+            UIUseStamina.Show();
         return lack is null;
-    }
-
-    private void Sweep(int times)
-    {
-        if (dungeonViewData.GetInt("star." + m_levelID) == 0)
-            Tell("level_win_first");
-        else
-            Sweep(Bag.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
     }
 
     private void TurnTo(string level)

@@ -33,7 +33,7 @@ public class UISweepsLevelReward : CampaignScreen
         OnTap("againBtn", () =>
         {
             CloseUI();
-            Show(levelId, times);
+            UIMgr.instance.OnEvent("LevelInfoUI", nameof(UILevelInfo.SweepTimes), times);
         });
         SetShown("Close", false);
         SetShown("FinishTips", false);

@@ -17,7 +17,13 @@ public class UIEffectSelectWin : LordScreen
     {
         base.OnShow(e);
         (m_effects, m_cb) = (e.ps.GetStringList("effects"), e.ps.GetUIEventCallback("cb"));
-        UpdateList(e.ps.GetString("cur_select", null));
+        if (e.ps.ContainsKey("effects") && m_cb is not null)
+        {
+            UpdateList(e.ps.GetString("cur_select", null));
+            return;
+        }
+        Log.Error("m_effects == null || m_cb == null");
+        CloseUI();
     }
 
     public void UpdateList(string? cur_select_name)

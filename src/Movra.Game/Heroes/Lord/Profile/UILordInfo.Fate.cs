@@ -11,18 +11,19 @@ public partial class UILordInfo
         OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
         OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
         {
-            if (Bag.GetItemCount(Rebirth) >= 1
-                || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(Rebirth), true))
+            if (CanPay(Rebirth))
                 City.LordRebirth(0, _ => UpdateLordData());
         }));
         OnTap("SpeedDiedBtn", () => UIResetLordGenius.Show(Poison, "", () =>
         {
-            if (Bag.GetItemCount(Poison) < 1)
-                Tell("Maincity_135");
-            else
+            if (CanPay(Poison))
                 City.PrisonPoison(_ => UpdateLordData());
         }));
     }
+
+    /// <summary>The question before offers to buy an item that the player lacks.</summary>
+    private static bool CanPay(string item) => Bag.GetItemCount(item) >= 1
+        || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(item), true);
 
     private void UpdateLordNoExistInfo(bool isDead)
     {
