@@ -29,7 +29,8 @@ internal sealed class Court : Feature
             throw new Refusal("msg_kingdom_running");
         king.Change("D", -row.Number("cost.D"));
         turn.Fact("blessings").Set($"{king.Home.Kingdom}.{id}", turn.Now + row.Number("time"));
-        Follow(king);
+        foreach (var lord in turn.Services.Sockets.Connected.Append(king.Id).Distinct().ToList())
+            Follow(turn.PlayerOf(lord));
     }
 
     public override void Stage(Player player, JsonObject recipe)
@@ -49,6 +50,8 @@ internal sealed class Court : Feature
     }
 
     public override void CatchUp(Player player) => Follow(player);
+
+    public override IEnumerable<long> Ends(Player player) => Blessings(player.Turn, player.Home.Kingdom).Select(static blessing => blessing.End);
 
     public override void OnCrowned(Player king, long formerKing) => Revoke(king.Turn, king.Home.Kingdom);
 

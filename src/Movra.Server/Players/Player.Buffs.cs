@@ -36,6 +36,15 @@ internal sealed partial class Player
         _touched.Add("time_buff");
     }
 
+    private void EndBuffs()
+    {
+        foreach (var (key, _) in Data["time_buff"].Members().Where(buff => TimedBuff(buff.Key) == 0).ToList())
+            EndTimedBuff(key);
+        if (Data["mainCityBuff"] == null || Data.Need("mainCityBuff.buff_info").Count is var before && ItemBuffs().Count == before)
+            return;
+        PushValue("mainCityBuff.buff_info");
+    }
+
     /// <summary>The running city buffs by the item that gave them.</summary>
     public JsonObject ItemBuffs()
     {

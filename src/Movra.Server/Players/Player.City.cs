@@ -76,6 +76,8 @@ internal sealed partial class Player
             Own["castle_time"] = _now;
         if (idu == Castle && _tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step && level % step == 0)
             Announce(CastleNotice, Data.Text("lord.name"), $"{level}");
+        if (idu == WallSlot)
+            BurnWall();
         Recount();
         // What was removed and built again is no new work.
         var built = $"built.{idu}.{building.Text("build_id")}";

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
 internal sealed partial class Player
 {
-    private const string MissedGoods = "missed_goods", MissedPower = "missed_power";
+    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections";
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
@@ -126,13 +126,16 @@ internal sealed partial class Player
         _newHeroes.Clear();
     }
 
-    /// <summary>The counts of the goods, and the power, that changed while he had no socket go out with this turn.</summary>
-    public void TellMissedGoods()
+    /// <summary>What changed while he had no socket goes out with this turn.</summary>
+    public void TellMissed()
     {
-        Own.Remove(MissedGoods, out var missed);
-        _changes.AddRange(missed.Members().Select(static goods => (goods.Key, 0L)));
-        if (Own.Remove(MissedPower))
-            Touch("lord_sword");
+        Own.Remove(MissedGoods, out var goods);
+        _changes.AddRange(goods.Members().Select(static goods => (goods.Key, 0L)));
+        Own.Remove(MissedSections, out var sections);
+        _touched.UnionWith(sections.Members().Select(static section => section.Key));
+        Own.Remove(Untold, out var paths);
+        foreach (var (path, _) in paths.Members())
+            PushValue(path);
     }
 
     /// <summary>What no reply has reported goes over the socket.</summary>
@@ -141,8 +144,8 @@ internal sealed partial class Player
         if (_changes.Count + _touched.Count > 0 && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
         {
             _changes.ForEach(change => Own.Need(MissedGoods)[change.Id] = 1);
-            if (_touched.Contains("lord_sword"))
-                Own[MissedPower] = 1;
+            foreach (var section in _touched)
+                Own.Need(MissedSections)[section] = 1;
         }
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);

@@ -27,8 +27,8 @@ internal sealed partial class Player
     /// <summary>Tells his client what others have done with the lord.</summary>
     public void TellFate()
     {
-        PushProperty("lord.jail", Jail);
-        Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckUpdateUserInfo, new JsonObject { ["lord"] = (int)Lord });
+        PushValue("lord.jail");
+        TellOf(Army.None with { HasLord = true }, Leg.Ended);
     }
 
     public void FreeLord()
@@ -53,6 +53,7 @@ internal sealed partial class Player
     /// <summary>A lord who isn't executed in time escapes.</summary>
     private void ServeTime()
     {
+        var before = Jail.Number("eTime");
         while (Lord == LordState.Prison && Jail.Number("eTime") is var end && end <= _now)
         {
             if (JailStage == JailState.KillWait)
@@ -62,5 +63,7 @@ internal sealed partial class Player
             else
                 FreeLord();
         }
+        if (Jail.Number("eTime") != before)
+            TellFate();
     }
 }

@@ -75,24 +75,10 @@ internal sealed partial class Player : ISaved
         return this;
     }
 
-    /// <summary>Ends what is over.</summary>
-    public void CatchUp()
-    {
-        FinishConstructions();
-        FinishStudies();
-        RecoverEnergy();
-        BurnWall();
-        FinishHiding();
-        GatherWater();
-        ServeTime();
-        ForgetOldHelp();
-        foreach (var feature in Feature.All)
-            feature.CatchUp(this);
-    }
-
     void ISaved.Save()
     {
         PushChanges();
+        AwaitNextEnd();
         Store();
     }
 

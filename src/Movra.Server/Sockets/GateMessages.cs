@@ -22,7 +22,7 @@ internal sealed class GateMessages : SocketAction
         Turn.Services.Sockets.SignIn(Connection, player);
         Send(AckGateUserLoginSucc, []);
         Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
-        Player.TellMissedGoods();
+        Player.TellMissed();
         foreach (var feature in Feature.All)
             feature.OnConnected(Player);
     }

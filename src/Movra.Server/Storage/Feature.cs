@@ -56,6 +56,9 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>When what <see cref="CatchUp"/> ends for a player will be over: he is loaded then. Times that are past do no harm.</summary>
+    public virtual IEnumerable<long> Ends(Player player) => [];
+
     /// <summary>At a player's own first request of a day.</summary>
     public virtual void StartDay(Player player)
     {

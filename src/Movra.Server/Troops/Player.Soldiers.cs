@@ -75,8 +75,11 @@ internal sealed partial class Player
 
     private void FinishHiding()
     {
-        if (Data["shelter_data"] is { } hidden && hidden.Number("end_time") <= _now)
-            EndHiding();
+        if (Data["shelter_data"] is not { } hidden || hidden.Number("end_time") > _now)
+            return;
+        EndHiding();
+        TellOf(new Army([.. hidden["soldier"].Amounts()], [], HasLord: true), Leg.Ended);
+        PushValue("shelter_data");
     }
 
     /// <summary>Wounded soldiers are fit again.</summary>

@@ -38,16 +38,28 @@ internal sealed partial class Player
         var info = Wall.Need("wall_info");
         var full = WallRow.Number("wall_durability");
         // A raised wall comes whole.
-        if (info.Number("max_hp") != full)
+        var isNews = info.Number("max_hp") != full;
+        if (isNews)
             (info["hp"], info["max_hp"]) = (full, full);
+        var before = Wall.Count;
         FinishTraps();
-        if (info.Int("fire_type") != Burning)
-            return;
+        isNews |= Wall.Count < before;
+        if (info.Int("fire_type") == Burning)
+            isNews |= Burn(info);
+        if (isNews)
+            PushValue("wall_data");
+    }
+
+    /// <returns>Whether the fire has gone out.</returns>
+    private bool Burn(JsonObject info)
+    {
         var (from, to) = (info.Number("fire_time"), Math.Min(_now, info.Number("fire_end_time")));
         info["hp"] = Math.Max(0, info.Number("hp") - Math.Max(0, to - from) * WallRow.Number("cut_back"));
         info["fire_time"] = to;
-        if (to < _now)
-            info["fire_type"] = 0;
+        if (info.Number("fire_end_time") > _now)
+            return false;
+        info["fire_type"] = 0;
+        return true;
     }
 
     public void FinishTraps()

@@ -1,12 +1,9 @@
-using System.Text.Json.Nodes;
-using Movra.Game.Tests.Core;
-using Movra.Game.Tests.Items;
 using static Movra.Game.ZubCityController;
 
 namespace Movra.Game.Tests.City;
 
 /// <summary>The client keeps many counts by itself. After each thing that a player can do they have to be the server's.</summary>
-public sealed class AgreementTests() : ItemScreenTest("""
+public sealed class AgreementTests() : AgreementTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
      "group":{"gid":"1","status":8},"genius":{"G1":2},"genius_page":{"used_point":2},"heroView":{"had":{"H1":{"lv":1}}},
      "lord":{"lv":60,"exp":900000000,"lordState":5,"jail":{"uid":"9","status":2,"eTime":1700009000},
@@ -21,20 +18,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
 {
     private const string Castle = "1", Wall = "2", Institute = "20", Barracks = "41", Farm = "61", Plot = "64";
 
-    private static readonly string[] s_kept =
-    [
-        "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data", "crystal", "lord",
-        "stamina", "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn", "genius", "genius_point",
-        "genius_page", "soldier_formation",
-    ];
-
     private static readonly UIEventCallback s_heard = static _ => { };
-
-    private readonly ManualClock _clock = new();
-
-    protected override bool HasHabits => false;
-
-    private ZubCityController City => Player.GetZubCityController()!;
 
     private TreasureController Crystals => Player.GetComponent<TreasureController>()!;
 
@@ -145,12 +129,6 @@ public sealed class AgreementTests() : ItemScreenTest("""
         ("turn experience into energy", TurnExperienceIntoEnergy),
     ];
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        _clock.Dispose();
-    }
-
     [Fact]
     public void Every_action_leaves_client_and_server_with_the_same_player()
     {
@@ -171,68 +149,9 @@ public sealed class AgreementTests() : ItemScreenTest("""
         Player.GetMainActorController()!.ViewLordInfo(null);
     }
 
-    /// <summary>Fails where the two differ, and gives what they agree on.</summary>
-    private List<string> Compare(string what)
-    {
-        WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        // A reply changes the store, so the client is heard first.
-        var kept = JsonNode.Parse(Store.m_jsonTree.ToString())!;
-        // The lord's profile tells these besides; the server works them out when it is asked.
-        foreach (var key in (string[])["gid", "gshortname", "status", "unionTitle", "stat", "buff_info", "lord_buff"])
-            kept["lord"]!.AsObject().Remove(key);
-        var client = Facts(kept);
-        client.Add($"energy={Player.GetMainActorController()!.energy}");
-        var told = JsonNode.Parse(Ask("IndexAction.run").res.ToString())!;
-        ShowAsClientsDo(told["maincity"]!);
-        var server = Facts(told);
-        server.Add($"energy={told["a_power"]}");
-        var (own, missed) = (client.Except(server).ToList(), server.Except(client).ToList());
-        Assert.True(own.Count + missed.Count == 0,
-            $"{what}: the client has [{string.Join(", ", own)}], the server [{string.Join(", ", missed)}]");
-        return server;
-    }
-
-    /// <summary>A building that is being raised, or waits for its star, shows the level before.</summary>
-    private void ShowAsClientsDo(JsonNode city)
-    {
-        var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > Now)
-            .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
-        foreach (var (slot, building) in city["building_list"]!.AsObject())
-            if (raised.Contains(slot) || (int?)building!["tips"] > 0)
-                building!["build_lv"] = (int)building["build_lv"]! - 1;
-    }
-
-    private List<string> Facts(JsonNode player) =>
-        [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate((JsonNode?)player, (node, key) => node?[key])))];
-
-    /// <summary>
-    /// Every value that matters with its path. What is 0 or empty is as good as absent, and so is the end of work that is over.
-    /// </summary>
-    private IEnumerable<string> Facts(string path, JsonNode? node) => node switch
-    {
-        JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
-        System.Text.Json.Nodes.JsonArray list => list.SelectMany((entry, index) => Facts($"{path}.{index}", entry)),
-        _ when $"{node}" is "" or "0" || IsBookkeeping(path) => [],
-        _ when path.EndsWith(".time", StringComparison.Ordinal) && path.StartsWith("maincity.queue", StringComparison.Ordinal)
-            && (long)node! <= Now => [],
-        _ => [$"{path}={node}"],
-    };
-
-    /// <summary>What one side notes for itself only.</summary>
-    private static bool IsBookkeeping(string path) =>
-        path.Split('.') is ["maincity", "queue", _, "queue"]
-            or ["lord", "hallows", "list", _, "hallow_id"]
-            // A new day's VIP points and free draw reach the client with its next login.
-            or ["user_info", "vip_score" or "vip_login" or "vip_next_score"] or ["maincity", "is_lottery_free"]
-            or ["maincity", "building_list", _, "build_idu"]
-            or ["bagView", "hero_equip_new", _, "unid"]
-            or ["wall_data", "traps_data" or "fire_tips", ..];
-
-    private long Now => _clock.UtcNow.ToUnixTimeSeconds();
-
     private void After(long time, Action then)
     {
-        _clock.Add(time - Now);
+        Clock.Add(time - Now);
         then();
     }
 
@@ -263,7 +182,7 @@ public sealed class AgreementTests() : ItemScreenTest("""
     private void Ignite()
     {
         Ask("BuildingAction.testWall", "win", 1);
-        _clock.Add(60);
+        Clock.Add(60);
         Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, JsonTree.Create("msg", 1));
     }
 }

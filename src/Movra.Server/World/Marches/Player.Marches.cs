@@ -100,9 +100,6 @@ internal sealed partial class Player
         Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
     }
 
-    /// <summary>Tells his client of a number or tree of his data that somebody else has changed.</summary>
-    public void PushValue(string path) => PushProperty(path, Data.At(path)!);
-
     private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);
 
     private void Move(Army army, Leg leg)
@@ -113,13 +110,13 @@ internal sealed partial class Player
             HeroOf(hero).Record["march"] = leg == Leg.Out ? 1 : 0;
         if (army.HasLord)
             Lord = leg == Leg.Out ? LordState.March : LordState.Normal;
-        if (leg == Leg.Ended && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
-            Own[HomeUntold] = 1;
         TellOf(army, leg);
     }
 
     private void TellOf(Army army, Leg leg)
     {
+        if (leg == Leg.Ended && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+            Own[HomeUntold] = 1;
         var news = army.Formation();
         (news["to"], news["lord"]) = ((int)leg, army.HasLord ? (int)Lord : 0);
         news["soldier"] = new JsonArray([.. army.Soldiers.Select(kind => new JsonObject

@@ -55,6 +55,12 @@ internal sealed class WondersFeature : Feature
             player.Recount();
     }
 
+    public override IEnumerable<long> Ends(Player player) => !player.HasAlliance ? [] :
+        from row in player.Tables["wonders"]
+        let name = row.Value.Text("calendar")
+        from time in (long[])[player.Turn.Calendar.Running(name)?.End ?? 0, player.Turn.Calendar.Next(name)?.Start ?? 0]
+        select time;
+
     public override IEnumerable<JsonObject?> Buffs(Player player) => Wonder.Serving(player).SelectMany(wonder => wonder.Buffs);
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>

@@ -1,0 +1,62 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+
+namespace Movra.Server;
+
+/// <summary>What ends by itself ends on time, so that his client, and those who see his castle, needn't ask.</summary>
+internal sealed partial class Player
+{
+    private const string Awaited = "awaited", Untold = "untold";
+
+    /// <summary>Tells his client of a part of his data that has changed without its doing; if it is away, as soon as it connects.</summary>
+    public void PushValue(string path)
+    {
+        if (!IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
+            Own.Need(Untold)[path] = 1;
+        PushProperty(path, Data.At(path) ?? new JsonObject());
+    }
+
+    /// <summary>Ends what is over.</summary>
+    public void CatchUp()
+    {
+        FinishConstructions();
+        FinishStudies();
+        RecoverEnergy();
+        BurnWall();
+        FinishHiding();
+        EndBuffs();
+        GatherWater();
+        ServeTime();
+        ForgetOldHelp();
+        foreach (var feature in Feature.All)
+            feature.CatchUp(this);
+    }
+
+    [Due]
+    private static void EndWhatIsOver(Turn turn, string id) => turn.PlayerOf(long.Parse(id));
+
+    private void AwaitNextEnd()
+    {
+        var ends = IsSeeded ? Ends() : Ends().Concat(Feature.All.SelectMany(feature => feature.Ends(this)));
+        var next = ends.Where(end => end > _now).DefaultIfEmpty().Min();
+        if (next == Own.Number(Awaited))
+            return;
+        Own[Awaited] = next;
+        if (next > 0)
+            Turn.Agenda.Set(nameof(EndWhatIsOver), Id, next);
+        else
+            Turn.Agenda.Cancel(nameof(EndWhatIsOver), Id);
+    }
+
+    private IEnumerable<long> Ends() =>
+    [
+        .. Own["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Number("time") ?? 0),
+        .. Own["study"].Members().Select(slot => Buildings.Number(slot.Key + ".end_time")),
+        .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
+        Data.Number("shelter_data.end_time"),
+        Lord == LordState.Prison ? Jail.Number("eTime") : 0,
+        Data.Int("wall_data.wall_info.fire_type") == Burning ? Data.Number("wall_data.wall_info.fire_end_time") : 0,
+        Data.Number("wall_data.train_data.end_time"),
+        Data.Number("wall_data.repair_data.end_time"),
+    ];
+}

@@ -1,0 +1,100 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.City;
+
+/// <summary>Who only looks on sees whatever ends by itself, on the city and on the map.</summary>
+public sealed class EndTests() : AgreementTest("""
+    {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
+     "heroView":{"had":{"H1":{"lv":1}}},"techView":{"tech":{"BUILDERS":10}},
+     "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11},"41":{"build_lv":12},"61":{"build_lv":5},
+       "20":{"build_id":"B19","build_lv":10},"62":{"build_id":"B17","build_lv":5}}},
+     "alchemy_data":{"2":{"id":"ESSENCE2"}},"wall_data":{"traps_list":{"T1":{"sum":5,"hurt":3}}},
+     "soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":480,"hurt":20}},"bagView":{"item_list":{"SHIELD_8":1}}}
+    """, Midnight)
+{
+    private const long Midnight = 1_700_006_400;
+
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+
+    private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController()!;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_that_is_over_is_still_shown(bool onMap)
+    {
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
+        Begin(done => City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
+        Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
+        Begin(done => City.TrainTraps(4, "T1", done, 0));
+        Begin(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
+        Begin(done => City.UseMainCityBuff("SHIELD_8", done));
+        Begin(done => City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), done));
+        InTurn(static turn =>
+        {
+            var (me, place) = (turn.PlayerOf(1), turn.PlayerOf(1).Place);
+            me.SetWallOnFire();
+            var mine = turn.Cells.In(Area.Around(place.Kingdom, place.X, place.Y)).First(cell => cell.Kind == CellKind.Resource);
+            turn.Marches.Send(me, MarchType.Gather, mine.Place, new Army([("S1", 10)], ["H1"]));
+        });
+        if (onMap)
+        {
+            UIWorldMap.Show(null);
+            WaitFor(() => UIMain.inWorld && World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        }
+        Begin(City.WallView);
+        WaitForAllEnds(onMap);
+
+        InTurn(static turn =>
+        {
+            var me = turn.PlayerOf(1);
+            me.BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
+            (me.Jail["status"], me.Jail["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
+            me.TellFate();
+        });
+        WaitForAllEnds(onMap);
+        Assert.Equal(1, Store.GetInt("lord.lordState"));
+    }
+
+    private void WaitForAllEnds(bool onMap)
+    {
+        Compare("the beginning");
+        Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+        while (NextEnd() is > 0 and var end)
+        {
+            Clock.Add(end - Now);
+            Clock.RingIfDue();
+            Compare($"after {end - Midnight} seconds");
+Host.Run(0.2f);
+            Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+        }
+    }
+
+    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
+        (me.JailStage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count, onMap && me.IsProtected, onMap && me.Wall.Int("wall_info.fire_type") > 0);
+
+    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
+    {
+        var (main, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? Castle() : null);
+        var buffs = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : main).FindDeep("INCREASE")!;
+        return (main.FindDeep("LordPrisonBg")!.ActiveSelf,
+            buffs.FindDeep("numPoint")!.ActiveSelf ? int.Parse(buffs.FindDeep("PointValue")!.GetComponent<Label>()!.Text) : 0,
+            castle?.FindDeep("protect")!.ActiveSelf == true, castle?.FindDeep("Fire")!.ActiveSelf == true);
+
+        static SceneObject Castle() => UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller
+            .ItemAt(Lord.x, Lord.y)!.Object;
+    }
+
+    private long NextEnd() => InTurn(static turn => turn.Rows.Value<long?>(
+        "SELECT MIN(time) FROM agenda WHERE kind = 'EndWhatIsOver' AND key = '1' OR kind = 'EndLeg'") ?? 0);
+
+    private void Begin(Action<UIEventCallback> action)
+    {
+        var isDone = false;
+        action(_ => isDone = true);
+        WaitFor(() => isDone && !GlobalManager.requestMgr.isBusy);
+    }
+}
