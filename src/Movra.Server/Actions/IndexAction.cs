@@ -59,5 +59,6 @@ internal sealed class IndexAction : GameAction
         foreach (var feature in Feature.All)
             feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
+        Player.ForgetMissed();
     }
 }

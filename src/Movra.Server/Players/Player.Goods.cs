@@ -138,6 +138,13 @@ internal sealed partial class Player
             PushValue(path);
     }
 
+    /// <summary>His client gets everything anew.</summary>
+    public void ForgetMissed()
+    {
+        foreach (var kind in (string[])[MissedGoods, MissedSections, Untold, HomeUntold])
+            Own.Remove(kind);
+    }
+
     /// <summary>What no reply has reported goes over the socket.</summary>
     private void PushChanges()
     {
