@@ -120,11 +120,11 @@ public class MarchTests
     public async Task A_beaten_city_burns_and_loses_loot_and_lord_and_strikes_back()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (victim, wealth, army, arrival) = game.InTurn(turn =>
+        var (victim, wealth, army, arrival, battles) = game.InTurn(turn =>
         {
             var (lord, enemy) = (turn.PlayerOf(1), turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
             var march = turn.Marches.Send(lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
-            return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End);
+            return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End, Battles(lord, enemy));
         });
 
         game.Wait(arrival - game.Now + 60);
@@ -136,6 +136,7 @@ public class MarchTests
             Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Number("R"));
             Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Number("march")));
+            Assert.Equal((battles.Won + 1, battles.Lost + 1), Battles(march.Lord, enemy));
         });
         game.Wait(30 * Day);
 
@@ -157,6 +158,17 @@ public class MarchTests
         Assert.Equal("msg_war_fever", await game.Refused(action, ("buffId", "SHIELD_8")));
         game.Wait(Day);
         await game.Ok(action, ("buffId", "SHIELD_8"));
+    }
+
+    [Fact]
+    public async Task Soldiers_of_a_tier_fight_by_their_values_and_about_equally_well()
+    {
+        await using var game = await TestGame.Start();
+        var mights = game.InTurn(turn => ((string[])["S1", "S2", "S3", "S5"]).Select(kind =>
+            FieldBattle.MightOf([new Force("", new Army([(kind, 1000)], []), turn.PlayerOf(1))], [])).ToList());
+
+        Assert.Equal(4, mights.Distinct().Count());
+        Assert.InRange(mights.Max(), mights.Min(), 1.2 * mights.Min());
     }
 
     [Theory]
@@ -334,4 +346,8 @@ public class MarchTests
         await TestClient.Ask(socket, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
         return socket;
     }
+
+    /// <summary>What their profiles tell: one's victories and the other's defeats.</summary>
+    private static (int Won, int Lost) Battles(Player winner, Player loser) =>
+        (Profile.Statistics(winner).Int("1.1"), Profile.Statistics(loser).Int("1.2"));
 }

@@ -44,7 +44,7 @@ internal sealed partial class HeroAction : GameAction
 
     public void militarySetAll() => ChangeEquipment("hero_idu", hero => hero.PutOnBest());
 
-    public void militaryDel() => ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Number("position", 1, Hero.Slots)));
+    public void militaryDel() => ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Number("position", 1, Hero.MedalSlot)));
 
     public void militaryDelAll() => ChangeEquipment("hero_idu", hero => hero.TakeOffAll());
 

@@ -7,15 +7,23 @@ internal sealed partial record Hero
 {
     public const int Slots = 5;
 
+    /// <summary>The place of his medal, which is one of the bag's items and no piece.</summary>
+    public const int MedalSlot = Slots + 1;
+
     /// <summary>What is over when a piece has reached its highest level comes back as this.</summary>
     private const string Leftover = "EQEXP1";
 
     /// <summary>The pieces that he wears by the numbers of their slots.</summary>
     public IEnumerable<(int Slot, JsonNode Piece)> Worn =>
-        Enumerable.Range(1, Slots).Where(slot => In(slot) != null).Select(slot => (slot, In(slot)!));
+        Enumerable.Range(1, MedalSlot).Where(slot => In(slot) != null).Select(slot => (slot, In(slot)!));
 
     public void PutOn(int slot, string unid)
     {
+        if (slot == MedalSlot)
+        {
+            PutOnMedal(unid);
+            return;
+        }
         if (Player.Pieces[unid] is not { } piece || !Fits(piece, slot))
             throw Refusal.Impossible();
         TakeOff(slot);
@@ -34,6 +42,9 @@ internal sealed partial record Hero
             if (best != null)
                 PutOn(slot, best);
         }
+        if (Medals.LastOrDefault(medal => medal == In(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } greatest
+            && greatest != In(MedalSlot).Text("id"))
+            PutOnMedal(greatest);
 
         long Strength(JsonNode? piece) => Piece.RowOf(Tables, piece).Number("strength");
     }
@@ -43,12 +54,15 @@ internal sealed partial record Hero
         if (In(slot) is not { } piece)
             return;
         Record.Drop($"military.pos_{slot}");
-        Player.Pieces[piece.Text("unid")] = piece;
+        if (slot == MedalSlot)
+            Player.Change(piece.Text("id"), 1);
+        else
+            Player.Pieces[piece.Text("unid")] = piece;
     }
 
     public void TakeOffAll()
     {
-        for (var slot = 1; slot <= Slots; slot++)
+        for (var slot = 1; slot <= MedalSlot; slot++)
             TakeOff(slot);
     }
 
@@ -56,7 +70,7 @@ internal sealed partial record Hero
     /// <param name="spares">Each with how many of its equals are meant.</param>
     public void Strengthen(int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
-        var piece = In(slot) ?? throw Refusal.Impossible();
+        var piece = slot <= Slots && In(slot) is { } worn ? worn : throw Refusal.Impossible();
         var (steps, before, fed) = (Piece.Steps(Tables, piece).ToList(), piece.Number("exp"), 0L);
         if (before >= steps[^1].End)
             throw new Refusal("msg_code_202");
@@ -87,6 +101,20 @@ internal sealed partial record Hero
         Player.Did(Deed.HeroEquipment, 1, Id);
 
         long Worth(string item) => Tables["item"][item].Number("effect.eq_exp");
+    }
+
+    /// <summary>The least first.</summary>
+    private IEnumerable<string> Medals => Tables["hero_military"]["H1"].Members().Select(static medal => medal.Key);
+
+    private bool MayWear(string medal) => Level >= Tables["item"].Number(medal + ".need_herolv");
+
+    private void PutOnMedal(string id)
+    {
+        if (!Medals.Contains(id) || !MayWear(id))
+            throw Refusal.Impossible();
+        Player.Change(id, -1);
+        TakeOff(MedalSlot);
+        Record.Set($"military.pos_{MedalSlot}", new JsonObject { ["id"] = id, ["unid"] = id });
     }
 
     private JsonNode? In(int slot) => Record.At($"military.pos_{slot}");

@@ -14,7 +14,7 @@ internal sealed partial class Player
     /// <summary>Counts a deed. The rule that calls this needn't know which tasks care.</summary>
     public void Did(string deed, long amount = 1, string target = "")
     {
-        if (amount <= 0 || IsSeeded && deed != Deed.Kill)
+        if (amount <= 0 || IsSeeded && deed is not (Deed.Kill or Deed.WarWon or Deed.WarLost))
             return;
         Count(Life, long.MaxValue);
         Count(Today, Calendar.DayStart(_now) + 2 * Calendar.Day);

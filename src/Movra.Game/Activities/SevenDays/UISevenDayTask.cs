@@ -58,11 +58,12 @@ public class UISevenDayTask : EventScreen
             : [condition.AsNumber() is > 0 and var number ? $"{number:N0}" : Substr(condition, "R", "_")]);
     }
 
-    private static void UpdateGotoBtn(int taskType)
+    private static void UpdateGotoBtn(JsonTree task)
     {
-        Action? go = taskType switch
+        Action? go = task.GetInt("task_type") switch
         {
-            8 or 10 => UIAllHeroList.Show,
+            MilitaryTask => () => UIMilitaryItemCompound.Show("", task.GetString("condition"), HeroController.MedalSlot),
+            10 => UIAllHeroList.Show,
             12 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
             18 => UILordInfo.Show,
             27 => static () => Tell("msg_code_702"),
@@ -192,7 +193,7 @@ public class UISevenDayTask : EventScreen
             row.OfferWay(() =>
             {
                 Leave();
-                UpdateGotoBtn(task.GetInt("task_type"));
+                UpdateGotoBtn(task);
             }, selectDay == curDay && task.GetString("task_key") == "seven_task_2" ? "word_storedValue" : "word_goTo");
         }
     }

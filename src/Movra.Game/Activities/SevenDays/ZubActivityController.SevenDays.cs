@@ -111,7 +111,8 @@ public partial class ZubActivityController
         RedPoints.SetHandleState("celebration.seven_day2", GetSevenDayRed(TaskDays));
     }
 
-    private void RenewSevenDayViews()
+    /// <summary>Asks how far the player is, after something that only the server counts.</summary>
+    public void RenewSevenDayViews()
     {
         CheckSevenDayRedPoints();
         foreach (var flag in ((int[])[1, 2]).Where(SevenDayIsOpen))

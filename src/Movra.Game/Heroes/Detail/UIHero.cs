@@ -76,9 +76,9 @@ public partial class UIHero : HeroScreen
         UpdateModel();
         UpdateGrowth(use_xcount: false);
         var slots = xSubObject("HeroNeedItems")!.Children;
-        for (var slot = 1; slot <= HeroController.EquipSlots; slot++)
+        for (var slot = 1; slot <= HeroController.MedalSlot; slot++)
         {
-            var box = slots[slot - 1].GetComponent<XEquipViewBox>()!;
+            var box = (slot == HeroController.MedalSlot ? xSubObject("Medal")! : slots[slot - 1]).GetComponent<XEquipViewBox>()!;
             box.SetHeroAndSlot(m_hero, slot, true);
             box.Object.GetComponent<TouchArea>()!.Enabled = !m_heroIsLock;
         }

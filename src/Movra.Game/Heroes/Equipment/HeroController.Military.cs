@@ -3,11 +3,28 @@ namespace Movra.Game;
 // Military ranks, and the items that are made by recipe.
 public partial class HeroController
 {
+    /// <summary>The place of a hero's medal, which is one of the bag's items and no piece of equipment.</summary>
+    public const int MedalSlot = EquipSlots + 1;
+
+    /// <summary>The least first.</summary>
+    public static IReadOnlyList<string> Medals => ConfigManager.GetConfig("hero_military", "H1")?.GetKeys() ?? [];
+
     public static int MAX_MILITARY_LV => ConfigManager.GetConfig("hero_military_quality")?.Count ?? 0;
 
-    /// <summary>How many pieces a hero wears. A server may know of one slot more.</summary>
+    public static bool MayWearMedal(JsonTree? hero, string medal) =>
+        hero?.GetInt("lv") >= ConfigManager.GetConfig("item", medal)?.GetInt("need_herolv");
+
+    /// <summary>The greatest medal in the bag that a hero may wear, if it is greater than his own; else null.</summary>
+    public string? BetterMedal(JsonTree hero)
+    {
+        var own = GetHeroEquip(hero, MedalSlot)?.GetString("id");
+        return Medals.LastOrDefault(medal => medal == own || (Bag.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
+            && best != own ? best : null;
+    }
+
+    /// <summary>How many pieces a hero wears, his medal among them.</summary>
     public static int EquipMilitaryNum(JsonTree? hero) =>
-        Enumerable.Range(1, EquipSlots + 1).Count(slot => GetHeroEquip(hero, slot) is not null);
+        Enumerable.Range(1, MedalSlot).Count(slot => GetHeroEquip(hero, slot) is not null);
 
     public int HeroEquipMilitaryNum() => this.Sum(EquipMilitaryNum);
 
@@ -22,6 +39,7 @@ public partial class HeroController
             var recipe = ConfigManager.GetConfig("hero_mr", item_id)?.GetSubJsonTree("need_item") ?? JsonTree.Empty;
             foreach (var ingredient in recipe.GetKeys())
                 Bag.RemoveItemData(ingredient, recipe.GetInt(ingredient) * num_item);
+            Object.GetZubActivityController()!.RenewSevenDayViews();
             cb?.Invoke(reply);
         });
 

@@ -13,7 +13,12 @@ public abstract class MilitaryItemScreen : HeroDialog
 
     protected int Held => Items.GetItemCount(itemId);
 
-    protected bool IsHeroFit => Heroes.GetHeroServerDataByID(hero_Id)?.GetInt("lv") >= Row("hero_mr", itemId).GetInt("need_lv");
+    protected bool IsWorn => HeroController.GetHeroEquip(hero_Id, HeroController.MedalSlot)?.GetString("id") == itemId;
+
+    /// <summary>While no hero is chosen, any of them will do.</summary>
+    protected bool IsHeroFit => hero_Id.Length == 0
+        ? Heroes.Any(hero => HeroController.MayWearMedal(hero, itemId))
+        : HeroController.MayWearMedal(Heroes.GetHeroServerDataByID(hero_Id), itemId);
 
     [Callable]
     public void Close() => CloseUI();
@@ -36,8 +41,27 @@ public abstract class MilitaryItemScreen : HeroDialog
         ShowProperties("MidInfo/list", properties, float.Epsilon);
         Put("DownInfo/desc", Text(Item.GetString("describe")));
         Put("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
-        Put("BtnLbl", Text(button));
-        Enable(xButton("InstallBtn"), isEnabled);
+        Put("BtnLbl", Text(IsWorn ? "hero_btn_take_off" : button));
+        Enable(xButton("InstallBtn"), isEnabled || IsWorn);
+        OnTap("InstallBtn", Install);
+    }
+
+    /// <summary>Puts the item on, or takes it off. Where no hero was chosen, the player chooses him now.</summary>
+    private void Install()
+    {
+        if (hero_Id.Length == 0)
+        {
+            CloseUI();
+            UIAllHeroList.Show();
+        }
+        else if (IsWorn)
+        {
+            Heroes.DelEquip(hero_Id, HeroController.MedalSlot, WhileOpen(_ => Draw()));
+        }
+        else
+        {
+            Heroes.SetEquip(hero_Id, HeroController.MedalSlot, JsonTree.Create("id", itemId, "unid", itemId), WhileOpen(_ => Draw()));
+        }
     }
 
     /// <summary>Fills the kit part "militaryorigin". An item whose first way is a number is compounded; other ways are levels.</summary>

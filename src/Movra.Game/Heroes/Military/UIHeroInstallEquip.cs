@@ -1,21 +1,45 @@
 namespace Movra.Game;
 
-/// <summary>A military item together with where it comes from.</summary>
+/// <summary>Where heroes get their medals: each with what it adds, where it comes from, and what it is made of.</summary>
 [RequiresChild("InstallBtn", typeof(Button))]
 [RequiresChild("Origin", typeof(Widget))]
+[RequiresChild("Medals", typeof(XList))]
 public class UIHeroInstallEquip : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) => Open("HeroInstallEquipUI", hero_Id, itemId, position);
 
+    /// <summary>Begins with what is of use to a hero now: a greater medal than his, his own, or the least.</summary>
+    public static void ShowFor(string hero_Id)
+    {
+        var own = HeroController.GetHeroEquip(hero_Id, HeroController.MedalSlot)?.GetString("id");
+        var medal = Heroes.GetHeroServerDataByID(hero_Id) is { } hero ? Heroes.BetterMedal(hero) : null;
+        Show(hero_Id, medal ?? own ?? HeroController.Medals[0], HeroController.MedalSlot);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
+        Redraw("bagView.item_list", Draw);
         OnTap("Close1", CloseUI);
+        OnTap("CompoundBtn", () => UIMilitaryItemCompound.Show(hero_Id, itemId, position));
     }
 
     protected override void Draw()
     {
+        List("Medals").Fill(HeroController.Medals, (cell, id) =>
+        {
+            var box = cell.GetWidget<XZubViewBox>("vb")!;
+            box.showTip = false;
+            box.SetItem(id, Items.GetItemCount(id));
+            cell.Reveal("chosen", id == itemId);
+            box.Object.SetListener(() =>
+            {
+                Args["itemId"] = id;
+                Draw();
+            });
+        });
         ShowItem(Item.GetSubJsonTree("effect"), Held > 0 ? "s_install" : "bk_access", Held > 0 && IsHeroFit);
         ShowOrigin();
+        Reveal("CompoundBtn", Recipe(itemId) is not null);
     }
 }

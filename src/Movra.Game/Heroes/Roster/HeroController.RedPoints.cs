@@ -58,6 +58,7 @@ public partial class HeroController
             Points.SetHandleState(StrengthNode(id, slot), canRise);
             Points.SetHandleState($"hero.{id}.equip.{slot}", hasBetter);
         }
+        Points.SetHandleState($"hero.{id}.equip.{MedalSlot}", BetterMedal(hero) is not null);
     }
 
     /// <summary>Marks the pieces of a hero that can be strengthened, and tells whether there is one.</summary>

@@ -93,7 +93,9 @@ public partial class ZubItemController
     public static JsonTree? GetEquipCp(JsonTree? equip) =>
         equip is null ? null : GetEquipCp(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));
 
-    public static JsonTree? GetEquipCp(string? id, int lv) => LevelOf(id, lv)?.GetSubJsonTree("cp");
+    /// <summary>A medal has no levels: its item's row says what it adds.</summary>
+    public static JsonTree? GetEquipCp(string? id, int lv) =>
+        (LevelsOf(id) is null ? ConfigManager.GetConfig("item", id) : LevelOf(id, lv))?.GetSubJsonTree("cp");
 
     public static int GetEquipStrength(JsonTree? equip) =>
         equip is null ? 0 : GetEquipStrength(equip.GetString("id"), HeroController.GetHeroEquipLv(equip));

@@ -111,6 +111,9 @@ public partial class ZubItemController
             case enItemType.Magic_Crystal:
                 UIMagicDoor.Show();
                 break;
+            case enItemType.EQUIPMENT_MILITARY_PIECE:
+                UIHeroInstallEquip.Show("", id, HeroController.MedalSlot);
+                break;
             case enItemType.HEROS1 or enItemType.HEROS2:
                 UIAllHeroList.Show();
                 break;

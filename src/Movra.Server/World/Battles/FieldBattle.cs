@@ -27,7 +27,12 @@ internal sealed record FieldBattle(
         CountKills(winners, losers);
         CountKills(losers, winners);
         foreach (var lord in winners.Select(force => force.Lord!).Distinct())
+        {
+            lord.Did(Deed.WarWon);
             lord.Did(battle.IsWon ? Deed.AttackWon : Deed.DefenceWon);
+        }
+        foreach (var lord in losers.Select(force => force.Lord!).Distinct())
+            lord.Did(Deed.WarLost);
         var mark = new JsonObject
         {
             ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1, ["et"] = turn.Now + MarkSeconds,

@@ -36,10 +36,20 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             var edge = row["feature"].Members().Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
                 * (row.Int("type") == front ? 2 : 1)
                 + rules.Real("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
-            return kind.Amount * row.Number("strength") * (common + Buffs(row.Text("type")) + edge);
+            return kind.Amount * Worth(row, rules["worth"]) * (common + Buffs(row.Text("type")) + edge);
         });
 
         double Buffs(string holder) => rules["buffs"]!.AsArray().Sum(buff => Army.Buff(lord, $"{holder}_{buff}"));
+    }
+
+    /// <summary>The might of one soldier or trap, from what the players are told of it.</summary>
+    private static double Worth(JsonNode row, JsonNode? rules)
+    {
+        var values = row["property"];
+        var attack = (values.Real("atk_p") + values.Real("atk_m")) * values.Real("spd_a") * (1 + rules.Real("reach") * (values.Real("ran_h") - 1));
+        var worth = attack * rules.Real("attack") + (values.Real("def_p") + values.Real("def_m")) * rules.Real("defence")
+            + (values.Real("hp_max") + values.Real("hp")) * rules.Real("life");
+        return row.Int("type") == 0 ? worth * rules.Real("trap") : worth;
     }
 
     public void Lose(double share)

@@ -58,6 +58,11 @@ public sealed class XEquipViewBox : XZubViewBox
 
     public void UpdataListener() => SetListener(JsonTree.Empty, _ =>
     {
+        if (m_slot == HeroController.MedalSlot)
+        {
+            UIHeroInstallEquip.ShowFor(HeroId);
+            return;
+        }
         if (!isEmpty)
         {
             // It may have been taken off since the box was filled.

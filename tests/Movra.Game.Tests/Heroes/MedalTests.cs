@@ -1,0 +1,60 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Events;
+
+namespace Movra.Game.Tests.Heroes;
+
+/// <summary>Medals from the task that asks for one to the hero who wears it.</summary>
+public sealed class MedalTests() : EventRoad($$"""
+    {"reg_time": {{DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 2 * 86400}}, "bagView": {"item_list": {"MEDAL1": 4, "MEDAL2": null} } }
+    """)
+{
+    [Fact]
+    public void A_task_leads_to_making_one_and_a_hero_wears_it_for_what_its_tip_promises()
+    {
+        EnterGame();
+        UIMain.Show(false);
+        Host.Run(0.5f);
+        OpenTasks();
+        TapTask();
+        Tap("MilitaryItemCompoundUI", "CompoundBtn");
+        Assert.Equal((1, 1), (Store.GetInt("bagView.item_list.MEDAL1"), Store.GetInt("bagView.item_list.MEDAL2")));
+        Tap("MilitaryItemCompoundUI", "Close");
+        OpenTasks();
+        TapTask();
+        Assert.Equal(1, Store.GetInt("sevenTaskView1.tast_get_info.3.8"));
+        Tap(UICelebration.Screen, "Close");
+
+        UIHero.Show("H21", null, true);
+        var before = Attributes();
+        Tap("HeroUI", "Medal");
+        Tap("HeroInstallEquipUI", "InstallBtn");
+        Tap("HeroInstallEquipUI", "Close1");
+        Assert.Equal((before.Attack + 30, before.Life + 300), Attributes());
+        AssertServerAgrees();
+
+        // From the bag, the player chooses the hero next.
+        GlobalManager.main_actor!.GetZubItemController()!.bagUseItem("MEDAL1", 0, null);
+        Tap("HeroInstallEquipUI", "InstallBtn");
+        Assert.True(UIMgr.instance.IsUIActive("AllHeroListUI"));
+    }
+
+    private static (float Attack, float Life) Attributes() =>
+        GlobalManager.main_actor!.GetHeroController()!.GetHeroByID("H21")!.GetSubJsonTree("n_cp") is { } now
+            ? (now.GetFloat("attack"), now.GetFloat("max_hp")) : default;
+
+    private void OpenTasks()
+    {
+        Tap("UIMainUI", "CELEBRATION/Icon");
+        Tab(UICelebration.Screen, "SevenDay");
+    }
+
+    /// <summary>The button beside the task for a medal, on the day that is open.</summary>
+    private void TapTask()
+    {
+        var screen = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;
+        var (index, row) = screen.GetWidget<XList>("ScrollView/list")!.Index().First(static row => row.Item.Object.GetWidget<Label>("buyDesc")!
+            .Text.StartsWith(Localization.Get("seven_task_medal").Split('{')[0], StringComparison.Ordinal));
+        screen.GetWidget<ScrollView>("ScrollView")!.Show(row.Object, instant: true);
+        Tap(UISevenDayTask.Screen, $"list/{index}/TakeBtn");
+    }
+}
