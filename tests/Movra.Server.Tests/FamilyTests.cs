@@ -48,7 +48,7 @@ public sealed class FamilyTests
         var found = await game.Ok("LadyAction.FindAll");
         Assert.Equal(6, found["Rewards"]!.AsArray().Count);
         // Clients count single searches only, and a task waits for the first.
-        Assert.Equal(6, found.Int("growth_stat.45"));
+        Assert.Equal(6, (int)found["counts"]!["growth_stat.45"]!);
         Assert.Equal("lover_none_left", await game.Refused("LadyAction.FindOne"));
         game.Wait(3700);
         Assert.Equal(1, (await game.Ok("LadyAction.FindOne")).Int("FindNum"));

@@ -41,7 +41,7 @@ public class MembershipTests
         using var peer = await game.Join("""{"group":{"gid":"1","status":8}}""");
         using var novice = await game.Join("""{"group":{"gid":"1","status":1}}""");
         using var stranger = await game.Join("""{"group":{"gid":"2","status":1}}""");
-        var before = (await game.Ok("GroupAction.member")).ToJsonString();
+        var before = (await game.Ok("GroupAction.member"))["member"]!.ToJsonString();
 
         (TestClient Who, string Action, string Fields)[] attempts =
         [
@@ -53,7 +53,7 @@ public class MembershipTests
             Assert.Equal((action, "msg_code_208"),
                 (action, (await who.Call($"GroupAction.{action}", TestGame.Fields(fields))).Text("msg")));
 
-        Assert.Equal(before, (await game.Ok("GroupAction.member")).ToJsonString());
+        Assert.Equal(before, (await game.Ok("GroupAction.member"))["member"]!.ToJsonString());
     }
 
     [Fact]

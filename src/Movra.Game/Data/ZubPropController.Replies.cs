@@ -61,6 +61,21 @@ public partial class ZubPropController
         }
     }
 
+    /// <summary>
+    /// Takes the server's counts for tasks and events, by their path. They come after the handlers of a reply or push, which may have
+    /// counted along: what counts is what the server would grant.
+    /// </summary>
+    public void TakeCounts(JsonTree? info)
+    {
+        var counts = info?.GetSubJsonTree("counts") ?? JsonTree.Empty;
+        foreach (var path in counts.GetKeys())
+        {
+            // What hasn't been fetched yet brings its counts along.
+            if (m_propCtrl.ContainsKey(path.Split('.')[0]))
+                m_propCtrl.SetInt(path, int.CreateSaturating(Convert.ToInt64(counts[path], CultureInfo.InvariantCulture)));
+        }
+    }
+
     /// <summary>Adds new counts of items and resources to a change set.</summary>
     public void FillSyncItemsUpdatePropertySet(List<JsonTree> syncItem, JsonTree jt)
     {

@@ -27,7 +27,7 @@ public partial class LoverController
     /// <summary>Only the client sees the dance, so it tells the server, once.</summary>
     public void MarkDance()
     {
-        if (Tasks.GetGrowTaskProcessValue(GIRL_DANCE) != 1)
+        if (Tasks.GetGrowTaskProcessValue(GIRL_DANCE) == 0)
             Tasks.SetGrowthTask(GIRL_DANCE);
         MarkDone(GIRL_DANCE);
     }
@@ -156,7 +156,7 @@ public partial class LoverController
 
     private void MarkDone(TASK_SUB_TYPE task)
     {
-        if (Tasks.GetGrowTaskProcessValue(task) != 1)
+        if (Tasks.GetGrowTaskProcessValue(task) == 0)
             Tasks.SetGrowTaskProcessValue(task, 1);
     }
 

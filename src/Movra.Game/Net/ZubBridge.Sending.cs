@@ -169,6 +169,8 @@ public partial class ZubBridge
             GlobalManager.LogException(e);
         }
         Tell(record, method, form, "ok", info ?? JsonTree.Empty);
+        if (GlobalManager.main_actor is { IsDestroyed: false } actor)
+            actor.GetZubPropController()?.TakeCounts(info);
     }
 
     private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)

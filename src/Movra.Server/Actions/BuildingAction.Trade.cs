@@ -24,6 +24,7 @@ internal sealed partial class BuildingAction
         if (Alchemy.Members().Any(other => other.Value.Number("end_time") > Now) || slot.Number("end_time") > 0)
             throw new Refusal("Maincity_422");
         slot["end_time"] = Now + Tables["kelda_lair_de"].Number(slot.Text("id") + ".change_time");
+        Player.Did(Deed.Alchemy);
         Reply["pos"] = Form.Number("pos_id");
         Reply["id"] = slot.Text("id");
         Reply["end_time"] = slot.Number("end_time");
@@ -42,7 +43,6 @@ internal sealed partial class BuildingAction
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
-        Player.Did(Deed.Alchemy);
         Alchemy.Remove(Form.Id("pos_id"));
         var log = Player.Own["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });

@@ -90,7 +90,7 @@ internal sealed partial class GroupAction
             alliance.EndApplication(applicant);
     }
 
-    public void doQuit() => Release(Own(Rank.R1), Player);
+    public void doQuit() => Release(Own(Rank.R1), Player.IsAbroad ? throw new Refusal("msg_unable_exit_clan") : Player);
 
     public void doDismiss() => Own(Rank.Leader).Dissolve();
 

@@ -2,7 +2,9 @@ namespace Movra.Server;
 
 internal sealed partial class TaskAction : GameAction
 {
-    private const int EnterKingdom = 38, Gathered = 39, Dance = 55;
+    private const int Gathered = 39;
+
+    private static readonly Dictionary<long, string> s_seen = new() { [37] = Deed.Rename, [38] = Deed.EnterMap, [55] = Deed.LoverDance };
 
     public void getTaskRewardH5()
     {
@@ -11,13 +13,14 @@ internal sealed partial class TaskAction : GameAction
         Reply["grow_task"] = GrowthTasks.Handed(Player).DeepClone();
     }
 
-    /// <summary>A deed that only the client sees. The server counts all others itself, and doesn't take a client's word for them.</summary>
+    /// <summary>
+    /// A deed that only the client sees, such as a look at the lord's new name, counts once. The server counts all others itself, and
+    /// doesn't take a client's word for them.
+    /// </summary>
     public void setGrowthTask()
     {
-        if (Form.Number("type") == EnterKingdom)
-            Player.Did(Deed.EnterMap);
-        else if (Form.Number("type") == Dance && Player.Tally(Deed.LoverDance) == 0)
-            Player.Did(Deed.LoverDance);
+        if (s_seen.TryGetValue(Form.Number("type"), out var deed) && Player.Tally(deed) == 0)
+            Player.Did(deed);
         Player.Touch("growth_stat");
     }
 

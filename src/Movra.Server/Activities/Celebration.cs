@@ -79,6 +79,11 @@ internal sealed class Celebration : Feature
         Rankings.Set(player.Turn, Patrons, "", player.Id, player.Tally(deed, "", run.Id));
     }
 
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        isAsked(Deed.Recharge) && player.Turn.Calendar.Running(Lottery) is { } run
+            ? [("gemLotteryView.divine_num", player.Tally(Deed.Recharge, "", run.Id))]
+            : [];
+
     public override void AddLoginData(Player player, JsonObject data)
     {
         data["noobView"] = new JsonObject { ["login_days"] = player.Data.Int("login_days"), ["state"] = player.Own.CopyOf("novice") };

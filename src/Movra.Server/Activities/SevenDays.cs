@@ -54,8 +54,15 @@ internal sealed class SevenDays : Feature
         foreach (var player in turn.Players)
             foreach (var (path, goal) in OpenTasks(player))
                 if (goal.IsMeasured && goal.Progress(player) is var value && value > player.Own.Number(path))
+                {
                     player.Own.Set(path, value);
+                    player.CameFurther();
+                }
     }
+
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => OpenTasks(player)
+        .Where(task => isAsked(task.Goal.Deed))
+        .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], player.Own.Number(task.Path)));
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {

@@ -61,8 +61,12 @@ internal sealed partial class Alliance
             ["current"] = Turn.Dice.Next(Rules.Int("help_num")), ["max"] = Rules.Int("help_num") + asker.Castle,
         });
         asked[$"{asker.Id}"] = request;
+        Turn.Agenda.Set(nameof(EndHelpRequest), $"{Id}.{asker.Id}", request.Number("end_time"));
         return true;
     }
+
+    [Due]
+    private static void EndHelpRequest(Turn turn, string request) => Find(turn, long.Parse(request.Split('.')[0]))?.TipHelp();
 
     /// <summary>What a seeded lord could be busy with: his next castle, a study, soldiers to promote or wounded ones.</summary>
     private JsonObject WorkOf(LordSummary lord)

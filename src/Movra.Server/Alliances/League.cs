@@ -39,7 +39,8 @@ internal sealed class League(Alliance alliance, Period run)
     {
         if (!member.IsSeeded)
         {
-            var share = Kept.Number("run") == run.Number ? Kept.At($"shares.{member.Id}") : null;
+            var share = Kept.Number("run") == run.Number ? Kept.At($"shares.{member.Id}")
+                : Kept.Number("last.run") == run.Number ? Kept.At($"last.shares.{member.Id}") : null;
             return (share.Number("score"), share.Int("finished"), share.Int("accepted"));
         }
         var passed = Math.Min(1, (double)(Turn.Now - run.Start) / (RewardTime - run.Start));
@@ -80,7 +81,9 @@ internal sealed class League(Alliance alliance, Period run)
         var offers = new JsonObject();
         while (offers.Count < Offered)
             offers[Unoffered(offers)] = 0;
-        alliance.Data["league"] = new JsonObject { ["run"] = run.Number, ["level"] = level, ["offers"] = offers };
+        // Rivals that look at the new run later work out their own league from these.
+        var before = new JsonObject { ["run"] = Kept.Number("run"), ["shares"] = Kept.CopyOf("shares") };
+        alliance.Data["league"] = new JsonObject { ["run"] = run.Number, ["level"] = level, ["offers"] = offers, ["last"] = before };
         return Kept;
     }
 

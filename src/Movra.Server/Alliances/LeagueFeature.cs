@@ -40,10 +40,12 @@ internal sealed class LeagueFeature : Feature
 
     public override void OnLeaving(Player player, Alliance alliance) => player.Own.Drop("league.task");
 
+    public override void StartDay(Player player) => player.PushProperty("groupActivity", Running(player) ?? []);
+
     public override void AddLoginData(Player player, JsonObject data)
     {
-        if (League.Of(player) is { } league && league.Run.Holds(player.Now))
-            data["groupActivity"] = View(player, league);
+        if (Running(player) is { } view)
+            data["groupActivity"] = view;
     }
 
     public override void OnDeed(Player player, string deed, long amount, string target)
@@ -56,4 +58,7 @@ internal sealed class LeagueFeature : Feature
         player.Turn.Pushes.ToPlayer(
             player.Id, AckSysNoticeActStage, new JsonObject { ["type"] = "group_act", ["taskInfo"] = task.ToJsonString() });
     }
+
+    private static JsonObject? Running(Player player) =>
+        League.Of(player) is { } league && league.Run.Holds(player.Now) ? View(player, league) : null;
 }

@@ -44,6 +44,10 @@ internal sealed class LordsFeature : Feature
                     player.ChangeSoldiers(id, count * castle);
     }
 
+    /// <summary>What he may buy or change each day begins anew.</summary>
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? []
+        : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Number(path)));
+
     public override void Summarize(Player player, JsonObject looks) => looks["lv_time"] = player.Own.Number("castle_time");
 
     /// <summary>Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.</summary>

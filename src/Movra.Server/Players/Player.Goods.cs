@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
 internal sealed partial class Player
 {
-    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections";
+    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections", MissedCounts = "missed_counts", Counts = "counts";
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
@@ -109,6 +109,8 @@ internal sealed partial class Player
                 _ => Data[section]!.DeepClone(),
             };
         }
+        if (TakeCounts() is { Count: > 0 } counts)
+            reply[Counts] = counts;
         ForgetChanges();
     }
 
@@ -124,6 +126,7 @@ internal sealed partial class Player
         _touched.Clear();
         _newPieces.Clear();
         _newHeroes.Clear();
+        _counted.Clear();
     }
 
     /// <summary>What changed while he had no socket goes out with this turn.</summary>
@@ -136,13 +139,16 @@ internal sealed partial class Player
         Own.Remove(Untold, out var paths);
         foreach (var (path, _) in paths.Members())
             PushValue(path);
+        if (Own.Remove(MissedCounts))
+            _counted.Add(AllDeeds);
     }
 
     /// <summary>His client gets everything anew.</summary>
     public void ForgetMissed()
     {
-        foreach (var kind in (string[])[MissedGoods, MissedSections, Untold, HomeUntold])
+        foreach (var kind in (string[])[MissedGoods, MissedSections, MissedCounts, Untold, HomeUntold])
             Own.Remove(kind);
+        _counted.Clear();
     }
 
     /// <summary>What no reply has reported goes over the socket.</summary>
@@ -156,6 +162,11 @@ internal sealed partial class Player
         }
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);
+        // Last, because handlers of the turn's other messages may count along.
+        if (changes.Remove(Counts, out var counts) && !Turn.Services.Sockets.IsConnected(Id))
+            Own[MissedCounts] = 1;
+        else if (counts != null)
+            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject { [Counts] = counts });
         if (changes.Count > 0)
             Turn.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
     }

@@ -29,7 +29,7 @@ internal sealed partial class Player
 
     public bool Studies(string idu) => Own.Text("study." + idu).Length > 0;
 
-    private int FinishedTech(string tech) =>
+    public int FinishedTech(string tech) =>
         Data.Int("techView.tech." + tech) - (Own.Need("study").Any(study => study.Value!.ToString() == tech) ? 1 : 0);
 
     public void FinishStudies()

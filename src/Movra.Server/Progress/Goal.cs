@@ -13,17 +13,20 @@ internal readonly struct Goal(JsonNode? row, string target = "")
 
     public string Target => row?["target"]?.ToString() ?? target;
 
+    /// <summary>What it counts; empty where it measures.</summary>
+    public string Deed => row.Text("deed");
+
     public bool IsMeasured => row.Text("measure").Length > 0;
 
     public static Goal Of(GameTables tables, string family, object type, string target = "") =>
         new(tables["deeds"].At($"{family}.{type}"), target);
 
-    public bool Counts(string deed, string of) => row.Text("deed") == deed && (Target.Length == 0 || Target == of);
+    public bool Counts(string deed, string of) => Deed == deed && (Target.Length == 0 || Target == of);
 
     /// <param name="scope">Of a tally, as for <see cref="Player.Tally"/>.</param>
     public long Progress(Player player, string scope = Player.Life) =>
         row.Text("measure") is { Length: > 0 } measure ? s_measures[measure](player, Target)
-        : row.Text("deed") is { Length: > 0 } deed ? player.Tally(deed, Target, scope)
+        : Deed.Length > 0 ? player.Tally(Deed, Target, scope)
         : 0;
 
     public long Points(Player player, string scope) => (long)(Progress(player, scope) * row.Real("points"));

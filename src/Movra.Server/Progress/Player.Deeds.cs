@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
 /// <summary>Tallies of deeds: for life, for today and for each period of the calendar that runs.</summary>
@@ -7,6 +9,10 @@ internal sealed partial class Player
 
     // Rewards may be taken some time after a period's end.
     private const long TalliesKept = 14 * Calendar.Day;
+
+    private const string Measured = "", AllDeeds = "*";
+
+    private readonly HashSet<string> _counted = [];
 
     /// <summary>The scope of today's tallies.</summary>
     public string Today => $"day#{_now / Calendar.Day}";
@@ -22,6 +28,7 @@ internal sealed partial class Player
             Count(period.Id, period.End + TalliesKept);
         foreach (var feature in Feature.All)
             feature.OnDeed(this, deed, amount, target);
+        _counted.Add(deed);
 
         void Count(string scope, long keptUntil)
         {
@@ -38,6 +45,21 @@ internal sealed partial class Player
     /// <param name="scope"><see cref="Life"/>, <see cref="Today"/> or the id of a <see cref="Period"/>.</param>
     public long Tally(string deed, string target = "", string scope = Life) =>
         Own.Number(target.Length > 0 ? $"tally.{scope}.{deed}:{target}" : $"tally.{scope}.{deed}");
+
+    /// <summary>A goal that measures has come further: his client hears of it, as after a deed.</summary>
+    public void CameFurther() => _counted.Add(Measured);
+
+    /// <summary>How far the goals are that count what was done since the last report, by their path in the client's store.</summary>
+    private JsonObject TakeCounts()
+    {
+        // The client follows its lord's figures downwards, too, where a goal keeps the best.
+        if (_touched.Count > 0)
+            _counted.Add(Measured);
+        var counts = _counted.Count == 0 || IsSeeded ? [] : Feature.All
+            .SelectMany(feature => feature.Counts(this, deed => _counted.Contains(deed) || _counted.Contains(AllDeeds))).ToTree();
+        _counted.Clear();
+        return counts;
+    }
 
     private void ForgetOldTallies()
     {

@@ -34,6 +34,13 @@ internal sealed class ArenaFeature : Feature
         }
     }
 
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? [] :
+        from arena in Both(player)
+        where arena is { IsOpen: true, Place: > 0 }
+        from count in ((string, long)[])[
+            (arena.Name + "_attack_num", arena.AttacksLeft), (arena.Name + "_reward_fn", arena.Own.Int("reward_fn"))]
+        select count;
+
     public override void AddLoginData(Player player, JsonObject data)
     {
         foreach (var arena in Both(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))

@@ -128,7 +128,11 @@ internal sealed class Friends : Feature
     public static JsonObject Materials(Player player) =>
         new() { ["id"] = Crystal, ["num"] = Math.Min(player.Own.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
 
-    public override void StartDay(Player player) => player.Own.Remove("gifts");
+    public override void StartDay(Player player)
+    {
+        player.Own.Remove("gifts");
+        player.PushProperty("friendList", View(player));
+    }
 
     public override void AddLoginData(Player player, JsonObject data) => data["friendList"] = View(player);
 

@@ -85,6 +85,10 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>How far the goals are that clients count along, by their path in the client's store.</summary>
+    /// <param name="isAsked">Tells of a deed whether its goals are wanted; of an empty one, whether those are that measure.</param>
+    public virtual IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => [];
+
     /// <summary>A lord has become a member.</summary>
     public virtual void OnJoined(Player player, Alliance alliance)
     {

@@ -4,7 +4,7 @@ namespace Movra.Server;
 
 /// <summary>
 /// The chains of the table "task_growth". A player has one task of each; one that names a "castle" waits for that level.
-/// Clients count most deeds into "growth_stat" themselves, and the server keeps the same figures.
+/// Deeds are counted in "growth_stat", which clients have too.
 /// </summary>
 internal sealed class GrowthTasks : Feature
 {
@@ -59,10 +59,17 @@ internal sealed class GrowthTasks : Feature
                 ? $"growth_stat.{type}.{of}"
                 : $"growth_stat.{type}";
             player.Data.Set(path, player.Data.Number(path) + amount);
-            if (rule.Int("told") == 1)
-                player.Touch("growth_stat");
         }
     }
+
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        from rule in player.Tables["deeds"][Family].Members()
+        where rule.Value.Text("deed") is { Length: > 0 } deed && isAsked(deed)
+        let path = $"growth_stat.{rule.Key}"
+        from count in player.Data.At(path) is JsonObject counters
+            ? counters.Amounts().Select(counter => ($"{path}.{counter.Id}", counter.Amount))
+            : [(path, player.Data.Number(path))]
+        select count;
 
     private static void Pass(Player player, string id)
     {
@@ -87,7 +94,7 @@ internal sealed class GrowthTasks : Feature
         return due.Count > 0;
     }
 
-    private static bool IsDone(Player player, JsonObject row)
+    public static bool IsDone(Player player, JsonObject row)
     {
         var (type, target, state, count) = (row.Int("type"), row.Text("target"), row.Int("target_state"), row.Int("target_num"));
         var rule = player.Tables["deeds"].At($"{Family}.{type}");
@@ -101,6 +108,7 @@ internal sealed class GrowthTasks : Feature
                 .Sum(hero => hero.Value.At("military").Members().Count(piece => piece.Value.Text("id") != "")) >= count,
             "lord_equipment" => player.Data.At("lord.equip_on").Members().Concat(player.Data.At("lord.equip_bag").Members())
                 .Count(piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= state) >= count,
+            "study" => player.FinishedTech(target) >= state,
             "level" => long.TryParse(found?.ToString(), out var level) && level >= (state > 0 ? state : row.Int("target")),
             _ => player.Data.Number(rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
         };

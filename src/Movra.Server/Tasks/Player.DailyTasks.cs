@@ -50,5 +50,5 @@ internal sealed partial class Player
         Gain(row["reward"]);
     }
 
-    private long DailyProgress(JsonNode? row) => Math.Min(row.Number("num"), Goal.Of(_tables, "daily", row.Int("type")).Progress(this, Today));
+    public long DailyProgress(JsonNode? row) => Math.Min(row.Number("num"), Goal.Of(_tables, "daily", row.Int("type")).Progress(this, Today));
 }

@@ -1,24 +1,13 @@
-using Movra.Game.Tests.Core;
 using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.City;
 
 /// <summary>A weak player provokes a seeded lord, who strikes back with all he has.</summary>
-public sealed class SiegeTests() : ItemScreenTest("""
+public sealed class SiegeTests() : TimedScreenTest("""
     {"user_info":{"score":{"D":5000}},"soldier_list":{"S1":{"soldier_id":"S1","sum":20,"curnum":20}},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":28}}},"wall_data":{"traps_list":{"T1":{"sum":10}}}}
     """)
 {
-    private readonly ManualClock _clock = new();
-
-    protected override bool HasHabits => false;
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _clock.Dispose();
-    }
-
     [Fact]
     public void The_tower_warns_of_a_real_march_and_the_wall_burns_until_it_is_put_out()
     {
@@ -45,7 +34,7 @@ public sealed class SiegeTests() : ItemScreenTest("""
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => WallScreen.FireLeft <= 0);
         var left = Ask("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
-        _clock.Add(600);
+        Clock.Add(600);
         Assert.InRange(left.GetInt("hp"), 1, left.GetInt("max_hp") - 1);
         Assert.Equal(left.GetInt("hp"), Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
     }
@@ -55,7 +44,7 @@ public sealed class SiegeTests() : ItemScreenTest("""
     {
         if (condition())
             return true;
-        _clock.Add(30);
+        Clock.Add(30);
         Ask("BuildingAction.altarView");
         return false;
     });

@@ -15,6 +15,9 @@ public class UIActivityDate : EventScreen
 
     private List<ActivityData> m_activeList = [];
 
+    /// <summary>The seconds until the first line says something else.</summary>
+    private int m_untilNews;
+
     private ScrollView Bands => xWidget<ScrollView>("DateG/panel")!;
 
     public static void Show(string show_arrow = "") => Player.GetActivityController()!.ActivityCalendar(reply =>
@@ -58,10 +61,20 @@ public class UIActivityDate : EventScreen
 
     private static bool IsBattlefield(ActivityData entry) => entry.Key == EventEntrance.Expedition && GlobalManager.SELF_IN_ANCIENT;
 
+    /// <summary>Empty for an entry that this client doesn't know, which is left out.</summary>
+    private static string IconOf(ActivityData entry)
+    {
+        var icon = EventEntrance.Of(entry.Key).Icon is { Length: > 0 } own ? own : FeatureOf(entry).GetString("icon");
+        if (XStyleMgr.instance.CheckSpriteName(icon))
+            return icon;
+        GlobalManager.LogException(new KeyNotFoundException("Unknow Activity Key: " + entry.Key));
+        return "";
+    }
+
     private static List<ActivityData> GetSortDataList(JsonTree? calendar)
     {
         var entries = calendar.Branches().Select(static entry => new ActivityData(entry.Key, entry.Row))
-            .Where(static entry => entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry))
+            .Where(static entry => (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && IconOf(entry).Length > 0)
             .OrderBy(static entry => entry.data.GetInt("sort")).ToList();
         if (Store.GetInt("ancient_trailer") == 1 && Player.GetWorldController()!.GetAncientStartTime() <= 0)
         {
@@ -84,6 +97,7 @@ public class UIActivityDate : EventScreen
 
     private void UpdateUI(JsonTree? calendar)
     {
+        m_untilNews = int.MaxValue;
         m_activeList = GetSortDataList(calendar);
         Object.List("BtnIconXlist").Fill(m_activeList, ShowButton);
         Object.List("ContontXlist").Fill(m_activeList, ShowBand);
@@ -96,13 +110,16 @@ public class UIActivityDate : EventScreen
         });
         Bands.ResetPosition();
         CheckPoint();
+        // Many lines end at the same midnight.
+        if (m_untilNews < int.MaxValue)
+            RenewAfter(m_untilNews, Renew);
     }
 
     private void ShowButton(SceneObject button, ActivityData entry)
     {
-        var (icon, name) = (EventEntrance.Of(entry.Key).Icon, FeatureOf(entry).GetString("name"));
+        var name = FeatureOf(entry).GetString("name");
         button.Name = "btn_" + entry.Key;
-        button.GetWidget<Sprite>("Icon").SetSpriteName(icon.Length > 0 ? icon : FeatureOf(entry).GetString("icon", "btn_xiangqingtanhao"));
+        button.GetWidget<Sprite>("Icon").SetSpriteName(IconOf(entry));
         button.Put("Label", Text(IsBattlefield(entry) ? "battlefield_expedition" : name.Length > 0 ? name : "word_" + entry.Key));
         button.SetListener(() => Enter(entry));
     }
@@ -137,7 +154,9 @@ public class UIActivityDate : EventScreen
             line.GetWidget<Sprite>("ContentLine").SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
             line.Put("TitleLabel", title);
             line.Put("ContontLabel", text);
-            line.RunClock("xcountdown", seconds, () => RenewAfter(0, Renew));
+            line.RunClock("xcountdown", seconds);
+            if (seconds > 0)
+                m_untilNews = Math.Min(m_untilNews, seconds);
             line.SetListener(() => Enter(entry));
         }
     }

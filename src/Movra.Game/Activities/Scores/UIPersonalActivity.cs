@@ -4,9 +4,11 @@ namespace Movra.Game;
 [RequiresChild("taskList", typeof(XList))]
 public class UIPersonalActivity : EventScreen
 {
+    private const string View = "TaskAction.personActivityView";
     private const int PersonalRanking = 1, RankingKingdom = 4;
 
-    public static void Show() => Ask(static reply => UIMgr.instance.ShowUI("PersonalActivityUI", reply));
+    public static void Show() => GlobalManager.requestMgr.Request(
+        View, new JsonTree(), static (_, _, _, reply) => UIMgr.instance.ShowUI("PersonalActivityUI", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -16,8 +18,19 @@ public class UIPersonalActivity : EventScreen
         UpdateUI(e.ps);
     }
 
-    private static void Ask(UIEventCallback cb) =>
-        GlobalManager.requestMgr.Request("TaskAction.personActivityView", new JsonTree(), (_, _, _, reply) => cb(reply));
+    /// <summary>After the last round there is nothing to show.</summary>
+    private void Renew() => GlobalManager.requestMgr.Request(View, new JsonTree(), (_, _, error, reply) =>
+    {
+        if (this == null || !IsActive())
+            return;
+        if (error == "ok")
+        {
+            UpdateUI(reply);
+            return;
+        }
+        Tell(error);
+        CloseUI();
+    }, isHandleError: true);
 
     private void UpdateUI(JsonTree info)
     {
@@ -25,7 +38,7 @@ public class UIPersonalActivity : EventScreen
         var (score, left) = (info.GetInt("scores"), info.GetInt("endTime") - Now);
         var stages = cfg.Goods("target");
         Object.RunClock("clock", left);
-        RenewAfter(left, () => Ask(WhileShown(UpdateUI).Callback));
+        RenewAfter(left, Renew);
         Object.OnClick("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         Object.ShowScore(

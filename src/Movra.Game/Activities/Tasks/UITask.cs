@@ -57,6 +57,11 @@ public partial class UITask : XUI
             if (m_type == Growth)
                 UpdateUI();
         }));
+        Store.SetPropertyChangeEventListenerNextFrameOnce("TaskView", nameof(UpdateDailyTaskInfo), this, _ =>
+        {
+            if (m_type == Daily)
+                UpdateUI();
+        });
         RedPoints.SetEventListener("task", this, _ => ShowRedPoints());
         RedPoints.SetEventListener("TaskView", this, _ => ShowRedPoints());
     }

@@ -13,8 +13,7 @@ public partial class ZubActivityController
         {
             if (this == null)
                 return;
-            Store.SetSubJsonTree("TaskView", view, fireEvent: false);
-            Object.GetTaskController()!.UpdateDailyTask();
+            Store.SetSubJsonTree("TaskView", view);
             cb?.Invoke(view);
             var left = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
             dailyLimitTime = left < 1 ? dailyLimitTime - 1 : StaleViews;

@@ -45,6 +45,7 @@ public partial class ZubActivityController : EventRequests
         GetGemLotteryView(null);
         UpdateDivinationView(null);
         UpdateThemeActivitiesView(null);
+        RandomBoxView(new XUIEventCallback(this, _ => RandomBoxRefresh()));
         Object.GetActivityController()!.ActivityCalendar(null);
         Object.GetComponent<ZubDailyActivityController>()!.UpdateDailyActivityView(null);
         UpdateNoobViewLoginDay();

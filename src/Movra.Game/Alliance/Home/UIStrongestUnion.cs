@@ -50,7 +50,8 @@ public partial class UIStrongestUnion : XUnionUI
             Store.SetBool("group.impeach_tip", false, fireEvent: false);
             ShowRules("clan_notice_1");
         }
-        Union.ReqTechView(null, fireEvent: true);
+        if (Store.GetInt("actAuthority.group_tech") != 0)
+            Union.ReqTechView(null, fireEvent: true);
         if (!Store.ContainsKey("groupGrowthTaskView"))
             Union.UnionGrowthTaskView(null);
         if (GlobalManager.IS_NEW_MAP)

@@ -38,7 +38,11 @@ public class UIAllianceActivityMain : XLeagueUI
     public void UpdateMyTask()
     {
         m_selected = 0;
-        UpdateUI();
+        // The news may come before the clock has run out here.
+        if (m_actControl.GetState() == Working)
+            UpdateUI();
+        else
+            OnPhaseEnded();
     }
 
     protected override void OnStart()
@@ -84,6 +88,8 @@ public class UIAllianceActivityMain : XLeagueUI
 
     private void OnPhaseEnded()
     {
+        if (!IsActive())
+            return;
         if (m_actControl.GetState() == Working)
         {
             UpdateUI();

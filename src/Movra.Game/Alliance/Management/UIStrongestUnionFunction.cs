@@ -56,7 +56,9 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     /// <summary>An officer with a title may have his seat kept for him.</summary>
     private static void Quit()
     {
-        if (Union.group_title_id < 1 || Union.status != UnionRank.R4)
+        if (IsAbroad)
+            Tell("msg_unable_exit_clan");
+        else if (Union.group_title_id < 1 || Union.status != UnionRank.R4)
             UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, "");
         else
             UIMessageNotice.Show(

@@ -115,6 +115,7 @@ public class GuaJiController : XActorBehaviour
     public override void OnLateStart()
     {
         base.OnLateStart();
+        Store.SetPropertyChangeEventListener("dungeonView.get_reward_times", this, _ => CheckHangUpRedPoint());
         CheckHangUpRedPoint();
     }
 

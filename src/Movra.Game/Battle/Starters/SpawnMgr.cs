@@ -30,7 +30,9 @@ public sealed class SpawnMgr
 
     public int GetHeroCount(string spawnID) => WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static kind => kind.count));
 
-    public int GetWaveDistHeadGridZ(string spawnID, int wave) => GridManager.instance.GetRefPosGZ() + WavesOf(spawnID)[wave].dist;
+    /// <summary>-1 for a wave that doesn't exist.</summary>
+    public int GetWaveDistHeadGridZ(string spawnID, int wave) =>
+        GetSpawnList(spawnID, wave) is { } found ? GridManager.instance.GetRefPosGZ() + found.dist : -1;
 
     private static List<string> EntriesOf(string spawnID, int wave) =>
     [

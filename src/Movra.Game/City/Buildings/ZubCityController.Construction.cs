@@ -172,7 +172,7 @@ public partial class ZubCityController
     public void GetBuildingResource(List<int> slots, SceneItem? item, UIEventCallback? cb) =>
         Send("BuildingAction.win", JsonTree.Create("build_list", $"[{string.Join(",", slots)}]"), reply =>
         {
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, slots.Count);
+            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, reply.Branch("build_list_win").Count);
             var changes = new JsonTree { ["user_info.score"] = reply.GetSubJsonTree("money") };
             foreach (var slot in slots)
                 changes[BuildingMember(Text(slot), "start_time")] = Now;

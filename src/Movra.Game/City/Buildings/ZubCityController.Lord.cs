@@ -65,15 +65,16 @@ public partial class ZubCityController
 
     public void AddLordExpData(int n) => Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + n });
 
-    /// <summary>How many pieces the lord wears that ask for at least a level.</summary>
-    public int GetLordEquipNumByLv(int lv) => CountWorn("effect.need_lordlv", lv);
+    /// <summary>How many pieces the lord wears or carries that ask for at least a level.</summary>
+    public int GetLordEquipNumByLv(int lv) => CountPieces("effect.need_lordlv", lv);
 
-    public int GetLordEquipNumByQuality(int quality) => CountWorn("quality", quality);
+    public int GetLordEquipNumByQuality(int quality) => CountPieces("quality", quality);
 
     private static void CheckName(JsonTree form, UIEventCallback? cb) =>
         Server.Request("LordAction.checkName", form, (_, _, _, reply) => cb?.Invoke(reply), showLoading: false);
 
-    private int CountWorn(string column, int least) => (Store.GetSubJsonTree("lord.equip_on") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+    private int CountPieces(string column, int least) => ((string[])["lord.equip_on", "lord.equip_bag"])
+        .SelectMany(list => (Store.GetSubJsonTree(list) ?? JsonTree.Empty).Values.OfType<JsonTree>())
         .Count(piece => ConfigManager.GetConfig("item", piece.GetString("id"))?.GetInt(column) >= least);
 
     private void Rename(string action, string path, string name, UIEventCallback? cb) =>

@@ -39,7 +39,11 @@ public partial class ZubItemController
         return gains;
     }
 
-    private void OnItemDataSync(XEvent e) => Object.GetZubPropController()!.UpdatePropertySet(e.ps, "1083");
+    private void OnItemDataSync(XEvent e)
+    {
+        Object.GetZubPropController()!.UpdatePropertySet(e.ps, "1083");
+        Object.GetZubPropController()!.TakeCounts(e.ps);
+    }
 
     /// <summary>A purchase has been delivered.</summary>
     private void OnSyncPayItemDataSync(XEvent e)

@@ -51,6 +51,7 @@ public partial class ChatController : XActorBehaviour
     {
         m_messages.Clear();
         m_unread.Clear();
+        m_taken.Clear();
     }
 
     /// <summary>Splits a chat text into its plain "content" and the markup of its first link, "url".</summary>

@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Events;
+
+/// <summary>Who stays signed in through the nights has to see what a new login would show him.</summary>
+public sealed class NightTests() : TimedScreenTest("""
+    {"lord":{"lv":60,"exp":900000000},"soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000}}}
+    """, "late")
+{
+    private const int Day = 86400, Nights = 6;
+
+    /// <summary>What is counted in seconds from the login, grows by itself or is asked for by the screen that shows it.</summary>
+    private static readonly string[] s_passing =
+    [
+        "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now", "countDown",
+        "group", "ancientView", "panic_buying",
+    ];
+
+    private static readonly string[] s_points =
+    [
+        "activityCalendar", "activityCalendar.news", "activityCalendar.LEAGUE", "activityCalendar.CROSS_ARENA", "celebration.novice",
+        "celebration.gemLottery", "celebration.loginIns", "celebration.seven_day", "celebration.seven_day2", "gather.vip_gift",
+        "gather.AllMonthCard", "gather.growthPlan", "gather.Divination", "themeActivities", "dailyActivity", "TaskView", "task.grow",
+        "Recharge", "kingdomActivity", FriendController.EVENT_Friend_Onekey, "activity.arena.attack_num", GuaJiController.RedPoint,
+    ];
+
+    [Fact]
+    public void Nights_change_for_who_stays_what_they_change_for_who_signs_in_anew()
+    {
+        UIMain.Show(false);
+        UseTheDayUp();
+        List<string> faults = [];
+        for (var night = 1; night <= Nights; night++)
+        {
+            Clock.Add(Day - Now % Day + 2);
+            Settle();
+            var told = Ask("IndexAction.run").res;
+            told["TaskView"] = Ask("DailyTaskAction.TaskView").res;
+            faults.AddRange(Facts("", JsonNode.Parse(told.ToString())).Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
+                .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));
+        }
+        Assert.Equal(
+            InTurn(turn => turn.PlayerOf(1).Alliance!.HelpRequestsFor(turn.PlayerOf(1)).Count),
+            Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(UnionRed.Help));
+        var stayed = Lit();
+        EnterGame();
+        Settle();
+        faults.AddRange(Lit().Except(stayed).Select(static point => point + " should be lit"));
+        faults.AddRange(stayed.Except(Lit()).Select(static point => point + " shouldn't be lit"));
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Take(60)));
+    }
+
+    private static List<string> Lit() =>
+        [.. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(point))];
+
+    /// <summary>Every value with its path, but for lists, which the client keeps in other forms.</summary>
+    private static IEnumerable<(string Path, string Value)> Facts(string path, JsonNode? node) => node switch
+    {
+        _ when s_passing.Any(passing => path == passing || path.EndsWith(passing, StringComparison.Ordinal)) => [],
+        JsonObject tree => tree.SelectMany(member => Facts(path == "" ? member.Key : $"{path}.{member.Key}", member.Value)),
+        System.Text.Json.Nodes.JsonArray => [],
+        _ => [(path, $"{node}")],
+    };
+
+    private static string Plain(string value) => value.ToUpperInvariant() is "" or "FALSE" ? "0"
+        : double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? $"{number:0.######}"
+        : value.ToUpperInvariant();
+
+    private void UseTheDayUp()
+    {
+        var city = Player.GetZubCityController()!;
+        GuaJiController.GetQuickHangUpReward(_ => Player.GetComponent<GuaJiController>()!.get_gj_reward_times++);
+        Items.EnergyAddByOverExp(20, null);
+        city.AddLordStamina("PW2", 1, 1, true, static _ => { });
+        city.TrainSoldierBuilding("S1", city.GetBuildIduById("B7"), 100, 0, ZubCityController.TrainSoldierType.UseDiamond,
+            _ => Player.GetZubActivityController()!.GetDailyTaskReward("DQ_2", null));
+        Player.GetComponent<FriendController>()!.GetAndSendGift(null, false);
+        Settle();
+        InTurn(turn => turn.PlayerOf(1).Own.Set("arena.fights", 5));
+        Player.GetArenaController()!.GetArenaView(static _ => { }, 1);
+        Settle();
+    }
+
+    /// <summary>Lets timers ring and answers come.</summary>
+    private void Settle()
+    {
+        for (var quiet = 0; quiet < 30; quiet = GlobalManager.requestMgr.isBusy ? 0 : quiet + 1)
+        {
+            Thread.Sleep(5);
+            Host.Frame(0.1f);
+        }
+    }
+}
