@@ -38,4 +38,21 @@ public class LeagueTests
         async Task<string> Claim(string picks) =>
             (await game.Client.Call("GroupActivityAction.getStageReward", ("reward_ids", picks))).Text("msg");
     }
+
+    [Fact]
+    public async Task The_last_runs_places_hold_when_a_rival_has_begun_the_next()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""", during: "LEAGUE");
+        using var rival = await game.Join("""{"group":{"gid":"2","status":8}}""");
+        game.InTurn(turn =>
+        {
+            foreach (var lord in (long[])[1, 2])
+                League.Of(turn.PlayerOf(lord))!.Count(turn.PlayerOf(lord), "score", 100_000 * lord);
+        });
+
+        game.Wait(7 * Day);
+        await rival.Ok("GroupActivityAction.Info");
+
+        Assert.Equal(2, game.InTurn(turn => new League(turn.PlayerOf(1).Alliance!, turn.Calendar.Run(League.Name, 1)!.Value).Rank));
+    }
 }

@@ -78,6 +78,15 @@ public class PrisonTests
         Assert.Equal(Free, await State(prisoner));
     }
 
+    [Fact]
+    public async Task Who_escapes_is_missed_at_once()
+    {
+        await using var game = await TestGame.Start("""{"jail_num":1}""");
+        using var prisoner = await Capture(game, stage: 2);
+        game.Wait(100 + Day);
+        Assert.Equal((Free, 0), (await State(prisoner), await game.Number("jail_num")));
+    }
+
     /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>
     private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
         {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },

@@ -92,7 +92,7 @@ internal sealed partial class WorldwarAction
         prisoner.Change(Gold, -ransom);
         prisoner.FreeLord();
         captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, prisoner.Name);
-        TellPrisoners(captor);
+        captor.CountPrisoners();
     }
 
     private void WithPrisoner(Action<Player> act)
@@ -100,7 +100,7 @@ internal sealed partial class WorldwarAction
         var prisoner = Player.Prisoners.Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
         act(prisoner);
         prisoner.TellFate();
-        CountPrisoners(Player);
+        Player.CountPrisoners(isTold: false);
     }
 
     private void ReleasePrisoners(Player captor)
@@ -110,19 +110,6 @@ internal sealed partial class WorldwarAction
             prisoner.FreeLord();
             prisoner.TellFate();
         }
-        TellPrisoners(captor);
-    }
-
-    private static void TellPrisoners(Player captor)
-    {
-        var notice = new JsonObject { ["num"] = CountPrisoners(captor) };
-        captor.Turn.Pushes.ToPlayer(captor.Id, Proto.Types.No.AckJailCaptureLord, notice);
-    }
-
-    private static int CountPrisoners(Player captor)
-    {
-        var count = captor.Prisoners.Count;
-        captor.Data["jail_num"] = count;
-        return count;
+        captor.CountPrisoners();
     }
 }

@@ -24,6 +24,16 @@ internal sealed partial class Player
         [.. Turn.Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", Id)
             .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)];
 
+    /// <summary>Counts his prisoners anew, for the map too.</summary>
+    /// <param name="isTold">Whether his client hears of it; one that has let a prisoner go counts by itself.</param>
+    public void CountPrisoners(bool isTold = true)
+    {
+        Data["jail_num"] = Prisoners.Count;
+        if (isTold)
+            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = Data.Int("jail_num") });
+        Turn.Cells.Touch(Place);
+    }
+
     /// <summary>Tells his client what others have done with the lord.</summary>
     public void TellFate()
     {
@@ -53,7 +63,7 @@ internal sealed partial class Player
     /// <summary>A lord who isn't executed in time escapes.</summary>
     private void ServeTime()
     {
-        var before = Jail.Number("eTime");
+        var (before, captor) = (Jail.Number("eTime"), IdOf(Jail.Text("uid")));
         while (Lord == LordState.Prison && Jail.Number("eTime") is var end && end <= _now)
         {
             if (JailStage == JailState.KillWait)
@@ -63,7 +73,10 @@ internal sealed partial class Player
             else
                 FreeLord();
         }
-        if (Jail.Number("eTime") != before)
-            TellFate();
+        if (Jail.Number("eTime") == before)
+            return;
+        TellFate();
+        if (Lord != LordState.Prison)
+            Turn.FindPlayer(captor)?.CountPrisoners();
     }
 }
