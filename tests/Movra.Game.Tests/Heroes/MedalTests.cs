@@ -36,6 +36,16 @@ public sealed class MedalTests() : EventRoad($$"""
         GlobalManager.main_actor!.GetZubItemController()!.bagUseItem("MEDAL1", 0, null);
         Tap("HeroInstallEquipUI", "InstallBtn");
         Assert.True(UIMgr.instance.IsUIActive("AllHeroListUI"));
+
+        // What is missing is found in levels that are still to win, or bought.
+        UIMilitaryItemCompound.Show("", "MEDAL2", HeroController.MedalSlot);
+        Tap("MilitaryItemCompoundUI", "list/0/vb");
+        var ways = UIMgr.instance.GetUI("MilitaryItemCompoundUI1")!.GetWidget<XList>("SourceContent/list")!;
+        Assert.Equal(
+            ["barrier_name_BR3_5", "barrier_name_BR3_10", EquipController.GetItemSellPrice("MEDAL1")!.GetString("D_purchase")],
+            ways.Select(static row => row.Object.GetWidget<Label>("ChapterName")!.Text));
+        Tap("MilitaryItemCompoundUI1", "list/2");
+        Assert.True(UIMgr.instance.IsUIActive("BuyItemsUI"));
     }
 
     private static (float Attack, float Life) Attributes() =>

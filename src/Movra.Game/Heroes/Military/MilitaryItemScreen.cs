@@ -3,11 +3,18 @@ namespace Movra.Game;
 /// <summary>Base of the screens about one military item: what it is, and what it is made of or where it is found.</summary>
 public abstract class MilitaryItemScreen : HeroDialog
 {
+    private const int MostLevels = 2;
+
+    /// <summary>The way of an item that is sold for diamonds.</summary>
+    private const string Purchase = "7";
+
     protected string hero_Id => Args.GetString("hero_Id");
 
     protected string itemId => Args.GetString("itemId");
 
     protected int position => Args.GetInt("position");
+
+    private static MainlineController Campaign => Player.GetMainlineController()!;
 
     protected JsonTree Item => Row("item", itemId);
 
@@ -76,7 +83,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         if (isCompounded)
             UpdataCommpoundContent();
         else
-            List("SourceContent/list").Fill(ways, ShowSource);
+            List("SourceContent/list").Fill(WaysLeft(ways), ShowSource);
     }
 
     /// <summary>The item and all that is made on the way to it, each as often as what it goes into takes it.</summary>
@@ -89,14 +96,28 @@ public abstract class MilitaryItemScreen : HeroDialog
             .Where(static part => Recipe(part) is not null).SelectMany(part => Chain(part, Recipe(id)!.GetInt(part))).Prepend((id, count));
     }
 
-    private static void ShowSource(SceneObject row, string id)
+    /// <summary>The next levels that have the item, which is for their first win only, and how to buy it.</summary>
+    private static IEnumerable<string> WaysLeft(List<string> ways)
     {
-        var level = ConfigManager.GetConfig("barrier", id) ?? ConfigManager.GetConfig("barrier_elite", id);
-        var isOpen = level is not null && Player.GetMainlineController()!.IsLevelActive(level);
-        UIGetItem.FillLevel(row, id);
+        var left = ways.FindAll(static way => !Campaign.IsPassLevel(way));
+        return left.FindAll(static way => way != Purchase).Take(MostLevels).Concat(left.FindAll(static way => way == Purchase));
+    }
+
+    private void ShowSource(SceneObject row, string id)
+    {
+        var isOpen = id == Purchase || id == Campaign.GetLatestLevel();
         row.Reveal("LockBtn", !isOpen);
+        if (id == Purchase)
+        {
+            row.GetWidget<Sprite>("Icon").SetSpriteName("diamond");
+            row.Put("ChapterTip", Text("get_way_" + id));
+            row.Put("ChapterName", $"{EquipController.GetItemSellPrice(itemId)?.GetInt("D_purchase")}");
+            row.SetListener(() => UIBuyItems.ShowUI(itemId, 1, null, Vector3.Zero));
+            return;
+        }
+        UIGetItem.FillLevel(row, id);
         row.SetListener(isOpen
-            ? () => UILevelInfo.Show(level!.GetString("chapter"), id)
+            ? () => UILevelInfo.Show((ConfigManager.GetConfig("barrier", id) ?? Row("barrier_elite", id)).GetString("chapter"), id)
             : static () => Tell("copy_tips1"));
     }
 }
