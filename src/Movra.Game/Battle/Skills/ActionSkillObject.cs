@@ -130,10 +130,19 @@ public class ActionSkillObject : SkillObject
         return true;
     }
 
+    /// <summary>
+    /// A blow may have to wait for a logic step or two. That counts for the next one: else a little haste would be lost, and a battle at
+    /// a higher speed would have fewer blows.
+    /// </summary>
     private void SetCD()
     {
-        if (m_type is SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL)
-            (m_cdOverTime, CDState) = (GetTime() + GetSkillCD(skillProp), SKILL_CD_STATE.CD);
+        const int LongestWait = 2 * BattleTimeMgr.loginFrameRate + 1;
+        if (m_type is not (SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL))
+            return;
+        var begin = GetTime();
+        if (m_type == SKILL_TYPE.GENERAL_SKILL && begin - m_cdOverTime < LongestWait * BattleTimeMgr.instance.deltaTime)
+            begin = m_cdOverTime;
+        (m_cdOverTime, CDState) = (begin + GetSkillCD(skillProp), SKILL_CD_STATE.CD);
     }
 
     private void Finish(bool clip = false, bool attack = false)

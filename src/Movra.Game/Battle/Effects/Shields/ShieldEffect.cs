@@ -1,13 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>Takes up to an amount from each hit.</summary>
+/// <summary>Takes from each hit up to an amount, or to a share of the health that its bearer has when it is cast.</summary>
 public abstract class ShieldEffect : HitEffect
 {
-    protected float m_decreaseValue;
+    private float m_decreaseValue;
 
     /// <param name="isLimited">What it takes uses it up.</param>
-    protected ShieldEffect(JsonTree prop, string kind, bool isLimited) : base(prop, kind) =>
+    protected ShieldEffect(JsonTree prop, string kind, bool isLimited) : base(prop, kind)
+    {
         (m_decreaseValue, IsLimited) = (Value, isLimited);
+        if ((UNIT)prop.GetInt("unit") == UNIT.PERCENT)
+            m_decreaseValue *= prop.GetInt("base_current_hp") == 1 ? Combat.GetHP() : Combat.GetMaxHP();
+    }
 
     protected bool IsLimited { get; }
 
