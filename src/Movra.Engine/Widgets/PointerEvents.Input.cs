@@ -22,12 +22,13 @@ public sealed partial class PointerEvents
 
     public void Press()
     {
+        IsHeld = true;
         if (!Enabled || _pointer.IsPressed)
             return;
         Look();
         _pointer.IsPressed = true;
         _pointer.IsDragging = false;
-        _pointer.LongPressSent = false;
+        _pointer.LongPressSent = _pointer.IsTaken = false;
         _pointer.PressedAt = _pointer.Position;
         _pointer.PressedTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
@@ -40,6 +41,7 @@ public sealed partial class PointerEvents
 
     public void Release()
     {
+        IsHeld = false;
         if (!Enabled || !_pointer.IsPressed || _isReleasing)
             return;
         Look();
@@ -107,6 +109,9 @@ public sealed partial class PointerEvents
         LastTouched = target;
         Click(target);
     }
+
+    /// <summary>The press under way has done something already, so its release won't count as a click.</summary>
+    public void TakePress() => _pointer.IsTaken = true;
 
     /// <summary>Lets go of what is pressed, without a click or drop.</summary>
     public void Cancel()

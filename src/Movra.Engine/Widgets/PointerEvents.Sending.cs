@@ -85,7 +85,7 @@ public sealed partial class PointerEvents
     /// </summary>
     private bool IsClick()
     {
-        if (_pointer.LongPressSent && ListenerOf(_pointer.Pressed) is { LongPress: not null })
+        if (_pointer.IsTaken || _pointer.LongPressSent && ListenerOf(_pointer.Pressed) is { LongPress: not null })
             return false;
         return _pointer.TotalDelta.Length() <= ClickThreshold
             || (_pointer.Pressed != null && _pointer.Current == _pointer.Pressed && _pointer.DragReceiver is null);

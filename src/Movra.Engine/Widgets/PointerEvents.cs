@@ -49,6 +49,9 @@ public sealed partial class PointerEvents
     /// <summary>The pointer whose event is being handled, or that was last.</summary>
     public PointerTouch Touch => _pointer;
 
+    /// <summary>The button is down, also when what it pressed has been let go because the input was switched off.</summary>
+    public bool IsHeld { get; private set; }
+
     /// <summary>What is held down now.</summary>
     public IReadOnlyList<PointerTouch> Touches => _touches;
 

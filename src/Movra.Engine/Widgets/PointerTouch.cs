@@ -35,6 +35,7 @@ public sealed class PointerTouch
     internal Vector2 PressedAt;
     internal float PressedTime;
     internal bool LongPressSent;
+    internal bool IsTaken;
     internal IDragReceiver? DragReceiver;
     internal SceneObject? LastClicked;
     internal float LastClickTime = float.MinValue;

@@ -50,7 +50,7 @@ public sealed partial class GlobalManager
     /// <param name="cb">What to do instead of quitting.</param>
     public void AskQuit(StdCallbackFunc? cb = null)
     {
-        if (LoadingMgr.instance.GetLoadProgress() < 1 || TaskController.isGuiding)
+        if (LoadingMgr.instance.isLoading || TaskController.isGuiding)
             return;
         UIMgr.instance.ShowOKCancelMessageBox("s_prompt_quit", cb ?? Confirmed, null);
 

@@ -95,6 +95,8 @@ public partial class UIMain : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        // The signs and the map have its depth, and may have been made after it.
+        Object.SiblingIndex = int.MaxValue;
         PointerEvents.Current.Fallback = GlobalManager.mainCamera is { } camera ? camera.Object : null;
         inWorld = e.ps.GetBool("in_world");
         inLevel = e.ps.GetBool("in_level");
@@ -132,9 +134,6 @@ public partial class UIMain : XUI
 
     public override void OnEscape()
     {
-        // The place that the key would leave is going already.
-        if (UICloudLoading.IsChanging)
-            return;
         if (m_uiState == City)
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
         else

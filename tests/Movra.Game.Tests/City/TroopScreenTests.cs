@@ -79,9 +79,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         WaitFor(() => City.GetSoldierCurNum("S6") == 15);
 
         Choose(Screen("TrainingSoldierUI"), 2);
-        var button = training.xSubObject("UseItemTrainingBtn")!;
-        Movra.Engine.Widgets.EventListener.Of(button).Press!(button, true);
-        WaitForMessage("lack_acc_camp");
+        Hold(training.xSubObject("UseItemTrainingBtn")!, () => WaitForMessage("lack_acc_camp"));
         Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), Owned("SPDT1")));
         AssertServerAgrees();
     }

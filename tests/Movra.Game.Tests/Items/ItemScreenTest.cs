@@ -31,7 +31,19 @@ public abstract class ItemScreenTest : ServerTest
     protected void Click(XUI screen, string name) => Click(screen.xSubObject(name)!);
 
     /// <summary>Clicks where a widget is drawn, and nothing may lie over it.</summary>
-    protected void Click(SceneObject target)
+    protected void Click(SceneObject target) => Hold(target, null);
+
+    /// <summary>As <see cref="Click(SceneObject)"/>, with the button held down until something has happened.</summary>
+    protected void Hold(SceneObject target, Action? wait)
+    {
+        MoveTo(target);
+        PointerEvents.Current.Press();
+        wait?.Invoke();
+        PointerEvents.Current.Release();
+        Host.Run(0.05f);
+    }
+
+    private void MoveTo(SceneObject target)
     {
         Assert.True(target.ActiveInHierarchy, target.Path + " is hidden");
         target.GetComponentInParent<ScrollView>()?.Show(target, instant: true);
@@ -42,8 +54,7 @@ public abstract class ItemScreenTest : ServerTest
         // A timer may just have asked the server something.
         WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
         Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);
-        PointerEvents.Current.Click(pixel);
-        Host.Run(0.05f);
+        PointerEvents.Current.Move(pixel);
     }
 
     /// <summary>Answers the question of a message box, which has to be the one of this text.</summary>

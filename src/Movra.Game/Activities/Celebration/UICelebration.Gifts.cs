@@ -5,9 +5,6 @@ public partial class UICelebration
 {
     private const float HitPause = 0.8f;
 
-    /// <summary>What the draw that is being shown has won.</summary>
-    private JsonTree? m_waitForPopRewards;
-
     private XPrizeWheel Plate => xWidget<XPrizeWheel>("GemLotteryInfo")!;
 
     private void UpdateNoviceInfo()
@@ -60,30 +57,24 @@ public partial class UICelebration
             if (cur < target)
                 Tell("divination_but_failed");
             else
-                Activities.GemLotteryDraw(WhileShown(draw => StartRoutine(RotationRoulette(draw))));
+                Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
+                    () => StartRoutine(RotationRoulette(draw)),
+                    () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
     private IEnumerator RotationRoulette(JsonTree data)
     {
-        m_waitForPopRewards = ZubItemController.Gains(data.GetSubJsonTreeList("syncItem"));
         Activities.GetGemLotteryView(null);
         Object.Reveal("FullScreenBlock", true);
         yield return Plate.Spin(data.GetInt("id") - 1);
         Plate.ShowGetItemFx(data.GetInt("id") - 1);
         yield return Wait.Seconds(HitPause);
         Object.Reveal("FullScreenBlock", false);
-        PopRewards();
+        EndDraw();
         if (Activities.GemLotteryIsOpen())
             UpdateGemLotteryInfo();
         else
             CloseUI();
-    }
-
-    private void PopRewards()
-    {
-        if (m_waitForPopRewards is { IsEmpty: false } gains)
-            ShowWinnings(gains);
-        m_waitForPopRewards = null;
     }
 }

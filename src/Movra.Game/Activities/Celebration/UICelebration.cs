@@ -45,7 +45,6 @@ public partial class UICelebration : EventScreen
 
     public override void OnClose(XEvent e)
     {
-        PopRewards();
         base.OnClose(e);
         UIMgr.instance.CloseUI(UISevenDayTask.Screen);
         UIMgr.instance.OnEvent("UIMainUI", "UpdateFunctionButton");
@@ -64,7 +63,7 @@ public partial class UICelebration : EventScreen
         });
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ =>
         {
-            if (m_selectCelebrationName == GemLottery && m_waitForPopRewards is null)
+            if (m_selectCelebrationName == GemLottery && !IsDrawing)
                 Activities.GetGemLotteryView(WhileShown(_ => ReOpenCurTab()));
         });
     }
@@ -86,25 +85,35 @@ public partial class UICelebration : EventScreen
         if (Array.Find(s_pages, page => page.Tab.Name == celebrationName) is not { } page)
             return;
         if (page.Panel.Length > 0)
+        {
             UIMgr.instance.CloseUI(UISevenDayTask.Screen);
+            Turn(page);
+        }
+        page.Draw(this);
+    }
+
+    private void Turn(Page page)
+    {
         Part("Info").ShowOnly(page.Panel);
         Object.ShowBanner(page.Banner);
         Object.Put("title", Text(page.Tab.Text));
         Object.Put("PromptDes", "");
         Object.RunClock("clock", 0);
         Object.Reveal("DetailBtn", page.Panel == "RankInfo");
-        page.Draw(this);
     }
 
     private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);
 
+    /// <summary>The page before stays until the server has told of the days.</summary>
     private void ShowSevenDays(int flag)
     {
         var tab = m_selectCelebrationName;
         Activities.SevenTaskView(flag, WhileShown(_ =>
         {
-            if (tab == m_selectCelebrationName)
-                UISevenDayTask.Show(flag);
+            if (tab != m_selectCelebrationName)
+                return;
+            Turn(Array.Find(s_pages, page => page.Tab.Name == tab)!);
+            UISevenDayTask.Show(flag);
         }));
     }
 

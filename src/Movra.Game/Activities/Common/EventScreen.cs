@@ -6,6 +6,10 @@ public abstract class EventScreen : ActorScreen
     private const int LongestPause = 300;
 
     private int _pause;
+    private string _hub = "";
+    private Action? _prize;
+
+    protected bool IsDrawing => _prize != null;
 
     protected static ZubActivityController Activities => Player.GetZubActivityController()!;
 
@@ -37,7 +41,7 @@ public abstract class EventScreen : ActorScreen
 
     /// <summary>Lists what a draw has won; it flies to the bag when the list is closed.</summary>
     protected static void ShowWinnings(JsonTree gains) =>
-        UISpecialReward.ShowUI(gains, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null));
+        UISpecialReward.ShowInQueue(gains, _ => UITaskReward.ShowGetRewardsFlowToTopLeft(gains, null, null));
 
     /// <summary>Opens the first barracks of some types, or shows where one is to be built.</summary>
     protected static void GoToBarracks(params string[] types)
@@ -57,8 +61,33 @@ public abstract class EventScreen : ActorScreen
         }
     }
 
-    /// <summary>For a screen that is a page of another one, whose tabs stay in reach.</summary>
-    protected void LieOverTabs() => (modal, animationMode, m_clickThrough) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true);
+    /// <summary>For a screen that is a page of another one, whose tabs stay in reach: whoever leaves it leaves both.</summary>
+    protected void LieOverTabs(string hub) =>
+        (modal, animationMode, m_clickThrough, _hub) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true, hub);
+
+    protected void LeaveTabs()
+    {
+        CloseUI();
+        UIMgr.instance.CloseUI(_hub);
+    }
+
+    /// <summary>A draw is over on the server. Its prize comes at the end of the show, or as soon as the screen has gone.</summary>
+    /// <param name="show">Calls <see cref="EndDraw"/> at its end.</param>
+    protected void ShowDraw(Action show, Action prize)
+    {
+        _prize = prize;
+        if (this != null && IsActive())
+            show();
+        else
+            EndDraw();
+    }
+
+    protected void EndDraw()
+    {
+        var prize = _prize;
+        _prize = null;
+        prize?.Invoke();
+    }
 
     /// <summary>Leads to a cell of the kingdom in which the player's castle stands.</summary>
     protected void LeaveForMap(int x, int y)
@@ -66,6 +95,21 @@ public abstract class EventScreen : ActorScreen
         foreach (var screen in (string[])[uiName, "ActivityUI", "ActivityDateUI"])
             UIMgr.instance.CloseUI(screen);
         UIWorldMap.ShowAndMove(x, y, true, Store.GetInt("lord.k"), null, null, true);
+    }
+
+    public override void OnEscape()
+    {
+        if (_hub.Length > 0)
+            LeaveTabs();
+        else
+            base.OnEscape();
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor is { IsDestroyed: false })
+            EndDraw();
+        base.OnClose(e);
     }
 
     protected SceneObject Part(string path) => Object.FindDeep(path)!;

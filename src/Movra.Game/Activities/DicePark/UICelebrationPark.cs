@@ -108,28 +108,35 @@ public class UICelebrationPark : ThemeGame
         Object.Reveal("Mask", true);
         Activities.DiceWalk(type, (reply, error) =>
         {
-            if (m_dice == null)
-                return;
             if (error == "ok" && reply.GetIntList("dice_list") is [.., var last] throws)
-            {
-                ThemeViews.Play("sound_throwing_dice");
-                m_dice.Roll(last, () => Board.Turn(throws, () => ShowPrizes(reply.GetSubJsonTreeList("syncItem"))));
-                UpdateRewardInfo();
-            }
-            else
-            {
+                ShowDraw(() => Walk(throws, last), () => ShowPrizes(reply.GetSubJsonTreeList("syncItem")));
+            else if (this != null)
                 Object.Reveal("Mask", false);
-            }
         });
     }
 
-    private void ShowPrizes(List<JsonTree> syncItem)
+    private void Walk(List<int> throws, int last)
     {
-        Object.Reveal("Mask", false);
-        UICommonReward.Show(syncItem, _ =>
+        UpdateRewardInfo();
+        if (m_dice == null)
         {
-            FlyHome(syncItem);
-            ThemeViews.Play("sound_success1");
-        }, "word_reward");
+            End();
+            return;
+        }
+        ThemeViews.Play("sound_throwing_dice");
+        m_dice.Roll(last, () => Board.Turn(throws, End));
+
+        void End()
+        {
+            Object.Reveal("Mask", false);
+            EndDraw();
+        }
     }
+
+    private void ShowPrizes(List<JsonTree> syncItem) => UICommonReward.Show(syncItem, _ =>
+    {
+        if (this != null)
+            FlyHome(syncItem);
+        ThemeViews.Play("sound_success1");
+    }, "word_reward");
 }

@@ -14,7 +14,7 @@ public class UIDivination : EventScreen
     private JsonTree _view = JsonTree.Empty;
     private bool _isDrawing;
 
-    public UIDivination() => LieOverTabs();
+    public UIDivination() => LieOverTabs(UIWelfareActivity.Screen);
 
     private bool IsTarot => _view.GetInt("type") == Tarot;
 
@@ -43,12 +43,6 @@ public class UIDivination : EventScreen
         base.OnShow(e);
         Object.ShowBanner("divination");
         UpdateView(e.ps);
-    }
-
-    public override void OnEscape()
-    {
-        base.OnEscape();
-        UIMgr.instance.CloseUI(UIWelfareActivity.Screen);
     }
 
     protected override void OnStart()
@@ -127,21 +121,26 @@ public class UIDivination : EventScreen
             return;
         }
         Object.Reveal("TransparencyMask", true);
-        Activities.TurntableLottery(WhileShown(reply =>
+        Activities.TurntableLottery(
+            new XUIEventCallback(null, reply => ShowDraw(
+                () => Spin(reply),
+                () => Items.FlowAddItem(reply.GetInt("tarot") == 1 ? [] : reply.GetSubJsonTreeList("syncItem")))),
+            () => Object.Reveal("TransparencyMask", false));
+    }
+
+    private void Spin(JsonTree reply)
+    {
+        var slot = _view.GetStringList("turntable").IndexOf(reply.GetString("id"));
+        _view["d_f"] = reply.GetInt("d_f");
+        UpdateResources();
+        Plate.Spin(slot).Then(() =>
         {
-            var slot = _view.GetStringList("turntable").IndexOf(reply.GetString("id"));
-            _view["d_f"] = reply.GetInt("d_f");
-            UpdateResources();
-            Plate.Spin(slot).Then(() =>
-            {
-                Object.Reveal("TransparencyMask", false);
-                Plate.ShowGetItemFx(slot);
-                if (reply.GetInt("tarot") == 1)
-                    UpdateView(reply);
-                else
-                    Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-            });
-        }), () => Object.Reveal("TransparencyMask", false));
+            Object.Reveal("TransparencyMask", false);
+            Plate.ShowGetItemFx(slot);
+            EndDraw();
+            if (reply.GetInt("tarot") == 1)
+                UpdateView(reply);
+        });
     }
 
     private void UpdateDivinationInfo()

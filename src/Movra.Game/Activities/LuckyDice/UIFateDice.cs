@@ -109,7 +109,7 @@ public partial class UIFateDice : ThemeGame
             dice => (m_dice = dice).SetDiceInitNum(lying.GetInt("d1"), lying.GetInt("d2")));
         HideVictoryReward();
         ShowOutcome(flies: false);
-        Object.RunClockUntil(ThemeViews.Theme.GetInt("reward_time"), CloseUI);
+        Object.RunClockUntil(ThemeViews.Theme.GetInt("reward_time"), LeaveTabs);
     }
 
     /// <summary>Reads the level and the state anew, and shows the buttons and texts that go with them.</summary>

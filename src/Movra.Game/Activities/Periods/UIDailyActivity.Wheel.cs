@@ -48,7 +48,9 @@ public partial class UIDailyActivity
             if (SpinsLeft < count)
                 Tell("time_rest_insuffit");
             else
-                Periods.LuckyWheelLottery(count, Wheel, WhileShown(reply => StartRoutine(StartRotationRoulette(reply))));
+                Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => ShowDraw(
+                    () => StartRoutine(StartRotationRoulette(reply)),
+                    () => ShowWinnings(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
@@ -66,6 +68,6 @@ public partial class UIDailyActivity
         }
         Object.Reveal("FullScreenBlock", false);
         PlaySuccess();
-        ShowWinnings(ZubItemController.Gains(data.GetSubJsonTreeList("syncItem")));
+        EndDraw();
     }
 }

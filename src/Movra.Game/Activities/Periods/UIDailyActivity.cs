@@ -31,6 +31,12 @@ public partial class UIDailyActivity : EventScreen
         UpdateView();
     }
 
+    public override void OnEscape()
+    {
+        if (!IsDrawing)
+            base.OnEscape();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();

@@ -1,34 +1,42 @@
 namespace Movra.Game;
 
-/// <summary>Shows what a reply has brought.</summary>
+/// <summary>Shows what a reply has brought, after the popups before it.</summary>
 [RequiresChild("List", typeof(XList))]
 public class UICommonReward : EventScreen
 {
-    /// <param name="cb">Hears "btnName". Nothing is shown and nothing called when nothing was gained.</param>
+    private string _button = "";
+
+    /// <param name="cb">
+    /// Hears "btnName" when the list is closed, however that happens. Nothing is shown and nothing called when nothing was gained.
+    /// </param>
     /// <param name="title">The key of a text.</param>
     public static void Show(List<JsonTree>? syncItem, UIEventCallback? cb, string title)
     {
         if (!ZubItemController.Gains(syncItem).IsEmpty)
-            UIMgr.instance.ShowUI("CommonRewardUI", JsonTree.Create("syncItem", syncItem, "callBack", cb, "title", title));
+            UIShowQueueMgr.instance.ShowUI("CommonRewardUI", JsonTree.Create("syncItem", syncItem, "callBack", cb, "title", title));
     }
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        _button = "Close";
         Object.Put("title", Text(e.ps.GetString("title")));
         Object.ShowGains("List", e.ps.GetSubJsonTreeList("syncItem"));
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        viewData?.GetUIEventCallback("callBack")?.Invoke(JsonTree.Create("btnName", _button));
+        base.OnClose(e);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var button in (string[])["Close", "GetBtn"])
+        Object.OnClick("GetBtn", () =>
         {
-            Object.OnClick(button, () =>
-            {
-                viewData?.GetUIEventCallback("callBack")?.Invoke(JsonTree.Create("btnName", button));
-                CloseUI();
-            });
-        }
+            _button = "GetBtn";
+            CloseUI();
+        });
     }
 }

@@ -4,6 +4,8 @@ namespace Movra.Game;
 [RequiresChild("list", typeof(XList))]
 public class UISpecialReward : EventScreen
 {
+    private const string Screen = "SpecialRewardUI";
+
     private UIEventCallback? m_cb;
 
     public UISpecialReward() => startsAtOnce = true;
@@ -14,10 +16,17 @@ public class UISpecialReward : EventScreen
         if (item_list.Count == 0)
             Log.Error("item_list.Count == 0");
         else
-            UIMgr.instance.ShowUI("SpecialRewardUI", JsonTree.Create("items", item_list, "cb", cb));
+            UIMgr.instance.ShowUI(Screen, JsonTree.Create("items", item_list, "cb", cb));
     }
 
     public static void ShowUI(JsonTree items, UIEventCallback? cb) => ShowUI(JsonTree.ToID_CountArray(items), cb);
+
+    /// <summary>As <see cref="ShowUI(JsonTree, UIEventCallback)"/>, after the popups before it.</summary>
+    public static void ShowInQueue(JsonTree items, UIEventCallback? cb)
+    {
+        if (!items.IsEmpty)
+            UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("items", JsonTree.ToID_CountArray(items), "cb", cb));
+    }
 
     public override void OnShow(XEvent e)
     {

@@ -16,7 +16,8 @@ public partial class UITaskReward : XUI
     private readonly List<JsonTree> m_flowList = [];
     private float m_lastFlowTime = float.NegativeInfinity;
 
-    public UITaskReward() => (uiType, m_clickThrough, m_autoBringFront, startsAtOnce) = (UI_TYPE.TOP, true, false, true);
+    public UITaskReward() =>
+        (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);
 
     /// <summary>Where gains fly to unless the caller names their places.</summary>
     public enum FlowType
@@ -33,7 +34,6 @@ public partial class UITaskReward : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        UIMgr.SetDepth(Object, Depth);
         if (!e.ps.IsEmpty)
             AddFlow(e.ps);
     }

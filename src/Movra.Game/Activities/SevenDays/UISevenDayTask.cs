@@ -16,7 +16,7 @@ public class UISevenDayTask : EventScreen
     private int selectDay;
     private int? taskGroup;
 
-    public UISevenDayTask() => LieOverTabs();
+    public UISevenDayTask() => LieOverTabs(UICelebration.Screen);
 
     private int startDay => Days * (flag - 1);
 
@@ -82,12 +82,6 @@ public class UISevenDayTask : EventScreen
         go?.Invoke();
     }
 
-    private void Leave()
-    {
-        CloseUI();
-        UIMgr.instance.CloseUI(UICelebration.Screen);
-    }
-
     private void SelectDay(int day)
     {
         (selectDay, taskGroup) = (day, null);
@@ -99,7 +93,7 @@ public class UISevenDayTask : EventScreen
     {
         var left = Activities.SevenDaySecondsLeft(flag);
         Object.RunClock(
-            "clock", m_isInOverTime ? left : left - 2 * oneDay, Leave, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
+            "clock", m_isInOverTime ? left : left - 2 * oneDay, LeaveTabs, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
         Object.List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
             ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay, Activities.DueSevenDayTasks(flag, day).Any(),
@@ -192,7 +186,7 @@ public class UISevenDayTask : EventScreen
             row.RunClock("Clock", days == 1 ? Activities.SevenDaySecondsLeft(flag) % oneDay : 0);
             row.OfferWay(() =>
             {
-                Leave();
+                LeaveTabs();
                 UpdateGotoBtn(task);
             }, selectDay == curDay && task.GetString("task_key") == "seven_task_2" ? "word_storedValue" : "word_goTo");
         }

@@ -3,13 +3,7 @@ namespace Movra.Game;
 /// <summary>A game that is a page of the theme activity: it lies below the tabs, and whoever leaves it leaves them too.</summary>
 public abstract class ThemeGame : EventScreen
 {
-    protected ThemeGame() => LieOverTabs();
-
-    public override void OnEscape()
-    {
-        CloseUI();
-        UIMgr.instance.CloseUI(UIThemeActivities.Screen);
-    }
+    protected ThemeGame() => LieOverTabs(UIThemeActivities.Screen);
 
     /// <summary>The key of the text behind the question mark.</summary>
     protected abstract string Rules { get; }

@@ -9,7 +9,7 @@ public class UIHangUpReward : CampaignScreen
 
     private int m_flying;
 
-    public UIHangUpReward() => (uiType, modal, m_clickThrough) = (UI_TYPE.TOP, MODAL_TYPE.NONE, true);
+    public UIHangUpReward() => (uiType, modal, m_clickThrough, isNotice) = (UI_TYPE.TOP, MODAL_TYPE.NONE, true, true);
 
     /// <param name="msg">"groups" of item ids, and the "spacing" between them.</param>
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI("HangUpRewardUI", msg);

@@ -18,9 +18,13 @@ public partial class UITrainingSoldier
 
     protected override void OnRenderFrameUpdate()
     {
+        // While a request locks the input, nobody tells of the release.
+        if (!PointerEvents.Current.IsHeld)
+            StopHold();
         if (m_hold is null || Time.Now < m_nextRepeat)
             return;
         m_nextRepeat = Time.Now + PER_TIMES;
+        PointerEvents.Current.TakePress();
         m_hold();
     }
 
@@ -39,7 +43,13 @@ public partial class UITrainingSoldier
             City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP, WhileOpen(_ => RefreshSelectSoldier()))));
     }
 
-    private void Hold(bool isHeld, Action train) => (m_hold, m_nextRepeat) = (isHeld ? train : null, Time.Now + PER_TIMES);
+    private void Hold(bool isPressed, Action train)
+    {
+        if (isPressed)
+            (m_hold, m_nextRepeat) = (train, Time.Now + PER_TIMES);
+        else if (!PointerEvents.Current.IsHeld)
+            StopHold();
+    }
 
     private void StopHold() => m_hold = null;
 

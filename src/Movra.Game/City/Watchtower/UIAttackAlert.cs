@@ -6,7 +6,7 @@ public class UIAttackAlert : XUI
 {
     private Tween? m_throb;
 
-    public UIAttackAlert() => (uiType, m_clickThrough) = (UI_TYPE.TOP, true);
+    public UIAttackAlert() => (uiType, m_clickThrough, isNotice) = (UI_TYPE.TOP, true, true);
 
     /// <param name="data">Its "time" is that of the arrival.</param>
     public static void Show(JsonTree? data) => UIMgr.instance.ShowUI("AttackAlertUI", JsonTree.Create("data", data));

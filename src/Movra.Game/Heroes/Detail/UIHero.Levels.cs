@@ -15,9 +15,6 @@ public partial class UIHero
     /// <summary>Stands for the press that is going on.</summary>
     private object? m_hold;
 
-    /// <summary>The press has bought levels by being held, so the click at its end doesn't buy one more.</summary>
-    private bool m_wasHeld;
-
     /// <summary>The level that the next click leads to, where a guide wants more than one.</summary>
     [NotInTemplate]
     public int force_up_lv { get; set; }
@@ -39,10 +36,8 @@ public partial class UIHero
     public void HoldOnUpLv(bool pressed)
     {
         m_hold = pressed ? new object() : null;
-        if (m_hold is null)
-            return;
-        m_wasHeld = false;
-        StartRoutine(HoldOn(m_hold));
+        if (m_hold is not null)
+            StartRoutine(HoldOn(m_hold));
     }
 
     private void UpdateButtons()
@@ -58,11 +53,6 @@ public partial class UIHero
 
     private void OnUpgradeClick()
     {
-        if (m_wasHeld)
-        {
-            m_wasHeld = false;
-            return;
-        }
         if (IsInLane)
             UIMgr.instance.ShowMessage("msg_magicGate_tips_5");
         if (!Heroes.HeroCanUpLV(m_hero, true))
@@ -108,7 +98,8 @@ public partial class UIHero
         {
             var cost = HeroController.GetHeroLvUpCondition(first, level + 1);
             var goesOn = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true) && (skills = SkillsToConfirm(first, level + 1)) is null;
-            m_wasHeld = level > first || !goesOn;
+            if (level > first || !goesOn)
+                PointerEvents.Current.TakePress();
             if (!goesOn)
                 break;
             PreviewLevel(level, cost);

@@ -13,8 +13,12 @@ public sealed class LoadingMgr : XSmartBehaviour
     public void LoadScene(string scene_name, ILoadLevelCallback? onCreateHeros, LoadCallback? on_over, JsonTree? ps = null)
     {
         Log.Info("#loadlevel# " + scene_name);
+        if (isLoading)
+            m_asyncLoad!.SetCancelled();
         m_asyncLoad = ResourceManager.LoadLevelAsync(scene_name, onCreateHeros, on_over, ps ?? JsonTree.Empty);
     }
+
+    public bool isLoading => m_asyncLoad is { isLoadOver: false };
 
     /// <summary>From 0 to 1, of the level that was asked for last; 1 before the first.</summary>
     public float GetLoadProgress() => m_asyncLoad?.progress ?? 1;

@@ -15,6 +15,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
     /// <summary>Each holds what changes too much or is too large to be kept.</summary>
     private static readonly string[] s_neverKept = ["", MainCity, "ARScene"];
 
+    private readonly GameState? m_asker = GlobalManager.instance.currentState;
     private float m_progressBase;
     private Func<float>? m_part;
     private float m_partShare;
@@ -37,6 +38,9 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
 
     private static GlobalManager Game => GlobalManager.instance;
 
+    /// <summary>A player who has lost his session is at the login before his level has come.</summary>
+    private bool IsWanted => state == STATE.LOADING && ReferenceEquals(Game.currentState, m_asker);
+
     public override IEnumerator StartLoad()
     {
         state = STATE.LOADING;
@@ -46,7 +50,41 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         else if (!UIMgr.instance.IsUIActive(StartScreen))
             yield return UIMgr.instance.ShowUIAsync(LoadingScreen, JsonTree.Create("load_state", this));
         BatteryMgr.instance.StartHighPerfMode();
+        if (IsWanted)
+            yield return Enter();
+        // The one that took its place uncovers the screen.
+        if (state == STATE.LOADING)
+            Uncover();
+        if (on_over != null && IsWanted)
+            yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
+        if (state == STATE.LOADING)
+            state = STATE.LOADED;
+    }
 
+    /// <summary>The clouds would stay shut for ever.</summary>
+    protected override void OnBroken()
+    {
+        Uncover();
+        if (!ReferenceEquals(Game.currentState, m_asker) || GlobalManager.main_actor == null)
+            return;
+        if (m_asker is CtoCityState)
+        {
+            UIMgr.instance.ShowOKMessageBox("s_network_exception_try_again", static () => Game.GotoState("Update", new JsonTree()));
+            return;
+        }
+        CityMgr.instance.StartRoutine(CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true)));
+        UIMgr.instance.ShowMessage("s_battle_start_failed");
+    }
+
+    private static void Uncover()
+    {
+        UICloudLoading.NoticeProcessFinish();
+        if (!UIMgr.instance.IsUIActive(StartScreen))
+            UIMgr.instance.CloseUI(LoadingScreen);
+    }
+
+    private IEnumerator Enter()
+    {
         KeepLeftLevel();
         Game.currentScene = JsonTree.Create("scene_name", level, "loaded", false, "no_cache", ps.GetBool("no_cache"));
         yield return ChangeScene();
@@ -54,13 +92,13 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
         GlobalManager.CheckSceneRoot();
         Game.currentScene.SetBool("loaded", true);
 
-        if (on_progress != null)
+        if (on_progress != null && IsWanted)
         {
             Begin(on_progress.GetLoadProgress, FillShare);
             yield return Game.StartRoutine(on_progress.StartLoad("scene_load_ok", JsonTree.Empty));
             Begin(null, 0);
         }
-        if (level != MainCity && !BattleMgr.instance.isNoGraphics)
+        if (level != MainCity && !BattleMgr.instance.isNoGraphics && IsWanted)
         {
             Advance(FillShare);
             // Without units nobody fights.
@@ -68,13 +106,6 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
                 yield return ResourceManager.instance.PreloadAsync(units, beforeBattlePreload: false);
             Advance(PreloadShare);
         }
-        if (!isStart)
-            UICloudLoading.NoticeProcessFinish();
-        else if (!UIMgr.instance.IsUIActive(StartScreen))
-            UIMgr.instance.CloseUI(LoadingScreen);
-        if (on_over != null)
-            yield return Game.StartRoutine(on_over("scene_all_ready", JsonTree.Empty));
-        state = STATE.LOADED;
     }
 
     private static List<JsonTree> UnitsInScene() =>

@@ -59,8 +59,15 @@ public class IWaitForLoad : IOperation, IEnumerable
     /// <summary>An exception ends the work without a state, and whoever waits would wait for ever.</summary>
     internal void CheckBroken()
     {
-        if (state == STATE.LOADING && m_running is { IsDone: true })
-            Fail(GetType().Name + " broke off");
+        if (state != STATE.LOADING || m_running is not { IsDone: true })
+            return;
+        Fail(GetType().Name + " broke off");
+        OnBroken();
+    }
+
+    /// <summary>An exception has ended the work.</summary>
+    protected virtual void OnBroken()
+    {
     }
 
     protected void Fail(string reason)

@@ -11,13 +11,12 @@ public class UIGuideHeroDlg : GuideTalk
 
     private const int Depth = 9998;
 
-    public UIGuideHeroDlg() => (uiType, m_autoBringFront) = (UI_TYPE.TOP, false);
+    public UIGuideHeroDlg() => (uiType, m_autoBringFront, initDepth) = (UI_TYPE.TOP, false, Depth);
 
     public static void Show(GuideObj step) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("guide", step));
 
     public override void OnShow(XEvent e)
     {
-        UIMgr.SetDepth(Object, Depth);
         GlobalManager.instance.currentBattleState?.Pause();
         base.OnShow(e);
     }

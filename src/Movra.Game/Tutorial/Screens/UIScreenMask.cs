@@ -25,7 +25,8 @@ public class UIScreenMask : XUI
     private int m_shownFrame;
     private float m_shownAt;
 
-    public UIScreenMask() => (uiType, m_clickThrough, m_autoBringFront, startsAtOnce) = (UI_TYPE.TOP, true, false, true);
+    public UIScreenMask() =>
+        (uiType, m_clickThrough, m_autoBringFront, startsAtOnce, initDepth) = (UI_TYPE.TOP, true, false, true, Depth);
 
     private static GuideManager Guide => GlobalManager.instance.guideMgr;
 
@@ -42,7 +43,6 @@ public class UIScreenMask : XUI
     {
         BatteryMgr.instance.OnShowGuideDialog(true);
         base.OnShow(e);
-        UIMgr.SetDepth(Object, Depth);
         (m_guide, clickObj, m_isSkipped, m_shownFrame, m_shownAt) = (GuideObj.Of(e.ps), null, false, Time.Frame, Time.RealNow);
         Shade.Alpha = e.ps.GetBool("is_dark", true) ? 0.2f : 0;
         Shade.SetMaskCenter(0, 0, 0, 0);

@@ -20,6 +20,8 @@ public sealed class UICloudLoading : XUI
     {
         uiType = UI_TYPE.LoadingUI;
         modal = MODAL_TYPE.MODAL;
+        // From the first frame on nothing else may begin.
+        startsAtOnce = true;
     }
 
     public enum STATE
@@ -65,16 +67,19 @@ public sealed class UICloudLoading : XUI
     {
         base.OnShow(e);
         ArrowManager.RemoveArrow();
-        m_finishLoading = e.ps.GetBool("auto_close");
-        onCloudClose = e.ps.GetUIEventCallback("on_cloud_close");
+        // A second change behind the same clouds neither drops the first nor opens them before it is through.
+        m_finishLoading = e.ps.GetBool("auto_close") && (m_finishLoading || !IsChanging);
+        onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
         xSubObject("progress")?.SetActive(!m_finishLoading);
+        var from = m_state == STATE.Idle ? 1 : m_parted;
         m_state = STATE.Closing;
-        Move(from: 1, to: 0, ClosingSeconds);
+        Move(from, to: 0, ClosingSeconds * from);
     }
 
     public override void OnClose(XEvent e)
     {
         m_state = STATE.Idle;
+        onCloudClose = null;
         base.OnClose(e);
     }
 
@@ -124,7 +129,9 @@ public sealed class UICloudLoading : XUI
         if (m_state == STATE.Closing)
         {
             m_state = STATE.Close;
-            onCloudClose?.Invoke(new JsonTree());
+            var change = onCloudClose;
+            onCloudClose = null;
+            change?.Invoke(new JsonTree());
         }
         else if (m_state == STATE.Opening)
         {

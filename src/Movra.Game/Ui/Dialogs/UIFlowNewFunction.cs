@@ -10,7 +10,7 @@ public class UIFlowNewFunction : XUI
     private FeatureController m_featureController = null!;
     private List<string> m_ids = [];
 
-    public UIFlowNewFunction() => uiType = UI_TYPE.TOP;
+    public UIFlowNewFunction() => (uiType, isNotice) = (UI_TYPE.TOP, true);
 
     public static void Show(List<string> feature_ids)
     {

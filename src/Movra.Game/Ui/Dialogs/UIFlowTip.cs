@@ -25,7 +25,7 @@ public partial class UIFlowTip : XUI
     public UIFlowTip()
     {
         uiType = UI_TYPE.TOP;
-        m_clickThrough = true;
+        m_clickThrough = isNotice = true;
     }
 
     /// <summary>What was raised before the screen could take it.</summary>

@@ -27,7 +27,8 @@ public partial class UIMgr
     /// <summary>What the back key does.</summary>
     public void OnEscape()
     {
-        if (TaskController.isGuiding)
+        // The place that the key would leave may be going already.
+        if (TaskController.isGuiding || UICloudLoading.IsChanging)
             return;
         if (PointerEvents.Current.Focused is { } field)
         {
@@ -36,7 +37,7 @@ public partial class UIMgr
             if (field.GetComponent<TextInput>() is { IsEdited: true })
                 return;
         }
-        if ((GetCurrentUI() ?? GetCurrentFullScreenUI()) is { } ui)
+        if ((FrontUI() ?? GetCurrentFullScreenUI()) is { } ui)
             ui.OnEscape();
         else
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
@@ -50,6 +51,21 @@ public partial class UIMgr
     {
         if (FindUI(uiname) is { ActiveInHierarchy: true } go && go.GetComponent<XUI>() is { } ui && ui.IsInitOver())
             go.SendMessage(eventName, userdata);
+    }
+
+    /// <summary>The last opened, unless a popup lies over all windows.</summary>
+    private XUI? FrontUI()
+    {
+        XUI? last = null;
+        for (var i = m_curShowUIList.Count - 1; i >= 0; i--)
+        {
+            if (ShownScreen(m_curShowUIList[i]) is not { isNotice: false } ui)
+                continue;
+            if (ui is { uiType: XUI.UI_TYPE.TOP, m_clickThrough: false })
+                return ui;
+            last ??= ui;
+        }
+        return last;
     }
 
     private static XUI? ShownScreen(SceneObject? go) => go != null && go.ActiveInHierarchy ? go.GetComponentInChildren<XUI>() : null;

@@ -18,6 +18,9 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
 
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
+    /// <summary>What opens now would lie under the clouds, and go with the place that is left.</summary>
+    private static bool IsPlaceChanging => UICloudLoading.IsChanging || LoadingMgr.instance.isLoading;
+
     /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
     public void ShowUI(string name, JsonTree? jt)
     {
@@ -67,6 +70,10 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
                 m_show_list.Insert(0, popup);
             _ShowUI();
         }
+        else if (m_shown == null && m_show_list.Count > 0)
+        {
+            NextFrameShowUI();
+        }
         m_isUnseen = false;
     }
 
@@ -74,7 +81,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     private void _ShowUI()
     {
         m_shown = null;
-        while (m_shown == null && m_show_list.Count > 0)
+        while (m_shown == null && m_show_list.Count > 0 && !IsPlaceChanging)
         {
             var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
             m_show_list.Remove(next);

@@ -46,7 +46,10 @@ public abstract partial class XUI
         {
             Listen("ui_show.", OnShow);
             Listen("ui_restore.", OnRestore);
-            initDepth = depth;
+            if (initDepth == 0)
+                initDepth = depth;
+            else
+                UIMgr.SetDepth(Object, initDepth);
             xButton("Close").SetListener(CloseUI);
             xButton("BackToLastUI").SetListener(() => GlobalManager.instance.currentState?.ReturnToLastUI());
             if (topFrame != null && !m_clickThrough)

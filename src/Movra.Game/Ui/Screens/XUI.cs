@@ -57,6 +57,9 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     /// <summary>Going back calls <see cref="OnRestore"/> instead of <see cref="OnShow"/>.</summary>
     public bool isSupportRestore { get; set; }
 
+    /// <summary>Tells something and goes by itself; the back key is for what lies below.</summary>
+    public bool isNotice { get; protected set; }
+
     /// <summary>Comes to the front each time it is shown.</summary>
     public bool m_autoBringFront { get; set; } = true;
 
@@ -100,10 +103,12 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
             UIMgr.instance.CloseUI(uiName);
     }
 
-    /// <summary>The back key was pressed while this is the current screen.</summary>
+    /// <summary>The back key was pressed while this is the current screen: it does whatever "Close" does here.</summary>
     public virtual void OnEscape()
     {
-        if (xButton("Close") is { Object.ActiveSelf: true } || !UIMgr.IsOverlay(uiName))
+        if (m_initOver && xButton("Close") is { Enabled: true, Object.ActiveInHierarchy: true } close)
+            PointerEvents.Current.ClickOn(close.Object);
+        else if (!UIMgr.IsOverlay(uiName))
             CloseUI();
     }
 

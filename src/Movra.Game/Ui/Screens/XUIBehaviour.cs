@@ -10,7 +10,7 @@ public abstract class XUIBehaviour : XSmartBehaviour
     /// <summary>The generated binding of this object's name, if there is one.</summary>
     protected BaseSkin? mSkin { get; private set; }
 
-    /// <summary>The panel depth that a screen has when it isn't raised.</summary>
+    /// <summary>The panel depth that a screen has when it isn't raised: its template's, unless the constructor gives one.</summary>
     public int initDepth { get; internal set; }
 
     /// <summary>A child by name at any depth, or by an "a/b" path that begins at any depth.</summary>

@@ -60,6 +60,9 @@ public sealed class XHoldOnEx : XSmartBehaviour
         if (m_wait > 0.01f)
             return;
         m_wait = Math.Max(0, m_once_time);
-        m_cb!.Callback(JsonTree.Create("times", m_times++));
+        PointerEvents.Current.TakePress();
+        // The call may end the hold, and then counts among its times.
+        m_cb!.Callback(JsonTree.Create("times", m_times));
+        m_times++;
     }
 }
