@@ -47,6 +47,51 @@ public sealed partial class SampleGame
         return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
     }
 
+    /// <summary>
+    /// Opens a screen with the arguments of its sample, for the player who is there and over what is open. Null when it needs
+    /// another place, or doesn't stay.
+    /// </summary>
+    public SceneObject? Open(string name)
+    {
+        var sample = _samples.Of(name);
+        if (sample.IsOverTitle || sample.IsOverConquest || sample.IsOverBattle || sample.Slot != null)
+            return null;
+        var ps = JsonTree.Parse(sample.Args?.ToJsonString()) ?? new JsonTree();
+        try
+        {
+            sample.AddWidgets(ps);
+        }
+        catch (InvalidDataException)
+        {
+            return null;
+        }
+        var opened = UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
+        Settle();
+        if (sample.Opener != null)
+        {
+            foreach (var path in sample.Clicks)
+            {
+                var widget = path.Split(':') is [var other, var inner] ? UIMgr.instance.GetUI(other)?.FindDeep(inner) : opened?.FindDeep(path);
+                if (widget == null)
+                    break;
+                PointerEvents.Current.ClickOn(widget);
+                Settle();
+            }
+        }
+        return UIMgr.instance.GetUI(name);
+
+        void Settle()
+        {
+            Run(3 * FrameSeconds);
+            WaitForServer();
+            Run(3 * FrameSeconds);
+        }
+    }
+
+    /// <summary>Lets a popup fall due, with the arguments of its sample.</summary>
+    public void Queue(string name) =>
+        UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Of(name).Args?.ToJsonString()));
+
     private SceneObject? Tap(string slot, string screen)
     {
         _host.Scenes.Find("City/building/" + slot)!.GetComponent<SceneItem>()!.OnClick();

@@ -98,7 +98,7 @@ public sealed partial class AssetStore
     private Template? ReadTemplate(string path, CachedAsset place, int version)
     {
         var reading = new TemplateReading(this);
-        if (reading.Read(path) == null)
+        if (reading.Read(path) is not { } read)
         {
             place.MissingSince = version;
             Misses.Add(nameof(Template), path);
@@ -110,7 +110,9 @@ public sealed partial class AssetStore
             lock (target)
                 target.Value ??= template;
         }
-        return (Template?)place.Value;
+        // The place may have been given up as empty meanwhile.
+        lock (place)
+            return (Template)(place.Value ??= read);
     }
 
     private Asset? ReadFile(Type type, string path)

@@ -92,6 +92,14 @@ public sealed class AssetStoreTests : AssetTest
     }
 
     [Fact]
+    public void A_scene_that_is_read_while_the_cache_is_cleared_is_there()
+    {
+        Content.Add("scenes/hills.xml", "<scene/>");
+        Store.Mount(new Clearing(Store));
+        Assert.NotNull(Store.Load<Template>("scenes/hills"));
+    }
+
+    [Fact]
     public void Many_threads_share_one_asset()
     {
         Content.Add("a.png", new Pixels(200, 200).ToPng());
@@ -112,5 +120,15 @@ public sealed class AssetStoreTests : AssetTest
     public sealed class Holder : Component
     {
         public Template? Template;
+    }
+
+    /// <summary>Has nothing, and lets the store clear its cache whenever it is asked.</summary>
+    private sealed class Clearing(AssetStore store) : IAssetSource
+    {
+        public byte[]? Read(string file)
+        {
+            store.UnloadUnused();
+            return null;
+        }
     }
 }

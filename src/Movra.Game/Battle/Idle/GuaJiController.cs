@@ -103,12 +103,20 @@ public class GuaJiController : XActorBehaviour
         Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
     });
 
-    public void GetHangUpReward(UIEventCallback? cb) => Ask("AttackAction.getGjBoxReward", reply =>
-    {
-        UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Sound);
-        cb?.Invoke(reply);
-        FunnelManager.HangRewardTimes();
-    });
+    /// <param name="failed">Runs when the server pays nothing.</param>
+    public void GetHangUpReward(UIEventCallback? cb, Action? failed = null) =>
+        GlobalManager.requestMgr.Request("AttackAction.getGjBoxReward", new JsonTree(), (_, _, error, reply) =>
+        {
+            if (error != "ok")
+            {
+                UIMgr.instance.ShowMessage(error);
+                failed?.Invoke();
+                return;
+            }
+            UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Sound);
+            cb?.Invoke(reply);
+            FunnelManager.HangRewardTimes();
+        }, isHandleError: true);
 
     public static void GetQuickHangUpReward(UIEventCallback cb) => Ask("AttackAction.getGjReward", cb);
 

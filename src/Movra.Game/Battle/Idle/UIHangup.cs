@@ -50,5 +50,5 @@ public class UIHangup : CampaignScreen
         GuaJiController.PlayRewardAni(reply);
         cb?.Invoke();
         CloseUI();
-    });
+    }, failed: CloseUI);
 }

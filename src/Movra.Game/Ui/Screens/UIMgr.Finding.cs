@@ -41,6 +41,9 @@ public partial class UIMgr
             ui.OnEscape();
         else
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
+        // A full screen has hidden the city's.
+        if (FrontUI() is null && !UICloudLoading.IsChanging && GlobalManager.instance.currentState is CtoCityState { isStartOK: true })
+            UIMain.ReturnToCity();
     }
 
     /// <summary>
