@@ -4,7 +4,7 @@ internal sealed class DailyTaskAction : GameAction
 {
     public void TaskView() => Player.ShowDailyTasks(Reply);
 
-    public void getDailyTaskReward() => Player.ClaimDailyTask(Form.Id("index"));
+    public void getDailyTaskReward() => Reply["lord_exp"] = Player.ClaimDailyTask(Form.Id("index"));
 
     public void openBox()
     {

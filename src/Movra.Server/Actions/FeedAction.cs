@@ -12,7 +12,12 @@ internal sealed partial class FeedAction : GameAction
     }
 
     public void activateVip() => UseVip("vip_time", amount =>
-        Player.Data.Set("user_info.vip_time", Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount));
+    {
+        var end = Math.Max(Now, Player.Data.Number("user_info.vip_time")) + amount;
+        Player.Data.Set("user_info.vip_time", end);
+        foreach (var (buff, _) in Tables["kelda_rule"]["vip_time_buff"].Members())
+            Player.SetTimedBuff(buff, Tables["kelda_rule"].Real("vip_time_buff." + buff), end);
+    });
 
     public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints);
 

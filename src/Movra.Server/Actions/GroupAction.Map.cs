@@ -18,8 +18,9 @@ internal sealed partial class GroupAction
         List<Cell> cells =
             [.. new Claims(Turn).Wonders(kingdom), .. Turn.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
-        Reply["wonderOpenTime"] = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
-            .Select(wonder => (wonder.Id, wonder.IsOpen ? Now : wonder.NextOpening)).ToTree();
+        var openings = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
+            .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
+        (Reply["wonderOpenTime"], Reply["openTime"]) = (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
         Reply["mini_map_fire_list"] = FieldBattle.Recent(Turn, (int)kingdom).DeepClone();
         var holders = new JsonObject();
         foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id)).OfType<Alliance>())

@@ -28,11 +28,17 @@ internal sealed partial class Player
     /// <param name="isTold">Whether his client hears of it; one that has let a prisoner go counts by itself.</param>
     public void CountPrisoners(bool isTold = true)
     {
-        Data["jail_num"] = Prisoners.Count;
+        var prisoners = Prisoners;
+        Data["jail_num"] = prisoners.Count;
+        Captives.Replace(this, prisoners);
         if (isTold)
             Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = Data.Int("jail_num") });
         Turn.Cells.Touch(Place);
     }
+
+    /// <summary>When he escapes or dies, if nobody does anything.</summary>
+    public long EndOfCaptivity =>
+        Jail.Number("eTime") + (JailStage == JailState.KillWait ? _tables["kelda_rule"].Number("execute_time") : 0);
 
     /// <summary>Tells his client what others have done with the lord.</summary>
     public void TellFate()

@@ -27,8 +27,9 @@ internal sealed partial class Player
         view["end_time"] = Calendar.DayStart(_now) + Calendar.Day;
     }
 
-    /// <summary>Clients credit the task's items and experience themselves.</summary>
-    public void ClaimDailyTask(string id)
+    /// <summary>Clients credit the task's items and experience themselves, but not what buffs add to that.</summary>
+    /// <returns>The lord's experience without the task's own.</returns>
+    public long ClaimDailyTask(string id)
     {
         if (_tables["task_daily"][id] is not { } row || DailyProgress(row) < row.Number("num") || DailyClaims.Int("single_task." + id) != 0)
             throw Refusal.Impossible();
@@ -36,9 +37,9 @@ internal sealed partial class Player
         DailyClaims["score"] = DailyClaims.Number("score") + row.Number("score");
         foreach (var (item, count) in row["reward"].Amounts())
             ChangeSilently(item, count);
-        Data.Set("lord.exp", Data.Number("lord.exp") + row.Number("lord_exp"));
-        AddLordExp(0);
+        AddLordExp(row.Number("lord_exp"));
         _touched.Remove("lord_exp");
+        return Data.Number("lord.exp") - row.Number("lord_exp");
     }
 
     public void OpenDailyChest(string key)

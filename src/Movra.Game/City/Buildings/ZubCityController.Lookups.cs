@@ -109,7 +109,7 @@ public partial class ZubCityController
     {
         var own = SelfRes;
         foreach (var (code, _) in needRes)
-            if (needRes.GetInt64(code) is > 0 and var amount)
+            if (needRes.GetFloat(code) is > 0 and var amount)
                 maxNum = (int)Math.Min(maxNum, own.GetInt64(code) / amount);
         return Math.Max(1, maxNum);
     }

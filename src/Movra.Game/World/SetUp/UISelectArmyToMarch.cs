@@ -65,7 +65,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         (profileId, selectToPlayHero) = (0, []);
         UpdateEmoji("");
         Reveal("GemiusPage", !IsAuto);
-        Reveal("ProfileG", !IsAuto && !IsWithoutHeroes);
+        Reveal("ProfileG", !IsAuto && !IsWithoutHeroes && !m_isSupplyMarch);
         InitRight();
         InitSoldierList();
         UpdateSelectToPlayHero(Args.GetSubJsonTree("selectHeros"));

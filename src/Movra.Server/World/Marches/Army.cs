@@ -31,6 +31,10 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
             []);
     }
 
+    public Army With(Army other) => new(
+        [.. Soldiers.Concat(other.Soldiers).GroupBy(kind => kind.Id).Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
+        [.. Heroes, .. other.Heroes], HasLord || other.HasLord);
+
     /// <summary>In the form in which clients read it.</summary>
     public JsonObject Formation() => new()
     {

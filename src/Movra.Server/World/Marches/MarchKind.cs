@@ -19,7 +19,7 @@ internal abstract class MarchKind
 
     /// <summary>The rules in "kelda_rule" for its seconds a unit of distance and its least time, and the buff that speeds it.</summary>
     /// <remarks>Without a rule for the speed, the slowest soldier sets it.</remarks>
-    public virtual (string? Speed, string Least, string? Buff) Pace => (null, "mtime1", Marches.SpeedBuff);
+    public virtual (string? Speed, string Least, string? Buff) PaceTo(Cell target) => (null, "mtime1", Marches.SpeedBuff);
 
     public static MarchKind Named(string name) => s_all[name];
 
@@ -28,6 +28,9 @@ internal abstract class MarchKind
 
     /// <summary>Whether this is a target for it; asked at the start and at the arrival. Kinds of one type take different ones.</summary>
     public abstract bool Takes(Cell target);
+
+    /// <summary>Whether it becomes part of an army of its lord's that stands at the target. The limits are for both together.</summary>
+    public virtual bool JoinsOwn => false;
 
     /// <summary>The most soldiers that may go.</summary>
     public virtual long MostSoldiers(Player lord, Army army) => lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);

@@ -43,7 +43,8 @@ internal sealed class Marches(Turn turn)
         army = kind.HasArmy ? army : Army.None;
         if (kind.HasArmy && army.Size < 1)
             throw new Refusal("teleport_function_64");
-        if (!lord.IsSeeded && (army.Heroes.Count > lord.HeroLimit || army.Size > kind.MostSoldiers(lord, army)))
+        var whole = kind.JoinsOwn && StayingAt(to).Find(other => other.Owner == lord.Id) is { } there ? there.Army.With(army) : army;
+        if (!lord.IsSeeded && (whole.Heroes.Count > lord.HeroLimit || whole.Size > kind.MostSoldiers(lord, whole)))
             throw new Refusal("msg_army_too_large");
 
         var id = turn.Fact("marches").Number("last") + 1;
@@ -114,10 +115,7 @@ internal sealed class Marches(Turn turn)
     /// <summary>An army becomes part of another of its lord's.</summary>
     public void Merge(March supply, March into)
     {
-        var (first, second) = (into.Army, supply.Army);
-        into.Army = new Army(
-            [.. first.Soldiers.Concat(second.Soldiers).GroupBy(kind => kind.Id).Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
-            [.. first.Heroes, .. second.Heroes], first.HasLord || second.HasLord);
+        into.Army = into.Army.With(supply.Army);
         Begin(supply, Leg.Ended, 0);
     }
 
@@ -150,7 +148,7 @@ internal sealed class Marches(Turn turn)
         march.Data.Merge(new JsonObject
         {
             ["type"] = (int)kind.Type, ["kind"] = kind.GetType().Name, ["route"] = string.Join(' ', route), ["victim"] = target.Owner,
-            ["seconds"] = Seconds(march, kind, route),
+            ["seconds"] = Seconds(march, kind, route, target),
             ["queue"] = new JsonObject
             {
                 ["mapTp"] = (int)target.Kind, ["mapInfoId"] = CellViews.IdOf(target), ["lv"] = target.Data.Int("lv"),
@@ -160,9 +158,9 @@ internal sealed class Marches(Turn turn)
     }
 
     /// <summary>In single precision, as clients foretell it.</summary>
-    private long Seconds(March march, MarchKind kind, List<Place> route)
+    private long Seconds(March march, MarchKind kind, List<Place> route, Cell target)
     {
-        var (lord, rules, (rule, least, buff)) = (march.Lord, turn.Tables["kelda_rule"], kind.Pace);
+        var (lord, rules, (rule, least, buff)) = (march.Lord, turn.Tables["kelda_rule"], kind.PaceTo(target));
         var speed = rule != null ? rules.Int(rule) : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
         var bonus = buff == null ? 0 : (float)lord.TimedBuff(buff) + (float)lord.PermanentBuff(buff);
         if (buff == SpeedBuff && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome && lord.IsAtHomeIn(route[^1]))

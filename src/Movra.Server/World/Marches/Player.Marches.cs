@@ -96,6 +96,7 @@ internal sealed partial class Player
         (Jail["head"], Jail["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
         BeginJailStage(JailState.KillWait, _now, "kill_wait_time");
         TellFate();
+        Captives.Add(captor, this);
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
         Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
     }

@@ -9,6 +9,8 @@ internal class GuardWonderMarch : MarchKind
 
     protected virtual bool Leads => false;
 
+    public override bool JoinsOwn => true;
+
     public override bool Takes(Cell target) => target.Kind == CellKind.Wonder;
 
     public override void Check(March march, Cell target, JsonObject order)

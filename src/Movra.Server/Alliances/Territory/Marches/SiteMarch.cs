@@ -5,6 +5,8 @@ namespace Movra.Server;
 /// <summary>Troops that build, repair or hold a building which their alliance holds. Builders earn coins by the second.</summary>
 internal abstract class SiteMarch : MarchKind
 {
+    public override bool JoinsOwn => Type != MarchType.Defend;
+
     public override bool Takes(Cell target) => Site.IsSite(target);
 
     public override void Check(March march, Cell target, JsonObject order)

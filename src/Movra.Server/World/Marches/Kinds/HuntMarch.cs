@@ -11,7 +11,7 @@ internal sealed class HuntMarch : MarchKind
 
     public override MarchType Type => MarchType.Hunt;
 
-    public override (string? Speed, string Least, string? Buff) Pace => ("spd_monster", "rtime4", null);
+    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => ("spd_monster", "rtime4", null);
 
     public static JsonNode? RowOf(GameTables tables, Cell monster) => tables["ancient_monster"].Concat(tables["kelda_monster"])
         .Select(row => row.Value)
@@ -46,10 +46,12 @@ internal sealed class HuntMarch : MarchKind
             + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
         var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));
         var life = (long?)target.Data["life"] ?? row.Number("life");
-        var strikes = Math.Min(march.Data.Number("strikes"), (life + damage - 1) / damage);
+        var head = (long)(damage * lord.PermanentBuff("10_damage_monster_1"));
+        var strikes = Math.Min(march.Data.Number("strikes"), Math.Max(1, (life - head + damage - 1) / damage));
+        var dealt = Math.Min(life, head + strikes * damage);
         if (target.Data.ContainsKey(Invasion.Mark))
-            Invasion.Hit(lord, target.Place, Math.Min(life, strikes * damage), strikes * damage >= life);
-        life = Math.Max(0, life - strikes * damage);
+            Invasion.Hit(lord, target.Place, dealt, dealt == life);
+        life -= dealt;
         march.Data["energy"] = march.Data.Number("energy") * (march.Data.Number("strikes") - strikes) / march.Data.Number("strikes");
         march.Carry(row.At("reward").Amounts().Select(good => (good.Id, good.Amount * strikes)));
         if (life > 0)

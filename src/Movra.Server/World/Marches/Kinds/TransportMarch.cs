@@ -14,7 +14,7 @@ internal sealed class TransportMarch : MarchKind
 
     public override bool HasArmy => false;
 
-    public override (string? Speed, string Least, string? Buff) Pace => ("spd_transport", "rtime3", "10_spd_transport");
+    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => ("spd_transport", "rtime3", "10_spd_transport");
 
     public override bool Takes(Cell target) => target.Kind == CellKind.Castle;
 
