@@ -37,12 +37,17 @@ internal sealed class TestGame : IAsyncDisposable
     }
 
     /// <summary>One of the game's tables, as clients download it.</summary>
-    public static JsonObject Table(string name)
+    public static JsonObject Table(string name) => Tables().First(table => table.Name == name).Rows;
+
+    public static IEnumerable<(string Name, JsonObject Rows)> Tables()
     {
         using var bundle =
             ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc)!);
-        using var table = bundle.Entries.First(entry => Path.GetFileNameWithoutExtension(entry.Name) == name).Open();
-        return JsonNode.Parse(table)!.AsObject();
+        foreach (var entry in bundle.Entries)
+        {
+            using var table = entry.Open();
+            yield return (Path.GetFileNameWithoutExtension(entry.Name), JsonNode.Parse(table)!.AsObject());
+        }
     }
 
     /// <summary>Signs in a further player, who has a beginning of his own.</summary>
