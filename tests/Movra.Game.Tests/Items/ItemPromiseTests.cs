@@ -1,0 +1,88 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Items;
+
+/// <summary>Every item that the bag can use does what it says, once.</summary>
+public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"building_list":{"1":{"build_lv":8}}}}""", during: "BITEFIGHT")
+{
+    /// <summary>Items whose use is a feature's own, and its screen.</summary>
+    private static readonly Dictionary<string, string> s_screens = new()
+    {
+        ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI", ["TRANSFER_RANDOM"] = "ResetLordGeniusUI",
+        ["HEXP"] = "AddHeroListExpUI", ["HEROS"] = "AllHeroListUI", ["HEART_M"] = "DarknessActivityUI", ["MAGIC_CRYSTAL"] = "MagicDoorUI",
+        ["RUNE"] = "MagicDoorUI",
+    };
+
+    private ZubBuffController Buffs => Player.GetZubBuffController()!;
+
+    [Fact]
+    public void Every_item_that_can_be_used_brings_what_it_promises()
+    {
+        var usable = ConfigManager.Table("item").Branches().Where(static item => item.Row.GetBool("useable")).ToList();
+        InTurn(turn =>
+        {
+            foreach (var (id, row) in usable)
+                turn.PlayerOf(1).Change(id, row.GetInt("use_num", 1) - turn.PlayerOf(1).Owned(id));
+        });
+        WaitFor(() => usable.All(item => Owned(item.Key) == item.Row.GetInt("use_num", 1)));
+
+        var broken = new List<string>();
+        foreach (var (id, row) in usable)
+        {
+            var (promises, left) = (Promises(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
+            Items.bagUseItem(id, 0, null);
+            if (s_screens.FirstOrDefault(entry => id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
+            {
+                Screen(screen);
+                UIMgr.instance.CloseUI(screen);
+                continue;
+            }
+            WaitFor(() => Owned(id) <= left || IsOpen("UseItemsUI") || IsOpen("MessageBox"));
+            if (IsOpen("UseItemsUI"))
+                Click(Screen("UseItemsUI"), "use");
+            if (IsOpen("MessageBox"))
+                Click(Screen("MessageBox").xWidget<XList>("btnList")!
+                    .First(static button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get("word_ok")).Object);
+            WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy);
+            if (promises.Count == 0 || !promises.TrueForAll(static isKept => isKept()))
+                broken.Add(id);
+        }
+        Assert.True(broken.Count == 0, string.Join(' ', broken));
+    }
+
+    /// <summary>Asked before the use, each tells afterwards whether it was kept.</summary>
+    private IEnumerable<Func<bool>> Promises(JsonTree item)
+    {
+        var effects = item.GetSubJsonTree("effect")?.GetKeys() ?? [];
+        foreach (var key in effects.Where(static key => key != "vip_time"))
+            yield return Gain(item.GetInt("effect." + key), key switch
+            {
+                "en" => () => Player.GetMainActorController()!.energy,
+                "lord_exp" => () => Store.GetInt("lord.exp"),
+                "vip_score" => () => Store.GetInt("user_info.vip_score"),
+                "water" => () => Store.GetInt("churchView.water"),
+                _ => () => Owned(key),
+            });
+        if (effects.Contains("vip_time"))
+            yield return () => Buffs.GetTimeBuffValue("10_spd_build") == 0.1f && Buffs.GetTimeBuffValue("10_spd_train") == 0.1f;
+        foreach (var (buff, _) in item.GetSubJsonTree("buff") ?? JsonTree.Empty)
+            yield return () => Buffs.GetTimeBuffValue(buff) == item.GetFloat("buff." + buff);
+        if (item.GetStringList("random_box_item_list") is { Count: > 0 } prizes)
+        {
+            var gains = prizes.Chunk(3).Select(prize => Gain(int.Parse(prize[1]), () => Stock(prize[0]))).ToList();
+            yield return () => gains.Exists(static isKept => isKept());
+        }
+        if (item.GetInt("lair_lv") > 0)
+            yield return Gain(1, () => InTurn(turn => turn.Cells.Where("kind = @0", (int)CellKind.Lair).Count));
+
+        static Func<bool> Gain(int amount, Func<int> figure)
+        {
+            var before = figure();
+            return () => figure() - before == amount;
+        }
+
+        // Each piece of heroes' equipment is a thing of its own.
+        int Stock(string id) => Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
+    }
+}
